@@ -1,0 +1,93 @@
+using System.Diagnostics;
+
+namespace Tovan.Engine;
+
+/// <summary>The three clocks: scaled game time, unscaled frame time and real time since the start.</summary>
+public static class Clock
+{
+    private static readonly long s_start = Stopwatch.GetTimestamp();
+    private static double s_realOffset;
+    private static double s_sceneLoadTime;
+
+    /// <summary>Seconds from one physics step to the next, in game time.</summary>
+    public static float FixedStep { get; set; } = 0.02f;
+
+    /// <summary>How fast game time runs; 0 stops physics, scaled waits and tweens.</summary>
+    public static float TimeScale { get; set; } = 1;
+
+    /// <summary>Seconds of game time. Inside a physics step, the time of that step.</summary>
+    public static double Time => InStep ? StepTime : FrameTime;
+
+    /// <summary>Seconds of game time since the last frame; inside a physics step the fixed step.</summary>
+    public static float DeltaTime => InStep ? FixedStep : FrameDelta;
+
+    /// <summary>Seconds since the last frame, whatever the time scale.</summary>
+    public static float UnscaledDeltaTime { get; private set; }
+
+    /// <summary>Seconds of frame time since the start, whatever the time scale.</summary>
+    public static double UnscaledTime { get; private set; }
+
+    /// <summary>An average over the last frames, for readouts and gentle easing.</summary>
+    public static float SmoothDeltaTime { get; private set; }
+
+    /// <summary>Seconds since the program started; runs on while the game stands still or has lost the focus.</summary>
+    public static double RealTime => Stopwatch.GetElapsedTime(s_start).TotalSeconds + s_realOffset;
+
+    public static long FrameNumber { get; private set; }
+
+    /// <summary>Seconds of game time since the last single scene load.</summary>
+    public static double TimeSinceSceneLoad => Time - s_sceneLoadTime;
+
+    public static long UtcNowMilliseconds => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+    public static bool InStep { get; internal set; }
+
+    internal static double StepTime { get; private set; }
+
+    internal static double FrameTime { get; private set; }
+
+    internal static float FrameDelta { get; private set; }
+
+    /// <summary>A frame that took longer counts as this long: the game slows down instead of running ever more steps.</summary>
+    private const double LongestFrameSeconds = 0.25;
+
+    internal static void BeginFrame(double elapsedSeconds)
+    {
+        FrameNumber++;
+        double counted = Math.Clamp(elapsedSeconds, 0, LongestFrameSeconds);
+        UnscaledDeltaTime = (float)counted;
+        UnscaledTime += counted;
+        FrameDelta = (float)(counted * TimeScale);
+        FrameTime += counted * TimeScale;
+        SmoothDeltaTime = FrameNumber == 1 ? UnscaledDeltaTime : SmoothDeltaTime + ((UnscaledDeltaTime - SmoothDeltaTime) * 0.1f);
+    }
+
+    /// <summary>Moves step time on when game time has reached the next step.</summary>
+    internal static bool TryBeginStep()
+    {
+        // A hair of tolerance: 50 frames of 0.02 s must give 50 steps.
+        if (TimeScale <= 0 || StepTime + FixedStep > FrameTime + 1e-6)
+        {
+            return false;
+        }
+
+        StepTime += FixedStep;
+        InStep = true;
+        return true;
+    }
+
+    internal static void MarkSceneLoad() => s_sceneLoadTime = FrameTime;
+
+    /// <summary>For tests: real time jumps ahead without anybody waiting.</summary>
+    internal static void SkipRealTime(double seconds) => s_realOffset += seconds;
+
+    internal static void Reset()
+    {
+        FixedStep = 0.02f;
+        TimeScale = 1;
+        FrameNumber = 0;
+        StepTime = FrameTime = UnscaledTime = s_sceneLoadTime = s_realOffset = 0;
+        FrameDelta = UnscaledDeltaTime = SmoothDeltaTime = 0;
+        InStep = false;
+    }
+}

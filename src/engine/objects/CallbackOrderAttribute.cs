@@ -1,0 +1,12 @@
+namespace Tovan.Engine;
+
+/// <summary>Fixes when a class of components is called within each phase: lower numbers first, equal ones by creation.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class CallbackOrderAttribute : Attribute
+{
+    public int Step { get; set; }
+
+    public int Frame { get; set; }
+
+    public int Late { get; set; }
+}

@@ -1,0 +1,77 @@
+using System.Collections.Concurrent;
+using System.Threading;
+
+namespace Tovan.Engine;
+
+/// <summary>The one thread of the game: other threads hand their results over here.</summary>
+public sealed class MainLoop : SynchronizationContext
+{
+    private static readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> s_posted = new();
+    private static readonly MainLoop s_context = new();
+    private static Thread? s_thread;
+
+    private MainLoop()
+    {
+    }
+
+    public static bool IsCurrent => s_thread is null || Thread.CurrentThread == s_thread;
+
+    /// <summary>Runs <paramref name="action"/> in a later frame; may be called from any thread.</summary>
+    public static void Post(Action action) => s_posted.Enqueue((static state => ((Action)state!)(), action));
+
+    public override void Post(SendOrPostCallback d, object? state) => s_posted.Enqueue((d, state));
+
+    public override void Send(SendOrPostCallback d, object? state)
+    {
+        if (IsCurrent)
+        {
+            d(state);
+        }
+        else
+        {
+            throw new NotSupportedException("Other threads may post to the main loop, but not wait for it.");
+        }
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    /// <summary>Makes the calling thread the game's; awaits of .NET tasks then come back to it.</summary>
+    internal static void Claim()
+    {
+        if (s_thread != Thread.CurrentThread)
+        {
+            s_thread = Thread.CurrentThread;
+        }
+
+        if (Current != s_context)
+        {
+            SetSynchronizationContext(s_context);
+        }
+    }
+
+    internal static void RunPosted()
+    {
+        // Only what was there at the start: an action that posts itself again must not hold the frame.
+        for (int i = s_posted.Count; i > 0 && s_posted.TryDequeue(out (SendOrPostCallback Call, object? State) item); i--)
+        {
+            try
+            {
+                item.Call(item.State);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+        }
+    }
+
+    internal static void Reset()
+    {
+        s_posted.Clear();
+        s_thread = null;
+        if (Current == s_context)
+        {
+            SetSynchronizationContext(null);
+        }
+    }
+}

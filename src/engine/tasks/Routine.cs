@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Tovan.Engine;
+
+/// <summary>Steps spread over frames: after each <c>yield</c> it goes on in the next frame, or when the yielded task, routine or inner steps have ended.</summary>
+public sealed class Routine
+{
+    private readonly Stack<IEnumerator> _steps = new();
+    private readonly GameTask _end = new();
+
+    internal Routine(IEnumerator steps) => _steps.Push(steps);
+
+    public static Routine Ended { get; } = MakeEnded();
+
+    public bool IsDone => _end.IsDone;
+
+    /// <summary>Ends with the routine, also when it is stopped.</summary>
+    public GameTask End => _end;
+
+    /// <summary>Runs steps without a host; only <see cref="Stop"/> ends them early.</summary>
+    public static Routine Run(IEnumerator steps)
+    {
+        Routine routine = new(steps);
+        routine.Begin();
+        return routine;
+    }
+
+    public void Stop()
+    {
+        _steps.Clear();
+        _end.Complete();
+    }
+
+    internal void Begin() => Advance();
+
+    private void Advance()
+    {
+        while (!IsDone)
+        {
+            if (!_steps.TryPeek(out IEnumerator? steps))
+            {
+                _end.Complete();
+                return;
+            }
+
+            bool hasMore;
+            try
+            {
+                hasMore = steps.MoveNext();
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+                Stop();
+                return;
+            }
+
+            if (IsDone)
+            {
+                return;
+            }
+
+            if (!hasMore)
+            {
+                _steps.Pop();
+                continue;
+            }
+
+            switch (steps.Current)
+            {
+                case IEnumerator inner:
+                    _steps.Push(inner);
+                    continue;
+                case Routine other:
+                    GoOnAfter(other._end);
+                    return;
+                case GameTask task:
+                    GoOnAfter(task);
+                    return;
+                default:
+                    GoOnAfter(GameTask.NextFrame());
+                    return;
+            }
+        }
+    }
+
+    private void GoOnAfter(GameTask task) => task.OnDone(Advance);
+
+    private static Routine MakeEnded()
+    {
+        Routine routine = new(Array.Empty<object>().GetEnumerator());
+        routine.Stop();
+        return routine;
+    }
+}
