@@ -1,0 +1,22 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+using Silk.NET.OpenGL;
+
+namespace Tovan.Engine.Drawing;
+
+/// <summary>OpenGL on the window's context, for what the window library does not offer.</summary>
+public static class Gl
+{
+    /// <summary>Null while no window is open: then nothing is drawn and nobody may touch the graphics card.</summary>
+    public static GL Api { get; private set; } = null!;
+
+    public static bool IsReady => Api is not null;
+
+    internal static void Load()
+    {
+        nint library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
+        Api = GL.GetApi(name => NativeLibrary.TryGetExport(library, "glad_" + name, out nint pointer) ? Marshal.ReadIntPtr(pointer) : 0);
+    }
+
+    internal static void Unload() => Api = null!;
+}

@@ -1,0 +1,82 @@
+using Raylib_cs;
+
+namespace Tovan.Engine.Drawing;
+
+/// <summary>The game's native window. Without it the whole layer runs, only nothing is seen.</summary>
+public static class Window
+{
+    private static string? s_pictureFile;
+
+    public static bool IsOpen { get; private set; }
+
+    /// <summary>Pixels; a usual size while no window is open, so that layouts can be computed.</summary>
+    public static int Width => IsOpen ? Raylib.GetRenderWidth() : 1280;
+
+    public static int Height => IsOpen ? Raylib.GetRenderHeight() : 720;
+
+    public static bool HasFocus => !IsOpen || Raylib.IsWindowFocused();
+
+    /// <summary>Opens the window and hooks drawing into the frame. False, with one clear line in the log, where no window can be had.</summary>
+    public static bool Open(string title, int width, int height)
+    {
+        if (IsOpen)
+        {
+            return true;
+        }
+
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady())
+        {
+            Log.Error("No window could be opened: the game needs a display and OpenGL 3.3.");
+            return false;
+        }
+
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Gl.Load();
+        IsOpen = true;
+        FrameLoop.AddHook(FramePhase.Draw, Begin, DrawOrder.Begin);
+        FrameLoop.AddHook(FramePhase.Draw, Present, DrawOrder.Present);
+        return true;
+    }
+
+    public static bool IsCloseRequested => IsOpen && Raylib.WindowShouldClose();
+
+    /// <summary>Saves the next finished frame as a PNG.</summary>
+    public static void SavePicture(string file) => s_pictureFile = file;
+
+    public static void Close()
+    {
+        if (!IsOpen)
+        {
+            return;
+        }
+
+        FrameLoop.RemoveHook(FramePhase.Draw, Begin);
+        FrameLoop.RemoveHook(FramePhase.Draw, Present);
+        IsOpen = false;
+        Gl.Unload();
+        Raylib.CloseWindow();
+    }
+
+    private static void Begin()
+    {
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(Color.Black);
+    }
+
+    private static void Present()
+    {
+        if (s_pictureFile is { } file)
+        {
+            s_pictureFile = null;
+            Rlgl.DrawRenderBatchActive();
+            Image image = Raylib.LoadImageFromScreen();
+            Raylib.ExportImage(image, file);
+            Raylib.UnloadImage(image);
+        }
+
+        Raylib.EndDrawing();
+    }
+}
