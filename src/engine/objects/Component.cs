@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Threading;
+using Tovan.Engine.Physics;
 
 namespace Tovan.Engine;
 
@@ -102,6 +103,23 @@ public abstract class Component : EngineObject
 
     /// <summary>A child came, went or changed its place.</summary>
     protected virtual void OnChildrenChanged() { }
+
+    /// <summary>A collider came into a trigger of this object, or this object's came into a trigger.</summary>
+    protected virtual void OnTriggerEntered(Collider other) { }
+
+    /// <summary>Each physics step while it is inside.</summary>
+    protected virtual void OnTriggerStayed(Collider other) { }
+
+    /// <summary>It left. Nothing is told when either side is switched off or destroyed.</summary>
+    protected virtual void OnTriggerExited(Collider other) { }
+
+    /// <summary>The object's body began to touch another solid collider.</summary>
+    protected virtual void OnContactEntered(Contact contact) { }
+
+    /// <summary>Each physics step while they touch.</summary>
+    protected virtual void OnContactStayed(Contact contact) { }
+
+    protected virtual void OnContactExited(Contact contact) { }
 
     public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
 
@@ -206,6 +224,18 @@ public abstract class Component : EngineObject
     internal void CallParentChanged() => OnParentChanged();
 
     internal void CallChildrenChanged() => OnChildrenChanged();
+
+    internal void CallTriggerEntered(Collider other) => OnTriggerEntered(other);
+
+    internal void CallTriggerStayed(Collider other) => OnTriggerStayed(other);
+
+    internal void CallTriggerExited(Collider other) => OnTriggerExited(other);
+
+    internal void CallContactEntered(in Contact contact) => OnContactEntered(contact);
+
+    internal void CallContactStayed(in Contact contact) => OnContactStayed(contact);
+
+    internal void CallContactExited(in Contact contact) => OnContactExited(contact);
 
     internal override void DestroySelf()
     {

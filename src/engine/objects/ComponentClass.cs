@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using Tovan.Engine.Physics;
 
 namespace Tovan.Engine;
 
@@ -20,6 +21,12 @@ internal sealed class ComponentClass
         HasLate = Overrides(type, "OnLateFrame");
         HasParentChanged = Overrides(type, "OnParentChanged");
         HasChildrenChanged = Overrides(type, "OnChildrenChanged");
+        HasTriggerEntered = Overrides(type, "OnTriggerEntered", typeof(Collider));
+        HasTriggerStayed = Overrides(type, "OnTriggerStayed", typeof(Collider));
+        HasTriggerExited = Overrides(type, "OnTriggerExited", typeof(Collider));
+        HasContactEntered = Overrides(type, "OnContactEntered", typeof(Contact));
+        HasContactStayed = Overrides(type, "OnContactStayed", typeof(Contact));
+        HasContactExited = Overrides(type, "OnContactExited", typeof(Contact));
     }
 
     public int StepOrder { get; }
@@ -40,8 +47,20 @@ internal sealed class ComponentClass
 
     public bool HasChildrenChanged { get; }
 
+    public bool HasTriggerEntered { get; }
+
+    public bool HasTriggerStayed { get; }
+
+    public bool HasTriggerExited { get; }
+
+    public bool HasContactEntered { get; }
+
+    public bool HasContactStayed { get; }
+
+    public bool HasContactExited { get; }
+
     public static ComponentClass Of(Type type) => s_known.GetOrAdd(type, static t => new ComponentClass(t));
 
-    private static bool Overrides(Type type, string method) =>
-        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType != typeof(Component);
+    private static bool Overrides(Type type, string method, params Type[] parameters) =>
+        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic, parameters)!.DeclaringType != typeof(Component);
 }
