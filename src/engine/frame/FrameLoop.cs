@@ -15,6 +15,9 @@ public static class FrameLoop
     /// <summary>True while physics steps, frame or late callbacks run.</summary>
     public static bool IsInFrame { get; private set; }
 
+    /// <summary>The world is about to be thrown away: parts of the layer forget what they hold of it.</summary>
+    public static event Action? Resetting;
+
     /// <summary>Calls <paramref name="action"/> in a phase of every frame or step, lower orders first. Parts of the layer live on this; game code uses components.</summary>
     public static void AddHook(FramePhase phase, Action action, int order = 0) => s_hooks[(int)phase].Add(action, order);
 
@@ -81,6 +84,7 @@ public static class FrameLoop
     public static void Reset()
     {
         Scenes.Reset();
+        Resetting?.Invoke();
         s_steps.Clear();
         s_frames.Clear();
         s_lates.Clear();

@@ -72,6 +72,14 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
+    /// <summary>A new child. Below a template it stays outside the world like its parent.</summary>
+    public SceneObject AddChild(string name)
+    {
+        SceneObject child = new(name, rect: Transform is RectTransform) { Layer = Layer };
+        child.EnterWorld(Transform, null);
+        return child;
+    }
+
     public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
 
     /// <summary>Adds a component; on an active object it is created and enabled before this returns.</summary>
@@ -168,7 +176,7 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>Takes a tree built outside into the world: first every component is created, parents first, then all are enabled.</summary>
-    internal void EnterWorld(Transform? parent, Scene scene)
+    internal void EnterWorld(Transform? parent, Scene? sceneOfRoot)
     {
         if (parent is not null)
         {
@@ -176,10 +184,26 @@ public sealed partial class SceneObject : EngineObject
         }
         else
         {
-            MoveToScene(scene);
+            MoveToScene(sceneOfRoot!);
         }
 
         RefreshActive();
+    }
+
+    /// <summary>Takes the roots of a scene into the world as one: all are created before any is enabled.</summary>
+    internal static void EnterTogether(IReadOnlyList<SceneObject> roots, Scene scene)
+    {
+        List<Component> changed = ComponentLists.Take();
+        foreach (SceneObject root in roots)
+        {
+            root.MoveToScene(scene);
+            if (root._activeSelf && scene.IsShown)
+            {
+                root.Collect(true, changed);
+            }
+        }
+
+        CallChanged(changed, active: true);
     }
 
     /// <summary>Recomputes "active in hierarchy" below here and runs the callbacks that follow from it.</summary>
@@ -194,6 +218,11 @@ public sealed partial class SceneObject : EngineObject
 
         List<Component> changed = ComponentLists.Take();
         Collect(active, changed);
+        CallChanged(changed, active);
+    }
+
+    private static void CallChanged(List<Component> changed, bool active)
+    {
         if (active)
         {
             // Two passes: the root tables of the interface must be bound before any child is enabled.

@@ -7,9 +7,6 @@ public static class Scenes
 
     static Scenes() => Reset();
 
-    /// <summary>Fills a new scene with its roots from a location; null when there is no such scene. The content loader sets it.</summary>
-    internal static Func<string, GameTask<Action?>> Loader { get; set; } = static _ => GameTask.FromResult<Action?>(null);
-
     /// <summary>Scene, and how it came.</summary>
     public static event Action<Scene, SceneLoadMode>? SceneLoaded;
 
@@ -111,7 +108,7 @@ public static class Scenes
     {
         await GameTask.NextFrame();
         load.Progress = 0.1f;
-        Action? fill = await Loader(load.Location);
+        Action<Scene>? fill = SceneSources.Find(load.Location);
         load.Progress = 0.9f;
         while (!load.AllowActivation)
         {
@@ -144,7 +141,7 @@ public static class Scenes
 
         // New roots go to the scene being filled, which an additive load gives back afterwards.
         Active = scene;
-        Guard.Run(fill);
+        Guard.Run(() => fill(scene));
         if (mode == SceneLoadMode.Additive)
         {
             Active = old;

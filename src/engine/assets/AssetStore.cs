@@ -1,0 +1,273 @@
+using System.Text.Json;
+
+namespace Tovan.Engine;
+
+/// <summary>The content of one folder: which locations there are, and what is loaded of them.</summary>
+internal sealed class AssetStore
+{
+    private const string TableFile = "locations.json";
+
+    private readonly Dictionary<string, List<AssetFile>> _files = [];
+    private readonly Dictionary<string, List<AssetFile>>.AlternateLookup<ReadOnlySpan<char>> _filesBySpan;
+    private readonly Dictionary<string, AssetFile> _scenes = [];
+    private readonly List<AssetFile> _all = [];
+    private readonly Dictionary<(string Location, Type Type), LoadedAsset> _byRequest = [];
+    private readonly Dictionary<(AssetFile File, Type Type), LoadedAsset> _byFile = [];
+    private readonly Dictionary<EngineObject, LoadedAsset> _byObject = [];
+    private readonly HashSet<string> _missing = [];
+    private readonly HashSet<(AssetFile File, Type Type)> _loading = [];
+
+    public AssetStore(string? folder)
+    {
+        _filesBySpan = _files.GetAlternateLookup<ReadOnlySpan<char>>();
+        if (folder is not null && Directory.Exists(folder))
+        {
+            ReadFolder(folder);
+        }
+    }
+
+    public string Version { get; private set; } = "1.0.0";
+
+    public void Add(string location, Func<EngineObject?> make, ReadOnlySpan<string> tags)
+    {
+        AssetFile file = new(location, null, make);
+        file.Tags.AddRange(tags);
+        _all.Add(file);
+        _files[location] = [file];
+        _missing.Remove(location);
+        foreach ((string Location, Type Type) key in _byRequest.Keys.Where(k => k.Location == location).ToArray())
+        {
+            _byRequest.Remove(key);
+        }
+    }
+
+    /// <summary>SPEED: a hash look-up; a match asks some 16,000 times while its world is laid out.</summary>
+    public bool Exists(string location) => Find(location) is not null;
+
+    public AssetFile? FindScene(string nameOrLocation) =>
+        _scenes.TryGetValue(nameOrLocation, out AssetFile? scene) ? scene
+        : Find(nameOrLocation)?.Find(static f => f.Extension == ".xml");
+
+    public IEnumerable<string> SceneNames => _scenes.Keys;
+
+    public AssetInfo[] InfosByTag(string tag) =>
+        [.. _all.Where(f => f.Tags.Contains(tag)).Select(static f => new AssetInfo(f.Location, f.Location, TypeOf(f)))];
+
+    public byte[]? ReadBytes(string location)
+    {
+        if (Find(location) is { } files)
+        {
+            try
+            {
+                return files[0].ReadBytes();
+            }
+            catch (IOException error)
+            {
+                Log.Error($"'{location}' cannot be read: {error.Message}");
+                return null;
+            }
+        }
+
+        ReportMissing(location);
+        return null;
+    }
+
+    /// <summary>Never throws: what is missing or broken is none and one line in the log.</summary>
+    public EngineObject? Load(Type type, string? location)
+    {
+        location ??= "";
+        if (_byRequest.TryGetValue((location, type), out LoadedAsset? known) && known.Living is { } living)
+        {
+            return living;
+        }
+
+        LoadedAsset? loaded = Find(location) is { } files ? LoadFile(type, files) : MakePlaceholder(type, location);
+        if (loaded?.Living is not { } asset || !type.IsInstanceOfType(asset))
+        {
+            ReportMissing(location);
+            return null;
+        }
+
+        _byRequest[(location, type)] = loaded;
+        return asset;
+    }
+
+    public void AddUse(EngineObject? asset)
+    {
+        if (asset is not null && _byObject.TryGetValue(asset, out LoadedAsset? loaded))
+        {
+            loaded.Uses++;
+        }
+    }
+
+    public void DropUse(EngineObject? asset)
+    {
+        if (asset is not null && _byObject.TryGetValue(asset, out LoadedAsset? loaded) && loaded.Uses > 0)
+        {
+            loaded.Uses--;
+        }
+    }
+
+    /// <summary>Lets go of what no handle holds. Whoever still has the object keeps it, and a later load gives that very object again.</summary>
+    public void Unload(AssetInfo? only)
+    {
+        foreach (LoadedAsset loaded in _byObject.Values.ToArray())
+        {
+            if (loaded.Uses == 0 && (only is null || (_byRequest.TryGetValue((only.AssetPath, only.AssetType), out LoadedAsset? wanted) && wanted == loaded)))
+            {
+                _byObject.Remove(loaded.Living!);
+                loaded.Loosen();
+            }
+        }
+    }
+
+    private LoadedAsset? LoadFile(Type type, List<AssetFile> files)
+    {
+        foreach (AssetFile file in files)
+        {
+            AssetType? kind = AssetTypes.Find(type, file.Extension);
+            if (file.Make is null && (kind is null || (kind.Extensions.Length > 0 && !kind.Extensions.Contains(file.Extension))))
+            {
+                continue;
+            }
+
+            (AssetFile, Type) key = (file, file.Make is null ? kind!.Type : typeof(EngineObject));
+            if (_byFile.TryGetValue(key, out LoadedAsset? loaded) && loaded.Living is not null)
+            {
+                return Fit(loaded, type);
+            }
+
+            if (!_loading.Add(key))
+            {
+                Log.Error($"'{file.Location}' needs itself.");
+                return null;
+            }
+
+            try
+            {
+                if ((file.Make is null ? kind!.Load(file) : file.Make()) is { } made)
+                {
+                    if (made.Name.Length == 0)
+                    {
+                        made.Name = System.IO.Path.GetFileNameWithoutExtension(file.Location);
+                    }
+
+                    return Fit(_byFile[key] = Keep(made), type);
+                }
+            }
+            catch (Exception error)
+            {
+                Log.Error($"'{file.Location}' cannot be loaded: {error.Message}");
+            }
+            finally
+            {
+                _loading.Remove(key);
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>A template made by code serves as a scene object too.</summary>
+    private LoadedAsset Fit(LoadedAsset loaded, Type type) =>
+        type == typeof(SceneObject) && loaded.Living is Template template
+            ? _byObject.TryGetValue(template.Root, out LoadedAsset? root) ? root : Keep(template.Root)
+            : loaded;
+
+    private LoadedAsset? MakePlaceholder(Type type, string location)
+    {
+        if (location.Length == 0 || AssetTypes.Find(type, "")?.Placeholder is not { } make)
+        {
+            return null;
+        }
+
+        ReportMissing(location);
+        return Keep(make(location));
+    }
+
+    private LoadedAsset Keep(EngineObject made) => _byObject[made] = new LoadedAsset(made);
+
+    private void ReportMissing(string location)
+    {
+        if (_missing.Add(location))
+        {
+            Log.Warning($"There is no asset '{location}'.");
+        }
+    }
+
+    private List<AssetFile>? Find(string location)
+    {
+        if (_files.TryGetValue(location, out List<AssetFile>? exact))
+        {
+            return exact;
+        }
+
+        int dot = location.LastIndexOf('.');
+        return dot > location.LastIndexOf('/') && _filesBySpan.TryGetValue(location.AsSpan(0, dot), out List<AssetFile>? bare) ? bare : null;
+    }
+
+    private void ReadFolder(string folder)
+    {
+        LocationTable table = new();
+        string tableFile = Path.Combine(folder, TableFile);
+        if (File.Exists(tableFile))
+        {
+            table = JsonSerializer.Deserialize<LocationTable>(File.ReadAllText(tableFile), LocationTable.Form) ?? table;
+        }
+
+        Version = table.Version;
+        foreach (string path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            string inside = Path.GetRelativePath(folder, path).Replace('\\', '/');
+            if (inside != TableFile)
+            {
+                Add(path, inside, table);
+            }
+        }
+    }
+
+    private void Add(string path, string inside, LocationTable table)
+    {
+        List<string> locations = [inside];
+        foreach ((string location, string target) in table.Locations)
+        {
+            if (inside.StartsWith(target, StringComparison.Ordinal))
+            {
+                locations.Insert(0, location + inside[target.Length..]);
+            }
+        }
+
+        AssetFile file = new(locations[0], path);
+        _all.Add(file);
+        foreach (string location in locations)
+        {
+            AddName(location, file);
+            int dot = location.LastIndexOf('.');
+            if (dot > location.LastIndexOf('/'))
+            {
+                AddName(location[..dot], file);
+            }
+
+            file.Tags.AddRange(table.Tags.Where(t => t.Value.Any(start => location.StartsWith(start, StringComparison.Ordinal))).Select(static t => t.Key));
+        }
+
+        if (file.Extension == ".xml" && Path.GetDirectoryName(inside) is { } folder && folder.Split('/', '\\').Contains("scenes"))
+        {
+            _scenes[Path.GetFileNameWithoutExtension(inside)] = file;
+        }
+    }
+
+    private void AddName(string location, AssetFile file)
+    {
+        if (_files.TryGetValue(location, out List<AssetFile>? same))
+        {
+            same.Add(file);
+        }
+        else
+        {
+            _files[location] = [file];
+        }
+    }
+
+    private static Type TypeOf(AssetFile file) => AssetTypes.Find(typeof(EngineObject), file.Extension)?.Type ?? typeof(EngineObject);
+}

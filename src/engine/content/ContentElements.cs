@@ -1,0 +1,36 @@
+namespace Tovan.Engine.Content;
+
+/// <summary>What the lower-case elements and the common attributes of content files mean; each area of the layer adds its own.</summary>
+public static class ContentElements
+{
+    private static readonly Dictionary<string, (Action<ContentNode> Build, bool IsRect)> s_elements = [];
+    private static readonly Dictionary<string, Action<ContentNode, string>> s_attributes = [];
+
+    static ContentElements()
+    {
+        Register("object", static _ => { });
+        Register("rect", static _ => { }, isRect: true);
+        RegisterAttribute("name", static (node, text) => node.Object.Name = text);
+        RegisterAttribute("at", static (node, text) => node.Object.Transform.LocalPosition = ContentValues.Parse<System.Numerics.Vector3>(text));
+        RegisterAttribute("turn", static (node, text) => node.Object.Transform.LocalRotation = ContentValues.Parse<System.Numerics.Quaternion>(text));
+        RegisterAttribute("scale", static (node, text) => node.Object.Transform.LocalScale = ContentValues.Parse<System.Numerics.Vector3>(text));
+        RegisterAttribute("tag", static (node, text) => node.Object.Tag = text);
+        RegisterAttribute("active", static (node, text) => node.Object.PresetActive(ContentValues.Parse<bool>(text)));
+        RegisterAttribute("layer", static (node, text) =>
+        {
+            int layer = int.TryParse(text, out int number) ? number : Layers.Number(text);
+            node.Object.Layer = layer is >= 0 and < 32 ? layer : throw new FormatException($"there is no layer '{text}'");
+        });
+    }
+
+    /// <summary>Gives an element its meaning. The object stands there, bare; the builder adds components, the reader then sets attributes and reads the children.</summary>
+    /// <param name="isRect">Whether the object gets a <see cref="RectTransform"/>.</param>
+    public static void Register(string element, Action<ContentNode> builder, bool isRect = false) => s_elements[element] = (builder, isRect);
+
+    /// <summary>Gives an attribute a meaning on every object element. It goes before members of the same name.</summary>
+    public static void RegisterAttribute(string attribute, Action<ContentNode, string> set) => s_attributes[attribute] = set;
+
+    internal static bool TryGet(string element, out (Action<ContentNode> Build, bool IsRect) found) => s_elements.TryGetValue(element, out found);
+
+    internal static Action<ContentNode, string>? Attribute(string name) => s_attributes.GetValueOrDefault(name);
+}
