@@ -12,9 +12,13 @@ public static class Gl
 
     public static bool IsReady => Api is not null;
 
+    /// <summary>Counts the windows opened so far: what was made for an earlier one is gone with it.</summary>
+    public static int Generation { get; private set; }
+
     internal static void Load()
     {
         nint library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
+        Generation++;
         Api = GL.GetApi(name => NativeLibrary.TryGetExport(library, "glad_" + name, out nint pointer) ? Marshal.ReadIntPtr(pointer) : 0);
     }
 

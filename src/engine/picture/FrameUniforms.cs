@@ -1,0 +1,65 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>What every shader may read while a camera draws; the block "Frame" of shared.glsl has the same order.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct FrameUniforms
+{
+    public const uint Binding = 0;
+
+    /// <summary>From places relative to the camera: far from the origin, floats are too coarse for anything else.</summary>
+    public Matrix4x4 View;
+
+    /// <summary>From places relative to the camera into the shadow map.</summary>
+    public Matrix4x4 SunView;
+
+    /// <summary>Position, and seconds for what sways in the wind.</summary>
+    public Vector4 Camera;
+
+    public Vector4 CameraRight;
+    public Vector4 CameraUp;
+
+    /// <summary>Direction towards the sun, and how strong its shadows are.</summary>
+    public Vector4 Sun;
+
+    public Vector4 SunColour;
+    public Vector4 AmbientUp;
+    public Vector4 AmbientDown;
+
+    /// <summary>One texel as a part of the map and in metres, and half the map's side in metres.</summary>
+    public Vector4 Shadow;
+
+    /// <summary>Density everywhere, density near the ground, 1 / metres of its fall, metres that stay clear.</summary>
+    public Vector4 Fog;
+
+    /// <summary>Exposure, saturation, vignette, and seconds of the last frame.</summary>
+    public Vector4 Grade;
+
+    /// <summary>Width, height, and one pixel as a part of each.</summary>
+    public Vector4 Screen;
+
+    private static uint s_buffer;
+    private static int s_generation;
+
+    public static unsafe void Upload(in FrameUniforms values)
+    {
+        GL gl = Gl.Api;
+        if (s_generation != Gl.Generation)
+        {
+            s_generation = Gl.Generation;
+            s_buffer = gl.GenBuffer();
+        }
+
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, s_buffer);
+        fixed (FrameUniforms* data = &values)
+        {
+            gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameUniforms), data, BufferUsageARB.StreamDraw);
+        }
+
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, Binding, s_buffer);
+    }
+}

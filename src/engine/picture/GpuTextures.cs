@@ -1,0 +1,83 @@
+using Silk.NET.OpenGL;
+using Tovan.Engine.Drawing;
+using PixelFormat = Silk.NET.OpenGL.PixelFormat;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>Makes textures and framebuffers on the graphics card.</summary>
+internal static unsafe class GpuTextures
+{
+    public static void Upload(uint handle, int width, int height, byte[]? rgba, TextureFilter filter, bool repeats)
+    {
+        GL gl = Gl.Api;
+        gl.BindTexture(TextureTarget.Texture2D, handle);
+        fixed (byte* pixels = rgba)
+        {
+            gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+            gl.TexImage2D(TextureTarget.Texture2D, 0, (int)InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        }
+
+        GLEnum near = filter == TextureFilter.Hard ? GLEnum.Nearest : GLEnum.Linear;
+        if (filter == TextureFilter.SmoothFar)
+        {
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+        }
+
+        Sampling(filter == TextureFilter.SmoothFar ? GLEnum.LinearMipmapLinear : near, near, repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
+    }
+
+    public static uint CreateColour(int width, int height, bool wide)
+    {
+        uint handle = Gl.Api.GenTexture();
+        Gl.Api.BindTexture(TextureTarget.Texture2D, handle);
+        Gl.Api.TexImage2D(
+            TextureTarget.Texture2D, 0, (int)(wide ? InternalFormat.Rgba16f : InternalFormat.Rgba8), (uint)width, (uint)height, 0,
+            PixelFormat.Rgba, wide ? PixelType.HalfFloat : PixelType.UnsignedByte, null);
+        Sampling(GLEnum.Linear, GLEnum.Linear, GLEnum.ClampToEdge);
+        return handle;
+    }
+
+    public static uint CreateDepth(int width, int height)
+    {
+        uint handle = Gl.Api.GenTexture();
+        Gl.Api.BindTexture(TextureTarget.Texture2D, handle);
+        Gl.Api.TexImage2D(
+            TextureTarget.Texture2D, 0, (int)InternalFormat.DepthComponent24, (uint)width, (uint)height, 0,
+            PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        Sampling(GLEnum.Linear, GLEnum.Linear, GLEnum.ClampToEdge);
+        return handle;
+    }
+
+    /// <summary>Either texture may be 0 for none.</summary>
+    public static uint CreateFramebuffer(uint colour, uint depth)
+    {
+        GL gl = Gl.Api;
+        uint handle = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, handle);
+        if (colour != 0)
+        {
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colour, 0);
+        }
+        else
+        {
+            gl.DrawBuffer(DrawBufferMode.None);
+            gl.ReadBuffer(ReadBufferMode.None);
+        }
+
+        if (depth != 0)
+        {
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depth, 0);
+        }
+
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        return handle;
+    }
+
+    private static void Sampling(GLEnum far, GLEnum near, GLEnum edge)
+    {
+        Gl.Api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)far);
+        Gl.Api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)near);
+        Gl.Api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)edge);
+        Gl.Api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)edge);
+    }
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>A pair of shaders on the graphics card. One that is missing or broken is replaced by a plain one and logged once.</summary>
+internal sealed unsafe class ShaderProgram
+{
+    public const int NoiseUnit = 0;
+    public const int ShadowUnit = 1;
+    public const int SkyUnit = 2;
+
+    /// <summary>Textures of passes and materials start here.</summary>
+    public const int FirstMaterialUnit = 3;
+
+    private const string PlainVertex = """
+        #version 330
+        layout(location = 0) in vec3 aPosition;
+        layout(location = 1) in vec3 aNormal;
+        layout(location = 3) in vec4 aColour;
+        layout(location = 5) in vec4 aRowX;
+        layout(location = 6) in vec4 aRowY;
+        layout(location = 7) in vec4 aRowZ;
+        layout(std140) uniform Frame { mat4 uView; mat4 uSunView; vec4 uCamera; };
+        out vec4 vColour;
+        void main() {
+            vec4 p = vec4(aPosition, 1.0);
+            vec3 seen = vec3(dot(aRowX, p), dot(aRowY, p), dot(aRowZ, p)) - uCamera.xyz;
+            vColour = vec4(aColour.rgb * (0.7 + 0.3 * aNormal.y), aColour.a);
+            gl_Position = uView * vec4(seen, 1.0);
+        }
+        """;
+
+    private const string PlainFragment = """
+        #version 330
+        in vec4 vColour;
+        out vec4 oColour;
+        void main() { oColour = vColour; }
+        """;
+
+    private static readonly Dictionary<(string, ShaderVariant), ShaderProgram> s_programs = [];
+    private static readonly HashSet<string> s_reported = [];
+    private static int s_generation;
+    private static ShaderProgram? s_used;
+
+    private readonly uint _handle;
+    private int[] _locations = [];
+
+    private ShaderProgram(uint handle) => _handle = handle;
+
+    /// <summary>The program of that name, built on the first call.</summary>
+    public static ShaderProgram Get(string name, ShaderVariant variant) => Get(name, name, variant);
+
+    public static ShaderProgram Get(string vertex, string fragment, ShaderVariant variant)
+    {
+        if (s_generation != Gl.Generation)
+        {
+            s_programs.Clear();
+            s_generation = Gl.Generation;
+        }
+
+        // SPEED: the pair is keyed by the fragment file alone, no text is joined per call; each has one vertex file.
+        if (!s_programs.TryGetValue((fragment, variant), out ShaderProgram? program))
+        {
+            program = Build(vertex, fragment, variant);
+            s_programs[(fragment, variant)] = program;
+        }
+
+        return program;
+    }
+
+    /// <summary>Others may have used programs of their own meanwhile.</summary>
+    public static void Forget() => s_used = null;
+
+    public void Use()
+    {
+        if (!ReferenceEquals(s_used, this))
+        {
+            Gl.Api.UseProgram(_handle);
+            s_used = this;
+        }
+    }
+
+    /// <summary>-1 when the shader does not read the value.</summary>
+    public int LocationOf(int propertyId)
+    {
+        if (propertyId >= _locations.Length)
+        {
+            int known = _locations.Length;
+            Array.Resize(ref _locations, propertyId + 16);
+            Array.Fill(_locations, int.MinValue, known, _locations.Length - known);
+        }
+
+        ref int location = ref _locations[propertyId];
+        if (location == int.MinValue)
+        {
+            location = Gl.Api.GetUniformLocation(_handle, Material.PropertyName(propertyId));
+        }
+
+        return location;
+    }
+
+    public void Set(int location, float value) => Gl.Api.Uniform1(location, value);
+
+    public void Set(int location, Vector4 value) => Gl.Api.Uniform4(location, value.X, value.Y, value.Z, value.W);
+
+    public void Set(int location, int unit, Texture? texture) => SetTexture(location, unit, texture ? texture.Handle : BlankTexture.Handle);
+
+    public void SetTexture(int location, int unit, uint handle)
+    {
+        Gl.Api.ActiveTexture(TextureUnit.Texture0 + unit);
+        Gl.Api.BindTexture(TextureTarget.Texture2D, handle);
+        Gl.Api.Uniform1(location, unit);
+    }
+
+    /// <summary>White, for materials whose picture is missing.</summary>
+    private static Texture BlankTexture { get; } = new(1, 1, [255, 255, 255, 255]) { Name = "Blank" };
+
+    private static ShaderProgram Build(string vertex, string fragment, ShaderVariant variant)
+    {
+        string? vertexText = ShaderFiles.Read(vertex + ".vert", variant);
+        string? fragmentText = ShaderFiles.Read(fragment + ".frag", variant);
+        uint handle = 0;
+        string problem = vertexText is null || fragmentText is null ? "a file is missing" : "";
+        if (problem.Length == 0)
+        {
+            handle = Link(vertexText!, fragmentText!, out problem);
+        }
+
+        if (handle == 0)
+        {
+            if (s_reported.Add(fragment))
+            {
+                Log.Error($"The shader '{fragment}' cannot be used, a plain one takes its place: {problem}");
+            }
+
+            handle = Link(PlainVertex, PlainFragment, out _);
+        }
+
+        ShaderProgram program = new(handle);
+        program.BindShared();
+        return program;
+    }
+
+    private static uint Link(string vertex, string fragment, out string problem)
+    {
+        GL gl = Gl.Api;
+        uint a = Compile(ShaderType.VertexShader, vertex, out problem);
+        uint b = problem.Length == 0 ? Compile(ShaderType.FragmentShader, fragment, out problem) : 0;
+        uint handle = 0;
+        if (problem.Length == 0)
+        {
+            handle = gl.CreateProgram();
+            gl.AttachShader(handle, a);
+            gl.AttachShader(handle, b);
+            gl.LinkProgram(handle);
+            if (gl.GetProgram(handle, ProgramPropertyARB.LinkStatus) == 0)
+            {
+                problem = gl.GetProgramInfoLog(handle);
+                gl.DeleteProgram(handle);
+                handle = 0;
+            }
+        }
+
+        gl.DeleteShader(a);
+        gl.DeleteShader(b);
+        return handle;
+    }
+
+    private static uint Compile(ShaderType stage, string text, out string problem)
+    {
+        uint shader = Gl.Api.CreateShader(stage);
+        Gl.Api.ShaderSource(shader, text);
+        Gl.Api.CompileShader(shader);
+        problem = Gl.Api.GetShader(shader, ShaderParameterName.CompileStatus) == 0 ? Gl.Api.GetShaderInfoLog(shader) : "";
+        return shader;
+    }
+
+    private void BindShared()
+    {
+        GL gl = Gl.Api;
+        uint frame = gl.GetUniformBlockIndex(_handle, "Frame");
+        if (frame != uint.MaxValue)
+        {
+            gl.UniformBlockBinding(_handle, frame, FrameUniforms.Binding);
+        }
+
+        Forget();
+        Use();
+        Bind("uNoise", NoiseUnit);
+        Bind("uShadowMap", ShadowUnit);
+        Bind("uSkyTable", SkyUnit);
+    }
+
+    private void Bind(string name, int unit)
+    {
+        int location = Gl.Api.GetUniformLocation(_handle, name);
+        if (location >= 0)
+        {
+            Gl.Api.Uniform1(location, unit);
+        }
+    }
+}

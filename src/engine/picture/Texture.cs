@@ -1,0 +1,119 @@
+using SkiaSharp;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>A picture: RGBA bytes, the top row first. It goes to the graphics card when it is first drawn.</summary>
+public class Texture : EngineObject
+{
+    private byte[]? _pixels;
+    private uint _handle;
+    private int _generation;
+    private bool _isChanged;
+
+    public Texture(int width, int height, byte[]? rgba = null)
+    {
+        Width = width;
+        Height = height;
+        _pixels = rgba;
+        _isChanged = true;
+    }
+
+    public int Width { get; protected set; }
+
+    public int Height { get; protected set; }
+
+    public TextureFilter Filter { get; init; } = TextureFilter.Smooth;
+
+    public bool Repeats { get; init; }
+
+    /// <summary>True for what was drawn by the graphics card: its first row is the lowest one, whoever shows it flips it.</summary>
+    public virtual bool IsUpsideDown => false;
+
+    /// <summary>The OpenGL name; 0 without a window.</summary>
+    public virtual uint Handle
+    {
+        get
+        {
+            if (!Gl.IsReady || IsDestroyed)
+            {
+                return 0;
+            }
+
+            if (_handle == 0 || _generation != Gl.Generation || _isChanged)
+            {
+                Upload();
+            }
+
+            return _handle;
+        }
+    }
+
+    /// <summary>From the bytes of a PNG or JPEG file; null and one line in the log when they are neither.</summary>
+    public static Texture? Decode(ReadOnlySpan<byte> file, string name = "")
+    {
+        using SKBitmap? bitmap = DecodeBitmap(file);
+        if (bitmap is null)
+        {
+            Log.Error($"The picture '{name}' is neither PNG nor JPEG.");
+            return null;
+        }
+
+        return new Texture(bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Name = name };
+    }
+
+    /// <summary>RGBA, the top row first; empty when nothing was ever drawn into it.</summary>
+    public virtual byte[] ReadPixels() => _pixels is null ? [] : [.. _pixels];
+
+    /// <summary>Replaces the picture, which keeps its size.</summary>
+    public void SetPixels(ReadOnlySpan<byte> rgba)
+    {
+        _pixels ??= new byte[Width * Height * 4];
+        rgba.CopyTo(_pixels);
+        _isChanged = true;
+    }
+
+    public byte[] EncodePng()
+    {
+        byte[] pixels = ReadPixels();
+        if (pixels.Length == 0)
+        {
+            return [];
+        }
+
+        using SKBitmap bitmap = new(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        pixels.CopyTo(bitmap.GetPixelSpan());
+        using SKData data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    protected override void OnReleased()
+    {
+        if (_handle != 0 && Gl.IsReady && _generation == Gl.Generation)
+        {
+            Gl.Api.DeleteTexture(_handle);
+        }
+
+        _handle = 0;
+        _pixels = null;
+    }
+
+    private static SKBitmap? DecodeBitmap(ReadOnlySpan<byte> file)
+    {
+        using SKData data = SKData.CreateCopy(file);
+        using SKCodec? codec = SKCodec.Create(data);
+        return codec is null ? null : SKBitmap.Decode(codec, new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+    }
+
+    private void Upload()
+    {
+        if (_handle == 0 || _generation != Gl.Generation)
+        {
+            _handle = Gl.Api.GenTexture();
+            _generation = Gl.Generation;
+        }
+
+        GpuTextures.Upload(_handle, Width, Height, _pixels, Filter, Repeats);
+        _isChanged = false;
+    }
+}
