@@ -1,0 +1,28 @@
+namespace Tovan.Engine;
+
+/// <summary>Writes the log to the terminal, warnings yellow and errors red. Errors go to the error stream.</summary>
+public static class LogConsole
+{
+    private static readonly Lock s_writing = new();
+    private static bool s_isOn;
+
+    public static void Open()
+    {
+        if (!s_isOn)
+        {
+            s_isOn = true;
+            Log.Written += Write;
+        }
+    }
+
+    private static void Write(LogLevel level, string text, string? stack)
+    {
+        TextWriter to = level >= LogLevel.Error ? Console.Error : Console.Out;
+        bool isPlain = level >= LogLevel.Error ? Console.IsErrorRedirected : Console.IsOutputRedirected;
+        string line = LogText.Line(level, text, stack);
+        lock (s_writing)
+        {
+            to.WriteLine(isPlain || level == LogLevel.Info ? line : $"\e[{(level == LogLevel.Warning ? 33 : 31)}m{line}\e[0m");
+        }
+    }
+}
