@@ -1,0 +1,40 @@
+using Google.Protobuf.Reflection;
+using Tovan.Vantorra.Network;
+using VantorraV2;
+
+namespace Tovan.Protocol.Tests;
+
+public class MatchStateSchemaTests
+{
+    private const int DirtyFieldMapNumber = 100;
+
+    private static readonly FileDescriptor Schema = VantorraV2GameReflection.Descriptor;
+
+    [Fact]
+    public void Whole_state_is_declared()
+    {
+        Assert.Equal(55, Schema.MessageTypes.Count);
+        Assert.Equal(316, Schema.MessageTypes.Sum(message => message.Fields.InFieldNumberOrder().Count(IsState)));
+        Assert.Equal(Position.Descriptor, Schema.MessageTypes[3]);
+        Assert.Equal(Game.Descriptor, Schema.MessageTypes[54]);
+    }
+
+    [Fact]
+    public void Every_message_carries_change_marks_and_names_its_field_numbers()
+    {
+        Assert.Equal(Schema.MessageTypes.Select(message => message.Name + "RepIndex"), Schema.EnumTypes.Select(e => e.Name));
+
+        foreach (var (message, index) in Schema.MessageTypes.Zip(Schema.EnumTypes))
+        {
+            var marked = Assert.IsAssignableFrom<IDirtyMap>(message.Parser.ParseFrom([]));
+            Assert.Empty(marked.DirtyFieldMap);
+
+            var expected = message.Fields.InFieldNumberOrder().Where(IsState)
+                .Select(field => ($"{message.Name}_{field.Name}", field.FieldNumber))
+                .Prepend(($"{message.Name}_Undefined", 0));
+            Assert.Equal(expected, index.Values.Select(value => (value.Name, value.Number)));
+        }
+    }
+
+    private static bool IsState(FieldDescriptor field) => field.FieldNumber != DirtyFieldMapNumber;
+}
