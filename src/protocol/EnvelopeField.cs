@@ -17,7 +17,10 @@ public sealed class EnvelopeField<TEnvelope, TMessage>
     public TEnvelope Wrap(TMessage message)
     {
         var envelope = new TEnvelope();
-        Descriptor.Accessor.SetValue(envelope, message);
+        Put(envelope, message);
         return envelope;
     }
+
+    /// <summary>None clears the field.</summary>
+    public void Put(TEnvelope envelope, TMessage? message) => Descriptor.Accessor.SetValue(envelope, message);
 }
