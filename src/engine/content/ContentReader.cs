@@ -95,6 +95,14 @@ public sealed class ContentReader
         {
             Try(_whenBuilt[i].Place, _whenBuilt[i].Action);
         }
+
+        foreach (SceneObject root in _roots)
+        {
+            foreach (IContentFilled filled in root.GetComponentsInChildren<IContentFilled>(includeInactive: true))
+            {
+                Guard.Run(filled, static f => f.OnFilled());
+            }
+        }
     }
 
     private void Try(XObject place, Action action)
@@ -345,6 +353,7 @@ public sealed class ContentReader
             : type;
         object record = current ?? Activator.CreateInstance(made)!;
         ReadMembers(record, element, owner, later: false);
+        (record as IContentFilled)?.OnFilled();
         return record;
     }
 

@@ -48,15 +48,16 @@ public static class Clock
 
     internal static float FrameDelta { get; private set; }
 
-    /// <summary>A frame that took longer counts as this long: the game slows down instead of running ever more steps.</summary>
+    /// <summary>A frame that took longer counts as this long in game time: the game slows down instead of running ever more steps.</summary>
     private const double LongestFrameSeconds = 0.25;
 
     internal static void BeginFrame(double elapsedSeconds)
     {
         FrameNumber++;
-        double counted = Math.Clamp(elapsedSeconds, 0, LongestFrameSeconds);
-        UnscaledDeltaTime = (float)counted;
-        UnscaledTime += counted;
+        elapsedSeconds = Math.Max(0, elapsedSeconds);
+        double counted = Math.Min(elapsedSeconds, LongestFrameSeconds);
+        UnscaledDeltaTime = (float)elapsedSeconds;
+        UnscaledTime += elapsedSeconds;
         FrameDelta = (float)(counted * TimeScale);
         FrameTime += counted * TimeScale;
         SmoothDeltaTime = FrameNumber == 1 ? UnscaledDeltaTime : SmoothDeltaTime + ((UnscaledDeltaTime - SmoothDeltaTime) * 0.1f);

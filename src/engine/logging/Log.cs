@@ -18,6 +18,21 @@ public static class Log
     private static void Write(LogLevel level, string text, EngineObject? context, string? stack)
     {
         string line = context ? $"{text} [{context.Name}]" : text;
-        Written?.Invoke(level, line, stack);
+        if (Written is not { } listeners)
+        {
+            return;
+        }
+
+        foreach (Action<LogLevel, string, string?> listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(level, line, stack);
+            }
+            catch (Exception)
+            {
+                // A log that cannot be written must not stop the game, and there is no other place to tell it.
+            }
+        }
     }
 }

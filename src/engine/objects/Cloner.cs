@@ -6,20 +6,21 @@ namespace Tovan.Engine;
 /// <summary>Copies a tree of scene objects: own content is copied, references inside the tree point into the copy, assets are shared.</summary>
 internal static class Cloner
 {
-    private static readonly Dictionary<EngineObject, EngineObject> s_copies = [];
+    // SPEED: kept for the next clone. A stack, since a member's setter may itself clone something.
+    private static readonly Stack<Dictionary<EngineObject, EngineObject>> s_free = new();
 
     public static SceneObject Clone(SceneObject original)
     {
-        s_copies.Clear();
+        Dictionary<EngineObject, EngineObject> copies = s_free.TryPop(out Dictionary<EngineObject, EngineObject>? kept) ? kept : [];
         try
         {
-            SceneObject copy = Build(original);
+            SceneObject copy = Build(original, copies);
             copy.Name = original.Name + "(Clone)";
-            foreach ((EngineObject from, EngineObject to) in s_copies)
+            foreach ((EngineObject from, EngineObject to) in copies)
             {
-                if (from is Component component)
+                if (from is Component component and not Engine.Transform)
                 {
-                    CopyContent(component, (Component)to);
+                    CopyMembers(component, to, copies);
                 }
             }
 
@@ -27,11 +28,12 @@ internal static class Cloner
         }
         finally
         {
-            s_copies.Clear();
+            copies.Clear();
+            s_free.Push(copies);
         }
     }
 
-    private static SceneObject Build(SceneObject original)
+    private static SceneObject Build(SceneObject original, Dictionary<EngineObject, EngineObject> copies)
     {
         SceneObject copy = new(original.Name, rect: original.Transform is RectTransform)
         {
@@ -40,7 +42,7 @@ internal static class Cloner
         };
         copy.PresetActive(original.ActiveSelf);
         copy.Transform.CopyLocal(original.Transform);
-        s_copies[original] = copy;
+        copies[original] = copy;
         foreach (Component component in original.Components)
         {
             if (component.IsDying)
@@ -50,7 +52,7 @@ internal static class Cloner
 
             Component twin = ReferenceEquals(component, original.Transform) ? copy.Transform : copy.Attach(component.GetType());
             twin.Enabled = component.Enabled;
-            s_copies[component] = twin;
+            copies[component] = twin;
         }
 
         for (int i = 0; i < original.Transform.ChildCount; i++)
@@ -58,41 +60,38 @@ internal static class Cloner
             SceneObject child = original.Transform.GetChild(i).SceneObject;
             if (!child.IsDying)
             {
-                Build(child).Transform.Place(copy.Transform);
+                Build(child, copies).Transform.Place(copy.Transform);
             }
         }
 
         return copy;
     }
 
-    private static void CopyContent(Component from, Component to)
+    private static void CopyMembers(object from, object to, Dictionary<EngineObject, EngineObject> copies)
     {
-        if (from is Transform)
-        {
-            return;
-        }
-
         foreach (ContentMember member in ContentMember.Of(from.GetType()))
         {
-            member.Set(to, Copy(member.Get(from)));
+            member.Set(to, Copy(member.Get(from), copies));
         }
+
+        (to as IContentFilled)?.OnFilled();
     }
 
-    private static object? Copy(object? value)
+    private static object? Copy(object? value, Dictionary<EngineObject, EngineObject> copies)
     {
         switch (value)
         {
             case null or string:
                 return value;
             case EngineObject engineObject:
-                return s_copies.TryGetValue(engineObject, out EngineObject? twin) ? twin : engineObject;
+                return copies.TryGetValue(engineObject, out EngineObject? twin) ? twin : engineObject;
             case Array array:
                 Array copied = (Array)array.Clone();
                 if (!IsPlain(array.GetType().GetElementType()!))
                 {
                     for (int i = 0; i < copied.Length; i++)
                     {
-                        copied.SetValue(Copy(copied.GetValue(i)), i);
+                        copied.SetValue(Copy(copied.GetValue(i), copies), i);
                     }
                 }
 
@@ -101,7 +100,7 @@ internal static class Cloner
                 IDictionary newMap = (IDictionary)Activator.CreateInstance(map.GetType())!;
                 foreach (DictionaryEntry entry in map)
                 {
-                    newMap[Copy(entry.Key)!] = Copy(entry.Value);
+                    newMap[Copy(entry.Key, copies)!] = Copy(entry.Value, copies);
                 }
 
                 return newMap;
@@ -109,23 +108,19 @@ internal static class Cloner
                 IList newList = (IList)Activator.CreateInstance(list.GetType())!;
                 foreach (object? item in list)
                 {
-                    newList.Add(Copy(item));
+                    newList.Add(Copy(item, copies));
                 }
 
                 return newList;
             default:
-                return value.GetType().IsDefined(typeof(ContentRecordAttribute)) ? CopyRecord(value) : value;
+                return value.GetType().IsDefined(typeof(ContentRecordAttribute)) ? CopyRecord(value, copies) : value;
         }
     }
 
-    private static object CopyRecord(object record)
+    private static object CopyRecord(object record, Dictionary<EngineObject, EngineObject> copies)
     {
         object copy = Activator.CreateInstance(record.GetType())!;
-        foreach (ContentMember member in ContentMember.Of(record.GetType()))
-        {
-            member.Set(copy, Copy(member.Get(record)));
-        }
-
+        CopyMembers(record, copy, copies);
         return copy;
     }
 

@@ -15,6 +15,16 @@ public static class Guard
         }
     }
 
+    /// <summary>Calls every listener, also those after one that failed.</summary>
+    public static void Tell<T>(T? listeners, Action<T> call)
+        where T : Delegate
+    {
+        foreach (T listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            Run(listener, call);
+        }
+    }
+
     public static void Run(Action call)
     {
         try

@@ -8,7 +8,7 @@ public sealed partial class SceneObject
     {
         foreach (Component component in _components)
         {
-            if (component is T found)
+            if (component is T found && !component.IsDestroyed)
             {
                 return found;
             }
@@ -21,7 +21,7 @@ public sealed partial class SceneObject
     {
         foreach (Component component in _components)
         {
-            if (type.IsInstanceOfType(component))
+            if (type.IsInstanceOfType(component) && !component.IsDestroyed)
             {
                 return component;
             }
@@ -37,7 +37,7 @@ public sealed partial class SceneObject
     {
         foreach (Component component in _components)
         {
-            if (component is T found)
+            if (component is T found && !component.IsDestroyed)
             {
                 into.Add(found);
             }
@@ -126,6 +126,9 @@ public sealed partial class SceneObject
 
         return null;
     }
+
+    /// <summary>The active object of that name, or a new root of the active scene.</summary>
+    public static SceneObject FindOrCreate(string name) => Find(name) ?? new SceneObject(name);
 
     public static SceneObject? FindWithTag(string tag)
     {

@@ -299,9 +299,13 @@ public sealed partial class SceneObject : EngineObject
             }
         }
 
-        for (int i = Transform.ChildCount - 1; i >= 0; i--)
+        foreach (Transform child in Transform.CopyChildren())
         {
-            Transform.GetChild(i).SceneObject.DestroyTree();
+            // A callback may have saved it by moving it elsewhere.
+            if (ReferenceEquals(child.Parent, Transform))
+            {
+                child.SceneObject.DestroyTree();
+            }
         }
 
         Transform.DestroySelf();

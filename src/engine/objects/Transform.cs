@@ -452,30 +452,28 @@ public class Transform : Component
 
     private static float Divide(float value, float scale) => scale == 0 ? 0 : value / scale;
 
-    private void TellChildrenChanged()
-    {
-        foreach (Component component in SceneObject.Components)
-        {
-            if (component.Class.HasChildrenChanged)
-            {
-                component.CallChildrenChanged();
-            }
-        }
-    }
+    private void TellChildrenChanged() => TellComponents(static c => c.Class.HasChildrenChanged, static c => c.CallChildrenChanged());
 
     private void TellParentChanged()
     {
-        foreach (Component component in SceneObject.Components)
-        {
-            if (component.Class.HasParentChanged)
-            {
-                component.CallParentChanged();
-            }
-        }
+        TellComponents(static c => c.Class.HasParentChanged, static c => c.CallParentChanged());
 
-        foreach (Transform child in _children)
+        // By index: a callback may take children away.
+        for (int i = 0; i < _children.Count; i++)
         {
-            child.TellParentChanged();
+            _children[i].TellParentChanged();
+        }
+    }
+
+    private void TellComponents(Func<Component, bool> wants, Action<Component> call)
+    {
+        IReadOnlyList<Component> components = SceneObject.Components;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (wants(components[i]) && !components[i].IsDestroyed)
+            {
+                Guard.Run(components[i], call);
+            }
         }
     }
 }

@@ -36,10 +36,7 @@ public static class Scenes
 
         Scene old = Active;
         Active = scene;
-        if (ActiveSceneChanged is { } changed)
-        {
-            Guard.Run(() => changed(old, scene));
-        }
+        Guard.Tell(ActiveSceneChanged, listener => listener(old, scene));
     }
 
     /// <summary>An empty scene made by code.</summary>
@@ -78,10 +75,7 @@ public static class Scenes
             SetActive(s_loaded[0]);
         }
 
-        if (SceneUnloaded is { } unloaded)
-        {
-            Guard.Run(() => unloaded(scene));
-        }
+        Guard.Tell(SceneUnloaded, listener => listener(scene));
     }
 
     internal static void Reset()
@@ -154,15 +148,12 @@ public static class Scenes
 
         load.Scene = scene;
         load.Progress = 1;
-        if (mode == SceneLoadMode.Single && ActiveSceneChanged is { } changed)
+        if (mode == SceneLoadMode.Single)
         {
-            Guard.Run(() => changed(old, scene));
+            Guard.Tell(ActiveSceneChanged, listener => listener(old, scene));
         }
 
-        if (SceneLoaded is { } loaded)
-        {
-            Guard.Run(() => loaded(scene, mode));
-        }
+        Guard.Tell(SceneLoaded, listener => listener(scene, mode));
 
         load.Finish();
     }

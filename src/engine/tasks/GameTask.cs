@@ -237,8 +237,21 @@ public class GameTask
         }
         else if (token.CanBeCanceled)
         {
-            CancellationTokenRegistration registration = token.UnsafeRegister(static state => ((GameTask)state!).Fail(new OperationCanceledException()), this);
+            CancellationTokenRegistration registration = token.UnsafeRegister(static state => ((GameTask)state!).Cancel(), this);
             OnDone(() => registration.Unregister());
+        }
+    }
+
+    /// <summary>A token may fire on any thread, such as a timer's; whoever waits goes on here.</summary>
+    private void Cancel()
+    {
+        if (MainLoop.IsCurrent)
+        {
+            Fail(new OperationCanceledException());
+        }
+        else
+        {
+            MainLoop.Post(() => Fail(new OperationCanceledException()));
         }
     }
 

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Tovan.Engine;
 
 /// <summary>What <c>await</c> uses of a <see cref="GameTask"/>.</summary>
-public readonly struct GameTaskAwaiter(GameTask task) : ICriticalNotifyCompletion
+public readonly struct GameTaskAwaiter(GameTask task) : ICriticalNotifyCompletion, IMainLoopAwaiter
 {
     public bool IsCompleted => task.IsDone;
 
@@ -15,7 +15,7 @@ public readonly struct GameTaskAwaiter(GameTask task) : ICriticalNotifyCompletio
 }
 
 /// <summary>What <c>await</c> uses of a <see cref="GameTask{T}"/>.</summary>
-public readonly struct GameTaskAwaiter<T>(GameTask<T> task) : ICriticalNotifyCompletion
+public readonly struct GameTaskAwaiter<T>(GameTask<T> task) : ICriticalNotifyCompletion, IMainLoopAwaiter
 {
     public bool IsCompleted => task.IsDone;
 
@@ -25,3 +25,6 @@ public readonly struct GameTaskAwaiter<T>(GameTask<T> task) : ICriticalNotifyCom
 
     public void UnsafeOnCompleted(Action continuation) => task.OnDone(continuation);
 }
+
+/// <summary>Marks awaiters that go on on the main loop by themselves.</summary>
+internal interface IMainLoopAwaiter;

@@ -8,16 +8,30 @@ public sealed class MainLoop : SynchronizationContext
 {
     private static readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> s_posted = new();
     private static readonly MainLoop s_context = new();
-    private static Thread? s_thread;
+    private static Thread s_thread = Thread.CurrentThread;
 
     private MainLoop()
     {
     }
 
-    public static bool IsCurrent => s_thread is null || Thread.CurrentThread == s_thread;
+    public static bool IsCurrent => Thread.CurrentThread == s_thread;
 
     /// <summary>Runs <paramref name="action"/> in a later frame; may be called from any thread.</summary>
     public static void Post(Action action) => s_posted.Enqueue((static state => ((Action)state!)(), action));
+
+    /// <summary>What follows an await of a .NET task, which may end on any thread, is brought back here. Our own tasks end here anyway.</summary>
+    internal static Action ComeBack<TAwaiter>(Action continuation) =>
+        typeof(IMainLoopAwaiter).IsAssignableFrom(typeof(TAwaiter)) ? continuation : () =>
+        {
+            if (IsCurrent)
+            {
+                continuation();
+            }
+            else
+            {
+                Post(continuation);
+            }
+        };
 
     public override void Post(SendOrPostCallback d, object? state) => s_posted.Enqueue((d, state));
 
@@ -68,7 +82,7 @@ public sealed class MainLoop : SynchronizationContext
     internal static void Reset()
     {
         s_posted.Clear();
-        s_thread = null;
+        s_thread = Thread.CurrentThread;
         if (Current == s_context)
         {
             SetSynchronizationContext(null);

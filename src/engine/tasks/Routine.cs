@@ -27,9 +27,19 @@ public sealed class Routine
 
     public void Stop()
     {
-        _steps.Clear();
+        // Their "finally" parts run now; steps that are just running end at their next yield.
+        while (_steps.TryPop(out IEnumerator? steps))
+        {
+            if (steps is IDisposable disposable)
+            {
+                Guard.Run(disposable.Dispose);
+            }
+        }
+
         _end.Complete();
     }
+
+    public GameTaskAwaiter GetAwaiter() => _end.GetAwaiter();
 
     internal void Begin() => Advance();
 

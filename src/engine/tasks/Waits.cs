@@ -85,9 +85,9 @@ internal sealed class PhaseWaits
         }
 
         (_waiting, _ending) = (_ending, _waiting);
-        foreach (GameTask task in _ending)
+        for (int i = 0; i < _ending.Count; i++)
         {
-            task.Complete();
+            _ending[i].Complete();
         }
 
         _ending.Clear();
