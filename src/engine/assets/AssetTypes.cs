@@ -10,6 +10,7 @@ public static class AssetTypes
     static AssetTypes()
     {
         Register(static file => file.Make is null ? ContentReader.ReadTemplate(file.ReadText(), file.Location) : null, extensions: ".xml");
+        Register(DataAsset.Read, extensions: ".json");
         Register(static file => Assets.Load<Template>(file.Location) is { } template && template ? template.Root : null, extensions: ".xml");
     }
 

@@ -1,0 +1,172 @@
+using System.Diagnostics;
+using System.Reflection;
+using System.Runtime.InteropServices;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine;
+
+/// <summary>The running program: who it is, where it runs, and its coming and going.</summary>
+public static class App
+{
+    private static bool s_hadFocus = true;
+
+    static App() => FrameLoop.AddHook(FramePhase.FrameBegin, WatchFocus, -1000);
+
+    /// <summary>The window came to the front (true) or lost it.</summary>
+    public static event Action<bool>? FocusChanged;
+
+    /// <summary>Raised only by <see cref="SetPaused"/>: a window in the background plays on, and its connections stay open.</summary>
+    public static event Action<bool>? PauseChanged;
+
+    /// <summary>Once, while the whole world still stands.</summary>
+    public static event Action? Quitting;
+
+    public static string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
+
+    public static string PackageId => "com.tovan.vantorra";
+
+    /// <summary>"windows", "gnu_linux_64" or "osx".</summary>
+    public static string PlatformName { get; } =
+        RuntimeInformation.IsOSPlatform(OSPlatform.Windows) ? "windows" : RuntimeInformation.IsOSPlatform(OSPlatform.OSX) ? "osx" : "gnu_linux_64";
+
+    /// <summary>The language of the system as two letters, such as "en" or "ar".</summary>
+    public static string LanguageCode { get; } = FindLanguage();
+
+    public static TimeZoneInfo TimeZone => TimeZoneInfo.Local;
+
+    /// <summary>True from the start on; never again once the program ends.</summary>
+    public static bool IsPlaying => !IsQuitting;
+
+    public static bool IsQuitting { get; private set; }
+
+    public static bool IsPaused { get; private set; }
+
+    public static bool HasFocus => s_hadFocus;
+
+    /// <summary>Asked for by <see cref="Quit"/>; the main program leaves its loop then.</summary>
+    public static bool IsQuitRequested { get; private set; }
+
+    /// <summary>Ends the program after this frame.</summary>
+    public static void Quit() => IsQuitRequested = true;
+
+    public static void SetPaused(bool paused)
+    {
+        if (IsPaused != paused)
+        {
+            IsPaused = paused;
+            FrameLoop.TellPause(paused);
+            Guard.Tell(PauseChanged, listener => listener(paused));
+        }
+    }
+
+    /// <summary>Frames until the window is closed or somebody quits; then everything ends in order.</summary>
+    public static void Run()
+    {
+        while (!IsQuitRequested && !Window.IsCloseRequested)
+        {
+            FrameLoop.RunFrame();
+        }
+
+        Close();
+    }
+
+    /// <summary>Tells everybody while the world still stands, then takes it down.</summary>
+    public static void Close()
+    {
+        if (IsQuitting)
+        {
+            return;
+        }
+
+        IsQuitting = true;
+        FrameLoop.TellQuit();
+        Guard.Tell(Quitting, static listener => listener());
+        FrameLoop.Reset();
+        Window.Close();
+    }
+
+    /// <summary>Writes the preferences, starts the program anew with the same arguments and ends this one.</summary>
+    public static void Restart()
+    {
+        Preferences.Save();
+        if (Environment.ProcessPath is { } program)
+        {
+            string[] arguments = Environment.GetCommandLineArgs();
+
+            // Under the "dotnet" host the first argument is our own library, which it needs again.
+            bool isHosted = Path.GetFileNameWithoutExtension(program) == "dotnet";
+            Process.Start(new ProcessStartInfo(program, arguments.Skip(isHosted ? 0 : 1)) { UseShellExecute = false })?.Dispose();
+        }
+
+        Quit();
+    }
+
+    /// <summary>Shows a web address in the system's browser. Anything but http and https is refused.</summary>
+    public static bool OpenAddress(string address)
+    {
+        if (!IsWebAddress(address, out Uri? uri))
+        {
+            Log.Warning("Only web addresses can be opened.");
+            return false;
+        }
+
+        try
+        {
+            // The address goes as one argument, never through a shell.
+            ProcessStartInfo start = OperatingSystem.IsWindows()
+                ? new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true }
+                : new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : "xdg-open", [uri.AbsoluteUri]);
+            Process.Start(start)?.Dispose();
+            return true;
+        }
+        catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException)
+        {
+            Log.Warning($"No browser could be started: {error.Message}");
+            return false;
+        }
+    }
+
+    internal static bool IsWebAddress(string? address, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Uri? uri) =>
+        Uri.TryCreate(address, UriKind.Absolute, out uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps);
+
+    internal static void SetFocus(bool hasFocus)
+    {
+        if (hasFocus != s_hadFocus)
+        {
+            s_hadFocus = hasFocus;
+            FrameLoop.TellFocus(hasFocus);
+            Guard.Tell(FocusChanged, listener => listener(hasFocus));
+        }
+    }
+
+    private static void WatchFocus()
+    {
+        if (Window.IsOpen)
+        {
+            SetFocus(Window.HasFocus);
+        }
+    }
+
+    /// <summary>Cultures are off in this program, so the system's own settings are asked.</summary>
+    private static string FindLanguage()
+    {
+        foreach (string name in (string[])["LC_ALL", "LC_MESSAGES", "LANG"])
+        {
+            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } value && char.IsLower(value[0]) && char.IsLower(value[1]))
+            {
+                return value[..2];
+            }
+        }
+
+        if (OperatingSystem.IsWindows())
+        {
+            Span<char> locale = stackalloc char[85];
+            return GetUserDefaultLocaleName(ref locale[0], locale.Length) > 2 ? locale[..2].ToString() : "en";
+        }
+
+        return "en";
+    }
+
+    [DllImport("kernel32", CharSet = CharSet.Unicode)]
+    private static extern int GetUserDefaultLocaleName(ref char name, int length);
+}

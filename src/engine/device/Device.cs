@@ -1,0 +1,73 @@
+using System.Runtime.InteropServices;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine;
+
+/// <summary>What the game may know of the machine it runs on.</summary>
+public static class Device
+{
+    private static readonly string s_idFile = Path.Combine(DataFolder.Path, "device.txt");
+
+    public static string Name => Environment.MachineName;
+
+    public static string Model { get; } = $"Desktop {RuntimeInformation.OSArchitecture}";
+
+    /// <summary>Never empty: log-in requests carry it.</summary>
+    public static string Manufacturer => "Desktop";
+
+    public static string OperatingSystem { get; } = RuntimeInformation.OSDescription;
+
+    public static string ProcessorType { get; } = $"{RuntimeInformation.ProcessArchitecture} x{Environment.ProcessorCount}";
+
+    /// <summary>Made once and kept in the data folder, so that two folders are two devices.</summary>
+    public static string UniqueId { get; } = ReadOrMakeId();
+
+    public static string GraphicsName => Gl.IsReady ? Gl.Api.GetStringS(Silk.NET.OpenGL.StringName.Renderer) : "None";
+
+    /// <summary>Ten times the shader model. The game grades its picture by this and the next four, and every desktop that runs it is good enough.</summary>
+    public static int ShaderLevel => 50;
+
+    public static int GraphicsMemoryMb => 8192;
+
+    public static int SystemMemoryMb => 16384;
+
+    public static bool SupportsInstancing => true;
+
+    public static bool SupportsCompute => true;
+
+    /// <summary>0 to 1. Desktops report a full one: an unknown level would draw as empty.</summary>
+    public static float BatteryLevel => 1;
+
+    public static bool IsCharging => false;
+
+    public static bool IsInternetReachable => true;
+
+    public static long FreeStorageMb => new DriveInfo(DataFolder.Path).AvailableFreeSpace / (1024 * 1024);
+
+    /// <summary>State for game code that asks; desktops dim and turn their screens as they like.</summary>
+    public static bool KeepsScreenOn { get; set; }
+
+    public static ScreenOrientation Orientation { get; set; } = ScreenOrientation.LandscapeLeft;
+
+    private static string ReadOrMakeId()
+    {
+        if (File.Exists(s_idFile) && File.ReadAllText(s_idFile).Trim() is { Length: > 0 } known)
+        {
+            return known;
+        }
+
+        string made = Guid.NewGuid().ToString("N");
+        SafeFile.Write(s_idFile, made);
+        return made;
+    }
+}
+
+/// <summary>How a hand-held screen may be turned.</summary>
+public enum ScreenOrientation
+{
+    Portrait = 1,
+    PortraitUpsideDown = 2,
+    LandscapeLeft = 3,
+    LandscapeRight = 4,
+    AutoRotation = 5,
+}

@@ -1,0 +1,24 @@
+namespace Tovan.Engine;
+
+/// <summary>Reminders that the system would show later. On a desktop they are only kept, so that game code finds what it has planned.</summary>
+public static class LocalNotifications
+{
+    private static readonly List<(int Id, string Title, string Text, DateTime At)> s_planned = [];
+    private static int s_lastId;
+
+    public static IReadOnlyList<(int Id, string Title, string Text, DateTime At)> Planned => s_planned;
+
+    /// <summary>Granted at once.</summary>
+    public static bool HasPermission => true;
+
+    public static int Schedule(string title, string text, DateTime at)
+    {
+        s_planned.Add((++s_lastId, title, text, at));
+        return s_lastId;
+    }
+
+    public static void CancelAll() => s_planned.Clear();
+
+    /// <summary>Takes away what is already shown.</summary>
+    public static void ClearShown() => s_planned.RemoveAll(static n => n.At <= DateTime.Now);
+}

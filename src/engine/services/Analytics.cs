@@ -1,0 +1,65 @@
+using System.Text.Json;
+
+namespace Tovan.Engine;
+
+/// <summary>Stands in for the measuring service: what the game would send lands in a file of the data folder.</summary>
+public static class Analytics
+{
+    private static readonly Lock s_writing = new();
+    private static readonly string s_file = Path.Combine(DataFolder.Path, "analytics.log");
+    private static readonly Dictionary<string, object?> s_superProperties = [];
+    private const long LimitBytes = 4 * 1024 * 1024;
+
+    /// <summary>Who the events count for; empty before a log-in.</summary>
+    public static string AccountId { get; private set; } = "";
+
+    /// <summary>One per data folder, whoever logs in.</summary>
+    public static string DistinctId => Device.UniqueId;
+
+    public static void Login(string accountId) => AccountId = accountId;
+
+    public static void Logout() => AccountId = "";
+
+    /// <summary>Properties that go with every event from now on.</summary>
+    public static void SetSuperProperties(IReadOnlyDictionary<string, object?> properties)
+    {
+        foreach ((string key, object? value) in properties)
+        {
+            s_superProperties[key] = value;
+        }
+    }
+
+    /// <summary>The map is used up inside the call: callers keep and refill it.</summary>
+    public static void Track(string eventName, IReadOnlyDictionary<string, object?>? properties = null) => Write("track", eventName, properties);
+
+    public static void SetUser(IReadOnlyDictionary<string, object?> properties) => Write("user_set", "", properties);
+
+    public static void SetUserOnce(IReadOnlyDictionary<string, object?> properties) => Write("user_setOnce", "", properties);
+
+    private static void Write(string kind, string eventName, IReadOnlyDictionary<string, object?>? properties)
+    {
+        Dictionary<string, object?> all = new(s_superProperties);
+        foreach ((string key, object? value) in properties ?? new Dictionary<string, object?>())
+        {
+            all[key] = value;
+        }
+
+        try
+        {
+            string line = JsonSerializer.Serialize(new { time = DateTime.UtcNow, kind, name = eventName, account = AccountId, properties = all }, Json.Compact);
+            lock (s_writing)
+            {
+                if (File.Exists(s_file) && new FileInfo(s_file).Length > LimitBytes)
+                {
+                    File.Delete(s_file);
+                }
+
+                File.AppendAllText(s_file, line + "\n");
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or NotSupportedException or JsonException)
+        {
+            Log.Warning($"An event could not be noted: {error.Message}");
+        }
+    }
+}

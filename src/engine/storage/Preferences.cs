@@ -1,0 +1,153 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Tovan.Engine;
+
+/// <summary>Small values that outlive the game: whole numbers, floats and texts by key. They live in memory and are written by themselves.</summary>
+public static class Preferences
+{
+    /// <summary>A burst of changes becomes one write.</summary>
+    private const double WriteDelaySeconds = 2;
+
+    private static readonly string s_file = Path.Combine(DataFolder.Path, "preferences.json");
+    private static readonly Dictionary<string, object> s_values = Read();
+    private static double s_writeAt = double.PositiveInfinity;
+
+    static Preferences()
+    {
+        FrameLoop.AddHook(FramePhase.EndOfFrame, WriteWhenDue);
+        App.FocusChanged += static hasFocus =>
+        {
+            if (!hasFocus)
+            {
+                Save();
+            }
+        };
+        App.Quitting += Save;
+
+        // Programs that end without the frame loop, and ends from outside.
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Save();
+    }
+
+    public static bool HasKey(string key) => s_values.ContainsKey(key);
+
+    /// <summary>The stored number, or the default when the key is absent or holds something else.</summary>
+    public static int GetInt(string key, int otherwise = 0) => s_values.TryGetValue(key, out object? value) && value is int number ? number : otherwise;
+
+    public static float GetFloat(string key, float otherwise = 0) => s_values.TryGetValue(key, out object? value) && value is float number ? number : otherwise;
+
+    public static string GetString(string key, string otherwise = "") => s_values.TryGetValue(key, out object? value) && value is string text ? text : otherwise;
+
+    public static void SetInt(string key, int value) => Set(key, value);
+
+    public static void SetFloat(string key, float value) => Set(key, value);
+
+    public static void SetString(string key, string value) => Set(key, value);
+
+    public static void DeleteKey(string key)
+    {
+        if (s_values.Remove(key))
+        {
+            MarkChanged();
+        }
+    }
+
+    public static void DeleteAll()
+    {
+        s_values.Clear();
+        MarkChanged();
+    }
+
+    /// <summary>Writes now what has changed.</summary>
+    public static void Save()
+    {
+        if (double.IsPositiveInfinity(s_writeAt))
+        {
+            return;
+        }
+
+        s_writeAt = double.PositiveInfinity;
+        JsonObject content = [];
+        foreach ((string key, object value) in s_values)
+        {
+            content[key] = value switch
+            {
+                int whole => whole,
+
+                // A float keeps its kind by standing in a list: 1 and ["1"] are different things.
+                float number => new JsonArray(number.ToString("R")),
+                _ => (string)value,
+            };
+        }
+
+        try
+        {
+            SafeFile.Write(s_file, content.ToJsonString(Json.Readable));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The preferences could not be written: {error.Message}");
+        }
+    }
+
+    /// <summary>Forgets what is in memory and reads the file again, as the next start would.</summary>
+    internal static void Reload()
+    {
+        s_values.Clear();
+        s_writeAt = double.PositiveInfinity;
+        foreach ((string key, object value) in Read())
+        {
+            s_values[key] = value;
+        }
+    }
+
+    private static void Set(string key, object value)
+    {
+        if (!s_values.TryGetValue(key, out object? old) || !old.Equals(value))
+        {
+            s_values[key] = value;
+            MarkChanged();
+        }
+    }
+
+    private static void MarkChanged() => s_writeAt = Math.Min(s_writeAt, Clock.RealTime + WriteDelaySeconds);
+
+    private static void WriteWhenDue()
+    {
+        if (Clock.RealTime >= s_writeAt)
+        {
+            Save();
+        }
+    }
+
+    private static Dictionary<string, object> Read()
+    {
+        Dictionary<string, object> values = [];
+        if (!File.Exists(s_file))
+        {
+            return values;
+        }
+
+        try
+        {
+            foreach ((string key, JsonNode? value) in JsonNode.Parse(File.ReadAllText(s_file))!.AsObject())
+            {
+                values[key] = value switch
+                {
+                    JsonArray list => float.Parse(list[0]!.GetValue<string>()),
+                    JsonValue plain when plain.GetValueKind() == JsonValueKind.Number => plain.GetValue<int>(),
+                    _ => value!.GetValue<string>(),
+                };
+            }
+        }
+        catch (Exception error)
+        {
+            // The player starts afresh rather than not at all; the broken file stays for whoever wants to look.
+            File.Move(s_file, s_file + ".broken", overwrite: true);
+            Log.Error($"The preferences were damaged and start afresh: {error.Message}");
+            values.Clear();
+        }
+
+        return values;
+    }
+}
