@@ -35,7 +35,18 @@ public sealed partial class SceneObject : EngineObject
     public string Tag { get; set; } = "Untagged";
 
     /// <summary>0 to 31, see <see cref="Layers"/>.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                LayerChanges++;
+            }
+        }
+    }
 
     public Transform Transform { get; private set; }
 
@@ -48,6 +59,9 @@ public sealed partial class SceneObject : EngineObject
     public Scene? Scene => Transform.Root.SceneObject._scene;
 
     public IReadOnlyList<Component> Components => _components;
+
+    /// <summary>Rises with each change of any object's layer: what touched may have to part.</summary>
+    internal static int LayerChanges { get; private set; }
 
     internal bool IsBeingDestroyed { get; private set; }
 

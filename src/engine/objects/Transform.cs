@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
 
 namespace Tovan.Engine;
 
@@ -19,6 +20,9 @@ public class Transform : Component
 
     /// <summary>Rises whenever the world pose may have changed since it was last read: compare to see whether a node moved.</summary>
     public int Version { get; private set; } = 1;
+
+    /// <summary>Bodies and colliders of this object, which follow it. None on most objects.</summary>
+    internal PhysicsNode? PhysicsNode { get; set; }
 
     public Transform? Parent
     {
@@ -394,6 +398,7 @@ public class Transform : Component
 
         _isStale = true;
         Version++;
+        PhysicsNode?.MarkMoved();
         foreach (Transform child in _children)
         {
             child.MarkStale();

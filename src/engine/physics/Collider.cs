@@ -1,25 +1,266 @@
 using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
 
 namespace Tovan.Engine.Physics;
 
 /// <summary>A shape that others meet. It belongs to the nearest body at or above its object, or stands still without one.</summary>
-public abstract partial class Collider : Component
+public abstract class Collider : BodyPart
 {
+    /// <summary>Metres; thinner than this the solver finds no inside.</summary>
+    private protected const float Thinnest = 0.001f;
+
+    private MeshTriangle[] _triangles = [];
+    private Vector3 _position;
+    private Quaternion _rotation;
+
     /// <summary>Notices what comes and goes but stops nothing.</summary>
-    public bool IsTrigger { get; set; }
+    public bool IsTrigger
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                QueuePlacement();
+            }
+        }
+    }
 
     /// <summary>Layers this collider meets even where the layer table says no.</summary>
-    public int IncludedLayers { get; set; }
+    public int IncludedLayers { get; set => SetLayers(ref field, value); }
 
     /// <summary>Layers this collider never meets.</summary>
-    public int ExcludedLayers { get; set; }
+    public int ExcludedLayers { get; set => SetLayers(ref field, value); }
 
-    /// <summary>For volumes whose listeners would stick: tells the exits when this collider is switched off.</summary>
+    /// <summary>For volumes whose listeners would stick: tells the exits when this collider or the one inside is switched off.</summary>
     public bool ExitsWhenSwitchedOff { get; set; }
 
-    /// <summary>The body it is part of, or none.</summary>
-    public Body? AttachedBody => null;
+    /// <summary>The convex whole, solid or trigger. None for triangles and ground.</summary>
+    internal ColliderShape? Shape { get; private set; }
+
+    internal TriggerProxy? Trigger { get; private set; }
+
+    /// <summary>What carries a solid collider that has no body.</summary>
+    internal RigidBody? Stand { get; private set; }
+
+    /// <summary>Pairs it is part of now.</summary>
+    internal int TouchCount { get; set; }
+
+    /// <summary>Part of the body's mass. Colliders added later ride along without weight.</summary>
+    internal bool HasWeight { get; set; }
+
+    internal JVector SolverPosition => Owner is { } body ? body.Rigid!.Position : _position.ToSolver();
+
+    internal JQuaternion SolverRotation => Owner is { } body ? body.Rigid!.Orientation : _rotation.ToSolver();
 
     /// <summary>The point of this collider nearest to one in the world; the point itself when it lies inside.</summary>
-    public Vector3 ClosestPoint(Vector3 point) => point;
+    public virtual Vector3 ClosestPoint(Vector3 point)
+    {
+        Simulation.Sync();
+        if (!IsPlaced || Refusal.Refuses(point, "point", this))
+        {
+            return point;
+        }
+
+        if (Shape is { } shape)
+        {
+            return NearestOn(shape, point, out _);
+        }
+
+        Vector3 nearest = point;
+        float least = float.PositiveInfinity;
+        foreach (MeshTriangle triangle in _triangles)
+        {
+            Vector3 candidate = NearestOn(triangle, point, out float distance);
+            if (distance < least)
+            {
+                least = distance;
+                nearest = candidate;
+            }
+        }
+
+        return nearest;
+    }
+
+    /// <summary>The convex shape under <paramref name="pose"/>; null when there is nothing to collide with.</summary>
+    private protected abstract ColliderShape? CreateShape(in Matrix4x4 pose);
+
+    /// <summary>For static meshes.</summary>
+    private protected virtual MeshTriangle[] CreateTriangles(Vector3 scale) => [];
+
+    private protected void SetShape<T>(ref T field, T value)
+    {
+        if (!EqualityComparer<T>.Default.Equals(field, value))
+        {
+            field = value;
+            OnReshaped();
+            QueuePlacement();
+        }
+    }
+
+    private protected override void Place()
+    {
+        _position = Transform.Position;
+        _rotation = Transform.Rotation;
+        if (!PoseOnBody.Translation.IsFinite() || Refusal.Refuses(_position, "position", this))
+        {
+            return;
+        }
+
+        if (Owner is { } body)
+        {
+            Shape = CreateShape(PoseOnBody);
+            body.Colliders.Add(this);
+            if (Shape is null)
+            {
+                return;
+            }
+
+            Shape.ShiftBy(body.CentreOfMassInUse);
+            if (!IsTrigger)
+            {
+                Simulation.ShapeOwners[Shape.ShapeId] = this;
+                body.Rigid!.AddShape(Shape, MassInertiaUpdateMode.Preserve);
+                body.OnWeightAdded(this);
+            }
+        }
+        else if (!IsTrigger)
+        {
+            PlaceOnStand();
+            return;
+        }
+        else
+        {
+            Shape = CreateShape(PoseOnBody);
+        }
+
+        if (IsTrigger && Shape is not null)
+        {
+            Trigger = new TriggerProxy(this, Shape);
+            Trigger.MoveTo(SolverPosition, SolverRotation);
+            Simulation.Triggers.AddProxy(Trigger, false);
+        }
+    }
+
+    private protected override void Remove()
+    {
+        if (Trigger is not null)
+        {
+            Simulation.Triggers.RemoveProxy(Trigger);
+            Trigger = null;
+        }
+        else if (Stand is not null)
+        {
+            Simulation.RemoveRigid(Stand);
+            Stand = null;
+        }
+        else if (Shape is not null && Owner is { Rigid: { } rigid } && ReferenceEquals(Shape.RigidBody, rigid))
+        {
+            Simulation.WakeNeighbours(rigid);
+            rigid.RemoveShape(Shape, MassInertiaUpdateMode.Preserve);
+        }
+
+        Owner?.Colliders.Remove(this);
+        if (Shape is not null)
+        {
+            Simulation.ShapeOwners.Remove(Shape.ShapeId);
+        }
+
+        foreach (MeshTriangle triangle in _triangles)
+        {
+            Simulation.ShapeOwners.Remove(triangle.ShapeId);
+        }
+
+        Shape = null;
+        _triangles = [];
+    }
+
+    private protected override void MoveTo(Vector3 position, Quaternion rotation)
+    {
+        if ((position == _position && rotation == _rotation) || Refusal.Refuses(position, "position", this))
+        {
+            return;
+        }
+
+        _position = position;
+        _rotation = rotation;
+        if (Stand is not null)
+        {
+            Stand.Orientation = rotation.ToSolver();
+            Stand.Position = position.ToSolver();
+        }
+
+        FollowBody();
+    }
+
+    private protected override void OnReshaped()
+    {
+        if (HasWeight && Owner is { } body)
+        {
+            body.MarkMassChanged();
+        }
+    }
+
+    private protected override void OnSwitchedOff()
+    {
+        HasWeight = false;
+        Touches.Forget(this, isSwitchedOff: true);
+    }
+
+    /// <summary>For triggers: take the place of the body.</summary>
+    internal void FollowBody()
+    {
+        if (Trigger is not null)
+        {
+            Trigger.MoveTo(SolverPosition, SolverRotation);
+            Simulation.Triggers.Update(Trigger);
+        }
+    }
+
+    private void PlaceOnStand()
+    {
+        Vector3 scale = new(PoseOnBody.M11, PoseOnBody.M22, PoseOnBody.M33);
+        _triangles = CreateTriangles(scale);
+        Shape = _triangles.Length == 0 ? CreateShape(PoseOnBody) : null;
+        if (Shape is null && _triangles.Length == 0)
+        {
+            return;
+        }
+
+        Stand = Simulation.CreateRigid(MotionType.Static, _position, _rotation);
+        if (Shape is not null)
+        {
+            Simulation.ShapeOwners[Shape.ShapeId] = this;
+            Stand.AddShape(Shape, MassInertiaUpdateMode.Preserve);
+            return;
+        }
+
+        foreach (MeshTriangle triangle in _triangles)
+        {
+            Simulation.ShapeOwners[triangle.ShapeId] = this;
+        }
+
+        Stand.AddShapes(_triangles, MassInertiaUpdateMode.Preserve);
+    }
+
+    private Vector3 NearestOn<T>(T shape, Vector3 point, out float distance) where T : RigidBodyShape
+    {
+        SupportPrimitives.Point probe = SupportPrimitives.CreatePoint();
+        bool isApart = NarrowPhase.Distance(probe, shape, JQuaternion.Identity, SolverRotation, point.ToSolver(), SolverPosition,
+            out _, out JVector onShape, out _, out distance);
+        return isApart ? onShape.ToWorld() : point;
+    }
+
+    private static void SetLayers(ref int field, int value)
+    {
+        if (field != value)
+        {
+            field = value;
+            LayerTable.MarkChanged();
+        }
+    }
 }

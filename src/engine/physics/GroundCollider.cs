@@ -1,7 +1,39 @@
+using System.Numerics;
+
 namespace Tovan.Engine.Physics;
 
 /// <summary>One tile of the ground. Its object stands at the tile's corner with the smallest x and z, on a multiple of the tile size.</summary>
 public sealed class GroundCollider : Collider
 {
-    public GroundHeights? Heights { get; set; }
+    private Vector3 _corner;
+
+    public GroundHeights? Heights { get; set => SetShape(ref field, value); }
+
+    /// <summary>Straight up or down: near enough for ground.</summary>
+    public override Vector3 ClosestPoint(Vector3 point)
+    {
+        Simulation.Sync();
+        return Simulation.Ground.HeightAt(point.X, point.Z, out float height) && height < point.Y ? point with { Y = height } : point;
+    }
+
+    private protected override ColliderShape? CreateShape(in Matrix4x4 pose) => null;
+
+    private protected override void Place()
+    {
+        _corner = Transform.Position;
+        if (Heights is { } heights && !Refusal.Refuses(_corner, "position", this))
+        {
+            Simulation.Ground.Add(this, heights, _corner);
+        }
+    }
+
+    private protected override void Remove() => Simulation.Ground.Remove(this);
+
+    private protected override void MoveTo(Vector3 position, Quaternion rotation)
+    {
+        if (position != _corner)
+        {
+            QueuePlacement();
+        }
+    }
 }

@@ -13,7 +13,12 @@ public sealed class GroundHeights
     /// <summary>Heights along one side: neighbours share their border.</summary>
     public const int Samples = Cells + 1;
 
-    /// <param name="heights">Metres above the tile's own height, <see cref="Samples"/> rows toward z, each toward x.</param>
+    /// <summary>Cells along one side of a block, whose lowest and highest point let long rays jump over it.</summary>
+    internal const int BlockCells = 16;
+
+    internal const int Blocks = Cells / BlockCells;
+
+    /// <param name="heights">Metres above the tile's object: <see cref="Samples"/> rows toward z, each toward x.</param>
     public GroundHeights(float[] heights)
     {
         if (heights.Length != Samples * Samples)
@@ -22,7 +27,38 @@ public sealed class GroundHeights
         }
 
         Values = heights;
+        for (int z = 0; z < Blocks; z++)
+        {
+            for (int x = 0; x < Blocks; x++)
+            {
+                MeasureBlock(x, z);
+            }
+        }
     }
 
     internal float[] Values { get; }
+
+    internal (float Low, float High)[] Ranges { get; } = new (float, float)[Blocks * Blocks];
+
+    private void MeasureBlock(int blockX, int blockZ)
+    {
+        float low = float.PositiveInfinity;
+        float high = float.NegativeInfinity;
+        for (int z = 0; z <= BlockCells; z++)
+        {
+            int row = (((blockZ * BlockCells) + z) * Samples) + (blockX * BlockCells);
+            foreach (float height in Values.AsSpan(row, BlockCells + 1))
+            {
+                if (!float.IsFinite(height))
+                {
+                    throw new ArgumentException("Ground heights must be finite numbers.");
+                }
+
+                low = MathF.Min(low, height);
+                high = MathF.Max(high, height);
+            }
+        }
+
+        Ranges[(blockZ * Blocks) + blockX] = (low, high);
+    }
 }

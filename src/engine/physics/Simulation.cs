@@ -1,0 +1,206 @@
+using System.Numerics;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Tovan.Engine.Physics;
+
+/// <summary>The solver's world, and the order of things in a step.</summary>
+internal static class Simulation
+{
+    public const int Substeps = 2;
+
+    /// <summary>Of everything on everything: hulls scrape, they don't stick.</summary>
+    public const float Friction = 0.3f;
+
+    static Simulation()
+    {
+        (World, Ground) = Create();
+        FrameLoop.AddHook(FramePhase.StepBegin, BeginStep, -1000);
+        FrameLoop.AddHook(FramePhase.StepSolve, Step);
+        FrameLoop.AddHook(FramePhase.StepNotices, Touches.Tell);
+        FrameLoop.AddHook(FramePhase.FrameBegin, ShowBetweenSteps, -1000);
+        FrameLoop.Resetting += Reset;
+    }
+
+    public static World World { get; private set; }
+
+    public static GroundField Ground { get; private set; }
+
+    /// <summary>Triggers, which the solver must not know.</summary>
+    public static DynamicTree Triggers { get; private set; } = new(static (_, _) => false);
+
+    /// <summary>Running bodies, parents before what hangs below them.</summary>
+    public static List<Body> Bodies { get; } = [];
+
+    public static Dictionary<ulong, Collider> ShapeOwners { get; } = [];
+
+    /// <summary>Nodes that may have moved since the last look.</summary>
+    public static List<PhysicsNode> Moved { get; } = [];
+
+    public static List<BodyPart> ToPlace { get; } = [];
+
+    /// <summary>How far the frame lies between the last two steps, 0 to 1.</summary>
+    public static float FrameBlend { get; private set; } = 1;
+
+    public static long StepCount { get; private set; }
+
+    /// <summary>Takes over what game code did to nodes and components since. Cheap when that was nothing; every query begins with it.</summary>
+    public static void Sync()
+    {
+        if (Moved.Count > 0)
+        {
+            for (int i = 0; i < Moved.Count; i++)
+            {
+                Moved[i].Follow();
+            }
+
+            Moved.Clear();
+        }
+
+        if (ToPlace.Count > 0)
+        {
+            for (int i = 0; i < ToPlace.Count; i++)
+            {
+                ToPlace[i].PlaceIfQueued();
+            }
+
+            ToPlace.Clear();
+        }
+    }
+
+    public static RigidBody CreateRigid(MotionType motion, Vector3 position, Quaternion rotation)
+    {
+        RigidBody rigid = World.CreateRigidBody();
+        rigid.AffectedByGravity = false;
+        rigid.Friction = Friction;
+        rigid.Damping = (0, 0);
+        rigid.MotionType = motion;
+        rigid.Orientation = rotation.ToSolver();
+        rigid.Position = position.ToSolver();
+        return rigid;
+    }
+
+    public static void RemoveRigid(RigidBody rigid)
+    {
+        WakeNeighbours(rigid);
+        World.Remove(rigid);
+    }
+
+    /// <summary>What leaned on a body that goes away would sleep on in the air.</summary>
+    public static void WakeNeighbours(RigidBody rigid)
+    {
+        foreach (Arbiter contact in rigid.Contacts)
+        {
+            RigidBody other = ReferenceEquals(contact.Body1, rigid) ? contact.Body2 : contact.Body1;
+            if (other.MotionType == MotionType.Dynamic)
+            {
+                other.SetActivationState(true);
+            }
+        }
+    }
+
+    /// <summary>Inside a step nodes tell the true pose.</summary>
+    private static void BeginStep()
+    {
+        Sync();
+        foreach (Body body in Bodies)
+        {
+            body.ShowTruth();
+        }
+    }
+
+    private static void Step()
+    {
+        Sync();
+        StepCount++;
+        Touches.PartRejected();
+        float seconds = Clock.FixedStep;
+        foreach (Body body in Bodies)
+        {
+            body.BeginStep(seconds);
+        }
+
+        // One thread: the same inputs must give the same drive, and 20 cars gain nothing from more.
+        World.Step(seconds, false);
+        foreach (Body body in Bodies)
+        {
+            body.EndStep(seconds);
+        }
+
+        foreach (Body body in Bodies)
+        {
+            body.ShowTruth();
+        }
+
+        Sync();
+        Touches.Collect();
+    }
+
+    private static void ShowBetweenSteps()
+    {
+        Sync();
+        FrameBlend = Math.Clamp((float)((Clock.FrameTime - Clock.StepTime) / Clock.FixedStep), 0, 1);
+        foreach (Body body in Bodies)
+        {
+            body.ShowBetweenSteps(FrameBlend);
+        }
+    }
+
+    private static (World, GroundField) Create()
+    {
+        World world = new()
+        {
+            SubstepCount = Substeps,
+            SolveMode = SolveMode.Deterministic,
+            BroadPhaseFilter = new PairFilter(),
+        };
+        world.PreSubStep += static step =>
+        {
+            foreach (Body body in Bodies)
+            {
+                body.ApplyForces(step.SubstepDt);
+            }
+        };
+        return (world, new GroundField(world));
+    }
+
+    /// <summary>All objects are gone by now.</summary>
+    private static void Reset()
+    {
+        World.Dispose();
+        Bodies.Clear();
+        ShapeOwners.Clear();
+        Moved.Clear();
+        ToPlace.Clear();
+        Triggers = new DynamicTree(static (_, _) => false);
+        Touches.Reset();
+        LayerTable.Reset();
+        Refusal.Reset();
+        PhysicsWorld.Gravity = PhysicsWorld.EarthGravity;
+        StepCount = 0;
+        FrameBlend = 1;
+        (World, Ground) = Create();
+    }
+
+    /// <summary>Asked by the solver for each pair of shapes that come close.</summary>
+    private sealed class PairFilter : IBroadPhaseFilter
+    {
+        public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b)
+        {
+            if (a is ISolidShape first && b is ISolidShape second)
+            {
+                return LayerTable.Meet(first.Collider, second.Collider);
+            }
+
+            // One of them is the ground, which works out its contacts itself.
+            if ((a ?? b) is not null && (a as ColliderShape ?? b as ColliderShape) is { } shape && shape.RigidBody.MotionType == MotionType.Dynamic)
+            {
+                Ground.Collide(shape, shape.Collider);
+            }
+
+            return false;
+        }
+    }
+}
