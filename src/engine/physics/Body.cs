@@ -454,7 +454,12 @@ public sealed class Body : Component
     /// <summary>Frames see the body between its last two poses.</summary>
     internal void ShowBetweenSteps(float blend)
     {
-        if (!IsKinematic || IsCarried)
+        if (_previousPosition == _position && _previousRotation == _rotation)
+        {
+            // A blend of two equal poses is a hair off.
+            ShowTruth();
+        }
+        else if (!IsKinematic || IsCarried)
         {
             Show(Vector3.Lerp(_previousPosition, _position, blend), Quaternion.Slerp(_previousRotation, _rotation, blend));
         }
@@ -487,7 +492,7 @@ public sealed class Body : Component
                 PlaceRigid();
             }
 
-            (float, float) damping = (Math.Clamp(AngularDrag * seconds, 0, 1), Math.Clamp(Drag * seconds, 0, 1));
+            (float, float) damping = (Math.Clamp(Drag * seconds, 0, 1), Math.Clamp(AngularDrag * seconds, 0, 1));
             if (rigid.Damping != damping)
             {
                 rigid.Damping = damping;

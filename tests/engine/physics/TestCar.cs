@@ -57,6 +57,13 @@ public sealed class TestCar : Component
             wheel.MotorTorque = Throttle * TopMotorTorque;
             wheel.BrakeTorque = HandBrake && i > 1 ? TopBrakeTorque : Brake * TopBrakeTorque;
             wheel.SteerAngle = i < 2 ? Steer : 0;
+
+            // A spinning or locked tyre has little left for the sides: that is what makes a hand brake turn.
+            wheel.GetGroundHit(out WheelHit hit);
+            float overSlip = MathF.Abs(hit.ForwardSlip) / wheel.ForwardFriction.ExtremumSlip;
+            FrictionCurve side = wheel.SidewaysFriction;
+            side.Stiffness = 0.3f + (0.7f * Math.Clamp(2 - overSlip, 0, 1));
+            wheel.SidewaysFriction = side;
         }
     }
 
