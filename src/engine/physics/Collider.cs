@@ -3,6 +3,7 @@ using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Physics;
 
@@ -56,6 +57,27 @@ public abstract class Collider : BodyPart
     internal JVector SolverPosition => Owner is { } body ? body.Rigid!.Position : _position.ToSolver();
 
     internal JQuaternion SolverRotation => Owner is { } body ? body.Rigid!.Orientation : _rotation.ToSolver();
+
+    /// <summary>The box around it along the world's axes; without size while it is switched off.</summary>
+    public virtual Bounds Bounds
+    {
+        get
+        {
+            Simulation.Sync();
+            if (Shape is { } shape)
+            {
+                return BoxAround(shape);
+            }
+
+            Bounds bounds = new(Transform.Position, default);
+            for (int i = 0; i < _triangles.Length; i++)
+            {
+                bounds = i == 0 ? BoxAround(_triangles[i]) : Bounds.Union(bounds, BoxAround(_triangles[i]));
+            }
+
+            return bounds;
+        }
+    }
 
     /// <summary>The point of this collider nearest to one in the world; the point itself when it lies inside.</summary>
     public virtual Vector3 ClosestPoint(Vector3 point)
@@ -245,6 +267,12 @@ public abstract class Collider : BodyPart
         }
 
         Stand.AddShapes(_triangles, MassInertiaUpdateMode.Preserve);
+    }
+
+    private Bounds BoxAround(RigidBodyShape shape)
+    {
+        shape.CalculateBoundingBox(SolverRotation, SolverPosition, out JBoundingBox box);
+        return Bounds.FromMinMax(box.Min.ToWorld(), box.Max.ToWorld());
     }
 
     private Vector3 NearestOn<T>(T shape, Vector3 point, out float distance) where T : RigidBodyShape

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Physics;
 
@@ -8,6 +9,16 @@ public sealed class GroundCollider : Collider
     private Vector3 _corner;
 
     public GroundHeights? Heights { get; set => SetShape(ref field, value); }
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            Vector3 corner = Transform.Position;
+            (float low, float high) = Heights is { } heights ? heights.Range : (0, 0);
+            return Bounds.FromMinMax(corner + new Vector3(0, low, 0), corner + new Vector3(GroundHeights.TileSize, high, GroundHeights.TileSize));
+        }
+    }
 
     /// <summary>Straight up or down: near enough for ground.</summary>
     public override Vector3 ClosestPoint(Vector3 point)

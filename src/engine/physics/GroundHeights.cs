@@ -34,7 +34,12 @@ public sealed class GroundHeights
                 MeasureBlock(x, z);
             }
         }
+
+        Range = (Ranges.Min(static r => r.Low), Ranges.Max(static r => r.High));
     }
+
+    /// <summary>The lowest and the highest point.</summary>
+    public (float Low, float High) Range { get; }
 
     internal float[] Values { get; }
 

@@ -106,6 +106,8 @@ public class QueryTests : PhysicsTest
         Assert.Equal(19, Width(Vector3.UnitX), 0.001f);
         body.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2);
         Assert.Equal(19, Width(-Vector3.UnitZ), 0.001f);
+        Assert.Equal(new Vector3(4, 1, 2), box.Bounds.Size, static (a, b) => Vector3.Distance(a, b) < 0.001f);
+        Assert.Equal(new Vector3(0, 0, -20), box.Bounds.Centre, static (a, b) => Vector3.Distance(a, b) < 0.001f);
 
         static float Width(Vector3 direction) => PhysicsWorld.Raycast(default, direction, out RayHit hit) ? hit.Distance : -1;
     }
