@@ -1,0 +1,100 @@
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.Vantorra.LogicDefines.Interfaces;
+
+/// <summary>The lobby as the rest of the game sees it: its states, the signed-in player and the player's friends and cars.</summary>
+public interface IGamingPeripheralSystem
+{
+    void EnterState<T>() where T : class, ISubModule;
+
+    void EnterState<T, P1>(P1 p1) where T : class, ISubModule;
+
+    void EnterState<T, P1, P2>(P1 p1, P2 p2) where T : class, ISubModule;
+
+    void EnterState<T, P1, P2, P3>(P1 p1, P2 p2, P3 p3) where T : class, ISubModule;
+
+    void EnterState(string moduleName);
+
+    void EnterState<P1>(string moduleName, P1 p1);
+
+    void EnterState<P1, P2>(string moduleName, P1 p1, P2 p2);
+
+    void EnterState<P1, P2, P3>(string moduleName, P1 p1, P2 p2, P3 p3);
+
+    /// <summary>Returns to the state below.</summary>
+    void PopState();
+
+    ISubModule? GetCurrentModule();
+
+    void LeaveMainAndGarageScene();
+
+    void LeaveHall();
+
+    void Logout();
+
+    void LogoutFromGuide();
+
+    void GotoHallFromLoginOrNewbieGuide();
+
+    void FetchLoginData();
+
+    AddFriendState GetAddFriendBtnState(int uid);
+
+    /// <summary>Does nothing, and calls nobody back, unless the player can be added.</summary>
+    void RequestAddFriend(int uid, int addSource, Action? onSuccess = null);
+
+    void AcceptFriendQuest(int uid, Action? onSuccess = null);
+
+    void RejectFriendQuest(int uid, Action? onSuccess = null);
+
+    bool IsNewbie();
+
+    void RequestBatchFetchUserInfo(List<int> uids, Action<object> onSuccess, Action<int, string>? onFailure = null);
+
+    void RequestFetchUserInfo(int uid, Action<object> onSuccess, Action<int, string>? onFailure = null);
+
+    /// <summary>Keeps the own copy of a car's wheel tuning up to date; sends nothing.</summary>
+    void UpdateCarWheelTuningCache(int carId, in string data);
+
+    void RequestCarGarageListInfo();
+
+    void RequestCarDiscountInfo();
+
+    long GetUserCoin();
+
+    long GetCurPingMs();
+
+    bool IsFriend(int uid);
+
+    bool IsMyFavoriteCar(int carId);
+
+    bool IsUnlockCar(int carId);
+
+    /// <summary>The price is -1 for a car without a discount.</summary>
+    bool IsDiscountCar(int carId, out int discountPrice);
+
+    void CaptureAudioPermissionConfirm();
+
+    /// <summary>Asks for the signature with which a player enters voice rooms.</summary>
+    void ReqGetTencentUserSig(string uid, Action<string> successCallback, Action? failedCallback = null);
+
+    int GetRoomUnReadLen();
+
+    /// <summary>Text, kind and sender of the room's last message; no text when there is none.</summary>
+    (string? Text, int MessageType, int Uid) GetRoomLastMessageTxt();
+
+    long GetRoomLastMessageTimeStamp();
+
+    void FetchFriendList(Action? action);
+
+    bool InGameCarGuideIsTrigger { get; set; }
+
+    /// <summary>Whether every day of the sign-in calendar has been claimed.</summary>
+    bool CheckGetAllSignReward();
+
+    bool CheckHaveSignReward();
+
+    void OpenSignPanel();
+
+    void SendBroadcastChatMsg(string param, int msgId, Action<bool, int>? callback = null);
+}

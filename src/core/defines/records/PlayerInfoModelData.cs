@@ -1,0 +1,10 @@
+namespace Tovan.Vantorra.LogicDefines;
+
+/// <summary>One member of a room.</summary>
+public sealed class PlayerInfoModelData
+{
+    public bool IsReady;
+    public int PlayerUid;
+    public bool IsLeader;
+    public int SeatId;
+}
