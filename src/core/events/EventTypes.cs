@@ -124,11 +124,15 @@ public static class EventTypes
 
         public static void Check(string eventName, string verb)
         {
-            if (!s_seen.Add(eventName) || Declared(eventName) is not { } declared)
+            // SPEED: every raise comes through here, so the comparison with its closures stands apart.
+            if (s_seen.Add(eventName) && Declared(eventName) is { } declared)
             {
-                return;
+                Compare(eventName, verb, declared);
             }
+        }
 
+        private static void Compare(string eventName, string verb, string[][] declared)
+        {
             Type[] types = typeof(TCallback).GetGenericArguments();
             if (!declared.Any(form => types.Length == form.Length && types.Zip(form, Fits).All(static fits => fits)))
             {

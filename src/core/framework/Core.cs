@@ -26,6 +26,7 @@ public class Core : Singleton<Core>, ICore
     private IAssetsManager? _assetsManager;
     private IAccount? _accountModule;
     private GameTask? _run;
+    private int _closeCount;
 
     protected Core()
     {
@@ -140,6 +141,8 @@ public class Core : Singleton<Core>, ICore
         _accountModule = null;
         Clear();
         _isRunning = false;
+        _run = null;
+        _closeCount++;
     }
 
     private static void GiveTimeTo(ITimeMachine? machine)
@@ -155,8 +158,10 @@ public class Core : Singleton<Core>, ICore
         }
     }
 
+    /// <summary>A close ends the run at its next wait: what was registered is gone then.</summary>
     private async GameTask RunModules()
     {
+        int closeCount = _closeCount;
         _isDevelopMode = false;
         Device.KeepsScreenOn = true;
         BuildRoot();
@@ -168,6 +173,11 @@ public class Core : Singleton<Core>, ICore
         _moduleManager.Sort();
         IModule[] modules = [.. _moduleManager.ModuleList];
         TvException?[] errors = await GameTask.WhenAll(Array.ConvertAll(modules, module => module.Initialize(this)));
+        if (closeCount != _closeCount)
+        {
+            return;
+        }
+
         for (int i = 0; i < modules.Length; i++)
         {
             Report(modules[i], errors[i], _modulesInitExceptionAction, "init");
@@ -180,7 +190,13 @@ public class Core : Singleton<Core>, ICore
 
         foreach (IModule module in modules)
         {
-            Report(module, await module.Start(this), _modulesStartExceptionAction, "start");
+            TvException? error = await module.Start(this);
+            if (closeCount != _closeCount)
+            {
+                return;
+            }
+
+            Report(module, error, _modulesStartExceptionAction, "start");
         }
 
         foreach (IModule module in modules)
