@@ -117,6 +117,17 @@ public static class ContentValues
             };
         }
 
+        if (type == typeof(Rect))
+        {
+            return static text => Numbers(text, 4) is [var x, var y, var width, var height] ? new Rect(x, y, width, height) : throw new FormatException();
+        }
+
+        if (type == typeof(Colour))
+        {
+            // Colours of the game's data fall back to white; a content file is told of its slip.
+            return static text => Colour.TryParse(text, out Colour colour) ? colour : throw new FormatException();
+        }
+
         // Numbers, dates and our own value types bring a Parse of their own.
         const BindingFlags isStatic = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;
         if (type.GetMethod("Parse", isStatic, [typeof(string), typeof(IFormatProvider)]) is { } withCulture && withCulture.ReturnType == type)

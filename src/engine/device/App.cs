@@ -60,10 +60,12 @@ public static class App
     }
 
     /// <summary>Frames until the window is closed or somebody quits; then everything ends in order.</summary>
-    public static void Run()
+    /// <param name="beforeFrame">Gets the number of frames run so far.</param>
+    public static void Run(Action<int>? beforeFrame = null)
     {
-        while (!IsQuitRequested && !Window.IsCloseRequested)
+        for (int frame = 0; !IsQuitRequested && !Window.IsCloseRequested; frame++)
         {
+            beforeFrame?.Invoke(frame);
             FrameLoop.RunFrame();
         }
 

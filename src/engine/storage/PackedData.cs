@@ -1,7 +1,9 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using MessagePack;
 using MessagePack.Formatters;
 using MessagePack.Resolvers;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine;
 
@@ -13,6 +15,9 @@ public static class PackedData
             [
                 new Floats<Vector3>(3, static v => new Vector3(v), static (v, to) => v.CopyTo(to)),
                 new Floats<Quaternion>(4, static v => new Quaternion(v[0], v[1], v[2], v[3]), static (q, to) => (to[0], to[1], to[2], to[3]) = (q.X, q.Y, q.Z, q.W)),
+
+                // Column by column, as it lies in memory.
+                new Floats<Matrix4>(16, static v => MemoryMarshal.Read<Matrix4>(MemoryMarshal.AsBytes(v)), static (m, to) => MemoryMarshal.Write(MemoryMarshal.AsBytes(to), in m)),
             ],
             [StandardResolver.Instance]))
         .WithCompression(MessagePackCompression.Lz4BlockArray)

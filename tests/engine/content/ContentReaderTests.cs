@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Content;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Tests.Content;
 
@@ -17,6 +18,7 @@ public class ContentReaderTests
     public sealed class Axle : Component
     {
         public float Width;
+        public Colour Paint;
         public Side Side;
         public Vector3[] Bolts = [];
         public List<Tyre> Tyres = [];
@@ -44,8 +46,8 @@ public class ContentReaderTests
             ("cars/Wheel.xml", Wheel),
             ("cars/Car.xml", """
                 <template name="Car" layer="CarBody">
-                  <object name="Hull" at="0 2 0" scale="2" tag="Player" active="false">
-                    <Axle width="1.5" side="Right" bolts="1 2 3; 4 5 6" target="../FL/Rim" partners="/FL; /FL/Rim" original="template:cars/Wheel">
+                  <object name="Hull" at="0 2 0" turn="90" scale="2" tag="Player" active="false">
+                    <Axle width="1.5" paint="#FF0000" side="Right" bolts="1 2 3; 4 5 6" target="../FL/Rim" partners="/FL; /FL/Rim" original="template:cars/Wheel">
                       <Tyres><Tyre grip="2" /><Tyre kind="slick" /></Tyres>
                       <Spare grip="0.5" />
                       <Wear><Entry key="front" value="3" /></Wear>
@@ -61,8 +63,9 @@ public class ContentReaderTests
         SceneObject hull = car.Transform.Find("Hull")!.SceneObject;
         Axle axle = hull.GetComponent<Axle>()!;
         Assert.False(hull.ActiveSelf);
+        Assert.Equal(90, hull.Transform.LocalEulerAngles.Y, 3);
         Assert.Equal(("Player", Layers.CarBody, new Vector3(0, 2, 0), new Vector3(2)), (hull.Tag, hull.Layer, hull.Transform.LocalPosition, hull.Transform.LocalScale));
-        Assert.Equal((1.5f, Side.Right, new Vector3(4, 5, 6)), (axle.Width, axle.Side, axle.Bolts[1]));
+        Assert.Equal((1.5f, Side.Right, new Vector3(4, 5, 6), new Colour(1, 0, 0)), (axle.Width, axle.Side, axle.Bolts[1], axle.Paint));
         Assert.Equal([(2f, "plain"), (1f, "slick")], axle.Tyres.Select(t => (t.Grip, t.Kind)));
         Assert.Equal((0.5f, "spare", 3), (axle.Spare.Grip, axle.Spare.Kind, axle.Wear["front"]));
 
@@ -79,6 +82,7 @@ public class ContentReaderTests
 
     [Theory]
     [InlineData("<Axle width='wide' />", "'wide' is no Single")]
+    [InlineData("<Axle paint='rad' />", "'rad' is no Colour")]
     [InlineData("<Axle colour='red' />", "Axle has no 'colour'")]
     [InlineData("<Axle target='../Nobody' />", "there is no node '../Nobody'")]
     [InlineData("<Exhaust />", "there is no component 'Exhaust'")]

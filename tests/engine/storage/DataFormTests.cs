@@ -1,5 +1,6 @@
 using System.Numerics;
 using MessagePack;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Tests.Storage;
 
@@ -37,6 +38,15 @@ public class DataFormTests
     [InlineData("[1, 2]", 0)]
     public void Vectors_are_read_leniently(string json, float z) =>
         Assert.Equal(new Vector3(1, 2, z), PackedData.Read<Vector3>(MessagePackSerializer.ConvertFromJson(json)));
+
+    [Fact]
+    public void A_matrix_is_written_column_by_column()
+    {
+        Matrix4 move = Matrix4.Translate(new Vector3(7, 8, 9));
+        string json = MessagePackSerializer.ConvertToJson(PackedData.Write(move), PackedData.Options);
+        Assert.Equal("[1,0,0,0,0,1,0,0,0,0,1,0,7,8,9,1]", json);
+        Assert.Equal(move, PackedData.Read<Matrix4>(PackedData.Write(move)));
+    }
 
     [Fact]
     public void A_missing_vector_is_an_error() =>
