@@ -1,0 +1,51 @@
+using System.Diagnostics.CodeAnalysis;
+using Google.Protobuf;
+
+namespace Tovan.Protocol;
+
+/// <summary>The JSON text of messages: the only form in which the HTTP API exchanges them.</summary>
+public static class ProtoJson
+{
+    /// <summary>What the server sends in place of a message that has nothing set.</summary>
+    private const string NoMessage = "null";
+
+    private static readonly JsonParser Reader = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
+
+    public static string Write(IMessage message)
+    {
+        try
+        {
+            return JsonFormatter.Default.Format(message);
+        }
+        catch (ArgumentException)
+        {
+            // A text was cut in the middle of a character, as a nickname limited to 16 code units can be.
+            // The binary form replaces the half with U+FFFD.
+            return JsonFormatter.Default.Format(message.Descriptor.Parser.ParseFrom(message.ToByteArray()));
+        }
+    }
+
+    /// <summary>Reads text from outside; an empty text and "null" are the empty message.</summary>
+    public static bool TryRead<T>(string? text, [NotNullWhen(true)] out T? message, [NotNullWhen(false)] out string? error)
+        where T : class, IMessage<T>, new()
+    {
+        error = null;
+        if (string.IsNullOrEmpty(text) || text == NoMessage)
+        {
+            message = new T();
+            return true;
+        }
+
+        try
+        {
+            message = Reader.Parse<T>(text);
+            return true;
+        }
+        catch (IOException unreadable)
+        {
+            message = null;
+            error = unreadable.Message;
+            return false;
+        }
+    }
+}
