@@ -119,4 +119,15 @@ public class HttpJsonTests
         Assert.Null(message);
         Assert.NotEmpty(error);
     }
+
+    [Theory]
+    [InlineData("x", MessageLimits.MaxLength)]
+    [InlineData("1,", MessageLimits.MaxValues)]
+    public void Oversized_replies_are_an_error_value(string part, int times)
+    {
+        var text = $$"""{ "Unknown": [ "{{string.Concat(Enumerable.Repeat(part, times))}}" ] }""";
+
+        Assert.False(ProtoJson.TryRead<FetchHotDotSc>(text, out _, out var error));
+        Assert.Contains(nameof(FetchHotDotSc), error);
+    }
 }

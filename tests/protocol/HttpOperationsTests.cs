@@ -1,3 +1,7 @@
+using Google.Protobuf.Reflection;
+using Pb;
+using VantorraV2.Http.PeripheralSystem.Global;
+
 namespace Tovan.Protocol.Tests;
 
 public class HttpOperationsTests
@@ -6,6 +10,11 @@ public class HttpOperationsTests
     public void Each_area_offers_all_its_operations() => Assert.Equal(
         [("User", 24), ("Home", 21), ("Friend", 9), ("Activity", 7), ("Debug", 9)],
         HttpOperations.All.GroupBy(operation => operation.Area).Select(area => (area.Key, area.Count())));
+
+    [Fact]
+    public void Shared_records_and_pushes_are_all_declared() => Assert.Equal(
+        (25, 1, 12),
+        (Count(VantorraV2GlobalReflection.Descriptor), Count(VantorraV2PeripheralCommoonReflection.Descriptor), Count(VantorraV2PeripheralPushReflection.Descriptor)));
 
     [Fact]
     public void Operation_requests_and_replies_belong_together_under_one_path()
@@ -18,4 +27,6 @@ public class HttpOperationsTests
             Assert.Same(operation.Request.File, operation.Reply.File);
         }
     }
+
+    private static int Count(FileDescriptor schema) => schema.MessageTypes.Count;
 }

@@ -7,17 +7,17 @@ public class RoomOperationsTests
     [Fact]
     public void Every_operation_and_push_has_its_row()
     {
-        Assert.Equal(Enum.GetValues<RoomOpType>().Skip(1), RoomOperations.All.Select(operation => operation.Type));
+        Assert.Equal(Enum.GetValues<RoomOpType>().Skip(1), RoomOperations.All.Select(operation => (RoomOpType)operation.Type));
         Assert.Equal(Enum.GetValues<RoomPushType>().Skip(1), RoomPushes.All.Select(push => (RoomPushType)push.Type));
     }
 
     [Fact]
     public void Requests_sit_at_their_operation_and_only_three_replies_elsewhere()
     {
-        Assert.All(RoomOperations.All, operation => Assert.Equal((int)operation.Type, operation.RequestField.FieldNumber));
+        Assert.All(RoomOperations.All, operation => Assert.Equal(operation.Type, operation.RequestField.FieldNumber));
         Assert.All(RoomOperations.All, operation => Assert.Equal(operation.RequestField.Name, operation.ReplyField.Name));
         Assert.Equal([(2, 4), (3, 2), (4, 3)], RoomOperations.All
-            .Select(operation => ((int)operation.Type, operation.ReplyField.FieldNumber))
+            .Select(operation => (operation.Type, operation.ReplyField.FieldNumber))
             .Where(numbers => numbers.Item1 != numbers.Item2));
     }
 

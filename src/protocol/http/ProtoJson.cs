@@ -9,7 +9,7 @@ public static class ProtoJson
     /// <summary>What the server sends in place of a message that has nothing set.</summary>
     private const string NoMessage = "null";
 
-    private static readonly JsonParser Reader = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
+    private static readonly JsonParser Reader = new(new JsonParser.Settings(MessageLimits.MaxNesting).WithIgnoreUnknownFields(true));
 
     public static string Write(IMessage message)
     {
@@ -25,16 +25,21 @@ public static class ProtoJson
         }
     }
 
-    /// <summary>Reads text from outside; an empty text and "null" are the empty message.</summary>
+    /// <summary>
+    /// Reads text from outside; an empty text and "null" are the empty message. Unreadable text, and text beyond the
+    /// limits, gives an error and no exception.
+    /// </summary>
     public static bool TryRead<T>(string? text, [NotNullWhen(true)] out T? message, [NotNullWhen(false)] out string? error)
         where T : class, IMessage<T>, new()
     {
+        message = new T();
         error = null;
-        if (string.IsNullOrEmpty(text) || text == NoMessage)
-        {
-            message = new T();
-            return true;
-        }
+        if (string.IsNullOrEmpty(text) || text == NoMessage) return true;
+
+        var type = message.Descriptor;
+        message = null;
+        error = MessageLimits.Refuse(text, type);
+        if (error is not null) return false;
 
         try
         {
@@ -43,8 +48,7 @@ public static class ProtoJson
         }
         catch (IOException unreadable)
         {
-            message = null;
-            error = unreadable.Message;
+            error = $"{type.FullName}: {unreadable.Message}";
             return false;
         }
     }

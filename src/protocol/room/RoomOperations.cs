@@ -44,5 +44,5 @@ public static class RoomOperations
     public static readonly RoomOperation<WatchGameReq, WatchGameRsp> WatchGame = new(OpTypeWatchGame);
     public static readonly RoomOperation<PositionUpdateReq, PositionUpdateRsp> PositionUpdate = new(OpTypePositionUpdate);
 
-    public static IReadOnlyList<RoomOperation> All { get; } = TableRows.Of<RoomOperation>(typeof(RoomOperations));
+    public static IReadOnlyList<SocketOperation> All { get; } = TableRows.Of<SocketOperation>(typeof(RoomOperations));
 }
