@@ -59,7 +59,7 @@ public class Transform : Component
             {
                 _localPosition = value;
                 MarkStale();
-                OnLocalPositionSet();
+                OnLocalPoseSet();
             }
         }
     }
@@ -74,6 +74,7 @@ public class Transform : Component
             {
                 _localRotation = rotation;
                 MarkStale();
+                OnLocalPoseSet();
             }
         }
     }
@@ -87,6 +88,7 @@ public class Transform : Component
             {
                 _localScale = value;
                 MarkStale();
+                OnLocalPoseSet();
             }
         }
     }
@@ -203,7 +205,7 @@ public class Transform : Component
         newParent?._children.Add(this);
         SceneObject.SyncSceneRoot(sceneOfRoot);
         MarkStale();
-        OnParentSet();
+        OnParentSet(keepsLocalPose: keepWorldPose);
         oldParent?.TellChildrenChanged();
         newParent?.TellChildrenChanged();
         SceneObject.RefreshActive();
@@ -313,13 +315,13 @@ public class Transform : Component
     /// <summary>Direct children in order; a plain loop over <see cref="GetChild"/> does the same without a copy.</summary>
     public Transform[] CopyChildren() => [.. _children];
 
-    /// <summary>For rectangles: somebody moved the node directly.</summary>
-    internal virtual void OnLocalPositionSet()
+    /// <summary>For rectangles: somebody moved, turned or scaled the node directly.</summary>
+    internal virtual void OnLocalPoseSet()
     {
     }
 
-    /// <summary>For rectangles: anchors now refer to another parent.</summary>
-    internal virtual void OnParentSet()
+    /// <summary>For rectangles: anchors now refer to another parent. Either the local pose holds, or the place by the anchors.</summary>
+    internal virtual void OnParentSet(bool keepsLocalPose)
     {
     }
 
@@ -352,7 +354,7 @@ public class Transform : Component
         _parent = parent;
         parent._children.Add(this);
         MarkStale();
-        OnParentSet();
+        OnParentSet(keepsLocalPose: false);
         if (parent.SceneObject.ActiveInHierarchy)
         {
             parent.TellChildrenChanged();
@@ -385,7 +387,7 @@ public class Transform : Component
 
         _isStale = false;
         MarkStale();
-        OnParentSet();
+        OnParentSet(keepsLocalPose: true);
     }
 
     private protected void MarkStale()

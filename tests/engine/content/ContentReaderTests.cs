@@ -103,7 +103,7 @@ public class ContentReaderTests
     [Fact]
     public void An_area_adds_elements_and_attributes_of_its_own()
     {
-        using ContentFolder folder = new(("screen.xml", "<template><sign text='Stop' width='2'><object name='Screw' /></sign></template>"));
+        using ContentFolder folder = new(("screen.xml", "<template><sign text='Stop' Axle.width='2'><object name='Screw' /></sign></template>"));
         ContentElements.Register("sign", node =>
         {
             node.Add<Axle>();

@@ -1,0 +1,96 @@
+in vec2 vPoint;
+in vec2 vPixel;
+flat in vec2 vSize;
+flat in vec4 vAtlas, vShape, vClip, vColour, vColourBelow, vBorderColour, vMore;
+flat in uvec4 vKind;
+uniform sampler2DArray uPictures;
+uniform sampler2DArray uLetters;
+uniform sampler2D uTexture;
+// 1 where a unit is a pixel; 0 in the world, where the distance decides.
+uniform float uPixel;
+out vec4 oColour;
+
+const uint LETTER = 0u, PICTURE = 1u, BOX = 2u, ROUND_PICTURE = 3u, TRIANGLE = 4u, TEXTURE = 5u;
+const float TURN = 6.2831853;
+
+float slice(float x, float width, float texels, float first, float last) {
+    return x < first ? x : x > width - last ? texels - (width - x) : first + (x - first) / max(width - first - last, 0.001) * (texels - first - last);
+}
+
+// Distance to the edge of a rounded rectangle, negative inside.
+float edge() {
+    float radius = vPoint.x < vSize.x * 0.5 ? (vPoint.y < vSize.y * 0.5 ? vShape.x : vShape.w) : (vPoint.y < vSize.y * 0.5 ? vShape.y : vShape.z);
+    vec2 q = abs(vPoint - vSize * 0.5) - vSize * 0.5 + radius;
+    return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+}
+
+vec4 premultiplied(vec4 c) { return vec4(c.rgb * c.a, c.a); }
+
+vec4 triangle(out float cover) {
+    vec3 part = vec3(1.0 - vPoint.x - vPoint.y, vPoint.x, vPoint.y);
+    vec3 away = part / max(fwidth(part), 1e-6) + 0.5;
+    // Only outer edges are softened: the inner ones touch the next triangle.
+    cover = 1.0;
+    if (vShape.x > 0.0) cover = min(cover, away.x);
+    if (vShape.y > 0.0) cover = min(cover, away.y);
+    if (vShape.z > 0.0) cover = min(cover, away.z);
+    cover = clamp(cover, 0.0, 1.0);
+    return premultiplied(vColour * part.x + vColourBelow * part.y + vBorderColour * part.z);
+}
+
+float filled(float pixel) {
+    uint how = vKind.w & 15u;
+    if (how == 0u) return 1.0;
+    float amount = vMore.z;
+    if (how == 1u) return clamp((amount * vSize.x - vPoint.x) / pixel + 0.5, 0.0, 1.0);
+    if (how == 2u) return clamp((vPoint.x - (1.0 - amount) * vSize.x) / pixel + 0.5, 0.0, 1.0);
+    if (how == 3u) return clamp((vPoint.y - (1.0 - amount) * vSize.y) / pixel + 0.5, 0.0, 1.0);
+    if (how == 4u) return clamp((amount * vSize.y - vPoint.y) / pixel + 0.5, 0.0, 1.0);
+    if (amount >= 1.0) return 1.0;
+    // Radial: clockwise from the angle given, or the other way round.
+    vec2 q = vPoint - vSize * 0.5;
+    float at = fract(atan(q.x, -q.y) / TURN - vMore.w + 1.0);
+    at = how == 6u ? 1.0 - at : at;
+    float around = length(q) * TURN / pixel;
+    return clamp((amount - at) * around + 0.5, 0.0, 1.0) * clamp(at * around + 0.5, 0.0, 1.0);
+}
+
+void main() {
+    float pixel = uPixel > 0.0 ? uPixel : max(max(fwidth(vPoint.x), fwidth(vPoint.y)), 1e-4);
+    vec4 colour = mix(vColour, vColourBelow, clamp(vPoint.y / vSize.y, 0.0, 1.0));
+    float cover = 1.0;
+    if (vKind.x == LETTER) {
+        cover = texture(uLetters, vec3((vAtlas.xy + vPoint) / vec2(textureSize(uLetters, 0).xy), float(vKind.y))).r;
+        colour = premultiplied(colour);
+    } else if (vKind.x == PICTURE || vKind.x == ROUND_PICTURE) {
+        vec2 texel = vKind.x == ROUND_PICTURE || vShape == vec4(0.0)
+            ? vPoint / vSize * vAtlas.zw
+            : vec2(slice(vPoint.x, vSize.x, vAtlas.z, vShape.x, vShape.z), slice(vPoint.y, vSize.y, vAtlas.w, vShape.y, vShape.w));
+        vec4 picture = texture(uPictures, vec3((vAtlas.xy + texel) / vec2(textureSize(uPictures, 0).xy), float(vKind.y)));
+        colour = vec4(picture.rgb * colour.rgb * colour.a, picture.a * colour.a);
+        if (vKind.x == ROUND_PICTURE) cover = clamp(0.5 - edge() / pixel, 0.0, 1.0);
+    } else if (vKind.x == TEXTURE) {
+        vec2 at = vAtlas.xy + vPoint / vSize * vAtlas.zw;
+        vec4 picture = texture(uTexture, at);
+        // Layer 1: the colours are already multiplied by their alpha. Layer 2: the alpha means nothing.
+        picture = vKind.y == 1u ? picture : vKind.y == 2u ? vec4(picture.rgb, 1.0) : premultiplied(picture);
+        colour = vec4(picture.rgb * colour.rgb * colour.a, picture.a * colour.a);
+        cover = clamp(0.5 - edge() / pixel, 0.0, 1.0);
+    } else if (vKind.x == TRIANGLE) {
+        colour = triangle(cover);
+    } else {
+        float away = edge();
+        float softness = vMore.y;
+        cover = softness > 0.0 ? smoothstep(softness, -softness, away) : clamp(0.5 - away / pixel, 0.0, 1.0);
+        colour = premultiplied(colour);
+        if (vMore.x > 0.0) {
+            float border = clamp(0.5 + (away + vMore.x) / pixel, 0.0, 1.0);
+            colour = mix(colour, premultiplied(vBorderColour) + colour * (1.0 - vBorderColour.a), border);
+        }
+    }
+    cover *= filled(pixel);
+    vec2 inside = clamp(min(vPixel - vClip.xy, vClip.zw - vPixel) / pixel + 0.5, 0.0, 1.0);
+    cover *= inside.x * inside.y;
+    colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.299, 0.587, 0.114))), float(vKind.z) / 255.0);
+    oColour = colour * cover;
+}

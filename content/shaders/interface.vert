@@ -1,0 +1,42 @@
+// One rectangle of the interface per instance; positions are window pixels, y down.
+layout(location = 0) in vec4 aOriginAcross;
+layout(location = 1) in vec4 aDownSize;
+layout(location = 2) in vec4 aAtlas;
+layout(location = 3) in vec4 aShape;
+layout(location = 4) in vec4 aClip;
+layout(location = 5) in vec4 aColour;
+layout(location = 6) in vec4 aColourBelow;
+layout(location = 7) in vec4 aBorderColour;
+layout(location = 8) in uvec4 aKind;
+layout(location = 9) in vec4 aMore;
+uniform mat4 uProject;
+out vec2 vPoint;
+out vec2 vPixel;
+flat out vec2 vSize;
+flat out vec4 vAtlas, vShape, vClip, vColour, vColourBelow, vBorderColour, vMore;
+flat out uvec4 vKind;
+
+const uint BOX = 2u, TRIANGLE = 4u;
+
+void main() {
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    vSize = aDownSize.zw;
+    if (aKind.x == TRIANGLE) {
+        // The fourth corner falls on the third: half of the strip has no area.
+        corner = gl_VertexID == 3 ? vec2(0, 1) : corner;
+        vPoint = corner;
+    } else {
+        float margin = aKind.x == BOX ? 1.0 + aMore.y : 0.0;
+        vPoint = mix(vec2(-margin), vSize + margin, corner);
+    }
+    vPixel = aOriginAcross.xy + aOriginAcross.zw * vPoint.x + aDownSize.xy * vPoint.y;
+    vAtlas = aAtlas;
+    vShape = aShape;
+    vClip = aClip;
+    vColour = aColour;
+    vColourBelow = aColourBelow;
+    vBorderColour = aBorderColour;
+    vKind = aKind;
+    vMore = aMore;
+    gl_Position = uProject * vec4(vPixel, 0.0, 1.0);
+}

@@ -1,0 +1,218 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Tovan.Engine;
+
+/// <summary>What the player does with keys, mouse, fingers and gamepad. Read once a frame; a physics step sees every press since the last step, however short.</summary>
+public static class Input
+{
+    private static readonly List<Touch> s_touches = [];
+    private static readonly List<char> s_typed = [];
+    private static KeySet s_down;
+    private static KeySet s_pressed;
+    private static KeySet s_released;
+    private static KeySet s_pressedForStep;
+    private static KeySet s_releasedForStep;
+
+    // Held by the feed: the real keyboard, which knows nothing of it, must not let it go.
+    private static KeySet s_fed;
+    private static bool s_isFeeding;
+    private static bool s_isInstalled;
+    private static Vector2 s_pointer;
+    private static double s_lastInputTime;
+
+    /// <summary>Artificial input for tests, scripts and guides.</summary>
+    public static InputFeed Feed { get; } = new();
+
+    /// <summary>Pixels, origin lower left.</summary>
+    public static Vector2 PointerPosition => s_pointer;
+
+    public static Vector2 PointerDelta { get; private set; }
+
+    /// <summary>Notches of the mouse wheel in this frame, positive away from the player.</summary>
+    public static float Wheel { get; private set; }
+
+    /// <summary>Fingers on the screen, the left mouse button among them as finger 0. A lifted one stays for the frame in which it ended.</summary>
+    public static IReadOnlyList<Touch> Touches => s_touches;
+
+    /// <summary>Characters typed in this frame.</summary>
+    public static ReadOnlySpan<char> Typed => CollectionsMarshal.AsSpan(s_typed);
+
+    public static bool IsAnythingHeld => s_down.HasAny || s_touches.Count > 0;
+
+    /// <summary>Seconds of real time since the last input of any kind: key, mouse, finger or gamepad.</summary>
+    public static double SecondsSinceAny => Clock.RealTime - s_lastInputTime;
+
+    /// <summary>Kept for callers; a mouse is always one finger.</summary>
+    public static bool AllowsManyFingers { get; set; } = true;
+
+    /// <summary>No desktop has the sensor: always zero.</summary>
+    public static Vector3 Acceleration => Vector3.Zero;
+
+    public static string Clipboard
+    {
+        get => InputDevices.ReadClipboard();
+        set => InputDevices.WriteClipboard(value);
+    }
+
+    internal static bool IsPointerUnknown { get; private set; } = true;
+
+    /// <summary>Hooks input into the frame; again is harmless.</summary>
+    public static void Install()
+    {
+        if (s_isInstalled)
+        {
+            return;
+        }
+
+        s_isInstalled = true;
+        FrameLoop.AddHook(FramePhase.FrameBegin, Read, order: -1000);
+        FrameLoop.AddHook(FramePhase.StepEnd, ForgetStep, order: 1000);
+        FrameLoop.Resetting += Clear;
+    }
+
+    public static bool IsHeld(Key key) => s_down.Has(key) || (Clock.InStep && s_pressedForStep.Has(key));
+
+    /// <summary>Went down in this frame; inside a physics step, since the last step.</summary>
+    public static bool WasPressed(Key key) => (Clock.InStep ? s_pressedForStep : s_pressed).Has(key);
+
+    public static bool WasReleased(Key key) => (Clock.InStep ? s_releasedForStep : s_released).Has(key);
+
+    /// <summary>-1 to 1 for sticks and keys, more for the pointer's motion. "Horizontal", "Vertical", "Steer", "Mouse X"…</summary>
+    public static float Axis(string name) => InputAxes.Read(name);
+
+    /// <summary>A gamepad's command by name, such as "HandBrake".</summary>
+    public static bool IsButtonHeld(string name) => IsHeld(InputAxes.Button(name));
+
+    public static bool WasButtonPressed(string name) => WasPressed(InputAxes.Button(name));
+
+    public static bool WasButtonReleased(string name) => WasReleased(InputAxes.Button(name));
+
+    internal static float PadAxis(PadAxis axis) => InputDevices.Axis(axis);
+
+    internal static bool IsDown(Key key) => s_down.Has(key);
+
+    internal static bool IsFed(Key key) => s_fed.Has(key);
+
+    internal static void TakeKey(Key key, bool isDown)
+    {
+        s_lastInputTime = Clock.RealTime;
+        if (isDown && !s_down.Has(key))
+        {
+            s_down.Add(key);
+            s_pressed.Add(key);
+        }
+        else if (!isDown && s_down.Has(key))
+        {
+            s_down.Remove(key);
+            s_released.Add(key);
+        }
+
+        if (s_isFeeding && isDown)
+        {
+            s_fed.Add(key);
+        }
+        else
+        {
+            s_fed.Remove(key);
+        }
+    }
+
+    internal static void TakeCharacter(char character) => s_typed.Add(character);
+
+    internal static void TakeWheel(float notches)
+    {
+        if (notches != 0)
+        {
+            Wheel += notches;
+            s_lastInputTime = Clock.RealTime;
+        }
+    }
+
+    internal static void TakePointer(Vector2 position)
+    {
+        PointerDelta = IsPointerUnknown ? Vector2.Zero : PointerDelta + position - s_pointer;
+        s_pointer = position;
+        IsPointerUnknown = false;
+        s_lastInputTime = Clock.RealTime;
+    }
+
+    internal static void TakeFinger(int id, Vector2 position, bool isDown)
+    {
+        s_lastInputTime = Clock.RealTime;
+        if (id == 0)
+        {
+            if (position != s_pointer || IsPointerUnknown)
+            {
+                TakePointer(position);
+            }
+
+            TakeKey(Key.MouseLeft, isDown);
+        }
+
+        for (int i = 0; i < s_touches.Count; i++)
+        {
+            Touch touch = s_touches[i];
+            if (touch.Id != id)
+            {
+                continue;
+            }
+
+            Vector2 delta = touch.Delta + position - touch.Position;
+            TouchPhase phase = !isDown ? TouchPhase.Ended : touch.Phase == TouchPhase.Began ? TouchPhase.Began : delta != Vector2.Zero ? TouchPhase.Moved : TouchPhase.Still;
+            s_touches[i] = touch with { Position = position, Delta = delta, Phase = phase };
+            return;
+        }
+
+        if (isDown)
+        {
+            s_touches.Add(new Touch(id, position, Vector2.Zero, position, TouchPhase.Began));
+        }
+    }
+
+    private static void Read()
+    {
+        s_pressed = default;
+        s_released = default;
+        s_typed.Clear();
+        Wheel = 0;
+        PointerDelta = Vector2.Zero;
+        for (int i = s_touches.Count - 1; i >= 0; i--)
+        {
+            if (s_touches[i].Phase == TouchPhase.Ended)
+            {
+                s_touches.RemoveAt(i);
+            }
+            else
+            {
+                s_touches[i] = s_touches[i] with { Delta = Vector2.Zero, Phase = TouchPhase.Still };
+            }
+        }
+
+        s_isFeeding = true;
+        Feed.HandOver();
+        s_isFeeding = false;
+        InputDevices.Read();
+        s_pressedForStep.AddAll(s_pressed);
+        s_releasedForStep.AddAll(s_released);
+    }
+
+    private static void ForgetStep()
+    {
+        s_pressedForStep = default;
+        s_releasedForStep = default;
+    }
+
+    private static void Clear()
+    {
+        s_down = s_pressed = s_released = s_fed = default;
+        ForgetStep();
+        s_touches.Clear();
+        s_typed.Clear();
+        Feed.Clear();
+        Wheel = 0;
+        s_pointer = PointerDelta = Vector2.Zero;
+        IsPointerUnknown = true;
+        s_lastInputTime = 0;
+    }
+}

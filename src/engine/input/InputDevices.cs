@@ -1,0 +1,115 @@
+using System.Numerics;
+using Raylib_cs;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine;
+
+/// <summary>Reads the real keyboard, mouse and gamepad from the window.</summary>
+internal static class InputDevices
+{
+    private const int Pad = 0;
+
+    private static readonly Key[] s_keyboard = [.. Enum.GetValues<Key>().Where(static k => k is > Key.None and < Key.MouseLeft)];
+    private static readonly Key[] s_padButtons = [.. Enum.GetValues<Key>().Where(static k => k >= Key.PadUp)];
+
+    public static void Read()
+    {
+        if (!Window.IsOpen)
+        {
+            return;
+        }
+
+        ReadKeyboard();
+        ReadMouse();
+        if (Raylib.IsGamepadAvailable(Pad))
+        {
+            foreach (Key button in s_padButtons)
+            {
+                Change(button, Raylib.IsGamepadButtonDown(Pad, (GamepadButton)(button - Key.PadUp + 1)));
+            }
+        }
+    }
+
+    public static float Axis(PadAxis axis)
+    {
+        if (!Window.IsOpen || !Raylib.IsGamepadAvailable(Pad))
+        {
+            return 0;
+        }
+
+        float value = Raylib.GetGamepadAxisMovement(Pad, (GamepadAxis)axis);
+
+        // Triggers rest at -1; sticks never quite at 0.
+        return axis >= PadAxis.LeftTrigger ? (value + 1) / 2 : Math.Abs(value) < 0.12f ? 0 : value;
+    }
+
+    public static string ReadClipboard() => Window.IsOpen ? Raylib.GetClipboardText_() : "";
+
+    public static void WriteClipboard(string text)
+    {
+        if (Window.IsOpen)
+        {
+            Raylib.SetClipboardText(text);
+        }
+    }
+
+    private static void ReadKeyboard()
+    {
+        // A key that went down and up between two frames shows only in this queue.
+        for (int code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
+        {
+            if (code < (int)Key.MouseLeft)
+            {
+                Input.TakeKey((Key)code, true);
+            }
+        }
+
+        foreach (Key key in s_keyboard)
+        {
+            Change(key, Raylib.IsKeyDown((KeyboardKey)key));
+        }
+
+        Span<char> units = stackalloc char[2];
+        for (int code = Raylib.GetCharPressed(); code != 0; code = Raylib.GetCharPressed())
+        {
+            if (!System.Text.Rune.TryCreate(code, out System.Text.Rune rune))
+            {
+                continue;
+            }
+
+            foreach (char unit in units[..rune.EncodeToUtf16(units)])
+            {
+                Input.TakeCharacter(unit);
+            }
+        }
+    }
+
+    private static void ReadMouse()
+    {
+        Vector2 position = Raylib.GetMousePosition();
+        float scale = Raylib.GetScreenHeight() > 0 ? Window.Height / (float)Raylib.GetScreenHeight() : 1;
+        position = new Vector2(position.X * scale, Window.Height - (position.Y * scale));
+        if (Raylib.GetMouseDelta() != Vector2.Zero || Input.IsPointerUnknown)
+        {
+            Input.TakePointer(position);
+        }
+
+        bool isDown = Raylib.IsMouseButtonDown(MouseButton.Left);
+        if (isDown || Raylib.IsMouseButtonReleased(MouseButton.Left))
+        {
+            Input.TakeFinger(0, position, isDown);
+        }
+
+        Change(Key.MouseRight, Raylib.IsMouseButtonDown(MouseButton.Right));
+        Change(Key.MouseMiddle, Raylib.IsMouseButtonDown(MouseButton.Middle));
+        Input.TakeWheel(Raylib.GetMouseWheelMove());
+    }
+
+    private static void Change(Key key, bool isDown)
+    {
+        if (isDown != Input.IsDown(key) && (isDown || !Input.IsFed(key)))
+        {
+            Input.TakeKey(key, isDown);
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Tovan.Engine;
+
+/// <summary>Plays the part of keyboard, mouse and fingers: what is fed here arrives in the next frame, on the same road as the real thing.</summary>
+public sealed class InputFeed
+{
+    private readonly List<(Key Key, bool IsDown)> _keys = [];
+    private readonly List<(int Id, Vector2 Position, bool IsDown)> _fingers = [];
+    private readonly List<char> _text = [];
+    private Vector2? _pointer;
+    private float _wheel;
+
+    public void Press(Key key) => _keys.Add((key, true));
+
+    public void Release(Key key) => _keys.Add((key, false));
+
+    public void Type(string text) => _text.AddRange(text);
+
+    public void Roll(float notches) => _wheel += notches;
+
+    /// <summary>Moves the mouse; pixels, origin lower left.</summary>
+    public void MovePointer(Vector2 position) => _pointer = position;
+
+    /// <summary>Puts down a finger, or moves it; 0 is the mouse with its left button.</summary>
+    public void PressFinger(Vector2 position, int id = 0) => _fingers.Add((id, position, true));
+
+    public void ReleaseFinger(Vector2 position, int id = 0) => _fingers.Add((id, position, false));
+
+    internal void HandOver()
+    {
+        foreach ((Key key, bool isDown) in _keys)
+        {
+            Input.TakeKey(key, isDown);
+        }
+
+        foreach (char c in _text)
+        {
+            Input.TakeCharacter(c);
+        }
+
+        if (_pointer is { } pointer)
+        {
+            Input.TakePointer(pointer);
+        }
+
+        foreach ((int id, Vector2 position, bool isDown) in _fingers)
+        {
+            Input.TakeFinger(id, position, isDown);
+        }
+
+        Input.TakeWheel(_wheel);
+        Clear();
+    }
+
+    internal void Clear()
+    {
+        _keys.Clear();
+        _fingers.Clear();
+        _text.Clear();
+        _pointer = null;
+        _wheel = 0;
+    }
+}

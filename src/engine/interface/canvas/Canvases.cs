@@ -1,0 +1,246 @@
+using System.Numerics;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine.Interface;
+
+/// <summary>All canvases: keeps them as large as the window, lays out what changed, paints and finds what lies under a point.</summary>
+public static class Canvases
+{
+    private static readonly List<Canvas> s_all = [];
+
+    // Those with a drawing order of their own, back to front.
+    private static readonly List<Canvas> s_sorted = [];
+    private static readonly QuadList s_quads = new();
+    private static bool s_isInstalled;
+    private static bool s_isOrderStale;
+    private static bool s_isPictureStale = true;
+    private static int s_width;
+    private static int s_height;
+
+    /// <summary>How many draw calls the interface took in the last painted frame.</summary>
+    public static int DrawCallCount => s_quads.CallCount;
+
+    public static int QuadCount => s_quads.Count;
+
+    /// <summary>Hooks the interface into the frame; the first canvas does it, and again is harmless.</summary>
+    public static void Install()
+    {
+        if (s_isInstalled)
+        {
+            return;
+        }
+
+        s_isInstalled = true;
+        Input.Install();
+        FrameLoop.AddHook(FramePhase.FrameBegin, PointerRoad.Run, order: -500);
+        FrameLoop.AddHook(FramePhase.Layout, Refresh);
+        FrameLoop.AddHook(FramePhase.Draw, Draw, DrawOrder.Interface);
+        FrameLoop.Resetting += Clear;
+    }
+
+    /// <summary>Anything visible changed: the next frame paints anew instead of repeating the last picture.</summary>
+    public static void MarkPictureChanged() => s_isPictureStale = true;
+
+    /// <summary>The elements under a window point that take hits, front first.</summary>
+    public static void FindAll(Vector2 screenPoint, List<RectTransform> into)
+    {
+        Sort();
+        for (int i = s_sorted.Count - 1; i >= 0; i--)
+        {
+            if (s_sorted[i].Space == CanvasSpace.Window || !s_sorted[i].IsRoot)
+            {
+                HitTest.Collect(s_sorted[i].Rect, StateAbove(s_sorted[i]), screenPoint, into, stopsAtFirst: false);
+            }
+        }
+    }
+
+    /// <summary>The front element under a window point; null where the game world shows.</summary>
+    public static RectTransform? FindFirst(Vector2 screenPoint)
+    {
+        Sort();
+        for (int i = s_sorted.Count - 1; i >= 0; i--)
+        {
+            if (HitTest.Collect(s_sorted[i].Rect, StateAbove(s_sorted[i]), screenPoint, null, stopsAtFirst: true) is { } found)
+            {
+                return found;
+            }
+        }
+
+        return null;
+    }
+
+    internal static void Add(Canvas canvas)
+    {
+        Install();
+        s_all.Add(canvas);
+        FitToWindow(canvas);
+        MarkOrderChanged();
+    }
+
+    internal static void Remove(Canvas canvas)
+    {
+        s_all.Remove(canvas);
+        s_sorted.Remove(canvas);
+        MarkOrderChanged();
+    }
+
+    internal static void MarkOrderChanged()
+    {
+        s_isOrderStale = true;
+        s_isPictureStale = true;
+    }
+
+    /// <summary>From a canvas's own space to window pixels.</summary>
+    internal static Affine SpaceOf(Canvas canvas)
+    {
+        PaintState state = StateAbove(canvas);
+        return canvas.IsRoot ? state.Space : state.Space.Into(canvas.Rect);
+    }
+
+    /// <summary>Lays out and, where something changed, makes the list of rectangles anew.</summary>
+    internal static void Refresh()
+    {
+        if (s_width != Window.Width || s_height != Window.Height)
+        {
+            s_width = Window.Width;
+            s_height = Window.Height;
+
+            // Letters and pictures are made for one size only.
+            GlyphPictures.Clear();
+            SpritePictures.Clear();
+            foreach (Canvas canvas in s_all)
+            {
+                FitToWindow(canvas);
+            }
+
+            s_isPictureStale = true;
+        }
+
+        Layouts.Run();
+        if (!s_isPictureStale)
+        {
+            return;
+        }
+
+        if (GlyphPictures.Atlas.IsFull)
+        {
+            GlyphPictures.Clear();
+        }
+
+        if (SpritePictures.Atlas.IsFull)
+        {
+            SpritePictures.Clear();
+        }
+
+        s_isPictureStale = false;
+        Paint();
+    }
+
+    internal static void Clear()
+    {
+        s_all.Clear();
+        s_sorted.Clear();
+        Layouts.Clear();
+        PointerRoad.Clear();
+        MarkOrderChanged();
+    }
+
+    private static void Draw()
+    {
+        if (Gl.IsReady && s_quads.Count > 0)
+        {
+            QuadRenderer.Draw(s_quads, Window.Width, Window.Height);
+        }
+    }
+
+    private static void Paint()
+    {
+        Sort();
+        s_quads.Clear();
+        foreach (Canvas canvas in s_sorted)
+        {
+            Painter.Paint(canvas.Rect, StateAbove(canvas), s_quads, isTop: true);
+        }
+
+        // What found no room in the atlas comes with the next frame.
+        s_isPictureStale |= GlyphPictures.Atlas.IsFull || SpritePictures.Atlas.IsFull;
+    }
+
+    private static void FitToWindow(Canvas canvas)
+    {
+        if (canvas.Space == CanvasSpace.Window && canvas.IsRoot)
+        {
+            canvas.Rect.SizeDelta = new Vector2(Window.Width, Window.Height) / Canvas.Scale;
+        }
+    }
+
+    private static void Sort()
+    {
+        if (!s_isOrderStale)
+        {
+            return;
+        }
+
+        s_isOrderStale = false;
+        s_sorted.Clear();
+        foreach (Canvas canvas in s_all)
+        {
+            if (canvas.HasOwnOrder || canvas.IsRoot)
+            {
+                int at = s_sorted.Count;
+                while (at > 0 && s_sorted[at - 1].Order > canvas.Order)
+                {
+                    at--;
+                }
+
+                s_sorted.Insert(at, canvas);
+            }
+        }
+    }
+
+    /// <summary>What a canvas inherits: the window for a top one, all that its parents say for a nested one.</summary>
+    private static PaintState StateAbove(Canvas canvas)
+    {
+        if (canvas.IsRoot)
+        {
+            float scale = Canvas.Scale;
+            return new PaintState
+            {
+                Space = new Affine
+                {
+                    X = new Vector2(scale, 0),
+                    Y = new Vector2(0, -scale),
+                    Origin = new Vector2(Window.Width * canvas.Rect.Pivot.X, Window.Height * (1 - canvas.Rect.Pivot.Y)),
+                    IsPlain = true,
+                },
+                Alpha = 1,
+                ClipRight = Window.Width,
+                ClipBottom = Window.Height,
+            };
+        }
+
+        return StateInside((RectTransform)canvas.Transform.Parent!);
+    }
+
+    private static PaintState StateInside(RectTransform rect)
+    {
+        PaintState state;
+        if (rect.OwnCanvas is { IsRoot: true } root)
+        {
+            state = StateAbove(root);
+        }
+        else
+        {
+            state = rect.Parent is RectTransform parent ? StateInside(parent) : default;
+            state.Space = state.Space.Into(rect);
+        }
+
+        Painter.Apply(rect, ref state);
+        if (rect.Mask is not null)
+        {
+            state.Clip(rect);
+        }
+
+        return state;
+    }
+}

@@ -1,0 +1,462 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Engine.Interface;
+
+/// <summary>A line, or several, that the player types.</summary>
+public class InputField : Selectable, IPointerClick, IDragReady, IDrag
+{
+    private const double FirstRepeatSeconds = 0.4;
+    private const double RepeatSeconds = 0.035;
+
+    private static readonly Key[] s_editingKeys = [Key.Backspace, Key.Delete, Key.Left, Key.Right, Key.Home, Key.End, Key.Up, Key.Down];
+
+    private string _value = "";
+    private int _caret;
+    private int _anchor;
+    private double _nextRepeat;
+    private Key _repeated;
+    private Image? _caretLine;
+    private Image? _selection;
+    private double _caretSince;
+
+    /// <summary>The field that gets the keyboard now.</summary>
+    public static InputField? Focused { get; private set; }
+
+    /// <summary>Shows what was typed.</summary>
+    public Text? Display { get; set; }
+
+    /// <summary>Seen while nothing is typed.</summary>
+    public Text? Placeholder { get; set; }
+
+    /// <summary>UTF-16 units; 0 is no limit.</summary>
+    public int CharacterLimit { get; set; }
+
+    public bool IsManyLines { get; set; }
+
+    public bool HidesText { get; set; }
+
+    public bool IsReadOnly { get; set; }
+
+    /// <summary>Asked for each typed AND pasted character, with the text so far and the place. Gives the character to take, or <c>'\0'</c> to refuse it.</summary>
+    public Func<string, int, char, char>? Filter { get; set; }
+
+    public string Value
+    {
+        get => _value;
+        set => Set(value, tells: true);
+    }
+
+    public bool IsEditing => ReferenceEquals(Focused, this);
+
+    public int CaretPosition
+    {
+        get => _caret;
+        set
+        {
+            _caret = _anchor = Math.Clamp(value, 0, _value.Length);
+            ShowCaret();
+        }
+    }
+
+    public Listeners<string> Changed { get; } = new();
+
+    /// <summary>Editing has ended, by Enter, Escape or a press elsewhere.</summary>
+    public Listeners<string> Ended { get; } = new();
+
+    /// <summary>Enter was pressed.</summary>
+    public Listeners<string> Submitted { get; } = new();
+
+    public void SetSilently(string value) => Set(value, tells: false);
+
+    public void BeginEdit()
+    {
+        if (IsEditing || !CanInteract)
+        {
+            return;
+        }
+
+        if (Focused)
+        {
+            Focused.EndEdit();
+        }
+
+        Focused = this;
+        _caret = _anchor = _value.Length;
+        Show();
+    }
+
+    public void EndEdit()
+    {
+        if (!IsEditing)
+        {
+            return;
+        }
+
+        Focused = null;
+        _anchor = _caret;
+        Show();
+        Ended.Invoke(_value);
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!pointer.IsDragging)
+        {
+            PlaceCaret(pointer.Position, selects: false);
+        }
+    }
+
+    public void OnDragReady(PointerEvent pointer)
+    {
+        bool wasEditing = IsEditing;
+        BeginEdit();
+        if (wasEditing)
+        {
+            PlaceCaret(pointer.Position, selects: false);
+        }
+    }
+
+    public void OnDrag(PointerEvent pointer) => PlaceCaret(pointer.Position, selects: true);
+
+    /// <summary>A press beside the field ends its editing.</summary>
+    internal static void LeaveUnlessIn(SceneObject? pressed)
+    {
+        if (Focused && (pressed is null || !pressed.Transform.IsChildOf(Focused.Transform)))
+        {
+            Focused.EndEdit();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Show();
+    }
+
+    protected override void OnDisabled()
+    {
+        EndEdit();
+        base.OnDisabled();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsEditing)
+        {
+            return;
+        }
+
+        if (!IsReadOnly)
+        {
+            foreach (char typed in Input.Typed)
+            {
+                Insert(typed);
+            }
+        }
+
+        bool isControl = Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl) || Input.IsHeld(Key.LeftSuper);
+        if (isControl)
+        {
+            RunShortcut();
+        }
+
+        foreach (Key key in s_editingKeys)
+        {
+            if (IsDue(key))
+            {
+                Edit(key, isControl);
+            }
+        }
+
+        if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.KeypadEnter))
+        {
+            if (IsManyLines)
+            {
+                Insert('\n');
+            }
+            else
+            {
+                Submitted.Invoke(_value);
+                EndEdit();
+            }
+        }
+        else if (Input.WasPressed(Key.Escape))
+        {
+            EndEdit();
+        }
+
+        Blink();
+    }
+
+    private static string OneLine(string text) => text.ReplaceLineEndings(" ");
+
+    private bool IsDue(Key key)
+    {
+        if (Input.WasPressed(key))
+        {
+            _repeated = key;
+            _nextRepeat = Clock.UnscaledTime + FirstRepeatSeconds;
+            return true;
+        }
+
+        if (_repeated != key || !Input.IsHeld(key) || Clock.UnscaledTime < _nextRepeat)
+        {
+            return false;
+        }
+
+        _nextRepeat = Clock.UnscaledTime + RepeatSeconds;
+        return true;
+    }
+
+    private void RunShortcut()
+    {
+        (int from, int to) = Selected;
+        if (Input.WasPressed(Key.A))
+        {
+            (_anchor, _caret) = (0, _value.Length);
+            ShowCaret();
+        }
+        else if (Input.WasPressed(Key.C) && from < to && !HidesText)
+        {
+            Input.Clipboard = _value[from..to];
+        }
+        else if (Input.WasPressed(Key.X) && from < to && !IsReadOnly && !HidesText)
+        {
+            Input.Clipboard = _value[from..to];
+            Replace(from, to, "");
+        }
+        else if (Input.WasPressed(Key.V) && !IsReadOnly)
+        {
+            Paste(Input.Clipboard);
+        }
+    }
+
+    /// <summary>Takes a text as if it were typed, each character through the filter.</summary>
+    public void Paste(string text)
+    {
+        foreach (char character in IsManyLines ? text.ReplaceLineEndings("\n") : OneLine(text))
+        {
+            if (CharacterLimit > 0 && _value.Length >= CharacterLimit && _anchor == _caret)
+            {
+                break;
+            }
+
+            Insert(character);
+        }
+    }
+
+    private (int From, int To) Selected => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
+
+    private void Insert(char character)
+    {
+        (int from, int to) = Selected;
+        string rest = _value.Remove(from, to - from);
+        if (CharacterLimit > 0 && rest.Length >= CharacterLimit)
+        {
+            return;
+        }
+
+        char taken = Filter is { } filter ? filter(rest, from, character) : character;
+        if (taken != '\0')
+        {
+            Replace(from, to, taken.ToString());
+        }
+    }
+
+    private void Edit(Key key, bool byWord)
+    {
+        (int from, int to) = Selected;
+        switch (key)
+        {
+            case Key.Backspace or Key.Delete when IsReadOnly:
+                return;
+            case Key.Backspace or Key.Delete when from < to:
+                Replace(from, to, "");
+                return;
+            case Key.Backspace:
+                Replace(Step(_caret, -1, byWord), _caret, "");
+                return;
+            case Key.Delete:
+                Replace(_caret, Step(_caret, 1, byWord), "");
+                return;
+            case Key.Left:
+                _caret = Step(_caret, -1, byWord);
+                break;
+            case Key.Right:
+                _caret = Step(_caret, 1, byWord);
+                break;
+            case Key.Home:
+                _caret = 0;
+                break;
+            case Key.End:
+                _caret = _value.Length;
+                break;
+            default:
+                MoveLine(key == Key.Up ? -1 : 1);
+                break;
+        }
+
+        if (!Input.IsHeld(Key.LeftShift) && !Input.IsHeld(Key.RightShift))
+        {
+            _anchor = _caret;
+        }
+
+        ShowCaret();
+    }
+
+    private void MoveLine(int by)
+    {
+        if (IsManyLines && Display)
+        {
+            TextLayout layout = Display.Layout;
+            (float x, float top, float height) = layout.CaretAt(_caret);
+            _caret = layout.SourceAt(x, top + (height / 2) + (by * height));
+        }
+    }
+
+    /// <summary>The next place to stand, never inside a surrogate pair.</summary>
+    private int Step(int from, int by, bool byWord)
+    {
+        int at = Math.Clamp(from + by, 0, _value.Length);
+        while (at > 0 && at < _value.Length && (char.IsLowSurrogate(_value[at]) || (byWord && !(_value[at - 1] == ' ' && _value[at] != ' '))))
+        {
+            at += by;
+        }
+
+        return at;
+    }
+
+    private void Replace(int from, int to, string by)
+    {
+        if (from == to && by.Length == 0)
+        {
+            return;
+        }
+
+        _value = string.Concat(_value.AsSpan(0, from), by, _value.AsSpan(to));
+        _caret = _anchor = from + by.Length;
+        Show();
+        Changed.Invoke(_value);
+    }
+
+    private void Set(string? value, bool tells)
+    {
+        value ??= "";
+        if (CharacterLimit > 0 && value.Length > CharacterLimit)
+        {
+            value = value[..CharacterLimit];
+        }
+
+        if (_value == value)
+        {
+            return;
+        }
+
+        _value = value;
+        _caret = _anchor = Math.Min(_caret, value.Length);
+        Show();
+        if (tells)
+        {
+            Changed.Invoke(value);
+        }
+    }
+
+    private void Show()
+    {
+        if (Display)
+        {
+            Display.IsRich = false;
+            Display.Value = HidesText ? new string('•', _value.Length) : _value;
+        }
+
+        if (Placeholder)
+        {
+            Placeholder.SceneObject.SetActive(_value.Length == 0);
+        }
+
+        ShowCaret();
+    }
+
+    private void ShowCaret()
+    {
+        _caretSince = Clock.UnscaledTime;
+        if (!Display || !IsActiveAndEnabled)
+        {
+            return;
+        }
+
+        if (!_caretLine)
+        {
+            _selection = MakeBox("Selection", Theme.Colour("accent/35"));
+            _selection.Transform.SetAsFirstSibling();
+            _caretLine = MakeBox("Caret", Theme.Colour("accent"));
+        }
+
+        (int from, int to) = Selected;
+        _caretLine.SceneObject.SetActive(IsEditing);
+        _selection!.SceneObject.SetActive(IsEditing && from < to);
+        TextLayout layout = Display.Layout;
+        (float x, float top, float height) = layout.CaretAt(_caret);
+        float offset = Display.TopOffset(Display.Rect.Height);
+        KeepInView(x);
+        Put(_caretLine.Rect, x - 1, offset + top + (height * 0.1f), 3, height * 0.8f);
+        float start = layout.CaretAt(from).X;
+        float end = layout.CaretAt(to).X;
+        Put(_selection.Rect, Math.Min(start, end), offset + top + (height * 0.05f), Math.Abs(end - start), height * 0.9f);
+    }
+
+    private Image MakeBox(string name, Colour colour)
+    {
+        SceneObject made = new(name, typeof(RectTransform));
+        made.Transform.SetParent(Display!.Transform, keepWorldPose: false);
+        Image image = made.AddComponent<Image>();
+        image.Colour = colour;
+        image.CatchesHits = false;
+        return image;
+    }
+
+    private static void Put(RectTransform rect, float left, float top, float width, float height)
+    {
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0, 1);
+        rect.AnchoredPosition = new Vector2(left, -top);
+        rect.SizeDelta = new Vector2(width, height);
+    }
+
+    /// <summary>A long line slides along under its frame, so that the caret is always seen.</summary>
+    private void KeepInView(float caret)
+    {
+        RectTransform text = Display!.Rect;
+        if (IsManyLines || text.Parent is not RectTransform frame)
+        {
+            return;
+        }
+
+        float room = frame.Rect.Width - 8;
+        float shift = text.OffsetMin.X;
+        float wanted = !IsEditing ? 0 : caret + shift > room ? room - caret : caret + shift < 0 ? -caret : shift;
+        text.OffsetMin = new Vector2(Math.Min(0, wanted), text.OffsetMin.Y);
+    }
+
+    private void PlaceCaret(Vector2 screenPoint, bool selects)
+    {
+        if (!IsEditing || !Display || !Display.Rect.TryScreenToLocal(screenPoint, out Vector2 local))
+        {
+            return;
+        }
+
+        Rect area = Display.Rect.Rect;
+        _caret = Display.Layout.SourceAt(local.X - area.X, area.Y + area.Height - local.Y - Display.TopOffset(area.Height));
+        _anchor = selects ? _anchor : _caret;
+        ShowCaret();
+    }
+
+    private void Blink()
+    {
+        if (_caretLine)
+        {
+            bool isSeen = (Clock.UnscaledTime - _caretSince) % 1.06 < 0.53;
+            _caretLine.Colour = _caretLine.Colour.A > 0 == isSeen ? _caretLine.Colour : Theme.Colour(isSeen ? "accent" : "accent/0");
+        }
+    }
+}

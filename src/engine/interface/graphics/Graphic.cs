@@ -1,0 +1,193 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Engine.Interface;
+
+/// <summary>What an element shows. Without a look of its own: its rectangle in its colour, or the triangles that a subclass adds.</summary>
+public abstract class Graphic : Component
+{
+    private Colour _colour = Colour.White;
+    private byte _greyLevel;
+    private Material? _material;
+    private Quad[] _painted = [];
+    private int _paintedCount;
+    private PaintState _paintedIn;
+    private int _paintedGeneration;
+    private bool _isStale = true;
+    private float _light;
+
+    public Colour Colour
+    {
+        get => _colour;
+        set => Set(ref _colour, value);
+    }
+
+    /// <summary>0 in full colour to 255 without any.</summary>
+    public byte GreyLevel
+    {
+        get => _greyLevel;
+        set => Set(ref _greyLevel, value);
+    }
+
+    /// <summary>Pointers stop here; off, they go through to what lies behind.</summary>
+    public virtual bool CatchesHits { get; set; } = true;
+
+    /// <summary>Shows the material's main picture in place of the own one.</summary>
+    public virtual Material? Material
+    {
+        get => _material;
+        set
+        {
+            _material = value;
+            MarkStale();
+        }
+    }
+
+    public RectTransform Rect => SceneObject.UseRectTransform();
+
+    /// <summary>How a control's state lights the element up (1 is white) or darkens it (-1 is black).</summary>
+    internal float Light
+    {
+        get => _light;
+        set => Set(ref _light, value);
+    }
+
+    /// <summary>Canvas units that the content would like.</summary>
+    public virtual float PreferredWidth => 0;
+
+    public virtual float PreferredHeight => PreferredHeightAt(Rect.Width);
+
+    /// <summary>Holes and other shapes for hits: asked only for points inside the rectangle.</summary>
+    public virtual bool AcceptsHit(Vector2 screenPoint) => true;
+
+    /// <summary>A material that no other graphic shares: the current one becomes a copy at the first call.</summary>
+    public Material UseOwnMaterial()
+    {
+        if (_material is not { } material || !material.Name.EndsWith(" (own)", StringComparison.Ordinal))
+        {
+            Material own = _material is { } shared ? shared.Copy() : new Material("interface");
+            own.Name += " (own)";
+            Material = own;
+        }
+
+        return _material!;
+    }
+
+    /// <summary>The next frame builds the shape anew.</summary>
+    public void MarkStale()
+    {
+        _isStale = true;
+        Canvases.MarkPictureChanged();
+    }
+
+    internal virtual float PreferredHeightAt(float width) => 0;
+
+    internal void Paint(in PaintState state, QuadList into)
+    {
+        int generation = GlyphPictures.Atlas.Generation + SpritePictures.Atlas.Generation;
+        if (!_isStale && _paintedGeneration == generation && IsSame(state, _paintedIn))
+        {
+            into.Add(_painted.AsSpan(0, _paintedCount));
+            return;
+        }
+
+        _isStale = false;
+        int start = into.Count;
+        int textures = into.Textures.Count;
+        Emit(into, state);
+        if (into.Textures.Count != textures || GlyphPictures.Atlas.IsFull || SpritePictures.Atlas.IsFull)
+        {
+            // Bound textures are remembered by place in the list, so these are made anew each time.
+            _isStale = true;
+            return;
+        }
+
+        // SPEED: most of a screen stands still while one text changes; its rectangles are copied as they are.
+        ReadOnlySpan<Quad> made = into.From(start);
+        if (made.Length > _painted.Length)
+        {
+            _painted = new Quad[made.Length + (made.Length / 2)];
+        }
+
+        made.CopyTo(_painted);
+        _paintedCount = made.Length;
+        _paintedIn = state;
+        _paintedGeneration = generation;
+    }
+
+    /// <summary>Adds vertices and triangles in the element's space; without any, the plain rectangle is drawn.</summary>
+    protected virtual void BuildShape(Shape shape)
+    {
+    }
+
+    internal virtual void Emit(QuadList into, in PaintState state)
+    {
+        Shape shape = Shape.Take();
+        BuildShape(shape);
+        if (shape.HasTriangles)
+        {
+            shape.Emit(into, state, this);
+        }
+        else if (!shape.IsEmptyOnPurpose)
+        {
+            Brush.Box(into, state, Rect.Rect, Shade(ColourNames.Pack(Colour)), GreyLevel);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        Rect.Graphic = this;
+        Layouts.MarkChanged(Rect);
+        MarkStale();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (ReferenceEquals(Rect.Graphic, this))
+        {
+            Rect.Graphic = null;
+        }
+
+        Layouts.MarkChanged(Rect);
+        Canvases.MarkPictureChanged();
+    }
+
+    /// <summary>The content's size may have changed.</summary>
+    protected void MarkLayoutStale()
+    {
+        MarkStale();
+        if (IsActiveAndEnabled)
+        {
+            Layouts.MarkChanged(Rect);
+        }
+    }
+
+    private protected void Set<T>(ref T field, T value) where T : struct, IEquatable<T>
+    {
+        if (!field.Equals(value))
+        {
+            field = value;
+            MarkStale();
+        }
+    }
+
+    internal uint Shade(uint colour)
+    {
+        if (_light == 0)
+        {
+            return colour;
+        }
+
+        float share = Math.Abs(_light);
+        float to = _light > 0 ? 255 * share : 0;
+        uint r = (uint)(((colour & 255) * (1 - share)) + to);
+        uint g = (uint)((((colour >> 8) & 255) * (1 - share)) + to);
+        uint b = (uint)((((colour >> 16) & 255) * (1 - share)) + to);
+        return (colour & 0xFF000000) | (b << 16) | (g << 8) | r;
+    }
+
+    private static bool IsSame(in PaintState a, in PaintState b) =>
+        a.Space.Origin == b.Space.Origin && a.Space.X == b.Space.X && a.Space.Y == b.Space.Y && a.Alpha == b.Alpha
+        && a.ClipLeft == b.ClipLeft && a.ClipTop == b.ClipTop && a.ClipRight == b.ClipRight && a.ClipBottom == b.ClipBottom;
+}

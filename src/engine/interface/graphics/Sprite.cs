@@ -1,0 +1,107 @@
+using System.Globalization;
+using System.Numerics;
+using SkiaSharp;
+using Svg.Skia;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Engine.Interface;
+
+/// <summary>A picture for the interface: a drawing that is sharp at every size, or pixels.</summary>
+public sealed class Sprite : EngineObject
+{
+    private readonly SKSvg? _drawing;
+    private readonly SKBitmap? _pixels;
+
+    private Sprite(SKSvg drawing)
+    {
+        _drawing = drawing;
+        SKRect box = drawing.Picture!.CullRect;
+        Size = new Vector2(box.Width, box.Height);
+    }
+
+    private Sprite(SKBitmap pixels)
+    {
+        _pixels = pixels;
+        Size = new Vector2(pixels.Width, pixels.Height);
+    }
+
+    /// <summary>A sprite of a texture, such as a loaded avatar or what a camera sees.</summary>
+    public Sprite(Texture texture)
+    {
+        Texture = texture;
+        Name = texture.Name;
+        Size = new Vector2(texture.Width, texture.Height);
+    }
+
+    /// <summary>Canvas units at native size.</summary>
+    public Vector2 Size { get; }
+
+    /// <summary>The sides that keep their size when the picture is stretched.</summary>
+    public Edges Border { get; init; }
+
+    public Texture? Texture { get; }
+
+    /// <summary>Draws the sprite into a part of a picture.</summary>
+    internal void DrawTo(SKCanvas canvas, SKRect target)
+    {
+        canvas.Save();
+        canvas.Translate(target.Left, target.Top);
+        canvas.Scale(target.Width / Size.X, target.Height / Size.Y);
+        if (_drawing?.Picture is { } picture)
+        {
+            canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
+            canvas.DrawPicture(picture);
+        }
+        else if (_pixels is not null)
+        {
+            canvas.DrawBitmap(_pixels, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
+        else if (Texture is { IsDestroyed: false } texture && texture.ReadPixels() is { Length: > 0 } bytes)
+        {
+            using SKBitmap copy = new(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+            bytes.CopyTo(copy.GetPixelSpan());
+            canvas.DrawBitmap(copy, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
+
+        canvas.Restore();
+    }
+
+    /// <summary>SVG by its <c>.svg</c>, else PNG or JPEG. An SVG may name the sides that do not stretch: <c>data-border="36"</c>.</summary>
+    internal static Sprite? Load(AssetFile file)
+    {
+        if (file.Extension != ".svg")
+        {
+            SKBitmap? pixels = SKBitmap.Decode(file.ReadBytes());
+            return pixels is null ? null : new Sprite(pixels);
+        }
+
+        string text = file.ReadText();
+        SKSvg drawing = new();
+        if (drawing.FromSvg(text) is null)
+        {
+            return null;
+        }
+
+        return new Sprite(drawing) { Border = ReadBorder(text) };
+    }
+
+    protected override void OnReleased()
+    {
+        _drawing?.Dispose();
+        _pixels?.Dispose();
+    }
+
+    private static Edges ReadBorder(string svg)
+    {
+        const string mark = "data-border=\"";
+        int start = svg.IndexOf(mark, StringComparison.Ordinal);
+        if (start < 0)
+        {
+            return default;
+        }
+
+        start += mark.Length;
+        float[] sides = [.. svg[start..svg.IndexOf('"', start)].Split(' ').Select(static s => float.Parse(s, CultureInfo.InvariantCulture))];
+        return sides.Length == 4 ? new Edges(sides[0], sides[1], sides[2], sides[3]) : new Edges(sides[0]);
+    }
+}

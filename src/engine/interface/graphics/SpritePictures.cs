@@ -1,0 +1,77 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Engine.Interface;
+
+/// <summary>Sprites as pixels at the size they are shown in. Small ones share an atlas; large ones get a texture, and with it a draw call, of their own.</summary>
+internal static unsafe class SpritePictures
+{
+    private const int LargestInAtlas = 1024;
+    private const int LargestSide = 4096;
+
+    private static readonly Dictionary<Key, SpritePicture> s_known = [];
+
+    public static AtlasTexture Atlas { get; } = new(2048, 4, isColoured: true);
+
+    public static void Clear()
+    {
+        foreach (SpritePicture picture in s_known.Values)
+        {
+            EngineObject.DestroyNow(picture.Own);
+        }
+
+        s_known.Clear();
+        Atlas.Clear();
+    }
+
+    /// <param name="covers">Fills the whole size and cuts off what hangs over, in place of stretching.</param>
+    public static SpritePicture Find(Sprite sprite, int width, int height, bool covers)
+    {
+        Key key = new(sprite.Id, Math.Clamp(width, 1, LargestSide), Math.Clamp(height, 1, LargestSide), covers);
+        if (!s_known.TryGetValue(key, out SpritePicture picture))
+        {
+            s_known[key] = picture = Draw(sprite, key.Width, key.Height, covers);
+        }
+
+        return picture;
+    }
+
+    private static SpritePicture Draw(Sprite sprite, int width, int height, bool covers)
+    {
+        // A clear edge of one pixel, so that neighbours in the atlas never shine in.
+        bool isLarge = width > LargestInAtlas || height > LargestInAtlas;
+        int edge = isLarge ? 0 : 1;
+        using SKBitmap paper = new(new SKImageInfo(width + (2 * edge), height + (2 * edge), SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (SKCanvas canvas = new(paper))
+        {
+            canvas.Clear(SKColors.Transparent);
+            SKRect target = SKRect.Create(edge, edge, width, height);
+            canvas.ClipRect(target);
+            if (covers)
+            {
+                float scale = Math.Max(width / sprite.Size.X, height / sprite.Size.Y);
+                float w = sprite.Size.X * scale;
+                float h = sprite.Size.Y * scale;
+                target = SKRect.Create(edge + ((width - w) / 2), edge + ((height - h) / 2), w, h);
+            }
+
+            sprite.DrawTo(canvas, target);
+        }
+
+        if (isLarge)
+        {
+            return new SpritePicture(0, 0, width, height, 0, new Texture(width, height, paper.GetPixelSpan().ToArray()) { Name = sprite.Name });
+        }
+
+        return Atlas.TryAdd(width + 2, height + 2, (void*)paper.GetPixels(), paper.RowBytes, out int x, out int y, out int layer)
+            ? new SpritePicture(x + 1, y + 1, width, height, (byte)layer, null)
+            : default;
+    }
+
+    private readonly record struct Key(int Sprite, int Width, int Height, bool Covers);
+}
+
+/// <summary>Where a sprite's pixels lie: in the atlas, or in a texture of their own. Width 0: there was no room.</summary>
+[StructLayout(LayoutKind.Auto)]
+internal readonly record struct SpritePicture(int X, int Y, int Width, int Height, byte Layer, Texture? Own);

@@ -1,0 +1,61 @@
+namespace Tovan.Engine.Interface;
+
+/// <summary>All rectangles of the interface from back to front, and where another texture must be bound between them.</summary>
+internal sealed class QuadList
+{
+    private readonly List<(int Start, Picture.Texture Texture)> _textures = [];
+    private Quad[] _quads = new Quad[4096];
+
+    public int Count { get; private set; }
+
+    public int CallCount => Count == 0 ? 0 : Math.Max(1, _textures.Count);
+
+    public ReadOnlySpan<Quad> All => _quads.AsSpan(0, Count);
+
+    /// <summary>From which rectangle on a texture of its own is bound. Rectangles that need none are drawn along.</summary>
+    public IReadOnlyList<(int Start, Picture.Texture Texture)> Textures => _textures;
+
+    /// <summary>Rises with every change, so that the card gets each list once.</summary>
+    public int Version { get; private set; }
+
+    public void Clear()
+    {
+        Count = 0;
+        _textures.Clear();
+        Version++;
+    }
+
+    public ref Quad Add()
+    {
+        if (Count == _quads.Length)
+        {
+            Array.Resize(ref _quads, Count * 2);
+        }
+
+        ref Quad quad = ref _quads[Count++];
+        quad = default;
+        return ref quad;
+    }
+
+    public void Add(ReadOnlySpan<Quad> quads)
+    {
+        while (Count + quads.Length > _quads.Length)
+        {
+            Array.Resize(ref _quads, _quads.Length * 2);
+        }
+
+        quads.CopyTo(_quads.AsSpan(Count));
+        Count += quads.Length;
+    }
+
+    public ReadOnlySpan<Quad> From(int start) => _quads.AsSpan(start, Count - start);
+
+    /// <summary>The rectangle added last shows this texture.</summary>
+    public void UseForLast(Picture.Texture texture)
+    {
+        if (_textures.Count == 0 || !ReferenceEquals(_textures[^1].Texture, texture))
+        {
+            _textures.Add((Count - 1, texture));
+        }
+    }
+}

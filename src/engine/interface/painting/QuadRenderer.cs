@@ -1,0 +1,164 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+using Tovan.Engine.Drawing;
+using Tovan.Engine.Picture;
+using Rlgl = Raylib_cs.Rlgl;
+using Texture = Tovan.Engine.Picture.Texture;
+
+namespace Tovan.Engine.Interface;
+
+/// <summary>Hands a list of rectangles to the graphics card: one call, and one more for each texture that lies in no atlas.</summary>
+internal static unsafe class QuadRenderer
+{
+    private const int PicturesUnit = ShaderProgram.FirstMaterialUnit;
+    private const int LettersUnit = PicturesUnit + 1;
+    private const int TextureUnitOfOne = PicturesUnit + 2;
+
+    private static readonly int s_projectId = Material.PropertyId("uProject");
+    private static readonly int s_picturesId = Material.PropertyId("uPictures");
+    private static readonly int s_lettersId = Material.PropertyId("uLetters");
+    private static readonly int s_textureId = Material.PropertyId("uTexture");
+    private static readonly int s_pixelId = Material.PropertyId("uPixel");
+    private static readonly Texture s_blank = new(1, 1, [255, 255, 255, 255]) { Name = "Blank" };
+    private static uint s_shape;
+    private static uint s_records;
+    private static int s_generation;
+    private static int s_capacity;
+    private static QuadList? s_sent;
+    private static int s_sentVersion;
+
+    /// <summary>Over the whole window.</summary>
+    public static void Draw(QuadList quads, int width, int height)
+    {
+        Matrix4x4 project = Matrix4x4.CreateScale(2f / width, -2f / height, 1) * Matrix4x4.CreateTranslation(-1, 1, 0);
+        Draw(quads, project, pixel: 1);
+    }
+
+    /// <param name="project">From the rectangles' pixels to the picture, for row vectors.</param>
+    /// <param name="pixel">How large a pixel is in the rectangles' units; 0 when that changes from place to place.</param>
+    public static void Draw(QuadList quads, in Matrix4x4 project, float pixel)
+    {
+        GL gl = Gl.Api;
+
+        // The window library collects draws of its own and remembers the state it left: give back what it expects.
+        Rlgl.DrawRenderBatchActive();
+        Prepare(gl);
+        gl.BindVertexArray(s_shape);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, s_records);
+        Send(gl, quads);
+        ShaderProgram program = ShaderProgram.Get("interface", default);
+        ShaderProgram.Forget();
+        program.Use();
+        fixed (Matrix4x4* matrix = &project)
+        {
+            gl.UniformMatrix4(program.LocationOf(s_projectId), 1, false, (float*)matrix);
+        }
+
+        gl.Uniform1(program.LocationOf(s_pixelId), pixel);
+        Bind(gl, program.LocationOf(s_lettersId), LettersUnit, TextureTarget.Texture2DArray, GlyphPictures.Atlas.Handle);
+        Bind(gl, program.LocationOf(s_picturesId), PicturesUnit, TextureTarget.Texture2DArray, SpritePictures.Atlas.Handle);
+        Bind(gl, program.LocationOf(s_textureId), TextureUnitOfOne, TextureTarget.Texture2D, s_blank.Handle);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        int start = 0;
+        for (int i = 0; i < quads.Textures.Count; i++)
+        {
+            // Rectangles that need no texture of their own are drawn along with the one before, those at the start with the first.
+            Texture texture = quads.Textures[i].Texture;
+            Bind(gl, program.LocationOf(s_textureId), TextureUnitOfOne, TextureTarget.Texture2D, texture ? texture.Handle : s_blank.Handle);
+            int end = i + 1 < quads.Textures.Count ? quads.Textures[i + 1].Start : quads.Count;
+            DrawRange(gl, start, end);
+            start = end;
+        }
+
+        if (start < quads.Count)
+        {
+            DrawRange(gl, start, quads.Count);
+        }
+
+        gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        gl.Enable(EnableCap.CullFace);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.BindVertexArray(0);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, 0);
+        gl.UseProgram(0);
+        ShaderProgram.Forget();
+    }
+
+    private static void DrawRange(GL gl, int start, int end)
+    {
+        // Without base instances the records' addresses move instead.
+        Describe(gl, start);
+        gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)(end - start));
+    }
+
+    private static void Bind(GL gl, int location, int unit, TextureTarget target, uint handle)
+    {
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindTexture(target, handle);
+        gl.Uniform1(location, unit);
+    }
+
+    private static void Prepare(GL gl)
+    {
+        if (s_generation == Gl.Generation)
+        {
+            return;
+        }
+
+        s_generation = Gl.Generation;
+        s_shape = gl.GenVertexArray();
+        s_records = gl.GenBuffer();
+        s_capacity = 0;
+        s_sent = null;
+        gl.BindVertexArray(s_shape);
+        for (uint i = 0; i < 10; i++)
+        {
+            gl.EnableVertexAttribArray(i);
+            gl.VertexAttribDivisor(i, 1);
+        }
+    }
+
+    private static void Describe(GL gl, int firstRecord)
+    {
+        uint stride = (uint)sizeof(Quad);
+        byte* at = (byte*)0 + ((nint)firstRecord * sizeof(Quad));
+        for (uint i = 0; i < 5; i++)
+        {
+            gl.VertexAttribPointer(i, 4, VertexAttribPointerType.Float, false, stride, at + (i * 16));
+        }
+
+        for (uint i = 0; i < 3; i++)
+        {
+            gl.VertexAttribPointer(5 + i, 4, VertexAttribPointerType.UnsignedByte, true, stride, at + 80 + (i * 4));
+        }
+
+        gl.VertexAttribIPointer(8, 4, VertexAttribIType.UnsignedByte, stride, at + 92);
+        gl.VertexAttribPointer(9, 4, VertexAttribPointerType.Float, false, stride, at + 96);
+    }
+
+    private static void Send(GL gl, QuadList quads)
+    {
+        if (ReferenceEquals(s_sent, quads) && s_sentVersion == quads.Version)
+        {
+            return;
+        }
+
+        if (quads.Count > s_capacity)
+        {
+            s_capacity = Math.Max(quads.Count, 4096) * 3 / 2;
+        }
+
+        // A fresh buffer each time: the card may still read the last one.
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(s_capacity * sizeof(Quad)), null, BufferUsageARB.StreamDraw);
+        fixed (Quad* data = quads.All)
+        {
+            gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, (nuint)(quads.Count * sizeof(Quad)), data);
+        }
+
+        s_sent = quads;
+        s_sentVersion = quads.Version;
+    }
+}

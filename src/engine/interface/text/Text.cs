@@ -1,0 +1,234 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Engine.Interface;
+
+/// <summary>A text with tags: colour, bold, size, underline, links and small pictures; any script, also from right to left.</summary>
+public class Text : Graphic
+{
+    private readonly TextLayout _layout = new();
+    private string _value = "";
+    private string? _key;
+    private float _size = 30;
+    private FontStyle _style;
+    private TextAlignment _alignment = TextAlignment.TopLeft;
+    private TextOverflow _overflow;
+    private bool _wraps;
+    private bool _isRich = true;
+    private bool _isUnread = true;
+    private (float Width, float Height) _brokenFor = (float.NaN, 0);
+
+    public Text() => CatchesHits = false;
+
+    /// <summary>Finds the text of a key in the current language; null leaves the key standing. The localisation sets it.</summary>
+    public static Func<string, string?>? Translate { get; set; }
+
+    /// <summary>Never null; what is shown, tags included.</summary>
+    public string Value
+    {
+        get => _value;
+        set
+        {
+            value ??= "";
+            if (_value != value)
+            {
+                _value = value;
+                MarkUnread();
+            }
+        }
+    }
+
+    /// <summary>Names the text in the language tables.</summary>
+    public string? Key
+    {
+        get => _key;
+        set
+        {
+            _key = value;
+            if (value is not null)
+            {
+                Value = (Translate is null ? null : Translate(value)) ?? value;
+            }
+        }
+    }
+
+    /// <summary>Canvas units; capitals are 0.71 of it high.</summary>
+    public float Size
+    {
+        get => _size;
+        set => SetAndRead(ref _size, Math.Clamp(value, 1, 400));
+    }
+
+    public FontStyle Style
+    {
+        get => _style;
+        set
+        {
+            _style = value;
+            MarkUnread();
+        }
+    }
+
+    public TextAlignment Alignment
+    {
+        get => _alignment;
+        set
+        {
+            _alignment = value;
+            _brokenFor.Width = float.NaN;
+            MarkStale();
+        }
+    }
+
+    public bool Wraps
+    {
+        get => _wraps;
+        set => SetAndRead(ref _wraps, value);
+    }
+
+    public TextOverflow Overflow
+    {
+        get => _overflow;
+        set
+        {
+            _overflow = value;
+            MarkUnread();
+        }
+    }
+
+    /// <summary>Off for texts from players: every sign stands for itself.</summary>
+    public bool IsRich
+    {
+        get => _isRich;
+        set => SetAndRead(ref _isRich, value);
+    }
+
+    /// <summary>Lines, characters and sizes at the current width; valid in the very call that set the text.</summary>
+    public TextLayout Layout
+    {
+        get
+        {
+            Break(Rect.Width, Rect.Height);
+            return _layout;
+        }
+    }
+
+    public override float PreferredWidth
+    {
+        get
+        {
+            Read();
+
+            // Whole units: the last bit of a sum must not push a word into the next line.
+            return MathF.Ceiling(_layout.NaturalWidth);
+        }
+    }
+
+    public override float PreferredHeight => PreferredHeightAt(Rect.Width);
+
+    /// <summary>The id of the link under a window point; null beside all links.</summary>
+    public string? LinkAt(Vector2 screenPoint)
+    {
+        if (!Rect.TryScreenToLocal(screenPoint, out Vector2 local))
+        {
+            return null;
+        }
+
+        Rect rect = Rect.Rect;
+        return Layout.LinkAt(local.X - rect.X, rect.Y + rect.Height - local.Y - TopOffset(rect.Height));
+    }
+
+    /// <summary>Reads the keys of all living texts again, after a change of language.</summary>
+    public static void TranslateAll()
+    {
+        foreach (Text text in SceneObject.FindComponents<Text>(includeInactive: true))
+        {
+            text.Key = text._key;
+        }
+    }
+
+    internal override float PreferredHeightAt(float width)
+    {
+        Break(width, 0);
+        return _layout.Height;
+    }
+
+    /// <summary>How far below the upper edge the first line begins.</summary>
+    internal float TopOffset(float height) =>
+        (_alignment & TextAlignment.Middle) != 0 ? (height - _layout.Height) / 2
+        : (_alignment & TextAlignment.Bottom) != 0 ? height - _layout.Height
+        : 0;
+
+    internal override void Emit(QuadList into, in PaintState state)
+    {
+        Rect rect = Rect.Rect;
+        Break(rect.Width, rect.Height);
+        uint ownColour = ColourNames.Pack(Colour);
+        float left = rect.X;
+        float top = rect.Y + rect.Height - TopOffset(rect.Height);
+        GlyphBrush brush = new(into, state, GreyLevel);
+        foreach (ref readonly PlacedGlyph glyph in _layout.Glyphs)
+        {
+            brush.Draw(glyph, left, top, Shade(glyph.Colour == 0 ? ownColour : ColourNames.Fade(glyph.Colour, Colour.A)));
+        }
+
+        foreach (ref readonly TextMark mark in _layout.Marks)
+        {
+            if (mark.Kind == TextMarkKind.Link)
+            {
+                continue;
+            }
+
+            Rect place = new(left + mark.X, top - mark.Y - mark.Height, mark.Width, mark.Height);
+            if (mark.Kind == TextMarkKind.Underline)
+            {
+                Brush.Box(into, state, place, Shade(mark.Colour == 0 ? ownColour : mark.Colour), GreyLevel);
+            }
+            else if (Theme.FindTextSprite(_layout.NameOf(mark)) is { } sprite)
+            {
+                ref Quad quad = ref into.Add();
+                Brush.Place(ref quad, state, place.X, place.Y + place.Height, place.Width, place.Height);
+                quad.Colour = quad.ColourBelow = ColourNames.Fade(0xFFFFFFFF, state.Alpha * Colour.A);
+                quad.Grey = GreyLevel;
+                Brush.Fill(into, ref quad, SpritePictures.Find(sprite, (int)quad.Width, (int)quad.Height, covers: false), QuadKind.Picture);
+            }
+        }
+    }
+
+    private void MarkUnread()
+    {
+        _isUnread = true;
+        _brokenFor.Width = float.NaN;
+        MarkLayoutStale();
+    }
+
+    private void SetAndRead<T>(ref T field, T value) where T : struct, IEquatable<T>
+    {
+        if (!field.Equals(value))
+        {
+            field = value;
+            MarkUnread();
+        }
+    }
+
+    private void Read()
+    {
+        if (_isUnread)
+        {
+            _isUnread = false;
+            _brokenFor.Width = float.NaN;
+            _layout.Read(_value, _size, _style, _isRich, isOneLine: _overflow == TextOverflow.Ellipsis && !_wraps);
+        }
+    }
+
+    private void Break(float width, float height)
+    {
+        Read();
+        height = _wraps && _overflow == TextOverflow.Ellipsis ? height : 0;
+        if (_brokenFor != (width, height))
+        {
+            _brokenFor = (width, height);
+            _layout.Break(width, height, _wraps, _overflow, _alignment);
+        }
+    }
+}
