@@ -1,4 +1,5 @@
 using System.Reflection;
+using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Core;
@@ -136,7 +137,7 @@ public static class EventTypes
             Type[] types = typeof(TCallback).GetGenericArguments();
             if (!declared.Any(form => types.Length == form.Length && types.Zip(form, Fits).All(static fits => fits)))
             {
-                Tovan.Engine.Log.Error($"The event {eventName} is declared with ({string.Join(") or (", declared.Select(static form => string.Join(", ", form)))}), but {verb} with ({string.Join(", ", types.Select(Describe))}).");
+                Log.Error($"The event {eventName} is declared with ({string.Join(") or (", declared.Select(static form => string.Join(", ", form)))}), but {verb} with ({string.Join(", ", types.Select(Describe))}).");
             }
         }
     }

@@ -50,7 +50,7 @@ internal abstract class HandlerBase(string eventName)
             return true;
         }
 
-        Tovan.Engine.Log.Error($"事件： {_eventName}参数类型错误，{label}类型为： {typeof(T).FullName}");
+        Log.Error($"事件： {_eventName}参数类型错误，{label}类型为： {typeof(T).FullName}");
         return false;
     }
 }

@@ -14,7 +14,7 @@ public sealed class LocalSave : ILocalSave
     // The log lines name the key only: values hold log-ins too.
     public void SetString(string key, string value)
     {
-        Tovan.Engine.Log.Info("key=" + key);
+        Log.Info("key=" + key);
         Preferences.SetString(key, value);
     }
 
@@ -24,13 +24,13 @@ public sealed class LocalSave : ILocalSave
 
     public string GetString(string key, string defaultValue = "")
     {
-        Tovan.Engine.Log.Info("GetString key=" + key);
+        Log.Info("GetString key=" + key);
         return Preferences.GetString(key, defaultValue);
     }
 
     public void DeleteKey(string key)
     {
-        Tovan.Engine.Log.Info("key=" + key);
+        Log.Info("key=" + key);
         Preferences.DeleteKey(key);
     }
 

@@ -11,6 +11,14 @@ public static class LocalNotifications
     /// <summary>Granted at once.</summary>
     public static bool HasPermission => true;
 
+    /// <summary>True while the player has not answered yet.</summary>
+    public static bool IsPermissionPending => false;
+
+    /// <summary>Id, name and description under which the system lists the game's reminders.</summary>
+    public static (string Id, string Name, string Description) Channel { get; private set; }
+
+    public static void SetChannel(string id, string name, string description) => Channel = (id, name, description);
+
     public static int Schedule(string title, string text, DateTime at)
     {
         s_planned.Add((++s_lastId, title, text, at));
