@@ -5,14 +5,14 @@ namespace Tovan.Engine.Tests;
 
 public class DrivingTests : PhysicsTest
 {
-    private static readonly Vector3 s_middle = new(640, TestCar.RestHeight, 640);
+    private static readonly Vector3 s_middle = new(640, PlainCar.RestHeight, 640);
 
     [Fact]
     public void A_braked_car_stands_on_a_steep_slope()
     {
         float steepness = MathF.Tan(20 * MathF.PI / 180);
         Ground(height: (_, z) => z * steepness);
-        TestCar car = TestCar.Create(new Vector3(640, (640 * steepness) + 0.7f, 640));
+        PlainCar car = PlainCar.Create(new Vector3(640, (640 * steepness) + 0.7f, 640));
         car.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -20 * MathF.PI / 180);
         car.Brake = 1;
         Steps(100);
@@ -29,7 +29,7 @@ public class DrivingTests : PhysicsTest
     {
         Ground();
         Ground(row: 1);
-        TestCar car = TestCar.Create(new Vector3(640, TestCar.RestHeight, 50));
+        PlainCar car = PlainCar.Create(new Vector3(640, PlainCar.RestHeight, 50));
         car.Body.Velocity = new Vector3(0, 0, speedKmh / 3.6f);
         Steps(150);
         float[] lowest = [.. Enumerable.Repeat(10f, 8)];
@@ -57,7 +57,7 @@ public class DrivingTests : PhysicsTest
     public void A_fast_car_crosses_onto_a_tile_that_was_made_a_step_ago()
     {
         Ground();
-        TestCar car = TestCar.Create(new Vector3(640, TestCar.RestHeight, 1_180));
+        PlainCar car = PlainCar.Create(new Vector3(640, PlainCar.RestHeight, 1_180));
         car.Body.Velocity = new Vector3(0, 0, 250 / 3.6f);
         while (car.Body.Position.Z < GroundHeights.TileSize - 3.2f)
         {
@@ -69,7 +69,7 @@ public class DrivingTests : PhysicsTest
         for (int i = 0; i < 50; i++)
         {
             Steps(1);
-            Assert.InRange(car.Body.Position.Y, TestCar.RestHeight - 0.02f, TestCar.RestHeight + 0.02f);
+            Assert.InRange(car.Body.Position.Y, PlainCar.RestHeight - 0.02f, PlainCar.RestHeight + 0.02f);
         }
 
         Assert.InRange(car.SpeedKmh, speed - 8, speed);
@@ -79,7 +79,7 @@ public class DrivingTests : PhysicsTest
     public void A_car_lands_a_drop_on_its_wheels()
     {
         Ground();
-        TestCar car = TestCar.Create(s_middle + new Vector3(0, 3, 0));
+        PlainCar car = PlainCar.Create(s_middle + new Vector3(0, 3, 0));
         car.Body.Velocity = new Vector3(0, 0, 20);
         float lowest = 10;
         float rebound = 0;
@@ -87,7 +87,7 @@ public class DrivingTests : PhysicsTest
         {
             Steps(1);
             lowest = MathF.Min(lowest, car.Body.Position.Y);
-            rebound = lowest < TestCar.RestHeight ? MathF.Max(rebound, car.Body.Position.Y - TestCar.RestHeight) : 0;
+            rebound = lowest < PlainCar.RestHeight ? MathF.Max(rebound, car.Body.Position.Y - PlainCar.RestHeight) : 0;
         }
 
         Assert.InRange(rebound, 0, 0.1f);
@@ -100,7 +100,7 @@ public class DrivingTests : PhysicsTest
     public void A_kinematic_car_carries_itself_in_the_step_it_turns_dynamic()
     {
         Ground();
-        TestCar car = TestCar.Create(s_middle);
+        PlainCar car = PlainCar.Create(s_middle);
         car.Body.IsKinematic = true;
         Steps(10);
         Assert.True(car.IsGrounded);
@@ -115,7 +115,7 @@ public class DrivingTests : PhysicsTest
         for (int i = 0; i < 20; i++)
         {
             Steps(1);
-            Assert.InRange(car.Body.Position.Y, TestCar.RestHeight - 0.001f, TestCar.RestHeight + 0.001f);
+            Assert.InRange(car.Body.Position.Y, PlainCar.RestHeight - 0.001f, PlainCar.RestHeight + 0.001f);
         }
     }
 
@@ -123,7 +123,7 @@ public class DrivingTests : PhysicsTest
     public void The_hand_brake_starts_one_drift_and_ends_one()
     {
         Ground();
-        TestCar car = TestCar.Create(new Vector3(640, TestCar.RestHeight, 300));
+        PlainCar car = PlainCar.Create(new Vector3(640, PlainCar.RestHeight, 300));
         car.Body.Velocity = new Vector3(0, 0, 22);
         Steps(50);
         int changes = 0;
@@ -149,7 +149,7 @@ public class DrivingTests : PhysicsTest
     public void A_locked_wheel_reports_the_slip_that_remote_cars_compute()
     {
         Ground();
-        TestCar car = TestCar.Create(s_middle);
+        PlainCar car = PlainCar.Create(s_middle);
         car.Brake = 1;
         car.Body.Velocity = new Vector3(0, 0, 20);
         Steps(5);
@@ -171,7 +171,7 @@ public class DrivingTests : PhysicsTest
     public void Wheels_without_travel_carry_the_car_too()
     {
         Ground();
-        TestCar car = TestCar.Create(s_middle);
+        PlainCar car = PlainCar.Create(s_middle);
         foreach (WheelCollider wheel in car.Wheels)
         {
             wheel.SuspensionDistance = 0;
@@ -195,8 +195,8 @@ public class DrivingTests : PhysicsTest
             FrameLoop.Reset();
             Ground(height: static (x, z) => MathF.Sin(x * 0.05f) * MathF.Cos(z * 0.07f) * 2);
             Box("Wall", new Vector3(640, 2, 700), new Vector3(30, 10, 2));
-            TestCar car = TestCar.Create(s_middle + new Vector3(0, 3, 0));
-            TestCar other = TestCar.Create(s_middle + new Vector3(4, 3, 0), headingDegrees: -30);
+            PlainCar car = PlainCar.Create(s_middle + new Vector3(0, 3, 0));
+            PlainCar other = PlainCar.Create(s_middle + new Vector3(4, 3, 0), headingDegrees: -30);
             car.SceneObject.AddComponent<WildDriver>();
             other.SceneObject.AddComponent<WildDriver>();
             WildDriver.Steps = 0;
@@ -221,7 +221,7 @@ public class DrivingTests : PhysicsTest
                 return;
             }
 
-            TestCar car = GetComponent<TestCar>()!;
+            PlainCar car = GetComponent<PlainCar>()!;
             car.Throttle = MathF.Sin(Steps * 0.01f);
             car.Steer = 25 * MathF.Sin(Steps * 0.023f);
             car.HandBrake = Steps % 300 > 270;

@@ -134,7 +134,7 @@ public class QueryTests : PhysicsTest
         Ground();
         for (int i = 0; i < 6; i++)
         {
-            TestCar car = TestCar.Create(new Vector3(600 + (i * 6), TestCar.RestHeight, 600));
+            PlainCar car = PlainCar.Create(new Vector3(600 + (i * 6), PlainCar.RestHeight, 600));
             car.Throttle = 0.3f;
             Box("volume", new Vector3(600 + (i * 6), 0, 620), Vector3.One * 5, isTrigger: true);
         }

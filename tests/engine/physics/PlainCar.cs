@@ -4,9 +4,13 @@ using Tovan.Engine.Physics;
 namespace Tovan.Engine.Tests;
 
 /// <summary>A plain off-road car: hull, four wheels and the four controls. It drives alike in tests, on the stage and in benchmarks.</summary>
-public sealed class TestCar : Component
+public sealed class PlainCar : Component
 {
+    /// <summary>N·m at each wheel, as long as the engine has the power for it.</summary>
     private const float TopMotorTorque = 900;
+
+    /// <summary>Watts at each wheel.</summary>
+    private const float TopPower = 40_000;
     private const float TopBrakeTorque = 2_500;
 
     /// <summary>Front left, front right, back left, back right.</summary>
@@ -31,12 +35,12 @@ public sealed class TestCar : Component
     /// <summary>Metres from the hull's origin to the ground of a car at rest.</summary>
     public const float RestHeight = 0.58f;
 
-    public static TestCar Create(Vector3 position, float headingDegrees = 0)
+    public static PlainCar Create(Vector3 position, float headingDegrees = 0)
     {
-        SceneObject root = new("TestCar") { Layer = Layers.CarBody };
+        SceneObject root = new("Car") { Layer = Layers.CarBody };
         root.SetActive(false);
         root.Transform.SetPose(position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, headingDegrees * MathF.PI / 180));
-        TestCar car = root.AddComponent<TestCar>();
+        PlainCar car = root.AddComponent<PlainCar>();
         car.Body = root.AddComponent<Body>();
         car.Body.Mass = 1_500;
         car.Body.Drag = 0.02f;
@@ -54,7 +58,8 @@ public sealed class TestCar : Component
         for (int i = 0; i < Wheels.Length; i++)
         {
             WheelCollider wheel = Wheels[i];
-            wheel.MotorTorque = Throttle * TopMotorTorque;
+            float spin = MathF.Abs(wheel.Rpm) * MathF.PI / 30;
+            wheel.MotorTorque = Throttle * MathF.Min(TopMotorTorque, TopPower / MathF.Max(spin, 1));
             wheel.BrakeTorque = HandBrake && i > 1 ? TopBrakeTorque : Brake * TopBrakeTorque;
             wheel.SteerAngle = i < 2 ? Steer : 0;
 
