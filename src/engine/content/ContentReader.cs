@@ -319,9 +319,8 @@ public sealed class ContentReader
     /// <summary>A value written as an element: a list of entries, a record with attributes, or plain text.</summary>
     private object? ReadValue(Type type, XElement element, SceneObject owner, object? current)
     {
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))
+        if (ContentValues.MapTypes(type) is { } kinds)
         {
-            Type[] kinds = type.GetGenericArguments();
             IDictionary map = (IDictionary)Activator.CreateInstance(type)!;
             foreach (XElement entry in element.Elements())
             {
