@@ -100,7 +100,7 @@ public class LinesTests
     public void Switches_for_axes_convert_by_dropping_and_filling()
     {
         Vector2Bool two = new Vector4Bool(true, true, true, true);
-        Assert.Equal(new Vector4Bool(true, true, false, false), two);
+        Assert.True(new Vector4Bool(true, true, false, false) == (Vector4Bool)two);
         Assert.Equal("(True, False, True)", new Vector3Bool(true, false, true).ToString());
     }
 }

@@ -10,11 +10,12 @@ public class PosesTests : FreshWorld
 {
     private static readonly Vector3 s_point = new(0.5f, -1, 2);
 
-    private readonly Transform _car = new SceneObject("Car").Transform;
+    private readonly Transform _car;
     private readonly Transform _wheel;
 
     public PosesTests()
     {
+        _car = new SceneObject("Car").Transform;
         _car.SetPose(new Vector3(1, 2, 3), Rotations.FromEuler(20, 130, -40));
         _wheel = _car.SceneObject.AddChild("Wheel").Transform;
         _wheel.SetLocalPose(new Vector3(-1, 0.4f, 2), Rotations.FromEuler(70, 15, 0));

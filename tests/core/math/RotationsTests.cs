@@ -62,8 +62,12 @@ public class RotationsTests
     [Fact]
     public void Times_fit_into_file_names()
     {
-        DateTime time = new(2025, 3, 1, 9, 5, 3, 7);
-        Assert.Equal("2025-03-01_09_05_03", ArtTool.FormatTime(time, false));
-        Assert.Equal("2025-03-01_09_05_03.007", ArtTool.FormatTime(time, true));
+        // The time stands within the test, whatever day it is.
+        DateTime before = DateTime.Now.AddMilliseconds(-1);
+        string[] parts = ArtTool.GetTimeNow(true).Split('-', '_', '.');
+        int[] n = [.. parts.Select(int.Parse)];
+        Assert.InRange(new DateTime(n[0], n[1], n[2], n[3], n[4], n[5], n[6]), before, DateTime.Now);
+        Assert.Equal([4, 2, 2, 2, 2, 2, 3], parts.Select(static part => part.Length));
+        Assert.Matches(@"^\d{4}-\d\d-\d\d_\d\d_\d\d_\d\d$", ArtTool.GetTimeNow(false));
     }
 }

@@ -22,7 +22,9 @@ public class ScenesTests : FreshWorld
         public ListDict<WheelConfigCameraType, Transform> Anchors = new();
     }
 
-    private readonly SceneObject _car = new("Car");
+    private readonly SceneObject _car;
+
+    public ScenesTests() => _car = new SceneObject("Car");
 
     [Fact]
     public void The_first_of_a_kind_stays()
@@ -94,6 +96,12 @@ public class ScenesTests : FreshWorld
         wheel.SetLocalY(-2);
         Assert.Equal((-2, wheel), (((Transform[])[rim, wheel, other]).GetPosYLowest(), ((Transform[])[wheel, rim, other]).GetTranYLowest()));
         Assert.Equal(0, ((Transform[]?)null).GetPosYLowest());
+
+        RectTransform label = (RectTransform)new SceneObject("Label", typeof(RectTransform)).Transform;
+        label.SetAnchoredX(3);
+        label.SetAnchoredZ(5);
+        label.SetAnchoredY(4);
+        Assert.Equal(new Vector3(3, 4, 5), label.AnchoredPosition3D);
     }
 
     [Theory]
@@ -140,6 +148,30 @@ public class ScenesTests : FreshWorld
         map._values.Add(3);
         Assert.Throws<ArgumentException>(map.OnAfterDeserialize);
         Assert.Equal(new Dictionary<string, int> { ["A"] = 1, ["B"] = 2 }, map);
+    }
+
+    [Fact]
+    public void Views_are_written_in_content_and_each_car_has_its_own()
+    {
+        using LogLines lines = new();
+        Template template = ContentReader.ReadTemplate(
+            """
+            <template name="Car">
+              <Views>
+                <Names><Dict><View key="RightBoth" value="Side" /><View key="LeftRear" value="Back" /></Dict></Names>
+                <Anchors><Dict><View key="RightBoth" value="Seat" /></Dict></Anchors>
+              </Views>
+              <object name="Seat" />
+            </template>
+            """,
+            "Car")!;
+        Views one = template.Instantiate().GetComponent<Views>()!;
+        Views other = template.Instantiate().GetComponent<Views>()!;
+        other.Names.SetModule(WheelConfigCameraType.RightBoth, "Roof");
+
+        Assert.Empty(lines.All);
+        Assert.Equal(["Side", "Back"], one.Names.Dict.Values);
+        Assert.Same(one.Transform.Find("Seat"), one.Anchors.GetModule(WheelConfigCameraType.RightBoth));
     }
 
     [Fact]

@@ -4,8 +4,8 @@ namespace Tovan.Vantorra.Car;
 /// <remarks>Unlike its namesake of the scene toolkit it is the map itself; the lists only mirror it while it is stored or loaded.</remarks>
 public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue> where TKey : notnull
 {
-    internal readonly List<TKey> _keys = [];
-    internal readonly List<TValue> _values = [];
+    public readonly List<TKey> _keys = [];
+    public readonly List<TValue> _values = [];
 
     /// <summary>Fills the lists for whoever is about to store the owner.</summary>
     public void OnBeforeSerialize()

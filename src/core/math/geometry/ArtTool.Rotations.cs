@@ -7,7 +7,7 @@ namespace Tovan.Vantorra.Car;
 public sealed partial class ArtTool
 {
     /// <summary>Beyond this sine of the pitch, single precision no longer tells heading and roll apart.</summary>
-    private const float SineAtPole = 0.9999999f;
+    private const float SineAtPole = 0.9999995f;
 
     public static Quaternion EulerToQuaternion(Vector3 e) => Rotations.FromEuler(e);
 
@@ -75,8 +75,6 @@ public sealed partial class ArtTool
     public static Quaternion GetChildLocalRotation(Quaternion parRot, Quaternion childRot) => QuaInv(parRot) * childRot;
 
     /// <summary>The local time, fit for file names.</summary>
-    public static string GetTimeNow(bool isMillisecond) => FormatTime(DateTime.Now, isMillisecond);
-
-    internal static string FormatTime(DateTime time, bool isMillisecond) =>
-        time.ToString(isMillisecond ? "yyyy-MM-dd_HH_mm_ss.fff" : "yyyy-MM-dd_HH_mm_ss", CultureInfo.InvariantCulture);
+    public static string GetTimeNow(bool isMillisecond) =>
+        DateTime.Now.ToString(isMillisecond ? "yyyy-MM-dd_HH_mm_ss.fff" : "yyyy-MM-dd_HH_mm_ss", CultureInfo.InvariantCulture);
 }
