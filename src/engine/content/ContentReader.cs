@@ -206,7 +206,7 @@ public sealed class ContentReader
     private void ReadObjectAttribute(ContentNode node, XAttribute attribute)
     {
         string name = attribute.Name.LocalName;
-        if (ContentElements.Attribute(name) is { } set)
+        if (ContentElements.Attribute(name, node.Object) is { } set)
         {
             // At once: a name must stand before others look for it.
             Try(attribute, () => set(node, attribute.Value));
@@ -237,7 +237,7 @@ public sealed class ContentReader
             return;
         }
 
-        if (ContentElements.Attribute(name) is { } set)
+        if (ContentElements.Attribute(name, target) is { } set)
         {
             set(ReferenceEquals(target, node.Object) ? node : new ContentNode(this, node.Element, target), attribute.Value);
             return;
