@@ -1,0 +1,137 @@
+using System.Numerics;
+
+namespace Tovan.Engine.Terrain;
+
+/// <summary>The shape of a desert: one height function that collision, picture and plants all ask. Safe on any thread.</summary>
+public sealed class Land : EngineObject
+{
+    /// <summary>Metres between the heights that collision and picture share; between them the ground is flat triangles.</summary>
+    public const float CellSize = 5;
+
+    /// <summary>Where the wind blows to: dunes rise gently along it and fall off behind the crest.</summary>
+    public static readonly Vector2 Wind = Vector2.Normalize(new Vector2(0.86f, 0.5f));
+
+    /// <summary>The dunes' gentle side, as a part of their length.</summary>
+    private const float RisingPart = 0.70f;
+
+    public Land(RoadNet? roads = null) => Roads = roads ?? new RoadNet();
+
+    public RoadNet Roads { get; }
+
+    /// <summary>Metres from crest to crest of the big dunes.</summary>
+    public float DuneLength { get; init; } = 190;
+
+    /// <summary>Metres of an average big dune.</summary>
+    public float DuneHeight { get; init; } = 19;
+
+    /// <summary>Metres that the whole country rolls up and down.</summary>
+    public float Swell { get; init; } = 26;
+
+    /// <summary>Metres from a road's middle that are level.</summary>
+    public float RoadHalfWidth { get; init; } = 4.6f;
+
+    /// <summary>The true height of the land, in metres.</summary>
+    public float HeightAt(float x, float z)
+    {
+        float road = Roads.Nearest(x, z).Distance;
+        float country = Swell * Noise.Layers(x / 900, z / 900, 2);
+        float verge = RoadHalfWidth + 0.9f;
+        if (road <= verge)
+        {
+            return country - 0.1f;
+        }
+
+        float dunes = BigDunes(x, z, road) + SmallDunes(x, z, road) + (0.35f * Rise(6, 30, road) * Noise.Layers(x / 14, z / 14, 2));
+        float nearRoad = 1 - Rise(verge, verge + 11.5f, road);
+        return country + (dunes * (1 - nearRoad)) - (0.1f * nearRoad);
+    }
+
+    /// <summary>The height of the triangles that wheels roll on and that are drawn.</summary>
+    public float SurfaceAt(float x, float z)
+    {
+        float column = MathF.Floor(x / CellSize);
+        float row = MathF.Floor(z / CellSize);
+        float u = (x / CellSize) - column;
+        float v = (z / CellSize) - row;
+        float low = HeightAt(column * CellSize, row * CellSize);
+        float high = HeightAt((column + 1) * CellSize, (row + 1) * CellSize);
+        if (u > v)
+        {
+            float right = HeightAt((column + 1) * CellSize, row * CellSize);
+            return low + ((right - low) * u) + ((high - right) * v);
+        }
+
+        float far = HeightAt(column * CellSize, (row + 1) * CellSize);
+        return low + ((high - far) * u) + ((far - low) * v);
+    }
+
+    /// <summary>Upwards from the land, measured over <paramref name="reach"/> metres to each side.</summary>
+    public Vector3 NormalAt(float x, float z, float reach = 1)
+    {
+        float slopeX = HeightAt(x + reach, z) - HeightAt(x - reach, z);
+        float slopeZ = HeightAt(x, z + reach) - HeightAt(x, z - reach);
+        return Vector3.Normalize(new Vector3(-slopeX, 2 * reach, -slopeZ));
+    }
+
+    /// <summary>Rows towards z of heights towards x, for collision tiles and ground patches alike.</summary>
+    public void SampleHeights(float x, float z, float spacing, int columns, int rows, Span<float> into)
+    {
+        for (int row = 0; row < rows; row++)
+        {
+            for (int column = 0; column < columns; column++)
+            {
+                into[(row * columns) + column] = HeightAt(x + (column * spacing), z + (row * spacing));
+            }
+        }
+    }
+
+    /// <summary>How much of the sun's disc is seen from a point, 0 to 1, over the dunes in front of it.</summary>
+    public float SunReach(Vector3 point, Vector3 toSun)
+    {
+        float seen = 1;
+        float distance = 3;
+        for (int i = 0; i < 20 && seen > 0; i++)
+        {
+            float clear = point.Y + (toSun.Y * distance) - HeightAt(point.X + (toSun.X * distance), point.Z + (toSun.Z * distance));
+            seen = MathF.Min(seen, 0.5f + (clear / ((distance * 0.05f) + 0.35f)));
+            distance *= 1.28f;
+        }
+
+        return Math.Clamp(seen, 0, 1);
+    }
+
+    /// <summary>0 below <paramref name="from"/>, 1 above <paramref name="to"/>, soft in between.</summary>
+    public static float Rise(float from, float to, float value)
+    {
+        float part = Math.Clamp((value - from) / (to - from), 0, 1);
+        return part * part * (3 - (2 * part));
+    }
+
+    private float BigDunes(float x, float z, float road)
+    {
+        float height = MathF.Max(3, DuneHeight + (17 * Noise.At((x / 520) + 9, z / 520)));
+        float keepOff = 0.06f + (0.94f * Rise(13, 52, road));
+        float along = (x * Wind.X) + (z * Wind.Y) + (110 * Noise.At(x / 260, z / 260)) + (16 * Noise.At((x / 85) + 5, z / 85));
+        return height * keepOff * Profile(along / DuneLength);
+    }
+
+    private static float SmallDunes(float x, float z, float road)
+    {
+        float height = MathF.Max(0, 1 + (1.6f * Noise.At((x / 140) + 3, (z / 140) + 7)));
+        float along = (x * Wind.X * 0.9f) + (z * ((Wind.Y * 0.9f) + 0.3f)) + (34 * Noise.At((x / 85) + 5, z / 85)) + (20 * Noise.At(x / 260, z / 260));
+        return height * (0.25f + (0.75f * Rise(6, 40, road))) * Profile(along / 43);
+    }
+
+    /// <summary>One dune over 0 to 1, again and again: a long soft rise, a crisp crest, a short fall.</summary>
+    private static float Profile(float part)
+    {
+        part -= MathF.Floor(part);
+        if (part < RisingPart)
+        {
+            float rise = part / RisingPart;
+            return rise * rise * (1.9f - (0.9f * rise));
+        }
+
+        return MathF.Pow(1 - ((part - RisingPart) / (1 - RisingPart)), 1.45f);
+    }
+}
