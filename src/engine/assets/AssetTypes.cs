@@ -11,8 +11,8 @@ public static class AssetTypes
     {
         Register(static file => file.Make is null ? ContentReader.ReadTemplate(file.ReadText(), file.Location) : null, extensions: ".xml");
         Register(DataAsset.Read, extensions: ".json");
-        Register(Interface.Sprite.Load, extensions: [".svg", ".png", ".jpg"]);
         Register(static file => Assets.Load<Template>(file.Location) is { } template && template ? template.Root : null, extensions: ".xml");
+        Picture.PictureAssets.Register();
     }
 
     /// <summary>Makes a type known; a later call for the same type replaces the earlier one.</summary>

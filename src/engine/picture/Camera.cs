@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Picture;
 
@@ -33,11 +34,10 @@ public sealed class Camera : Component
 
     public CameraClear Clear { get; set; } = CameraClear.Sky;
 
-    /// <summary>Red, green, blue, alpha.</summary>
-    public Vector4 Background { get; set; } = new(0.10f, 0.12f, 0.15f, 1);
+    public Colour Background { get; set; } = new(0.10f, 0.12f, 0.15f);
 
-    /// <summary>Left, bottom, width and height as parts of the whole picture.</summary>
-    public Vector4 Viewport { get; set; } = new(0, 0, 1, 1);
+    /// <summary>The part of the whole picture that it fills: 0 to 1 from the lower left.</summary>
+    public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>Degrees from the lower to the upper edge.</summary>
     public float FieldOfView { get; set; } = 60;
@@ -73,7 +73,7 @@ public sealed class Camera : Component
     /// <summary>Pixels of the full picture, whatever the render scale.</summary>
     public Vector2 PictureSize => Target ? new Vector2(Target.Width, Target.Height) : new Vector2(Window.Width, Window.Height);
 
-    public Vector2 PixelSize => new(PictureSize.X * Viewport.Z, PictureSize.Y * Viewport.W);
+    public Vector2 PixelSize => PictureSize * Viewport.Size;
 
     public float Aspect => PixelSize.Y > 0 ? PixelSize.X / PixelSize.Y : 1;
 
@@ -87,14 +87,14 @@ public sealed class Camera : Component
     public Matrix4x4 ViewProjection => View * Projection;
 
     /// <summary>Six planes, computed afresh on each call, so that callers may change the camera, ask and change it back.</summary>
-    public void FrustumPlanes(Span<Plane> into) => Projections.FrustumPlanes(ViewProjection, into);
+    public Frustum Frustum => Frustum.FromViewProjection(ViewProjection);
 
     /// <summary>Pixels from the lower left; z is the distance along the view in metres, negative behind the camera.</summary>
     public Vector3 WorldToScreen(Vector3 point)
     {
         Vector3 part = WorldToViewport(point);
         Vector2 size = PixelSize;
-        Vector2 corner = new Vector2(Viewport.X, Viewport.Y) * PictureSize;
+        Vector2 corner = Viewport.Min * PictureSize;
         return new Vector3(corner.X + (part.X * size.X), corner.Y + (part.Y * size.Y), part.Z);
     }
 
@@ -120,7 +120,7 @@ public sealed class Camera : Component
     public Vector3 ScreenToViewport(Vector3 pixel)
     {
         Vector2 size = PixelSize;
-        Vector2 corner = new Vector2(Viewport.X, Viewport.Y) * PictureSize;
+        Vector2 corner = Viewport.Min * PictureSize;
         return new Vector3((pixel.X - corner.X) / size.X, (pixel.Y - corner.Y) / size.Y, pixel.Z);
     }
 
@@ -131,9 +131,11 @@ public sealed class Camera : Component
         direction = IsOrthographic ? Transform.Forward : Vector3.Normalize(ScreenToWorld(new Vector3(pixel, Near + 1)) - origin);
     }
 
-    /// <summary>The rectangle of pixels around a box in the world: left, bottom, width, height. False when the box is behind the camera.</summary>
-    public bool TryGetScreenRect(Vector3 low, Vector3 high, out Vector4 rect)
+    /// <summary>The rectangle of pixels around a box in the world. False when the box is behind the camera.</summary>
+    public bool TryGetScreenRect(in Bounds box, out Rect rect)
     {
+        Vector3 low = box.Min;
+        Vector3 high = box.Max;
         Vector2 least = new(float.MaxValue);
         Vector2 most = new(float.MinValue);
         bool isInFront = false;
@@ -149,7 +151,7 @@ public sealed class Camera : Component
             }
         }
 
-        rect = isInFront ? new Vector4(least, most.X - least.X, most.Y - least.Y) : default;
+        rect = isInFront ? Rect.FromMinMax(least, most) : default;
         return isInFront;
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Picture;
 
@@ -7,8 +8,7 @@ public sealed class Light : Component
 {
     private static readonly List<Light> s_all = [];
 
-    /// <summary>Linear red, green, blue.</summary>
-    public Vector3 Colour { get; set; } = new(1, 0.745f, 0.535f);
+    public Colour Colour { get; set; } = new(1, 0.875f, 0.753f);
 
     public float Strength { get; set; } = 3.35f;
 
@@ -36,6 +36,10 @@ public sealed class Light : Component
             return any;
         }
     }
+
+    /// <summary>Amounts of light from a colour as screens and people write it.</summary>
+    public static Vector3 Linear(Colour colour) =>
+        new(MathF.Pow(colour.R, 2.2f), MathF.Pow(colour.G, 2.2f), MathF.Pow(colour.B, 2.2f));
 
     protected override void OnEnabled() => s_all.Add(this);
 

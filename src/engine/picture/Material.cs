@@ -7,19 +7,11 @@ namespace Tovan.Engine.Picture;
 public sealed class Material : EngineObject
 {
     private static readonly Dictionary<string, int> s_ids = [];
-    private static readonly List<string> s_names = [];
 
     private Entry[] _entries = [];
     private int _count;
 
     public Material(string shader = "painted") => Shader = shader;
-
-    private enum Kind
-    {
-        Number,
-        Vector,
-        Picture,
-    }
 
     /// <summary>The name of a pair of files in content/shaders.</summary>
     public string Shader { get; set; }
@@ -37,15 +29,12 @@ public sealed class Material : EngineObject
     {
         if (!s_ids.TryGetValue(name, out int id))
         {
-            id = s_names.Count;
-            s_names.Add(name);
+            id = s_ids.Count;
             s_ids[name] = id;
         }
 
         return id;
     }
-
-    public static string PropertyName(int id) => s_names[id];
 
     public bool Has(string name) => Has(PropertyId(name));
 
@@ -57,7 +46,7 @@ public sealed class Material : EngineObject
 
     public void SetFloat(string name, float value) => SetFloat(PropertyId(name), value);
 
-    public void SetFloat(int id, float value) => Set(id, Kind.Number, new Vector4(value, 0, 0, 0), null);
+    public void SetFloat(int id, float value) => Set(id, new Vector4(value, 0, 0, 0), null);
 
     /// <summary>Zero for what was never set.</summary>
     public Vector4 GetVector(int id) => Find(id) is var at and >= 0 ? _entries[at].Value : default;
@@ -66,7 +55,11 @@ public sealed class Material : EngineObject
 
     public void SetVector(string name, Vector4 value) => SetVector(PropertyId(name), value);
 
-    public void SetVector(int id, Vector4 value) => Set(id, Kind.Vector, value, null);
+    public void SetVector(int id, Vector4 value) => Set(id, value, null);
+
+    public Colour GetColour(string name) => Colour.FromVector(GetVector(name));
+
+    public void SetColour(string name, Colour value) => SetVector(name, value.ToVector());
 
     public Texture? GetTexture(string name) => GetTexture(PropertyId(name));
 
@@ -74,7 +67,7 @@ public sealed class Material : EngineObject
 
     public void SetTexture(string name, Texture? value) => SetTexture(PropertyId(name), value);
 
-    public void SetTexture(int id, Texture? value) => Set(id, Kind.Picture, default, value);
+    public void SetTexture(int id, Texture? value) => Set(id, default, value);
 
     /// <summary>A material of its own with the same values.</summary>
     public Material Copy() => new(Shader)
@@ -86,34 +79,6 @@ public sealed class Material : EngineObject
         _entries = [.. _entries],
         _count = _count,
     };
-
-    /// <summary>Hands the values to the shader that is in use.</summary>
-    internal void Apply(ShaderProgram program)
-    {
-        int unit = ShaderProgram.FirstMaterialUnit;
-        for (int i = 0; i < _count; i++)
-        {
-            ref readonly Entry entry = ref _entries[i];
-            int location = program.LocationOf(entry.Id);
-            if (location < 0)
-            {
-                continue;
-            }
-
-            switch (entry.Kind)
-            {
-                case Kind.Number:
-                    program.Set(location, entry.Value.X);
-                    break;
-                case Kind.Vector:
-                    program.Set(location, entry.Value);
-                    break;
-                default:
-                    program.Set(location, unit++, GetTexture(entry.Id));
-                    break;
-            }
-        }
-    }
 
     private int Find(int id)
     {
@@ -128,7 +93,7 @@ public sealed class Material : EngineObject
         return -1;
     }
 
-    private void Set(int id, Kind kind, Vector4 value, Texture? texture)
+    private void Set(int id, Vector4 value, Texture? texture)
     {
         int at = Find(id);
         if (at < 0)
@@ -140,8 +105,8 @@ public sealed class Material : EngineObject
             }
         }
 
-        _entries[at] = new Entry(id, kind, value, texture);
+        _entries[at] = new Entry(id, value, texture);
     }
 
-    private readonly record struct Entry(int Id, Kind Kind, Vector4 Value, Texture? Texture);
+    private readonly record struct Entry(int Id, Vector4 Value, Texture? Texture);
 }

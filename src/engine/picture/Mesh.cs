@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Picture;
 
@@ -29,14 +30,10 @@ public sealed class Mesh : EngineObject
 
     public int SubMeshCount => _subMeshes.Length;
 
-    /// <summary>Lowest corner of the box around all vertices.</summary>
-    public Vector3 Low { get; private set; }
+    /// <summary>The box around all vertices.</summary>
+    public Bounds Bounds { get; private set; }
 
-    public Vector3 High { get; private set; }
-
-    public Vector3 Centre => (Low + High) / 2;
-
-    public float Radius => Vector3.Distance(Low, High) / 2;
+    public float Radius => Bounds.Extents.Length();
 
     /// <summary>Coarser stand-ins for a distance, the finest first.</summary>
     public Mesh[] Coarser { get; init; } = [];
@@ -63,10 +60,12 @@ public sealed class Mesh : EngineObject
         indices.CopyTo(_indices);
         VertexCount = vertices.Length;
         IndexCount = indices.Length;
-        if (_subMeshes.Length != 1 || _subMeshes[0].IndexCount != IndexCount)
+        if (_subMeshes.Length != 1)
         {
-            _subMeshes = [new SubMesh(0, IndexCount)];
+            _subMeshes = new SubMesh[1];
         }
+
+        _subMeshes[0] = new SubMesh(0, IndexCount);
 
         MarkChanged();
     }
@@ -85,7 +84,7 @@ public sealed class Mesh : EngineObject
     {
         if (VertexCount == 0)
         {
-            Low = High = default;
+            Bounds = default;
             return;
         }
 
@@ -97,8 +96,7 @@ public sealed class Mesh : EngineObject
             high = Vector3.Max(high, vertex.Position);
         }
 
-        Low = low;
-        High = high;
+        Bounds = Bounds.FromMinMax(low, high);
     }
 
     /// <summary>Smooth normals from the triangles, weighted by their area.</summary>

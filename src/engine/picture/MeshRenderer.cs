@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Picture;
 
@@ -11,8 +12,8 @@ public sealed class MeshRenderer : Component
     private int _poseVersion = -1;
     private Mesh? _boundsOf;
     private int _boundsVersion = -1;
-    private Vector3 _low;
-    private Vector3 _high;
+    private Bounds _bounds;
+    private Colour _tint = Colour.White;
     private bool _ownsMesh;
     private int _ownedSlots;
 
@@ -50,7 +51,17 @@ public sealed class MeshRenderer : Component
     public int RenderMask { get; set; } = 1;
 
     /// <summary>Multiplies the mesh's own colours.</summary>
-    public Vector3 Tint { get; set; } = Vector3.One;
+    public Colour Tint
+    {
+        get => _tint;
+        set
+        {
+            _tint = value;
+            LinearTint = Light.Linear(value);
+        }
+    }
+
+    internal Vector3 LinearTint { get; private set; } = Vector3.One;
 
     /// <summary>How much sun reaches it beyond the shadow map, 0 to 1; the ground sets it.</summary>
     internal float SunReach { get; set; } = 1;
@@ -86,34 +97,32 @@ public sealed class MeshRenderer : Component
         return Mesh;
     }
 
+    /// <summary>The box around the mesh, in its own space.</summary>
+    public Bounds LocalBounds => Mesh ? Mesh.Bounds : default;
+
     /// <summary>The box around the mesh in the world.</summary>
-    public void GetWorldBox(out Vector3 low, out Vector3 high)
+    public Bounds Bounds
     {
-        Mesh? mesh = Mesh;
-        if (!mesh)
+        get
         {
-            low = high = Transform.Position;
-            return;
-        }
+            Mesh? mesh = Mesh;
+            if (!mesh)
+            {
+                return new Bounds(Transform.Position, default);
+            }
 
-        ref readonly Matrix4x4 pose = ref Transform.LocalToWorld;
-        if (_poseVersion != Transform.Version || _boundsVersion != mesh.Version || !ReferenceEquals(_boundsOf, mesh))
-        {
-            _poseVersion = Transform.Version;
-            _boundsVersion = mesh.Version;
-            _boundsOf = mesh;
-            Vector3 centre = Vector3.Transform(mesh.Centre, pose);
-            Vector3 half = (mesh.High - mesh.Low) / 2;
-            Vector3 reach = new(
-                (MathF.Abs(pose.M11) * half.X) + (MathF.Abs(pose.M21) * half.Y) + (MathF.Abs(pose.M31) * half.Z),
-                (MathF.Abs(pose.M12) * half.X) + (MathF.Abs(pose.M22) * half.Y) + (MathF.Abs(pose.M32) * half.Z),
-                (MathF.Abs(pose.M13) * half.X) + (MathF.Abs(pose.M23) * half.Y) + (MathF.Abs(pose.M33) * half.Z));
-            _low = centre - reach;
-            _high = centre + reach;
-        }
+            // Reading the pose first: only that brings its version up to date.
+            ref readonly Matrix4x4 pose = ref Transform.LocalToWorld;
+            if (_poseVersion != Transform.Version || _boundsVersion != mesh.Version || !ReferenceEquals(_boundsOf, mesh))
+            {
+                _poseVersion = Transform.Version;
+                _boundsVersion = mesh.Version;
+                _boundsOf = mesh;
+                _bounds = mesh.Bounds.Transformed(Matrix4.FromNumerics(pose));
+            }
 
-        low = _low;
-        high = _high;
+            return _bounds;
+        }
     }
 
     /// <summary>Whether its box lies in the view of a camera that draws its layer.</summary>
@@ -126,12 +135,9 @@ public sealed class MeshRenderer : Component
                 return false;
             }
 
-            GetWorldBox(out Vector3 low, out Vector3 high);
-            Span<Plane> planes = stackalloc Plane[6];
             foreach (Camera camera in Camera.All)
             {
-                camera.FrustumPlanes(planes);
-                if ((camera.LayerMask & (1 << SceneObject.Layer)) != 0 && Projections.SeesBox(planes, low, high))
+                if ((camera.LayerMask & (1 << SceneObject.Layer)) != 0 && camera.Frustum.Sees(Bounds))
                 {
                     return true;
                 }

@@ -6,34 +6,58 @@ namespace Tovan.Engine.Picture;
 internal static class ShaderFiles
 {
     private const string Shared = "shared.glsl";
+    private const string PartnerMark = "// With ";
 
     private static readonly string? s_folder = FindFolder();
 
-    /// <summary>The whole source of one stage; null when a file is missing.</summary>
-    public static string? Read(string file, ShaderVariant variant)
+    /// <summary>Both stages of a shader. The second line of a fragment file may name another shader whose vertex file it uses.</summary>
+    public static bool TryRead(string name, ShaderVariant variant, out string vertex, out string fragment)
     {
-        if (s_folder is null || !File.Exists(Path.Combine(s_folder, file)) || !File.Exists(Path.Combine(s_folder, Shared)))
+        vertex = fragment = "";
+        string? shared = ReadFile(Shared);
+        string? fragmentText = ReadFile(name + ".frag");
+        if (shared is null || fragmentText is null)
         {
-            return null;
+            return false;
         }
 
-        StringBuilder source = new("#version 330\n");
-        source.Append(file.EndsWith(".frag", StringComparison.Ordinal) ? "#define FRAGMENT\n" : "#define VERTEX\n");
-        source.Append("#define SHADOW_TAPS ").Append(variant.ShadowTaps).Append('\n');
+        string? vertexText = ReadFile(PartnerOf(fragmentText) ?? name + ".vert");
+        if (vertexText is null)
+        {
+            return false;
+        }
+
+        vertex = Join("VERTEX", shared, vertexText, variant);
+        fragment = variant.IsDepthOnly ? "#version 330\nvoid main() {}\n" : Join("FRAGMENT", shared, fragmentText, variant);
+        return true;
+    }
+
+    private static string? PartnerOf(string fragment)
+    {
+        int line = fragment.IndexOf('\n') + 1;
+        ReadOnlySpan<char> second = fragment.AsSpan(line);
+        second = second[..Math.Max(0, second.IndexOf('\n'))].TrimEnd();
+        return second.StartsWith(PartnerMark) ? second[PartnerMark.Length..].TrimEnd('.').ToString() : null;
+    }
+
+    private static string Join(string stage, string shared, string own, ShaderVariant variant)
+    {
+        StringBuilder text = new("#version 330\n");
+        text.Append("#define ").Append(stage).Append('\n');
+        text.Append("#define SHADOW_TAPS ").Append(variant.ShadowTaps).Append('\n');
         if (variant.GradesInside)
         {
-            source.Append("#define GRADES_INSIDE\n");
-        }
-
-        if (variant.IsDepthOnly)
-        {
-            source.Append("#define DEPTH_ONLY\n");
+            text.Append("#define GRADES_INSIDE\n");
         }
 
         // Each file counts its lines from 1, so that the driver's messages lead to the right place.
-        source.Append("#line 1 0\n").Append(File.ReadAllText(Path.Combine(s_folder, Shared)));
-        source.Append("\n#line 1 1\n").Append(File.ReadAllText(Path.Combine(s_folder, file)));
-        return source.ToString();
+        return text.Append("#line 1 0\n").Append(shared).Append("\n#line 1 1\n").Append(own).ToString();
+    }
+
+    private static string? ReadFile(string file)
+    {
+        string path = Path.Combine(s_folder ?? "", file);
+        return s_folder is not null && File.Exists(path) ? File.ReadAllText(path) : null;
     }
 
     private static string? FindFolder()

@@ -45,14 +45,14 @@ internal sealed unsafe class ShaderProgram
     private static ShaderProgram? s_used;
 
     private readonly uint _handle;
-    private int[] _locations = [];
+
+    /// <summary>What the shader reads beside the frame's own values and textures.</summary>
+    private Input[] _inputs = [];
 
     private ShaderProgram(uint handle) => _handle = handle;
 
     /// <summary>The program of that name, built on the first call.</summary>
-    public static ShaderProgram Get(string name, ShaderVariant variant) => Get(name, name, variant);
-
-    public static ShaderProgram Get(string vertex, string fragment, ShaderVariant variant)
+    public static ShaderProgram Get(string name, ShaderVariant variant)
     {
         if (s_generation != Gl.Generation)
         {
@@ -60,11 +60,10 @@ internal sealed unsafe class ShaderProgram
             s_generation = Gl.Generation;
         }
 
-        // SPEED: the pair is keyed by the fragment file alone, no text is joined per call; each has one vertex file.
-        if (!s_programs.TryGetValue((fragment, variant), out ShaderProgram? program))
+        if (!s_programs.TryGetValue((name, variant), out ShaderProgram? program))
         {
-            program = Build(vertex, fragment, variant);
-            s_programs[(fragment, variant)] = program;
+            program = Build(name, variant);
+            s_programs[(name, variant)] = program;
         }
 
         return program;
@@ -73,6 +72,7 @@ internal sealed unsafe class ShaderProgram
     /// <summary>Others may have used programs of their own meanwhile.</summary>
     public static void Forget() => s_used = null;
 
+    /// <summary>Draws follow with this shader; the caller sets its values.</summary>
     public void Use()
     {
         if (!ReferenceEquals(s_used, this))
@@ -82,57 +82,68 @@ internal sealed unsafe class ShaderProgram
         }
     }
 
-    /// <summary>-1 when the shader does not read the value.</summary>
+    /// <summary>-1 when the shader does not read the value of that id.</summary>
     public int LocationOf(int propertyId)
     {
-        if (propertyId >= _locations.Length)
+        foreach (ref readonly Input input in _inputs.AsSpan())
         {
-            int known = _locations.Length;
-            Array.Resize(ref _locations, propertyId + 16);
-            Array.Fill(_locations, int.MinValue, known, _locations.Length - known);
+            if (input.Id == propertyId)
+            {
+                return input.Location;
+            }
         }
 
-        ref int location = ref _locations[propertyId];
-        if (location == int.MinValue)
-        {
-            location = Gl.Api.GetUniformLocation(_handle, Material.PropertyName(propertyId));
-        }
-
-        return location;
+        return -1;
     }
 
-    public void Set(int location, float value) => Gl.Api.Uniform1(location, value);
+    /// <summary>Draws follow with this shader and the values of a material; what the material does not set is zero.</summary>
+    public void Use(Material material)
+    {
+        GL gl = Gl.Api;
+        Use();
+        int unit = FirstMaterialUnit;
+        foreach (ref readonly Input input in _inputs.AsSpan())
+        {
+            switch (input.Type)
+            {
+                case UniformType.Float:
+                    gl.Uniform1(input.Location, material.GetVector(input.Id).X);
+                    break;
+                case UniformType.FloatVec4:
+                    Vector4 value = material.GetVector(input.Id);
+                    gl.Uniform4(input.Location, value.X, value.Y, value.Z, value.W);
+                    break;
+                case UniformType.Sampler2D:
+                    Texture texture = material.GetTexture(input.Id) ?? BlankTexture;
+                    uint handle = texture.Handle;
+                    gl.ActiveTexture(TextureUnit.Texture0 + unit);
+                    gl.BindTexture(TextureTarget.Texture2D, handle);
+                    gl.Uniform1(input.Location, unit++);
+                    break;
+            }
+        }
+    }
 
-    public void Set(int location, Vector4 value) => Gl.Api.Uniform4(location, value.X, value.Y, value.Z, value.W);
-
-    public void Set(int location, int unit, Texture? texture) => SetTexture(location, unit, texture ? texture.Handle : BlankTexture.Handle);
-
-    public void SetTexture(int location, int unit, uint handle)
+    /// <summary>A stack of tables for the program in use; call it after <see cref="Use"/>.</summary>
+    public void UseTable(int propertyId, int unit, uint handle)
     {
         Gl.Api.ActiveTexture(TextureUnit.Texture0 + unit);
-        Gl.Api.BindTexture(TextureTarget.Texture2D, handle);
-        Gl.Api.Uniform1(location, unit);
+        Gl.Api.BindTexture(TextureTarget.Texture2DArray, handle);
+        Gl.Api.Uniform1(LocationOf(propertyId), unit);
     }
 
     /// <summary>White, for materials whose picture is missing.</summary>
     private static Texture BlankTexture { get; } = new(1, 1, [255, 255, 255, 255]) { Name = "Blank" };
 
-    private static ShaderProgram Build(string vertex, string fragment, ShaderVariant variant)
+    private static ShaderProgram Build(string name, ShaderVariant variant)
     {
-        string? vertexText = ShaderFiles.Read(vertex + ".vert", variant);
-        string? fragmentText = ShaderFiles.Read(fragment + ".frag", variant);
-        uint handle = 0;
-        string problem = vertexText is null || fragmentText is null ? "a file is missing" : "";
-        if (problem.Length == 0)
-        {
-            handle = Link(vertexText!, fragmentText!, out problem);
-        }
-
+        string problem = "a file is missing";
+        uint handle = ShaderFiles.TryRead(name, variant, out string vertex, out string fragment) ? Link(vertex, fragment, out problem) : 0;
         if (handle == 0)
         {
-            if (s_reported.Add(fragment))
+            if (s_reported.Add(name))
             {
-                Log.Error($"The shader '{fragment}' cannot be used, a plain one takes its place: {problem}");
+                Log.Error($"The shader '{name}' cannot be used, a plain one takes its place: {problem}");
             }
 
             handle = Link(PlainVertex, PlainFragment, out _);
@@ -140,6 +151,7 @@ internal sealed unsafe class ShaderProgram
 
         ShaderProgram program = new(handle);
         program.BindShared();
+        program.FindInputs();
         return program;
     }
 
@@ -186,8 +198,8 @@ internal sealed unsafe class ShaderProgram
             gl.UniformBlockBinding(_handle, frame, FrameUniforms.Binding);
         }
 
+        gl.UseProgram(_handle);
         Forget();
-        Use();
         Bind("uNoise", NoiseUnit);
         Bind("uShadowMap", ShadowUnit);
         Bind("uSkyTable", SkyUnit);
@@ -201,4 +213,23 @@ internal sealed unsafe class ShaderProgram
             Gl.Api.Uniform1(location, unit);
         }
     }
+
+    private void FindInputs()
+    {
+        List<Input> inputs = [];
+        int count = Gl.Api.GetProgram(_handle, ProgramPropertyARB.ActiveUniforms);
+        for (uint i = 0; i < count; i++)
+        {
+            string name = Gl.Api.GetActiveUniform(_handle, i, out _, out UniformType type);
+            int location = Gl.Api.GetUniformLocation(_handle, name);
+            if (location >= 0 && name is not ("uNoise" or "uShadowMap" or "uSkyTable"))
+            {
+                inputs.Add(new Input(Material.PropertyId(name), location, type));
+            }
+        }
+
+        _inputs = [.. inputs];
+    }
+
+    private readonly record struct Input(int Id, int Location, UniformType Type);
 }

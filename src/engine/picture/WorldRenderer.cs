@@ -1,11 +1,39 @@
+using System.Numerics;
+using Raylib_cs;
+using Silk.NET.OpenGL;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Picture;
 
-/// <summary>Draws what the cameras see, each frame.</summary>
+/// <summary>Draws what the cameras see, each frame: shadows, solid things, ground, sky, see-through things, dust, features, grading.</summary>
 public static class WorldRenderer
 {
+    private static readonly SceneView s_view = new();
+    private static readonly SceneView s_sunView = new();
+    private static readonly DrawQueue s_queue = new();
+    private static readonly DrawQueue s_shadowQueue = new();
+    private static readonly DustQueue s_dust = new();
+    private static readonly ShadowMap s_shadow = new();
+    private static readonly Dictionary<Camera, CameraPicture> s_pictures = [];
+    private static readonly Material s_sky = new("sky");
+    private static readonly int s_lens = Material.PropertyId("uLens");
+    private static float s_renderScale = 1;
     private static bool s_isInstalled;
+
+    /// <summary>Before the first camera of a frame.</summary>
+    public static event Action? FrameStarting;
+
+    public static event Action<Camera>? CameraStarting;
+
+    public static event Action<Camera>? CameraEnded;
+
+    /// <summary>Size of the 3D pictures as a part of the full size, 0.1 to 2. The interface keeps its own.</summary>
+    public static float RenderScale
+    {
+        get => s_renderScale;
+        set => s_renderScale = Math.Clamp(value, 0.1f, 2);
+    }
 
     /// <summary>Hooks drawing into the frame; the first camera does it.</summary>
     public static void Install()
@@ -21,7 +49,363 @@ public static class WorldRenderer
     {
         if (!Gl.IsReady)
         {
+            InstancedDraws.Clear();
             return;
         }
+
+        Rlgl.DrawRenderBatchActive();
+        ShaderProgram.Forget();
+        PictureCounters.BeginFrame();
+        Camera.Sort();
+        FrameStarting?.Invoke();
+        if (Camera.Main is { } main)
+        {
+            LevelOfDetail.ChooseAll(main);
+        }
+
+        for (int i = 0; i < Camera.All.Count; i++)
+        {
+            Camera camera = Camera.All[i];
+            if (camera.LayerMask != 0 || camera.Clear != CameraClear.Nothing)
+            {
+                CameraStarting?.Invoke(camera);
+                Draw(camera);
+                CameraEnded?.Invoke(camera);
+            }
+        }
+
+        InstancedDraws.Clear();
+        PictureCounters.EndFrame();
+        GiveBack();
+    }
+
+    private static void Draw(Camera camera)
+    {
+        QualityLevel quality = Quality.Current;
+        Light? light = Light.Main;
+        Vector3 toSun = light ? -light.Transform.Forward : Vector3.Normalize(new Vector3(0.3f, 0.9f, -0.3f));
+        bool isWide = quality.HasWideLight && camera.Clear == CameraClear.Sky && !camera.Target;
+        bool isDirect = !isWide && (camera.Target || camera.Clear != CameraClear.Sky);
+        float scale = isDirect ? 1 : quality.RenderScale * (camera.RenderScale > 0 ? Math.Clamp(camera.RenderScale, 0.1f, 2) : s_renderScale);
+        Vector2 size = camera.PixelSize * scale;
+        int width = Math.Max(1, (int)size.X);
+        int height = Math.Max(1, (int)size.Y);
+
+        FillView(camera, height, quality);
+        bool hasShadows = light && light.CastsShadows && quality.ShadowSize > 0;
+        ShaderVariant variant = new(!isWide, hasShadows ? quality.ShadowTaps : 0);
+        GatherAll();
+        FrameUniforms frame = Uniforms(camera, light, toSun, width, height);
+        SetSolidState();
+        if (hasShadows)
+        {
+            DrawShadows(quality, toSun, ref frame);
+        }
+
+        FrameUniforms.Upload(frame);
+        Atmosphere air = Atmosphere.Current;
+        Gl.Api.Disable(EnableCap.CullFace);
+        Gl.Api.Disable(EnableCap.DepthTest);
+        SkyTable.Update(air, toSun);
+        BindShared();
+
+        CameraPicture? picture = null;
+        Vector2 corner = camera.Viewport.Min * camera.PictureSize;
+        uint target = camera.Target ? camera.Target.Framebuffer : 0;
+        if (!isDirect)
+        {
+            picture = PictureOf(camera);
+            picture.Prepare(width, height, isWide, quality.Samples);
+            Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, picture.Framebuffer);
+            Gl.Api.Viewport(0, 0, (uint)width, (uint)height);
+        }
+        else
+        {
+            Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+            Gl.Api.Viewport((int)corner.X, (int)corner.Y, (uint)width, (uint)height);
+        }
+
+        DrawWorld(camera, air, toSun, variant);
+        PictureCounters.Begin(PicturePass.Finish);
+        if (picture is not null)
+        {
+            Gl.Api.Disable(EnableCap.DepthTest);
+            Gl.Api.Disable(EnableCap.CullFace);
+            Gl.Api.Disable(EnableCap.Blend);
+            picture.Resolve();
+            RunFeatures(camera, picture, variant);
+            Vector2 full = camera.PixelSize;
+            picture.Finish(target, (int)corner.X, (int)corner.Y, (int)full.X, (int)full.Y);
+        }
+    }
+
+    private static void FillView(Camera camera, int height, QualityLevel quality)
+    {
+        s_view.Frustum = camera.Frustum;
+        s_view.Eye = camera.Transform.Position;
+        s_view.Forward = camera.Transform.Forward;
+        s_view.LayerMask = camera.LayerMask;
+        s_view.MeshDetail = quality.MeshDetail;
+        s_view.PixelsPerMetre = camera.IsOrthographic
+            ? height / (2 * camera.OrthographicSize)
+            : height / (2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360));
+    }
+
+    private static void GatherAll()
+    {
+        s_queue.Clear();
+        Gather(s_view, s_queue);
+        s_queue.Close();
+    }
+
+    private static void Gather(SceneView view, DrawQueue queue)
+    {
+        UpdateSunReach();
+        foreach (Scatter scatter in Scatter.All)
+        {
+            scatter.Gather(view, queue);
+        }
+
+        InstancedDraws.Gather(view, queue);
+        s_dust.Gather(view, queue);
+        queue.Gather(view);
+    }
+
+    /// <summary>Dunes shade what lies beyond the shadow map. A few things a frame will do: the border of such a shade is soft.</summary>
+    private static void UpdateSunReach()
+    {
+        if (GroundRenderer.Current is not { } ground || !ground)
+        {
+            return;
+        }
+
+        long turn = Clock.FrameNumber & 7;
+        foreach (MeshRenderer renderer in MeshRenderer.All)
+        {
+            if (renderer.SunReachVersion != renderer.Transform.Version && (renderer.SunReachVersion < 0 || (renderer.Id & 7) == turn))
+            {
+                Bounds box = renderer.Bounds;
+                renderer.SunReachVersion = renderer.Transform.Version;
+                renderer.SunReach = ground.SunReach(box.Centre + new Vector3(0, box.Extents.Y * 0.5f, 0));
+            }
+        }
+    }
+
+    private static FrameUniforms Uniforms(Camera camera, Light? light, Vector3 toSun, int width, int height)
+    {
+        Atmosphere air = Atmosphere.Current;
+        VolumeProfile? grade = Volume.Global is { } volume && camera.IsMain ? volume.Profile : null;
+        Matrix4x4 view = camera.View;
+        view.Translation = default;
+        return new FrameUniforms
+        {
+            View = view * camera.Projection,
+            Camera = new Vector4(camera.Transform.Position, (float)(Clock.Time % 3600)),
+            CameraRight = new Vector4(camera.Transform.Right, 0),
+            CameraUp = new Vector4(camera.Transform.Up, 0),
+            Sun = new Vector4(toSun, light ? light.ShadowStrength : 0),
+            SunColour = light ? new Vector4(Light.Linear(light.Colour) * light.Strength, 1) : default,
+            AmbientUp = new Vector4(air.LightFromSky, 0),
+            AmbientDown = new Vector4(air.LightFromGround, 0),
+            Shadow = new Vector4(0, 0, ShadowMap.Reach, 0),
+            Fog = new Vector4(air.Haze, air.GroundHaze, 1 / air.GroundHazeHeight, air.ClearAir),
+            Grade = new Vector4(MathF.Pow(2, grade?.PostExposure ?? 0), 1 + ((grade?.Saturation ?? 0) / 100), grade?.Vignette ?? 0.2f, 0),
+            Screen = new Vector4(width, height, 1f / width, 1f / height),
+        };
+    }
+
+    private static void DrawShadows(QualityLevel quality, Vector3 toSun, ref FrameUniforms frame)
+    {
+        PictureCounters.Begin(PicturePass.Shadow);
+        s_shadow.Prepare(quality.ShadowSize);
+        Vector3 ahead = Vectors.Normalise(Vectors.Flat(s_view.Forward));
+        Vector3 centre = s_view.Eye + (ahead * ShadowMap.Reach * 0.72f);
+        if (GroundRenderer.Current is { Land: { } land })
+        {
+            centre.Y = land.HeightAt(centre.X, centre.Z);
+        }
+
+        s_sunView.Frustum = Frustum.FromViewProjection(s_shadow.Fit(centre, toSun, out Matrix4x4 turn, out Vector3 middle));
+        s_sunView.Eye = s_view.Eye;
+        s_sunView.Forward = s_view.Forward;
+        s_sunView.LayerMask = s_view.LayerMask;
+        s_sunView.PixelsPerMetre = s_view.PixelsPerMetre;
+        s_sunView.MeshDetail = s_view.MeshDetail;
+        s_sunView.IsShadow = true;
+        s_shadowQueue.Clear();
+        foreach (Scatter scatter in Scatter.All)
+        {
+            scatter.Gather(s_sunView, s_shadowQueue);
+        }
+
+        InstancedDraws.Gather(s_sunView, s_shadowQueue);
+        s_shadowQueue.Gather(s_sunView);
+        s_shadowQueue.Close();
+        s_shadowQueue.Upload();
+
+        // The sun's picture is drawn like a camera's, from the camera's own place.
+        frame.SunView = ShadowMap.Relative(turn, middle, s_view.Eye);
+        frame.Shadow = new Vector4(1f / s_shadow.Size, s_shadow.TexelMetres, ShadowMap.Reach, 0);
+        FrameUniforms fromSun = frame;
+        fromSun.View = frame.SunView;
+        FrameUniforms.Upload(fromSun);
+        s_shadow.Draw(s_shadowQueue);
+    }
+
+    private static void DrawWorld(Camera camera, Atmosphere air, Vector3 toSun, ShaderVariant variant)
+    {
+        GL gl = Gl.Api;
+        SetSolidState();
+        Clear(camera);
+        PictureCounters.Begin(PicturePass.Solid);
+        s_queue.Upload();
+        s_queue.DrawSolid(variant);
+        bool hasGround = GroundRenderer.Current is { } ground && ground && (camera.LayerMask & (1 << ground.SceneObject.Layer)) != 0;
+        if (hasGround)
+        {
+            PictureCounters.Begin(PicturePass.Ground);
+            gl.Enable(EnableCap.CullFace);
+            GroundRenderer.Current!.Draw(s_view, toSun, variant);
+        }
+
+        if (camera.Clear == CameraClear.Sky)
+        {
+            PictureCounters.Begin(PicturePass.Sky);
+            float halfHeight = MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+            s_sky.SetVector(s_lens, new Vector4(halfHeight * camera.Aspect, halfHeight, air.Clouds, 0));
+            gl.DepthMask(false);
+            gl.Disable(EnableCap.CullFace);
+            FullScreen.Draw(s_sky, variant);
+        }
+
+        PictureCounters.Begin(PicturePass.Clear);
+        gl.DepthMask(false);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        s_queue.DrawClear(variant);
+        PictureCounters.Begin(PicturePass.Dust);
+        gl.Disable(EnableCap.CullFace);
+        gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        s_dust.Draw(variant);
+        gl.Disable(EnableCap.Blend);
+        gl.DepthMask(true);
+    }
+
+    private static void Clear(Camera camera)
+    {
+        GL gl = Gl.Api;
+        switch (camera.Clear)
+        {
+            case CameraClear.Colour:
+                gl.ClearColor(camera.Background.R, camera.Background.G, camera.Background.B, camera.Background.A);
+                ClearViewport(camera, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+                break;
+            case CameraClear.Sky:
+            case CameraClear.Depth:
+                ClearViewport(camera, ClearBufferMask.DepthBufferBit);
+                break;
+        }
+    }
+
+    /// <summary>Clearing knows no viewport, only the scissors.</summary>
+    private static unsafe void ClearViewport(Camera camera, ClearBufferMask what)
+    {
+        GL gl = Gl.Api;
+        if (camera.Viewport == new Rect(0, 0, 1, 1))
+        {
+            gl.Clear(what);
+            return;
+        }
+
+        int* place = stackalloc int[4];
+        gl.GetInteger(GetPName.Viewport, place);
+        gl.Enable(EnableCap.ScissorTest);
+        gl.Scissor(place[0], place[1], (uint)place[2], (uint)place[3]);
+        gl.Clear(what);
+        gl.Disable(EnableCap.ScissorTest);
+    }
+
+    private static void RunFeatures(Camera camera, CameraPicture picture, ShaderVariant variant)
+    {
+        if (!camera.IsMain || !camera.Options.HasFeatures)
+        {
+            return;
+        }
+
+        for (int i = 0; i < ScreenFeatures.All.Count; i++)
+        {
+            if (ScreenFeatures.All[i] is { IsActive: true, IsDestroyed: false } feature && feature.MaterialFor(camera) is { } material)
+            {
+                picture.Run(material, variant);
+            }
+        }
+    }
+
+    private static CameraPicture PictureOf(Camera camera)
+    {
+        if (!s_pictures.TryGetValue(camera, out CameraPicture? picture))
+        {
+            ForgetDestroyed();
+            s_pictures[camera] = picture = new CameraPicture();
+        }
+
+        return picture;
+    }
+
+    private static void ForgetDestroyed()
+    {
+        foreach ((Camera camera, CameraPicture picture) in s_pictures.ToArray())
+        {
+            if (camera.IsDestroyed)
+            {
+                picture.Release();
+                s_pictures.Remove(camera);
+            }
+        }
+    }
+
+    private static void BindShared()
+    {
+        Bind(ShaderProgram.NoiseUnit, NoiseTexture.Handle);
+        Bind(ShaderProgram.ShadowUnit, s_shadow.Texture);
+        Bind(ShaderProgram.SkyUnit, SkyTable.Handle);
+    }
+
+    private static void Bind(int unit, uint texture)
+    {
+        Gl.Api.ActiveTexture(TextureUnit.Texture0 + unit);
+        Gl.Api.BindTexture(TextureTarget.Texture2D, texture);
+    }
+
+    /// <summary>The one place that knows the world is mirrored: its triangles turn the other way.</summary>
+    private static void SetSolidState()
+    {
+        GL gl = Gl.Api;
+        gl.Disable(EnableCap.Blend);
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthMask(true);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.ColorMask(true, true, true, true);
+        gl.FrontFace(FrontFaceDirection.CW);
+        gl.Enable(EnableCap.CullFace);
+        gl.CullFace(TriangleFace.Back);
+    }
+
+    /// <summary>Leaves OpenGL as the window library expects it.</summary>
+    private static void GiveBack()
+    {
+        GL gl = Gl.Api;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(0, 0, (uint)Window.Width, (uint)Window.Height);
+        gl.BindVertexArray(0);
+        gl.UseProgram(0);
+        gl.FrontFace(FrontFaceDirection.Ccw);
+        gl.Enable(EnableCap.CullFace);
+        gl.Disable(EnableCap.DepthTest);
+        gl.DepthMask(true);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        ShaderProgram.Forget();
     }
 }

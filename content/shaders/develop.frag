@@ -1,0 +1,19 @@
+// Makes the finished picture from light: glow, grading, darker corners and a grain that hides bands.
+// With full.vert.
+in vec2 vUv;
+out vec4 oColour;
+
+uniform sampler2D uPicture;
+uniform sampler2D uGlowNear;
+uniform sampler2D uGlowMiddle;
+uniform sampler2D uGlowFar;
+
+void main() {
+    vec3 c = texture(uPicture, vUv).rgb;
+    c += texture(uGlowNear, vUv).rgb * 0.10 + texture(uGlowMiddle, vUv).rgb * 0.10 + texture(uGlowFar, vUv).rgb * 0.12;
+    c = grade(c);
+    vec2 q = vUv - 0.5;
+    c *= 1.0 - uGrade.z * pow(dot(q, q) * 1.7, 1.4);
+    c += (fract(sin(dot(gl_FragCoord.xy, vec2(12.9898, 78.233))) * 43758.5) - 0.5) / 255.0;
+    oColour = vec4(c, 1.0);
+}

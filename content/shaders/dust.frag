@@ -1,0 +1,24 @@
+// Dust and smoke: noise read twice, a little towards the sun, gives each cloud its relief.
+in vec2 vCorner;
+in float vAboveGround;
+in vec4 vState;     // opacity, turn, chance, radius
+in vec4 vHaze;
+in vec3 vSunlit;
+in vec3 vShaded;
+out vec4 oColour;
+
+void main() {
+    float r = dot(vCorner, vCorner);
+    if (r > 1.0) discard;
+    vec2 sunwards = vec2(dot(uSun.xyz, uCameraRight.xyz), dot(uSun.xyz, uCameraUp.xyz));
+    vec2 at = vCorner * 0.24 + vState.y * 7.13 + vState.z * 3.7;
+    vec4 here = texture(uNoise, at);
+    float noise = here.r * 0.7 + here.g * 0.3;
+    float alpha = smoothstep(0.95, 0.1, sqrt(r) + (noise - 0.42) * 1.9) * vState.x * smoothstep(-0.05, 0.25 + 0.5 * vState.w, vAboveGround);
+    if (alpha < 0.004) discard;
+    vec4 there = texture(uNoise, at + sunwards * 0.08);
+    float relief = clamp(0.55 + (noise - there.r * 0.7 - there.g * 0.3) * 2.2 + 0.30 * dot(vCorner, sunwards), 0.0, 1.3);
+    float up = clamp(vAboveGround / (2.5 * vState.w), 0.0, 1.0);
+    vec3 light = vSunlit * relief * (0.7 + 0.3 * up) + vShaded;
+    oColour = finish(mix(light, vHaze.rgb, vHaze.a), alpha);
+}

@@ -1,0 +1,75 @@
+// Sand with wind ripples, and the roads that cross it.
+in vec3 vPlace;
+in vec3 vTable;
+in vec4 vHaze;
+out vec4 oColour;
+
+uniform sampler2DArray uSurface;    // normal x and z, sun over the dunes, openness
+uniform sampler2DArray uRoads;      // metres from the middle of the road, place along it as a zigzag of 14 m
+uniform float uTableSize;
+uniform float uRoadHalfWidth;
+uniform vec4 uWind;
+
+void main() {
+    vec3 at = vec3((vTable.xy * (uTableSize - 1.0) + 0.5) / uTableSize, vTable.z);
+    vec4 surface = texture(uSurface, at);
+    vec3 n = normalize(vec3(surface.x, sqrt(max(1.0 - dot(surface.xy, surface.xy), 0.01)), surface.y));
+    vec3 p = vPlace + uCamera.xyz;
+    vec4 near = texture(uNoise, p.xz / 5.3);
+    vec4 middle = texture(uNoise, p.xz / 37.0);
+    vec4 far = texture(uNoise, p.xz / 230.0);
+
+    vec3 pale = fromScreen(vec3(0.955, 0.748, 0.592));
+    vec3 warm = fromScreen(vec3(0.875, 0.600, 0.425));
+    vec3 red = fromScreen(vec3(0.800, 0.465, 0.330));
+    vec3 albedo = mix(warm, pale, smoothstep(0.25, 0.75, 0.55 * far.r + 0.3 * middle.g + 0.15 * near.b));
+    albedo = mix(albedo, red, smoothstep(0.55, 0.8, far.g) * 0.35);
+    albedo = mix(albedo, warm * 0.95, smoothstep(0.08, 0.2, 1.0 - n.y) * 0.5);
+
+    // Ripples are the slope of waves along the wind, gone before they would flicker.
+    float along = dot(p.xz, uWind.xy);
+    float across = dot(p.xz, vec2(-uWind.y, uWind.x));
+    float phase = along * 22.0 + 3.1 * sin(across * 0.31 + 1.7 * sin(along * 0.17)) + 1.7 * sin(across * 0.83 + along * 0.29);
+    float fades = 1.0 - smoothstep(0.5, 2.2, fwidth(phase));
+    float strength = 0.19 * smoothstep(0.36, 0.66, middle.b * 0.65 + 0.35 * far.b) * fades;
+#ifdef GRADES_INSIDE
+    float ripple = cos(phase);
+#else
+    phase += 1.7 * 2.0 * sin(across * 0.11) * 0.3 + 0.7 * sin(across * 2.1 + along * 0.9);
+    float other = phase * 0.94 + 1.9 * sin(across * 0.47 + 1.0) + 2.2 * sin(along * 0.4 + across * 0.2);
+    float ripple = mix(cos(phase) + 0.35 * cos(2.0 * phase + 0.8), cos(other) + 0.35 * cos(2.0 * other + 0.8), smoothstep(0.42, 0.58, middle.a));
+#endif
+    float swell = along * 1.9 + 2.2 * sin(across * 0.21 + 0.8) + 1.3 * sin(across * 0.5 + along * 0.13);
+    float swellFades = 1.0 - smoothstep(0.5, 2.2, fwidth(swell));
+    vec3 rippled = normalize(n - vec3(uWind.x, 0.0, uWind.y) * (strength * ripple + 0.075 * swellFades * cos(swell)));
+    albedo *= 1.0 + 0.4 * strength * ripple;
+
+    vec2 road = texture(uRoads, at).rg;
+    float side = abs(road.x) / uRoadHalfWidth;
+    if (side < 1.25) {
+        vec3 asphalt = fromScreen(vec3(0.36, 0.315, 0.31)) * (0.85 + 0.35 * near.g);
+        asphalt *= 1.0 - 0.13 * exp(-pow((side - 0.38) / 0.13, 2.0));                             // worn by wheels
+        asphalt *= 1.0 - 0.25 * smoothstep(0.035, 0.0, abs(middle.r - 0.5));                        // cracks
+        float pixel = fwidth(road.x) / uRoadHalfWidth;
+        float edgeLine = (1.0 - smoothstep(0.012, 0.022 + pixel, abs(side - 0.80))) * smoothstep(0.30, 0.55, near.b + 0.2);
+        float dash = (1.0 - smoothstep(0.013, 0.024 + pixel, side)) * smoothstep(0.50, 0.53, road.y) * smoothstep(0.25, 0.5, near.r + 0.2);
+        asphalt = mix(asphalt, fromScreen(vec3(0.93, 0.83, 0.62)), edgeLine * 0.75);
+        asphalt = mix(asphalt, fromScreen(vec3(0.96, 0.70, 0.25)), dash * 0.85);
+        float drift = smoothstep(0.0, 0.22, (side - 0.90) + (middle.g - 0.45) * 0.75 + (near.r - 0.5) * 0.35 + (far.r - 0.5) * 0.5);
+        drift = max(drift, smoothstep(0.94, 1.02, side));
+        albedo = mix(asphalt, albedo, drift);
+        rippled = normalize(mix(n, rippled, drift));
+    }
+
+    float reach = smoothstep(0.1, 0.9, surface.z);
+    if (dot(vPlace, vPlace) < uShadow.z * uShadow.z * 4.8) reach *= sunReach(vPlace, n);
+    float open = surface.w;
+    float facing = dot(rippled, uSun.xyz);
+    vec3 view = -normalize(vPlace);
+    float sheen = pow(max(dot(rippled, normalize(view + uSun.xyz)), 0.0), 18.0) * 0.16 * pow(1.0 - max(dot(view, rippled), 0.0), 2.0);
+    vec3 light = albedo * (uSunColour.rgb * reach * mix(max(facing, 0.0), max((facing + 0.12) / 1.12, 0.0), 0.5) + ambient(rippled) * open);
+    light += uSunColour.rgb * sheen * reach * albedo * 2.0;
+    // Sunlit sand all around keeps the shadows warm.
+    light += albedo * vec3(0.20, 0.09, 0.07) * (1.0 - reach) * 0.5 * open;
+    oColour = finish(mix(light, vHaze.rgb, vHaze.a), 1.0);
+}

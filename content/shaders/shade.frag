@@ -1,0 +1,12 @@
+// The soft dark patch on the ground under a car.
+// With print.vert.
+in vec3 vPlace;
+in vec2 vUv;
+in vec4 vColour;
+out vec4 oColour;
+
+void main() {
+    vec2 q = vUv * 2.0 - 1.0;
+    float dark = vColour.a * exp(-pow(dot(q, q) * 1.9, 1.6) * 1.4) * (1.0 - haze(vPlace).a);
+    oColour = vec4(vec3(0.10, 0.055, 0.06), dark);
+}

@@ -1,0 +1,155 @@
+using Silk.NET.OpenGL;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>Where a camera's 3D picture is drawn before it is finished: its own size, its own depth of colour, with or without smooth edges.</summary>
+internal sealed class CameraPicture
+{
+    private static readonly Material s_brighter = new("brighter");
+    private static readonly Material s_develop = new("develop");
+    private static readonly Material s_copy = new("copy");
+
+    private readonly RenderTexture?[] _glows = new RenderTexture?[3];
+    private RenderTexture? _picture;
+    private RenderTexture? _spare;
+    private uint _samples;
+    private uint _sampledColour;
+    private uint _sampledDepth;
+    private uint _sampledBuffer;
+    private bool _isWide;
+    private int _generation;
+
+    public int Width => _picture!.Width;
+
+    public int Height => _picture!.Height;
+
+    public uint Framebuffer => _sampledBuffer != 0 ? _sampledBuffer : _picture!.Framebuffer;
+
+    public RenderTexture Picture => _picture!;
+
+    public void Prepare(int width, int height, bool isWide, int samples)
+    {
+        uint wanted = samples > 1 ? (uint)samples : 0;
+        if (_picture is not null && _picture.Width == width && _picture.Height == height && _isWide == isWide && _samples == wanted && _generation == Gl.Generation)
+        {
+            return;
+        }
+
+        Release();
+        _generation = Gl.Generation;
+        _isWide = isWide;
+        _samples = wanted;
+        _picture = new RenderTexture(width, height, isWide);
+        if (wanted > 0)
+        {
+            CreateSampled(width, height);
+        }
+
+        for (int i = 0; isWide && i < _glows.Length; i++)
+        {
+            width = Math.Max(2, width / 4);
+            height = Math.Max(2, height / 4);
+            _glows[i] = new RenderTexture(width, height, wide: true);
+        }
+    }
+
+    /// <summary>Brings the samples of each pixel together; afterwards the picture can be read.</summary>
+    public void Resolve()
+    {
+        if (_sampledBuffer != 0)
+        {
+            Blit(_sampledBuffer, _picture!.Framebuffer, 0, 0, Width, Height, ClearBufferMask.ColorBufferBit);
+        }
+    }
+
+    /// <summary>Runs a full-screen shader from the picture into a spare one, which then takes its place.</summary>
+    public void Run(Material material, ShaderVariant variant)
+    {
+        _spare ??= new RenderTexture(Width, Height, _isWide);
+        material.SetTexture("uPicture", _picture);
+        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, _spare.Framebuffer);
+        Gl.Api.Viewport(0, 0, (uint)Width, (uint)Height);
+        FullScreen.Draw(material, variant);
+        (_picture, _spare) = (_spare, _picture);
+    }
+
+    /// <summary>Brings the picture into its place on the window or a target.</summary>
+    public void Finish(uint target, int x, int y, int width, int height)
+    {
+        GL gl = Gl.Api;
+        if (_isWide)
+        {
+            DrawGlows();
+            s_develop.SetTexture("uPicture", _picture);
+            s_develop.SetTexture("uGlowNear", _glows[0]);
+            s_develop.SetTexture("uGlowMiddle", _glows[1]);
+            s_develop.SetTexture("uGlowFar", _glows[2]);
+        }
+
+        // A copy by shader: stretching between framebuffers of different kinds is refused by some drivers.
+        s_copy.SetTexture("uPicture", _picture);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        gl.Viewport(x, y, (uint)width, (uint)height);
+        FullScreen.Draw(_isWide ? s_develop : s_copy, default);
+    }
+
+    public static void Blit(uint from, uint to, int x, int y, int width, int height, ClearBufferMask what)
+    {
+        GL gl = Gl.Api;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
+        gl.BlitFramebuffer(x, y, x + width, y + height, x, y, x + width, y + height, what, BlitFramebufferFilter.Nearest);
+    }
+
+    private void DrawGlows()
+    {
+        RenderTexture source = _picture!;
+        for (int i = 0; i < _glows.Length; i++)
+        {
+            RenderTexture glow = _glows[i]!;
+            s_brighter.SetTexture("uPicture", source);
+            s_brighter.SetVector("uStep", new System.Numerics.Vector4(1f / source.Width, 1f / source.Height, i == 0 ? 1.1f : 0, 0));
+            Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, glow.Framebuffer);
+            Gl.Api.Viewport(0, 0, (uint)glow.Width, (uint)glow.Height);
+            FullScreen.Draw(s_brighter, default);
+            source = glow;
+        }
+    }
+
+    private void CreateSampled(int width, int height)
+    {
+        GL gl = Gl.Api;
+        _sampledBuffer = gl.GenFramebuffer();
+        _sampledColour = gl.GenRenderbuffer();
+        _sampledDepth = gl.GenRenderbuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _sampledBuffer);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _sampledColour);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, _samples, _isWide ? InternalFormat.Rgba16f : InternalFormat.Rgba8, (uint)width, (uint)height);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _sampledDepth);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, _samples, InternalFormat.DepthComponent24, (uint)width, (uint)height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, _sampledColour);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, _sampledDepth);
+    }
+
+    public void Release()
+    {
+        EngineObject.DestroyNow(_picture);
+        EngineObject.DestroyNow(_spare);
+        foreach (RenderTexture? glow in _glows)
+        {
+            EngineObject.DestroyNow(glow);
+        }
+
+        _picture = _spare = null;
+        Array.Clear(_glows);
+        if (_sampledBuffer != 0 && Gl.IsReady && _generation == Gl.Generation)
+        {
+            Gl.Api.DeleteFramebuffer(_sampledBuffer);
+            Gl.Api.DeleteRenderbuffer(_sampledColour);
+            Gl.Api.DeleteRenderbuffer(_sampledDepth);
+        }
+
+        _sampledBuffer = 0;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Tovan.Engine.Picture;
+
+/// <summary>The parts of drawing a frame, in their order.</summary>
+public enum PicturePass
+{
+    Shadow,
+    Solid,
+    Ground,
+    Sky,
+    Prints,
+    Clear,
+    Dust,
+    Finish,
+}

@@ -1,0 +1,27 @@
+namespace Tovan.Engine.Picture;
+
+/// <summary>The six quality levels and which one holds. Read the current one each time: it may be swapped.</summary>
+public static class Quality
+{
+    private static int s_number = 3;
+
+    /// <summary>From the lowest to the highest.</summary>
+    public static IReadOnlyList<QualityLevel> Levels { get; } =
+    [
+        new() { Name = "Lowest", RenderScale = 0.75f, HasWideLight = false, ShadowSize = 1024, ShadowTaps = 1, GroundDetail = 0.7f, ScatterReach = 0.40f, MeshDetail = 0.35f },
+        new() { Name = "Low", HasWideLight = false, ShadowSize = 1024, ShadowTaps = 1, GroundDetail = 0.8f, ScatterReach = 0.55f, MeshDetail = 0.5f },
+        new() { Name = "Middle", ShadowTaps = 9, GroundDetail = 0.9f, ScatterReach = 0.75f, MeshDetail = 0.8f },
+        new() { Name = "High", Samples = 2, ScatterReach = 1 },
+        new() { Name = "Higher", Samples = 4, GroundDetail = 1.15f, ScatterReach = 1.25f, MeshDetail = 1.5f },
+        new() { Name = "Highest", Samples = 4, RenderScale = 1.25f, ShadowSize = 4096, GroundDetail = 1.3f, ScatterReach = 1.6f, MeshDetail = 2.5f },
+    ];
+
+    /// <summary>0 to 5.</summary>
+    public static int Number
+    {
+        get => s_number;
+        set => s_number = Math.Clamp(value, 0, Levels.Count - 1);
+    }
+
+    public static QualityLevel Current => Levels[s_number];
+}

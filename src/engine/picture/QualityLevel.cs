@@ -1,0 +1,31 @@
+namespace Tovan.Engine.Picture;
+
+/// <summary>What a quality level draws, and how finely.</summary>
+public sealed record QualityLevel
+{
+    public required string Name { get; init; }
+
+    /// <summary>Size of the 3D picture as a part of the window's.</summary>
+    public float RenderScale { get; init; } = 1;
+
+    /// <summary>Light brighter than the screen, glow around lamps and a grading at the end; else each surface grades itself.</summary>
+    public bool HasWideLight { get; init; } = true;
+
+    /// <summary>Looks per pixel at the edges of things; 0 or 1 leaves them rough.</summary>
+    public int Samples { get; init; }
+
+    /// <summary>Pixels along a side of the shadow map; 0 draws none.</summary>
+    public int ShadowSize { get; init; } = 2048;
+
+    /// <summary>1 for hard, 9 for soft shadows.</summary>
+    public int ShadowTaps { get; init; } = 9;
+
+    /// <summary>How many times its own size a square of land is seen before it is divided.</summary>
+    public float GroundDetail { get; init; } = 1;
+
+    /// <summary>How far plants and pebbles are seen, against what they ask for.</summary>
+    public float ScatterReach { get; init; } = 1;
+
+    /// <summary>How early coarser meshes take over; below 1 is earlier.</summary>
+    public float MeshDetail { get; init; } = 1;
+}

@@ -1,0 +1,11 @@
+namespace Tovan.Engine.Picture;
+
+/// <summary>A change to the main camera's finished 3D picture, such as a tint or a blur. It is found by its name and type.</summary>
+public abstract class ScreenFeature : EngineObject
+{
+    public bool IsActive { get; set; } = true;
+
+    /// <summary>Asked for each camera and frame; null leaves the picture as it is.</summary>
+    /// <remarks>The shader reads the picture so far as uPicture and covers the whole of it.</remarks>
+    public abstract Material? MaterialFor(Camera camera);
+}

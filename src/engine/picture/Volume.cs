@@ -1,0 +1,32 @@
+namespace Tovan.Engine.Picture;
+
+/// <summary>Gives the picture its grading. A scene may do without: then the callers that would change it have nothing to do.</summary>
+public sealed class Volume : Component
+{
+    private static readonly List<Volume> s_all = [];
+
+    /// <summary>The first global one on the layer "Default".</summary>
+    public static Volume? Global
+    {
+        get
+        {
+            foreach (Volume volume in s_all)
+            {
+                if (volume.IsGlobal && volume.SceneObject.Layer == Layers.Default)
+                {
+                    return volume;
+                }
+            }
+
+            return null;
+        }
+    }
+
+    public bool IsGlobal { get; set; } = true;
+
+    public VolumeProfile Profile { get; set; } = new();
+
+    protected override void OnEnabled() => s_all.Add(this);
+
+    protected override void OnDisabled() => s_all.Remove(this);
+}

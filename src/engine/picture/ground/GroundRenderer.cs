@@ -1,0 +1,81 @@
+using System.Numerics;
+using System.Threading;
+using Tovan.Engine.Drawing;
+using Tovan.Engine.Terrain;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>Shows a land as far as the eye reaches.</summary>
+public sealed class GroundRenderer : Component
+{
+    /// <summary>Tables sent to the card in one frame while driving: more would be felt.</summary>
+    private const int UploadsPerFrame = 3;
+
+    private readonly Material _material = new("ground");
+    private readonly GroundChoice _choice = new();
+    private readonly GroundCard _card = new();
+    private readonly Action<int, GroundTables> _upload;
+    private GroundSquares? _squares;
+
+    public GroundRenderer() => _upload = _card.Upload;
+
+    /// <summary>The ground of the scene; none indoors.</summary>
+    public static GroundRenderer? Current { get; private set; }
+
+    public Land? Land { get; set; }
+
+    /// <summary>How much sun reaches a point over the dunes, 0 to 1.</summary>
+    public float SunReach(Vector3 point) => Land && _squares is not null ? Land.SunReach(point, _squares.ToSun) : 1;
+
+    internal void Draw(SceneView view, Vector3 toSun, ShaderVariant variant)
+    {
+        if (!Land)
+        {
+            return;
+        }
+
+        float detail = Quality.Current.GroundDetail;
+        bool isFirst = _card.Prepare() || _squares is null || !ReferenceEquals(_squares.Land, Land) || Vector3.Dot(_squares.ToSun, toSun) < 0.9999f;
+        if (isFirst)
+        {
+            _squares = new GroundSquares(Land, toSun);
+            BuildAll(view, detail);
+        }
+
+        _squares!.TakeBuilt(UploadsPerFrame, _upload);
+        _squares.BeginFrame();
+        _choice.Choose(_squares, view, detail);
+        _material.SetFloat("uCells", GroundTables.Cells);
+        _material.SetFloat("uDetail", detail);
+        _material.SetFloat("uTableSize", GroundTables.Side);
+        _material.SetFloat("uRoadHalfWidth", Land.RoadHalfWidth);
+        _material.SetVector("uWind", new Vector4(Land.Wind, 0, 0));
+        _card.Draw(_choice.Chosen, _material, variant);
+    }
+
+    protected override void OnEnabled() => Current = this;
+
+    protected override void OnDisabled()
+    {
+        if (ReferenceEquals(Current, this))
+        {
+            Current = null;
+        }
+    }
+
+    /// <summary>The first picture of a land is whole: players wait for it behind a loading screen anyway.</summary>
+    private void BuildAll(SceneView view, float detail)
+    {
+        do
+        {
+            _squares!.TakeBuilt(int.MaxValue, _upload);
+            _squares.BeginFrame();
+            _choice.Choose(_squares, view, detail);
+            if (!_squares.IsComplete)
+            {
+                Thread.Sleep(1);
+            }
+        }
+        while (!_squares.IsComplete && !_squares.IsFull);
+    }
+}

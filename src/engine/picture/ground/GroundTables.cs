@@ -1,0 +1,143 @@
+using System.Numerics;
+using Tovan.Engine.Terrain;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>What the ground shader reads for one square: coarse heights to stand on, fine slopes, sunlight and roads to look at.</summary>
+internal sealed class GroundTables
+{
+    /// <summary>Quads along a side; the smallest squares have the land's own cells, so that wheels touch what is seen.</summary>
+    public const int Cells = 32;
+
+    public const float SmallestSize = Cells * Land.CellSize;
+
+    /// <summary>Sizes of squares, each twice as large as the one before.</summary>
+    public const int Levels = 6;
+
+    public const int HeightSide = Cells + 1;
+
+    public const int Side = 129;
+
+    private const int Steps = Side - 1;
+
+    /// <summary>Samples beyond each edge, for slopes and openness.</summary>
+    private const int Margin = 4;
+
+    private const int SampleSide = Side + (2 * Margin);
+
+    private const int SunSide = (Steps / 2) + 1;
+
+    public readonly float[] Heights = new float[HeightSide * HeightSide * 2];
+
+    /// <summary>Normal x and z, sun over the dunes, openness.</summary>
+    public readonly Half[] Surface = new Half[Side * Side * 4];
+
+    /// <summary>Metres across the road, and a zigzag along it that draws the dashes.</summary>
+    public readonly Half[] Roads = new Half[Side * Side * 2];
+
+    private readonly float[] _samples = new float[SampleSide * SampleSide];
+    private readonly float[] _sun = new float[SunSide * SunSide];
+
+    public void Build(Land land, GroundSquare square, Vector3 toSun)
+    {
+        float step = square.Size / Steps;
+        land.SampleHeights(square.West - (Margin * step), square.South - (Margin * step), step, SampleSide, SampleSide, _samples);
+        FillHeights(square);
+        FillSun(land, square, toSun);
+        FillSurface(step);
+        FillRoads(land, square, step);
+    }
+
+    private float Sample(int column, int row) => _samples[((row + Margin) * SampleSide) + column + Margin];
+
+    private void FillHeights(GroundSquare square)
+    {
+        const int stride = Steps / Cells;
+        float lowest = float.MaxValue;
+        float highest = float.MinValue;
+        for (int row = 0; row < HeightSide; row++)
+        {
+            for (int column = 0; column < HeightSide; column++)
+            {
+                float height = Sample(column * stride, row * stride);
+
+                // Where the next coarser square has no corner, its surface runs straight between two of them.
+                int left = column & 1;
+                int down = row & 1;
+                float coarser = (Sample((column - left) * stride, (row - down) * stride) + Sample((column + left) * stride, (row + down) * stride)) / 2;
+                int at = ((row * HeightSide) + column) * 2;
+                Heights[at] = height;
+                Heights[at + 1] = coarser;
+                lowest = MathF.Min(lowest, MathF.Min(height, coarser));
+                highest = MathF.Max(highest, MathF.Max(height, coarser));
+            }
+        }
+
+        square.Lowest = lowest;
+        square.Highest = highest;
+    }
+
+    /// <summary>Looking towards the sun costs most, and changes slowly: every second place will do.</summary>
+    private void FillSun(Land land, GroundSquare square, Vector3 toSun)
+    {
+        float step = square.Size / (SunSide - 1);
+        for (int row = 0; row < SunSide; row++)
+        {
+            for (int column = 0; column < SunSide; column++)
+            {
+                Vector3 point = new(square.West + (column * step), Sample(column * 2, row * 2), square.South + (row * step));
+                _sun[(row * SunSide) + column] = land.SunReach(point, toSun);
+            }
+        }
+    }
+
+    private void FillSurface(float step)
+    {
+        for (int row = 0; row < Side; row++)
+        {
+            for (int column = 0; column < Side; column++)
+            {
+                float height = Sample(column, row);
+                Vector3 normal = Vector3.Normalize(new Vector3(
+                    Sample(column - 1, row) - Sample(column + 1, row),
+                    2 * step,
+                    Sample(column, row - 1) - Sample(column, row + 1)));
+                float around = (Sample(column - Margin, row) + Sample(column + Margin, row) + Sample(column, row - Margin) + Sample(column, row + Margin)) / 4;
+                float open = Math.Clamp(1 - ((around - height) / (Margin * step)), 0.45f, 1);
+                int at = ((row * Side) + column) * 4;
+                Surface[at] = (Half)normal.X;
+                Surface[at + 1] = (Half)normal.Z;
+                Surface[at + 2] = (Half)SunAt(column, row);
+                Surface[at + 3] = (Half)open;
+            }
+        }
+    }
+
+    private float SunAt(int column, int row)
+    {
+        int at = (row / 2 * SunSide) + (column / 2);
+        int right = column & 1;
+        int far = (row & 1) * SunSide;
+        return (_sun[at] + _sun[at + right] + _sun[at + far] + _sun[at + far + right]) / 4;
+    }
+
+    private void FillRoads(Land land, GroundSquare square, float step)
+    {
+        const float dashMetres = 7;
+        for (int row = 0; row < Side; row++)
+        {
+            for (int column = 0; column < Side; column++)
+            {
+                RoadPoint road = land.Roads.Nearest(square.West + (column * step), square.South + (row * step));
+                float part = road.Along / dashMetres;
+                part -= MathF.Floor(part);
+
+                // From afar the dashes are finer than the table: better none than a dance of dots.
+                float zigzag = step < dashMetres / 2.5f ? MathF.Abs((part * 2) - 1) : 0;
+                int at = ((row * Side) + column) * 2;
+                Roads[at] = (Half)road.Across;
+                Roads[at + 1] = (Half)zigzag;
+            }
+        }
+    }
+}

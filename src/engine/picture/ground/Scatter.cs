@@ -1,0 +1,74 @@
+using System.Numerics;
+using Tovan.Engine.Terrain;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>Thousands of plants, stones or poles spread over the land by a rule, drawn in a few calls.</summary>
+public sealed class Scatter : Component
+{
+    private static readonly List<Scatter> s_all = [];
+
+    private ScatterField? _field;
+
+    internal static IReadOnlyList<Scatter> All => s_all;
+
+    public Land? Land { get; set; }
+
+    public Mesh? Mesh { get; set; }
+
+    public Material? Material { get; set; }
+
+    public int Count { get; set; } = 1000;
+
+    public int Seed { get; set; } = 1;
+
+    /// <summary>Metres from the object in x and z.</summary>
+    public float Radius { get; set; } = 1000;
+
+    /// <summary>Metres beside the roads to keep to; 0 spreads over the whole circle.</summary>
+    public float Roadside { get; set; }
+
+    /// <summary>Metres between the road's middle and the nearest thing.</summary>
+    public float RoadClearance { get; set; } = 6;
+
+    public float SmallestScale { get; set; } = 0.7f;
+
+    public float LargestScale { get; set; } = 1.4f;
+
+    /// <summary>1 has all sizes alike; the higher, the rarer the large ones.</summary>
+    public float Rarity { get; set; } = 1;
+
+    /// <summary>Degrees that things lean at most.</summary>
+    public float Lean { get; set; }
+
+    /// <summary>How deep they stand in the ground, as a part of their scale.</summary>
+    public float Sunk { get; set; } = 0.02f;
+
+    /// <summary>0 spreads evenly, 1 leaves bare land between thick groups.</summary>
+    public float Grouping { get; set; } = 0.8f;
+
+    /// <summary>Metres at which the largest are still seen; the small ones go much earlier.</summary>
+    public float Reach { get; set; } = 400;
+
+    public bool CastsShadow { get; set; } = true;
+
+    internal void Gather(SceneView view, DrawQueue queue)
+    {
+        if (!Land || !Mesh || !Material || (view.LayerMask & (1 << SceneObject.Layer)) == 0 || (view.IsShadow && !CastsShadow))
+        {
+            return;
+        }
+
+        _field ??= new ScatterField(this, Land, Mesh);
+        float reach = Reach * Quality.Current.ScatterReach;
+        Material.SetFloat("uReach", reach);
+        _field.Gather(view, queue, Material, reach);
+    }
+
+    /// <summary>Call after a change of the rule: the things are spread anew.</summary>
+    public void Renew() => _field = null;
+
+    protected override void OnEnabled() => s_all.Add(this);
+
+    protected override void OnDisabled() => s_all.Remove(this);
+}

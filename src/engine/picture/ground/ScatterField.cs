@@ -1,0 +1,176 @@
+using System.Numerics;
+using Tovan.Engine.Terrain;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>Scattered things in squares of land; in each the large ones come first, since they are seen farthest.</summary>
+internal sealed class ScatterField
+{
+    private const float SquareSize = 64;
+
+    /// <summary>What the smallest things keep of the reach; scattered.vert has the same rule.</summary>
+    private const float LeastReach = 0.12f;
+
+    private readonly Mesh _mesh;
+    private readonly Instance[] _instances;
+    private readonly Square[] _squares;
+    private readonly (int Level, int Count)[] _choice;
+
+    public ScatterField(Scatter rule, Land land, Mesh mesh)
+    {
+        _mesh = mesh;
+        Dictionary<(int, int), List<(float Scale, Instance Instance)>> squares = [];
+        Vector3 toSun = SunDirection();
+        Random chance = new(rule.Seed);
+        for (int i = 0; i < rule.Count; i++)
+        {
+            if (TryPlace(rule, land, chance, out Vector2 at))
+            {
+                float scale = rule.SmallestScale + ((rule.LargestScale - rule.SmallestScale) * MathF.Pow(chance.NextSingle(), rule.Rarity));
+                (int, int) square = ((int)MathF.Floor(at.X / SquareSize), (int)MathF.Floor(at.Y / SquareSize));
+                if (!squares.TryGetValue(square, out List<(float, Instance)>? list))
+                {
+                    squares[square] = list = [];
+                }
+
+                list.Add((scale, Make(rule, land, chance, at, scale, toSun)));
+            }
+        }
+
+        _instances = new Instance[squares.Values.Sum(static l => l.Count)];
+        _squares = new Square[squares.Count];
+        _choice = new (int, int)[squares.Count];
+        int index = 0;
+        int first = 0;
+        foreach (List<(float Scale, Instance Instance)> list in squares.Values)
+        {
+            _squares[index++] = Pack(list, first);
+            first += list.Count;
+        }
+    }
+
+    public int Count => _instances.Length;
+
+    public void Gather(SceneView view, DrawQueue queue, Material material, float reach)
+    {
+        Span<int> totals = stackalloc int[8];
+        totals.Clear();
+        int levels = _mesh.Coarser.Length + 1;
+        for (int i = 0; i < _squares.Length; i++)
+        {
+            ref readonly Square square = ref _squares[i];
+            _choice[i] = (-1, 0);
+            float distance = MathF.Max(0, Vector3.Distance(square.Centre, view.Eye) - square.Radius);
+            if (distance > reach || !view.Sees(square.Centre, square.Radius))
+            {
+                continue;
+            }
+
+            // Detail goes by the nearest point of the square, so that a mesh never changes right before the camera.
+            Vector3 nearest = view.Eye + new Vector3(0, 0, distance);
+            int level = view.LevelFor(nearest, square.LargestRadius, levels);
+            float least = ((distance / reach) - LeastReach) / (1 - LeastReach);
+            float rank = least <= 0 ? 0 : MathF.Sqrt(least);
+            int count = Math.Min(square.Count, (int)(square.Count * (1 - rank)) + 1);
+            if (level >= 0)
+            {
+                _choice[i] = (level, count);
+                totals[level] += count;
+            }
+        }
+
+        for (int level = 0; level < levels; level++)
+        {
+            if (totals[level] > 0)
+            {
+                Mesh mesh = level == 0 ? _mesh : _mesh.Coarser[level - 1];
+                Copy(level, queue.AddCopies(mesh, 0, material, totals[level]));
+            }
+        }
+    }
+
+    private void Copy(int level, Span<Instance> into)
+    {
+        for (int i = 0; i < _squares.Length; i++)
+        {
+            if (_choice[i].Level == level)
+            {
+                int count = _choice[i].Count;
+                _instances.AsSpan(_squares[i].First, count).CopyTo(into);
+                into = into[count..];
+            }
+        }
+    }
+
+    private Square Pack(List<(float Scale, Instance Instance)> list, int first)
+    {
+        list.Sort(static (a, b) => b.Scale.CompareTo(a.Scale));
+        Vector3 low = new(float.MaxValue);
+        Vector3 high = new(float.MinValue);
+        for (int i = 0; i < list.Count; i++)
+        {
+            Instance instance = list[i].Instance;
+            instance.Tint.Z = 1 - ((i + 0.5f) / list.Count);
+            _instances[first + i] = instance;
+            low = Vector3.Min(low, instance.Position);
+            high = Vector3.Max(high, instance.Position);
+        }
+
+        float largest = list[0].Scale * _mesh.Radius;
+        return new Square(first, list.Count, (low + high) / 2, (Vector3.Distance(low, high) / 2) + (largest * 2), largest);
+    }
+
+    private static bool TryPlace(Scatter rule, Land land, Random chance, out Vector2 at)
+    {
+        for (int attempt = 0; attempt < 12; attempt++)
+        {
+            at = rule.Roadside > 0 ? BesideRoad(rule, land, chance) : InCircle(rule, chance);
+            float density = Noise.At((at.X / 23) + rule.Seed, at.Y / 23);
+            bool isBare = density < 0.05f && chance.NextSingle() < rule.Grouping;
+            if (!isBare && land.Roads.Nearest(at.X, at.Y).Distance > rule.RoadClearance)
+            {
+                return true;
+            }
+        }
+
+        at = default;
+        return false;
+    }
+
+    private static Vector2 InCircle(Scatter rule, Random chance)
+    {
+        float angle = chance.NextSingle() * MathF.Tau;
+        float distance = MathF.Sqrt(chance.NextSingle()) * rule.Radius;
+        Vector3 centre = rule.Transform.Position;
+        return new Vector2(centre.X + (MathF.Cos(angle) * distance), centre.Z + (MathF.Sin(angle) * distance));
+    }
+
+    private static Vector2 BesideRoad(Scatter rule, Land land, Random chance)
+    {
+        if (land.Roads.Lines.Count == 0)
+        {
+            return InCircle(rule, chance);
+        }
+
+        Vector2[] line = land.Roads.Lines[chance.Next(land.Roads.Lines.Count)];
+        int piece = chance.Next(line.Length - 1);
+        Vector2 along = Vector2.Normalize(line[piece + 1] - line[piece]);
+        float away = rule.RoadClearance + (chance.NextSingle() * chance.NextSingle() * rule.Roadside);
+        return Vector2.Lerp(line[piece], line[piece + 1], chance.NextSingle()) + (new Vector2(along.Y, -along.X) * (chance.Next(2) == 0 ? away : -away));
+    }
+
+    private static Instance Make(Scatter rule, Land land, Random chance, Vector2 at, float scale, Vector3 toSun)
+    {
+        float lean = rule.Lean * MathF.PI / 180;
+        Vector3 position = new(at.X, land.SurfaceAt(at.X, at.Y) - (rule.Sunk * scale), at.Y);
+        Matrix4x4 pose = Matrix4x4.CreateScale(scale * (0.85f + (0.3f * chance.NextSingle())), scale, scale)
+            * Matrix4x4.CreateFromYawPitchRoll(chance.NextSingle() * MathF.Tau, lean * ((chance.NextSingle() * 2) - 1), lean * ((chance.NextSingle() * 2) - 1))
+            * Matrix4x4.CreateTranslation(position);
+        float sun = land.SunReach(position + new Vector3(0, 0.4f * scale, 0), toSun);
+        return new Instance(pose, new Vector4(0.88f + (0.24f * chance.NextSingle()), chance.NextSingle(), 0, sun));
+    }
+
+    private static Vector3 SunDirection() => Light.Main is { } light && light ? -light.Transform.Forward : Vector3.UnitY;
+
+    private readonly record struct Square(int First, int Count, Vector3 Centre, float Radius, float LargestRadius);
+}

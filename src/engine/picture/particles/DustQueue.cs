@@ -1,0 +1,149 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>All puffs of all emitters, from far to near, in one call.</summary>
+internal sealed unsafe class DustQueue
+{
+    private static readonly Material s_material = new("dust");
+
+    private Puff[] _puffs = new Puff[512];
+    private float[] _nearness = new float[512];
+    private int _count;
+    private uint _vertexArray;
+    private uint _buffer;
+    private int _generation;
+
+    public void Gather(SceneView view, DrawQueue solid)
+    {
+        _count = 0;
+        foreach (ParticleEmitter emitter in ParticleEmitter.All)
+        {
+            if (emitter.Count == 0 || (view.LayerMask & (1 << emitter.SceneObject.Layer)) == 0)
+            {
+                continue;
+            }
+
+            if (emitter.Mesh is { IsDestroyed: false } mesh)
+            {
+                AddPieces(emitter, mesh, solid);
+            }
+            else if (!view.IsShadow)
+            {
+                AddPuffs(emitter, view);
+            }
+        }
+    }
+
+    public void Draw(ShaderVariant variant)
+    {
+        if (_count == 0)
+        {
+            return;
+        }
+
+        MemoryExtensions.Sort(_nearness.AsSpan(0, _count), _puffs.AsSpan(0, _count));
+        GL gl = Gl.Api;
+        Prepare(gl);
+        ShaderProgram.Get(s_material.Shader, variant).Use(s_material);
+        gl.BindVertexArray(_vertexArray);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _buffer);
+        fixed (Puff* data = _puffs)
+        {
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(_count * sizeof(Puff)), data, BufferUsageARB.StreamDraw);
+        }
+
+        gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)_count);
+        PictureCounters.Count(2 * _count);
+    }
+
+    private static void AddPieces(ParticleEmitter emitter, Mesh mesh, DrawQueue solid)
+    {
+        if (!emitter.Material)
+        {
+            return;
+        }
+
+        ReadOnlySpan<Particle> particles = emitter.Particles;
+        Span<Instance> instances = solid.AddCopies(mesh, 0, emitter.Material, particles.Length);
+        for (int i = 0; i < particles.Length; i++)
+        {
+            ref readonly Particle particle = ref particles[i];
+            Matrix4x4 pose = Matrix4x4.CreateFromYawPitchRoll(particle.Turn + (particle.Age * 5), particle.Age * 7 * particle.Chance, particle.Turn);
+            pose *= particle.Size;
+            pose.Translation = particle.Position;
+            instances[i] = new Instance(pose, Vector4.One);
+        }
+    }
+
+    private void AddPuffs(ParticleEmitter emitter, SceneView view)
+    {
+        Vector4 tint = new(emitter.Colour.R, emitter.Colour.G, emitter.Colour.B, emitter.Glow);
+        foreach (ref readonly Particle particle in emitter.Particles)
+        {
+            float radius = particle.Size + (emitter.Growth * particle.Age);
+            if (!view.Sees(particle.Position, radius))
+            {
+                continue;
+            }
+
+            if (_count == _puffs.Length)
+            {
+                Array.Resize(ref _puffs, _count * 2);
+                Array.Resize(ref _nearness, _count * 2);
+            }
+
+            // Thick at once, then thinner as it spreads.
+            float part = particle.Age / particle.Lifetime;
+            float opacity = emitter.Opacity * Math.Clamp(particle.Age * 7, 0, 1) * MathF.Pow(1 - part, 1.3f);
+            _nearness[_count] = -Vector3.Dot(particle.Position - view.Eye, view.Forward);
+            _puffs[_count++] = new Puff
+            {
+                Place = new Vector4(particle.Position, radius),
+                State = new Vector4(particle.Ground, opacity, particle.Turn + (particle.Age * (particle.Chance - 0.5f) * 0.6f), particle.Chance),
+                Tint = tint,
+            };
+        }
+    }
+
+    private void Prepare(GL gl)
+    {
+        if (_generation == Gl.Generation)
+        {
+            return;
+        }
+
+        _generation = Gl.Generation;
+        _vertexArray = gl.GenVertexArray();
+        gl.BindVertexArray(_vertexArray);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, gl.GenBuffer());
+        ReadOnlySpan<float> corners = [-1, -1, 1, -1, -1, 1, 1, 1];
+        fixed (float* data = corners)
+        {
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * sizeof(float)), data, BufferUsageARB.StaticDraw);
+        }
+
+        gl.EnableVertexAttribArray(0);
+        gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, 0, null);
+        _buffer = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _buffer);
+        for (uint i = 0; i < 3; i++)
+        {
+            gl.EnableVertexAttribArray(5 + i);
+            gl.VertexAttribPointer(5 + i, 4, VertexAttribPointerType.Float, false, (uint)sizeof(Puff), (void*)(i * 16));
+            gl.VertexAttribDivisor(5 + i, 1);
+        }
+    }
+
+    /// <summary>As dust.vert reads it.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Puff
+    {
+        public Vector4 Place;
+        public Vector4 State;
+        public Vector4 Tint;
+    }
+}

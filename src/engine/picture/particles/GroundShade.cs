@@ -1,0 +1,84 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>A soft dark patch on the ground below a car: it holds the car to the ground where the sun's shadow falls elsewhere.</summary>
+[CallbackOrder(Late = 200)]
+public sealed class GroundShade : Component
+{
+    private const int Rows = 5;
+    private const int Columns = 3;
+
+    private static readonly Material s_material = new("shade") { Blend = MaterialBlend.Clear, IsTwoSided = true, Name = "Shade" };
+    private static readonly uint[] s_indices = Grid();
+
+    private readonly Vertex[] _vertices = new Vertex[Rows * Columns];
+    private readonly Mesh _mesh = new();
+    private int _poseVersion = -1;
+
+    /// <summary>Metres across and along.</summary>
+    public Vector2 Size { get; set; } = new(2.9f, 5.6f);
+
+    public float Strength { get; set; } = 0.62f;
+
+    protected override void OnLateFrame()
+    {
+        ref readonly Matrix4x4 pose = ref Transform.LocalToWorld;
+        if (_poseVersion != Transform.Version)
+        {
+            _poseVersion = Transform.Version;
+            Lay(pose);
+        }
+
+        ReadOnlySpan<Matrix4x4> here = [Matrix4x4.Identity];
+        InstancedDraws.Add(_mesh, 0, s_material, here, layer: SceneObject.Layer, castsShadow: false);
+    }
+
+    protected override void OnDestroyed() => DestroyNow(_mesh);
+
+    private static uint[] Grid()
+    {
+        List<uint> indices = [];
+        for (uint row = 0; row + 1 < Rows; row++)
+        {
+            for (uint column = 0; column + 1 < Columns; column++)
+            {
+                uint at = (row * Columns) + column;
+                indices.AddRange([at, at + Columns, at + Columns + 1, at, at + Columns + 1, at + 1]);
+            }
+        }
+
+        return [.. indices];
+    }
+
+    private void Lay(in Matrix4x4 pose)
+    {
+        Vector3 forward = Vectors.Normalise(Vectors.Flat(Vector3.TransformNormal(Vector3.UnitZ, pose)));
+        Vector3 right = new(forward.Z, 0, -forward.X);
+        GroundRenderer? ground = GroundRenderer.Current;
+        float highest = float.MinValue;
+        for (int i = 0; i < _vertices.Length; i++)
+        {
+            Vector2 uv = new(i % Columns / (Columns - 1f), i / Columns / (Rows - 1f));
+            Vector3 at = pose.Translation + (right * ((uv.X - 0.5f) * Size.X)) + (forward * ((uv.Y - 0.5f) * Size.Y));
+            if (ground is { Land: { } land })
+            {
+                at.Y = land.SurfaceAt(at.X, at.Z);
+                highest = MathF.Max(highest, at.Y);
+            }
+
+            _vertices[i] = new Vertex { Position = at + new Vector3(0, 0.02f, 0), Normal = Vector3.UnitY, Uv = uv };
+        }
+
+        // In a jump the patch fades with the height.
+        float air = highest > float.MinValue ? pose.Translation.Y - highest : 0;
+        uint colour = Vertex.Pack(1, 1, 1, Strength * (1 - MathEx.Clamp01(air / 2.5f)));
+        for (int i = 0; i < _vertices.Length; i++)
+        {
+            _vertices[i].Colour = colour;
+        }
+
+        _mesh.SetGeometry(_vertices, s_indices);
+    }
+}

@@ -1,0 +1,226 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>Sends out dust, smoke or small solid pieces that then fly on their own through the world.</summary>
+/// <remarks>Switching the object off and on starts the effect anew.</remarks>
+[CallbackOrder(Late = 100)]
+public sealed class ParticleEmitter : Component
+{
+    private static readonly List<ParticleEmitter> s_all = [];
+
+    private Particle[] _particles = [];
+    private Vector3 _lastPosition;
+    private float _owed;
+    private float _played;
+
+    internal static IReadOnlyList<ParticleEmitter> All => s_all;
+
+    public bool PlaysOnStart { get; set; } = true;
+
+    /// <summary>Particles in a second.</summary>
+    public float Rate { get; set; } = 10;
+
+    /// <summary>Particles for each metre that the emitter moves.</summary>
+    public float RateOverDistance { get; set; }
+
+    /// <summary>Particles at once when it starts.</summary>
+    public int Burst { get; set; }
+
+    /// <summary>Seconds that it goes on sending; 0 is until it is stopped.</summary>
+    public float Duration { get; set; }
+
+    /// <summary>0 to 1000.</summary>
+    public int MaxCount { get; set; } = 200;
+
+    /// <summary>Radius at birth in metres.</summary>
+    public float SizeMin { get; set; } = 0.35f;
+
+    public float SizeMax { get; set; } = 0.75f;
+
+    /// <summary>Metres by which the radius grows in a second.</summary>
+    public float Growth { get; set; } = 0.95f;
+
+    /// <summary>Seconds.</summary>
+    public float Lifetime { get; set; } = 2.6f;
+
+    /// <summary>Metres a second, along the object's forward direction.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Degrees by which particles leave the forward direction at most.</summary>
+    public float Spread { get; set; } = 25;
+
+    /// <summary>Metres around the object where particles are born.</summary>
+    public float Radius { get; set; } = 0.2f;
+
+    /// <summary>Metres a second added upwards.</summary>
+    public float Lift { get; set; } = 0.5f;
+
+    /// <summary>The part of its speed that a particle loses in a second.</summary>
+    public float Drag { get; set; } = 1.2f;
+
+    /// <summary>Times the earth's gravity.</summary>
+    public float Gravity { get; set; }
+
+    /// <summary>Metres a second that the wind carries it.</summary>
+    public Vector3 Wind { get; set; } = new(0.9f, 0, 0.4f);
+
+    public Colour Colour { get; set; } = new(0.97f, 0.80f, 0.63f);
+
+    public float Opacity { get; set; } = 0.26f;
+
+    /// <summary>Light of its own, for sparks and flames.</summary>
+    public float Glow { get; set; }
+
+    /// <summary>Solid pieces in place of puffs; they need a material too.</summary>
+    public Mesh? Mesh { get; set; }
+
+    public Material? Material { get; set; }
+
+    public bool IsPlaying { get; private set; }
+
+    public int Count { get; private set; }
+
+    /// <summary>True while it sends out particles or any of them is still there.</summary>
+    public bool IsAlive => IsPlaying || Count > 0;
+
+    internal ReadOnlySpan<Particle> Particles => _particles.AsSpan(0, Count);
+
+    public void Play(bool withChildren = true)
+    {
+        IsPlaying = true;
+        _played = 0;
+        _owed = 0;
+        _lastPosition = Transform.Position;
+        Emit(Burst);
+        if (withChildren)
+        {
+            EachBelow(static e => e.Play(withChildren: false));
+        }
+    }
+
+    /// <summary>No new particles; those in the air fade as they would.</summary>
+    public void Stop(bool withChildren = true, bool clear = false)
+    {
+        IsPlaying = false;
+        Count = clear ? 0 : Count;
+        if (withChildren)
+        {
+            EachBelow(clear ? static e => e.Stop(false, true) : static e => e.Stop(false));
+        }
+    }
+
+    public void Clear() => Count = 0;
+
+    /// <summary>Sends out particles at once, playing or not.</summary>
+    public void Emit(int count)
+    {
+        int most = Math.Clamp(MaxCount, 0, 1000);
+        if (_particles.Length < most)
+        {
+            Array.Resize(ref _particles, most);
+        }
+
+        for (int i = 0; i < count && Count < most; i++)
+        {
+            _particles[Count++] = Make(Transform.Position);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        s_all.Add(this);
+        if (PlaysOnStart)
+        {
+            Play(withChildren: false);
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        s_all.Remove(this);
+        IsPlaying = false;
+        Count = 0;
+    }
+
+    protected override void OnLateFrame()
+    {
+        float seconds = Clock.DeltaTime;
+        Move(seconds);
+        if (!IsPlaying || seconds <= 0)
+        {
+            return;
+        }
+
+        _played += seconds;
+        if (Duration > 0 && _played > Duration)
+        {
+            IsPlaying = false;
+            return;
+        }
+
+        Vector3 position = Transform.Position;
+        float way = Vector3.Distance(position, _lastPosition);
+        _owed += (Rate * seconds) + (RateOverDistance * way);
+        int count = (int)_owed;
+        _owed -= count;
+        int first = Count;
+        Emit(count);
+
+        // Spread over the way since the last frame: at 30 m/s they would stand in bunches else.
+        for (int i = first; i < Count; i++)
+        {
+            _particles[i].Position += (_lastPosition - position) * ((i - first + 0.5f) / (Count - first));
+        }
+
+        _lastPosition = position;
+    }
+
+    private void Move(float seconds)
+    {
+        float kept = MathF.Exp(-Drag * seconds);
+        Vector3 pull = new(0, -9.81f * Gravity * seconds, 0);
+        for (int i = Count - 1; i >= 0; i--)
+        {
+            ref Particle particle = ref _particles[i];
+            particle.Age += seconds;
+            if (particle.Age >= particle.Lifetime || (Mesh is not null && particle.Position.Y < particle.Ground - 0.1f))
+            {
+                particle = _particles[--Count];
+                continue;
+            }
+
+            particle.Velocity = (particle.Velocity * kept) + (Wind * (1 - kept)) + pull;
+            particle.Position += particle.Velocity * seconds;
+        }
+    }
+
+    private Particle Make(Vector3 origin)
+    {
+        RandomSource chance = RandomSource.Shared;
+        Vector3 position = origin + (chance.InUnitSphere() * Radius);
+        Vector3 direction = Transform.Forward + (chance.InUnitSphere() * MathF.Tan(Math.Clamp(Spread, 0, 80) * MathEx.DegreesToRadians));
+        return new Particle
+        {
+            Position = position,
+            Velocity = (Vector3.Normalize(direction) * Speed * chance.Range(0.6f, 1.2f)) + new Vector3(0, Lift * chance.Value, 0),
+            Lifetime = Lifetime * chance.Range(0.75f, 1.1f),
+            Size = chance.Range(SizeMin, SizeMax),
+            Turn = chance.Value * MathF.Tau,
+            Chance = chance.Value,
+            Ground = GroundRenderer.Current is { Land: { } land } ? land.SurfaceAt(position.X, position.Z) : Transform.Position.Y - 0.5f,
+        };
+    }
+
+    private void EachBelow(Action<ParticleEmitter> action)
+    {
+        foreach (ParticleEmitter emitter in SceneObject.GetComponentsInChildren<ParticleEmitter>())
+        {
+            if (!ReferenceEquals(emitter, this))
+            {
+                action(emitter);
+            }
+        }
+    }
+}

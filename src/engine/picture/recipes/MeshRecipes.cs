@@ -1,0 +1,55 @@
+using System.Xml.Linq;
+using Tovan.Engine.Content;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>Makes meshes from recipe files: the element says what it is, its attributes how it looks.</summary>
+public static class MeshRecipes
+{
+    private static readonly Dictionary<string, Func<XElement, Mesh>> s_makers = new()
+    {
+        ["Car"] = static e => CarBodies.Build(ReadInto(new CarShape(), e)),
+        ["Wheel"] = static e => CarWheels.Build(Value(e, "rim", Colour.Parse("#C9C0B2"))),
+        ["Boulder"] = static e => Stones.Boulder(Value(e, "seed", 1), Value(e, "fineness", 4)),
+        ["Butte"] = static e => Stones.Butte(Value(e, "seed", 1)),
+        ["Tuft"] = static e => Plants.Tuft(
+            Value(e, "seed", 1), Value(e, "blades", 34), Value(e, "height", 0.6f), Value(e, "root", Colour.Parse("#8A6A35")), Value(e, "tip", Colour.Parse("#D9B365")), Value(e, "spread", 0.75f)),
+        ["Cactus"] = static _ => Plants.Cactus(),
+        ["FuelStop"] = static _ => Buildings.FuelStop(),
+        ["WaterTower"] = static _ => Buildings.WaterTower(),
+        ["Pole"] = static _ => Buildings.Pole(),
+        ["Box"] = static e => Box(e),
+    };
+
+    /// <summary>Makes a kind of recipe known; game code adds its own.</summary>
+    public static void Register(string element, Func<XElement, Mesh> make) => s_makers[element] = make;
+
+    public static Mesh Make(XElement recipe) => s_makers.TryGetValue(recipe.Name.LocalName, out Func<XElement, Mesh>? make)
+        ? make(recipe)
+        : throw new FormatException($"there is no recipe '{recipe.Name.LocalName}'");
+
+    /// <summary>An attribute's value, or the usual one.</summary>
+    public static T Value<T>(XElement element, string name, T usual) =>
+        element.Attribute(name) is { } attribute ? ContentValues.Parse<T>(attribute.Value) : usual;
+
+    /// <summary>Sets the properties that the attributes name.</summary>
+    internal static T ReadInto<T>(T target, XElement element) where T : class
+    {
+        foreach (XAttribute attribute in element.Attributes())
+        {
+            ContentMember member = ContentMember.Find(typeof(T), attribute.Name.LocalName) ?? throw new FormatException($"a {typeof(T).Name} has no '{attribute.Name}'");
+            member.Set(target, ContentValues.Parse(member.Type, attribute.Value));
+        }
+
+        return target;
+    }
+
+    private static Mesh Box(XElement recipe)
+    {
+        MeshBuilder builder = new();
+        Paint paint = new(Value(recipe, "colour", Colour.White), Value(recipe, "roughness", 0.9f), Value(recipe, "reflection", 0f), Value(recipe, "glow", 0f));
+        builder.Box(default, Value(recipe, "size", System.Numerics.Vector3.One), Value(recipe, "bevel", 0.03f), paint);
+        return builder.Build();
+    }
+}
