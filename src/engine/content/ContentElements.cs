@@ -5,6 +5,7 @@ public static class ContentElements
 {
     private static readonly Dictionary<string, (Action<ContentNode> Build, bool IsRect)> s_elements = [];
     private static readonly Dictionary<string, Action<ContentNode, string>> s_attributes = [];
+    private static readonly Dictionary<string, Action<ContentNode, string>> s_rectAttributes = [];
 
     static ContentElements()
     {
@@ -21,6 +22,7 @@ public static class ContentElements
             int layer = int.TryParse(text, out int number) ? number : Layers.Number(text);
             node.Object.Layer = layer is >= 0 and < 32 ? layer : throw new FormatException($"there is no layer '{text}'");
         });
+        Interface.ScreenElements.Register();
     }
 
     /// <summary>Gives an element its meaning. The object stands there, bare; the builder adds components, the reader then sets attributes and reads the children.</summary>
@@ -28,9 +30,12 @@ public static class ContentElements
     public static void Register(string element, Action<ContentNode> builder, bool isRect = false) => s_elements[element] = (builder, isRect);
 
     /// <summary>Gives an attribute a meaning on every object element. It goes before members of the same name.</summary>
-    public static void RegisterAttribute(string attribute, Action<ContentNode, string> set) => s_attributes[attribute] = set;
+    /// <param name="onRects">Only on objects with a <see cref="RectTransform"/>, and there before what it means elsewhere.</param>
+    public static void RegisterAttribute(string attribute, Action<ContentNode, string> set, bool onRects = false) =>
+        (onRects ? s_rectAttributes : s_attributes)[attribute] = set;
 
     internal static bool TryGet(string element, out (Action<ContentNode> Build, bool IsRect) found) => s_elements.TryGetValue(element, out found);
 
-    internal static Action<ContentNode, string>? Attribute(string name) => s_attributes.GetValueOrDefault(name);
+    internal static Action<ContentNode, string>? Attribute(string name, SceneObject target) =>
+        target.Transform is RectTransform && s_rectAttributes.TryGetValue(name, out Action<ContentNode, string>? set) ? set : s_attributes.GetValueOrDefault(name);
 }

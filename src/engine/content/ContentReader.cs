@@ -206,7 +206,7 @@ public sealed class ContentReader
     private void ReadObjectAttribute(ContentNode node, XAttribute attribute)
     {
         string name = attribute.Name.LocalName;
-        if (ContentElements.Attribute(name) is { } set)
+        if (ContentElements.Attribute(name, node.Object) is { } set)
         {
             // At once: a name must stand before others look for it.
             Try(attribute, () => set(node, attribute.Value));
@@ -237,7 +237,7 @@ public sealed class ContentReader
             return;
         }
 
-        if (ContentElements.Attribute(name) is { } set)
+        if (ContentElements.Attribute(name, target) is { } set)
         {
             set(ReferenceEquals(target, node.Object) ? node : new ContentNode(this, node.Element, target), attribute.Value);
             return;
@@ -319,9 +319,8 @@ public sealed class ContentReader
     /// <summary>A value written as an element: a list of entries, a record with attributes, or plain text.</summary>
     private object? ReadValue(Type type, XElement element, SceneObject owner, object? current)
     {
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))
+        if (ContentValues.MapTypes(type) is { } kinds)
         {
-            Type[] kinds = type.GetGenericArguments();
             IDictionary map = (IDictionary)Activator.CreateInstance(type)!;
             foreach (XElement entry in element.Elements())
             {

@@ -51,6 +51,17 @@ public static class ContentValues
         : type.IsGenericType && (type.GetGenericTypeDefinition() == typeof(List<>) || type.GetGenericTypeDefinition() == typeof(IReadOnlyList<>)) ? type.GetGenericArguments()[0]
         : null;
 
+    /// <summary>The types of key and value of a dictionary or a class made from one, else null.</summary>
+    internal static Type[]? MapTypes(Type? type)
+    {
+        while (type is not null && !(type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)))
+        {
+            type = type.BaseType;
+        }
+
+        return type?.GetGenericArguments();
+    }
+
     internal static object MakeList(Type type, Type item, object?[] items)
     {
         if (type.IsArray || type.IsInterface)

@@ -7,7 +7,7 @@ namespace Tovan.Engine.Interface;
 /// <summary>The one look of all screens: colours, styles and text pictures by name, from <c>content/interface/theme.xml</c>.</summary>
 public static class Theme
 {
-    private const string File = "interface/theme";
+    private const string File = "theme.xml";
 
     private static readonly Dictionary<string, XElement> s_styles = [];
     private static readonly List<(string Name, string Source)> s_textSprites = [];
@@ -77,21 +77,23 @@ public static class Theme
         }
 
         s_isRead = true;
-        if (Assets.ReadText(File) is not { Length: > 0 } text)
+        string path = Path.Combine(InterfaceFiles.Folder, File);
+        if (!System.IO.File.Exists(path))
         {
+            Log.Error($"There is no theme at '{path}'.");
             return;
         }
 
         try
         {
-            foreach (XElement element in XDocument.Parse(text, LoadOptions.SetLineInfo).Root!.Elements())
+            foreach (XElement element in XDocument.Load(path, LoadOptions.SetLineInfo).Root!.Elements())
             {
                 ReadElement(element);
             }
         }
         catch (XmlException error)
         {
-            Log.Error($"{File}.xml({error.LineNumber}): {error.Message}");
+            Log.Error($"{File}({error.LineNumber}): {error.Message}");
         }
     }
 
@@ -110,7 +112,7 @@ public static class Theme
                 s_textSprites.Add((name, element.Attribute("src")?.Value ?? ""));
                 break;
             default:
-                Log.Error($"{File}.xml({((IXmlLineInfo)element).LineNumber}): this is neither a colour, nor a style, nor a sprite.");
+                Log.Error($"{File}({((IXmlLineInfo)element).LineNumber}): this is neither a colour, nor a style, nor a sprite.");
                 break;
         }
     }

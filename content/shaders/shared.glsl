@@ -1,0 +1,90 @@
+// Stands in front of every shader: what the frame looks like, sky, haze, sun shadow and grading.
+
+layout(std140) uniform Frame {
+    mat4 uView;         // from places relative to the camera to the picture
+    mat4 uSunView;      // from places relative to the camera to the shadow map
+    vec4 uCamera;       // position, seconds
+    vec4 uCameraRight;
+    vec4 uCameraUp;
+    vec4 uSun;          // direction towards it, strength of its shadows
+    vec4 uSunColour;
+    vec4 uAmbientUp;
+    vec4 uAmbientDown;
+    vec4 uShadow;       // a texel as a part of the map, in metres, half the map's side in metres
+    vec4 uFog;          // density everywhere, near the ground, 1 / metres of its fall, clear metres
+    vec4 uGrade;        // exposure, saturation, vignette
+    vec4 uScreen;       // width, height, 1 / width, 1 / height
+};
+
+uniform sampler2D uNoise;
+uniform sampler2D uSkyTable;
+uniform sampler2DShadow uShadowMap;
+
+vec3 fromScreen(vec3 colour) { return pow(max(colour, vec3(0.0)), vec3(2.2)); }
+
+// Film-like curve, some more colour, a gentle contrast and a hint of violet in the darks.
+vec3 grade(vec3 light) {
+    vec3 x = max(light, vec3(0.0)) * 0.80 * uGrade.x;
+    vec3 c = clamp((x * (2.51 * x + 0.03)) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0);
+    c = pow(c, vec3(1.0 / 2.2));
+    float grey = dot(c, vec3(0.30, 0.59, 0.11));
+    c = mix(vec3(grey), c, 1.15 * uGrade.y);
+    c = clamp(c, 0.0, 1.0);
+    c = mix(c, c * c * (3.0 - 2.0 * c), 0.24);
+    return c + vec3(0.012, 0.004, 0.022) * (1.0 - grey) * (1.0 - grey);
+}
+
+// The last word of every shader that draws the world.
+vec4 finish(vec3 light, float alpha) {
+#ifdef GRADES_INSIDE
+    return vec4(grade(light * 1.04), alpha);
+#else
+    return vec4(light, alpha);
+#endif
+}
+
+// The sky in a direction, from its table: across by the angle to the sun, upwards by height.
+vec3 sky(vec3 direction) {
+    float level = inversesqrt(dot(direction.xz, direction.xz) + 1e-8);
+    float towardsSun = dot(direction.xz, normalize(uSun.xz + 1e-6)) * level;
+    return texture(uSkyTable, vec2(sqrt(max(0.5 - 0.5 * towardsSun, 0.0)), sqrt(max(direction.y, 0.0)))).rgb;
+}
+
+vec3 ambient(vec3 normal) { return mix(uAmbientDown.rgb, uAmbientUp.rgb, normal.y * 0.5 + 0.5); }
+
+// Haze between the camera and a place: its colour, and how much of it. It lies in the hollows and has the sky's colour behind it.
+vec4 haze(vec3 place) {
+    float distance = length(place);
+    vec3 direction = place / max(distance, 1e-4);
+    float rise = place.y * uFog.z;
+    float thickness = abs(rise) < 1e-3 ? 1.0 : (1.0 - exp(-rise)) / rise;
+    float depth = distance * (uFog.x + uFog.y * exp(-max(uCamera.y, -30.0) * uFog.z) * clamp(thickness, 0.0, 4.0));
+    depth *= smoothstep(0.0, uFog.w, distance);
+    vec3 colour = sky(normalize(vec3(direction.x, max(direction.y, 0.015), direction.z)));
+    return vec4(colour * 0.94, min(1.0 - exp(-depth), 0.97));
+}
+
+#ifdef FRAGMENT
+// 1 in full sun. Beyond the map everything counts as lit: the ground knows its far shadows itself.
+float sunReach(vec3 place, vec3 normal) {
+#if SHADOW_TAPS == 0
+    return 1.0;
+#else
+    float facing = clamp(dot(normal, uSun.xyz), 0.0, 1.0);
+    vec4 seen = uSunView * vec4(place + normal * uShadow.y * (1.2 + 2.0 * (1.0 - facing)), 1.0);
+    float edge = max(abs(seen.x), abs(seen.y));
+    if (edge > 0.995 || abs(seen.z) > 0.995) return 1.0;
+    vec3 at = seen.xyz * 0.5 + 0.5;
+#if SHADOW_TAPS == 1
+    float reach = texture(uShadowMap, at);
+#else
+    float reach = 0.0;
+    for (int y = -1; y <= 1; y++)
+        for (int x = -1; x <= 1; x++)
+            reach += texture(uShadowMap, vec3(at.xy + vec2(x, y) * uShadow.x * 1.25, at.z)) * (x == 0 ? 1.5 : 1.0) * (y == 0 ? 1.5 : 1.0);
+    reach /= 12.25;
+#endif
+    return mix(1.0, mix(reach, 1.0, smoothstep(0.80, 0.99, edge)), uSun.w);
+#endif
+}
+#endif

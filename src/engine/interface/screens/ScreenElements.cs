@@ -1,0 +1,268 @@
+using System.Numerics;
+using System.Xml.Linq;
+using Tovan.Engine.Content;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Engine.Interface;
+
+/// <summary>The elements that screens are written with; docs/layouts.md describes them.</summary>
+internal static class ScreenElements
+{
+    public static void Register()
+    {
+        ScreenAttributes.Register();
+        ContentElements.Register("canvas", static node => node.Add<Canvas>(), isRect: true);
+        Add("screen", static node => Placing.Of(RectOf(node)).SetAnchor("fill"));
+        Add("box", static _ => { });
+        Add("row", static node => AddLine<RowLayout>(node.Object, ChildAlignment.MiddleLeft));
+        Add("col", static node => AddLine<ColumnLayout>(node.Object, ChildAlignment.UpperLeft));
+        Add("grid", static node => node.Add<GridLayout>());
+        Add("img", static node => node.Add<Image>());
+        Add("raw", static node => node.Add<RawImage>());
+        Add("catch", static node => node.Add<HitArea>());
+        Add("text", BuildText);
+        Add("button", BuildButton);
+        Add("toggle", BuildToggle);
+        Add("switch", BuildSwitch);
+        Add("slider", BuildSlider);
+        Add("input", BuildInput);
+        Add("dropdown", BuildDropDown);
+        Add("option", static _ => throw new FormatException("an 'option' belongs into a 'dropdown'"));
+        Add("scroll", static node => BuildScroll(node, inGroup: true));
+        Add("list", static node => BuildRecycled<RecycledList>(node));
+        Add("cells", BuildCells);
+    }
+
+    private static void Add(string element, Action<ContentNode> build) => ContentElements.Register(element, node => Build(node, element, build), isRect: true);
+
+    private static void Build(ContentNode node, string element, Action<ContentNode> build)
+    {
+        Placing.Begin(RectOf(node));
+        build(node);
+
+        // The theme's word for the element, then the styles it names, then its own attributes.
+        if (Theme.HasStyle(element))
+        {
+            ScreenAttributes.SetStyle(node.Object, element);
+        }
+
+        if (node.Take("style") is { } style)
+        {
+            ScreenAttributes.SetStyle(node.Object, style);
+        }
+    }
+
+    private static RectTransform RectOf(ContentNode node) => (RectTransform)node.Object.Transform;
+
+    private static void AddLine<T>(SceneObject target, ChildAlignment alignment) where T : LineLayout
+    {
+        T line = (T)target.Attach(typeof(T));
+        line.Alignment = alignment;
+        line.StretchesAcross = true;
+    }
+
+    /// <summary>An inner part of a control, with the theme's style for it.</summary>
+    private static SceneObject Part(ContentNode node, string name, string style, SceneObject? under = null, Type? component = null)
+    {
+        SceneObject part = node.AddObject(name, under, isRect: true);
+        Placing.Begin((RectTransform)part.Transform);
+        if (component is not null)
+        {
+            part.Attach(component);
+        }
+
+        ScreenAttributes.SetStyle(part, style);
+        return part;
+    }
+
+    private static RectTransform RectOf(SceneObject part) => (RectTransform)part.Transform;
+
+    private static void BuildText(ContentNode node)
+    {
+        Text text = node.Add<Text>();
+        text.Alignment = TextAlignment.MiddleLeft;
+        if (!node.Element.HasElements && node.Element.Value.Trim() is { Length: > 0 } inner)
+        {
+            text.Value = inner;
+        }
+    }
+
+    private static void BuildButton(ContentNode node)
+    {
+        AddLine<RowLayout>(node.Object, ChildAlignment.MiddleCentre);
+        node.Add<Image>().Colour = Colour.Clear;
+        node.Add<Button>();
+    }
+
+    private static void BuildToggle(ContentNode node)
+    {
+        AddLine<RowLayout>(node.Object, ChildAlignment.MiddleLeft);
+        node.Add<Image>().Colour = Colour.Clear;
+        Toggle toggle = node.Add<Toggle>();
+        ReadToggle(node, toggle);
+        if (node.Take("mark") is { } mark)
+        {
+            // A tab or a card shows its state with a part of its own.
+            node.WhenBuilt(() => toggle.Mark = (RectTransform)(node.Object.Transform.Find(mark) ?? throw new FormatException($"there is no node '{mark}'")));
+            return;
+        }
+
+        SceneObject box = Part(node, "Box", "toggle-box");
+        toggle.Mark = RectOf(Part(node, "Mark", "toggle-mark", box, typeof(Image)));
+    }
+
+    private static void BuildSwitch(ContentNode node)
+    {
+        AddLine<RowLayout>(node.Object, ChildAlignment.MiddleLeft);
+        node.Add<Image>().Colour = Colour.Clear;
+        Toggle toggle = node.Add<Toggle>();
+        ReadToggle(node, toggle);
+        SceneObject track = Part(node, "Track", "switch-track");
+        toggle.Mark = RectOf(Part(node, "On", "switch-on", track));
+        SceneObject way = Part(node, "Way", "switch-way", track);
+        toggle.Knob = RectOf(Part(node, "Knob", "switch-knob", way));
+    }
+
+    private static void ReadToggle(ContentNode node, Toggle toggle)
+    {
+        toggle.SetSilently(node.Take("on", false));
+        if (node.Take("group") is { } group)
+        {
+            node.WhenBuilt(() =>
+            {
+                Transform place = node.Object.Transform.Find(group) ?? throw new FormatException($"there is no node '{group}'");
+                toggle.Group = place.SceneObject.GetComponent<ToggleGroup>() is { } found ? found : (ToggleGroup)place.SceneObject.Attach(typeof(ToggleGroup));
+            });
+        }
+    }
+
+    private static void BuildSlider(ContentNode node)
+    {
+        Slider slider = node.Add<Slider>();
+        node.Add<HitArea>();
+        slider.Min = node.Take("min", 0f);
+        slider.Max = node.Take("max", 1f);
+        slider.IsWhole = node.Take("whole", false);
+        slider.SetSilently(node.Take("value", 0f));
+        SceneObject track = Part(node, "Track", "slider-track");
+        SceneObject way = Part(node, "Way", "slider-way");
+        slider.Fill = RectOf(Part(node, "Fill", "slider-fill", track));
+        slider.Handle = RectOf(Part(node, "Handle", "slider-handle", way));
+        slider.Handle.Pivot = new Vector2(0.5f);
+    }
+
+    private static void BuildInput(ContentNode node)
+    {
+        InputField field = node.Add<InputField>();
+        node.Add<Image>();
+        field.CharacterLimit = node.Take("limit", 0);
+        field.IsManyLines = node.Take("lines", false);
+        field.HidesText = node.Take("hidden", false);
+        string line = field.IsManyLines ? "input-lines" : "input-text";
+        SceneObject frame = Part(node, "Frame", "input-frame");
+        Text hint = (Text)Part(node, "Hint", line + " input-hint", frame, typeof(Text)).GetComponent<Text>()!;
+        hint.Value = node.Take("hint") ?? "";
+        if (node.Take("hint-key") is { } key)
+        {
+            hint.Key = key;
+        }
+
+        field.Placeholder = hint;
+        field.Display = Part(node, "Text", line, frame, typeof(Text)).GetComponent<Text>();
+        field.SetSilently(node.Take("value") ?? "");
+    }
+
+    private static void BuildDropDown(ContentNode node)
+    {
+        AddLine<RowLayout>(node.Object, ChildAlignment.MiddleLeft);
+        node.Add<Image>();
+        DropDown dropDown = node.Add<DropDown>();
+        dropDown.CaptionIcon = Part(node, "Icon", "dropdown-icon", component: typeof(Image)).GetComponent<Image>();
+        dropDown.Caption = Part(node, "Caption", "dropdown-caption", component: typeof(Text)).GetComponent<Text>();
+        Part(node, "Arrow", "dropdown-arrow", component: typeof(Image));
+        foreach (XElement option in node.Element.Elements("option").ToArray())
+        {
+            dropDown.Options.Add(new DropDownOption
+            {
+                Text = option.Attribute("text")?.Value ?? option.Value.Trim(),
+                Icon = ScreenAttributes.FindSprite(option.Attribute("src")?.Value ?? ""),
+            });
+            option.Remove();
+        }
+
+        dropDown.SetSilently(node.Take("value", 0));
+        SceneObject list = Part(node, "Template", "dropdown-list");
+        list.PresetActive(false);
+        dropDown.Template = RectOf(list);
+        ScrollView scroll = AddScroll(node, list, "dropdown-view", inGroup: true);
+        SceneObject row = Part(node, "Item", "dropdown-item", scroll.Content!.SceneObject);
+        AddLine<RowLayout>(row, ChildAlignment.MiddleLeft);
+        ScreenAttributes.SetStyle(row, "dropdown-item");
+        SceneObject name = Part(node, "OptionName", "dropdown-option", row, typeof(Text));
+        Part(node, "Icon", "dropdown-option-icon", name, typeof(Image));
+    }
+
+    private static ScrollView BuildScroll(ContentNode node, bool inGroup)
+    {
+        ScrollView scroll = AddScroll(node, node.Object, "scroll-view", inGroup);
+        if (node.Take("across", false))
+        {
+            (scroll.ScrollsAcross, scroll.ScrollsDown) = (true, false);
+        }
+
+        node.ChildrenUnder = scroll.Content!.SceneObject;
+        return scroll;
+    }
+
+    private static ScrollView AddScroll(ContentNode node, SceneObject target, string viewStyle, bool inGroup)
+    {
+        ScrollView scroll = (ScrollView)target.Attach(typeof(ScrollView));
+        if (target.GetComponent<Graphic>() is null)
+        {
+            target.Attach(typeof(HitArea));
+        }
+
+        SceneObject view = Part(node, "Viewport", viewStyle, target);
+        view.Attach(typeof(Mask));
+        SceneObject content = Part(node, "Content", "scroll-content", view);
+        if (inGroup)
+        {
+            AddLine<ColumnLayout>(content, ChildAlignment.UpperLeft);
+        }
+
+        SceneObject bar = Part(node, "Bar", "scroll-bar", target);
+        ScrollBar scrollBar = (ScrollBar)bar.Attach(typeof(ScrollBar));
+        scrollBar.Handle = RectOf(Part(node, "Handle", "scroll-handle", bar));
+        scroll.Viewport = RectOf(view);
+        scroll.Content = RectOf(content);
+        scroll.BarDown = scrollBar;
+        return scroll;
+    }
+
+    private static T BuildRecycled<T>(ContentNode node) where T : RecycledView
+    {
+        T list = node.Add<T>();
+        list.IsHorizontal = node.Take("across", false);
+        list.Padding = node.Take("pad") is { } padding ? ScreenAttributes.ParseEdges(padding) : default;
+        list.Snaps = node.Take("snaps", false);
+        ScrollView scroll = BuildScroll(node, inGroup: false);
+        RectTransform content = scroll.Content!;
+        content.FitHeight = content.FitWidth = false;
+        if (list.IsHorizontal)
+        {
+            (scroll.ScrollsAcross, scroll.ScrollsDown) = (true, false);
+            (content.AnchorMin, content.AnchorMax) = (Vector2.Zero, new Vector2(0, 1));
+            content.Pivot = new Vector2(0, 0.5f);
+            (content.OffsetMin, content.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+        }
+
+        return list;
+    }
+
+    private static void BuildCells(ContentNode node)
+    {
+        RecycledGrid grid = BuildRecycled<RecycledGrid>(node);
+        grid.CellSize = node.Take("cell", new Vector2(200));
+        grid.FixedCount = node.Take("columns", 0);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Tovan.Core.Tests;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+/// <summary>Checked against the tree of scene objects, which works its poses out by itself.</summary>
+public class PosesTests : FreshWorld
+{
+    private static readonly Vector3 s_point = new(0.5f, -1, 2);
+
+    private readonly Transform _car;
+    private readonly Transform _wheel;
+
+    public PosesTests()
+    {
+        _car = new SceneObject("Car").Transform;
+        _car.SetPose(new Vector3(1, 2, 3), Rotations.FromEuler(20, 130, -40));
+        _wheel = _car.SceneObject.AddChild("Wheel").Transform;
+        _wheel.SetLocalPose(new Vector3(-1, 0.4f, 2), Rotations.FromEuler(70, 15, 0));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(20, 130, 320)]
+    [InlineData(90, 40, 0)]
+    [InlineData(270, 10, 20)]
+    public void Matrices_lead_into_the_world_and_back(float x, float y, float z)
+    {
+        Vector3 euler = new(x, y, z);
+        _car.EulerAngles = euler;
+        Vector3 world = _car.TransformPoint(s_point);
+        Near.Points(world, ArtTool.LocalToWorldMatrix4x4(_car.Position, euler).Point(s_point));
+        Near.Points(world, ArtTool.LocalToWorldMatrix4x4(_car).Point(s_point));
+        Near.Points(s_point, ArtTool.WorldToLocalMatrix4x4(_car.Position, euler).Point(world));
+        Near.Points(s_point, ArtTool.WorldToLocalMatrix4x4(_car).Point(world));
+
+        TranInfo pose = new(_car, isLocal: false);
+        Near.Points(world, pose.TranInfoPoint(s_point));
+        Near.Points(world, pose.L2W_Point.Point(s_point));
+        Near.Points(s_point, pose.InverseTranInfoPoint(world));
+        Near.Points(s_point, pose.W2L_Point.Point(world));
+        Near.Points(_car.TransformDirection(s_point), pose.TranInfoDirection(s_point));
+        Near.Points(s_point, pose.W2L_Dir.Point(pose.L2W_Dir.Point(s_point)));
+    }
+
+    [Fact]
+    public void A_pose_is_taken_and_given_back()
+    {
+        TranInfo pose = new();
+        Assert.Equal(s_point, pose.TranInfoPoint(s_point));
+        pose.UpdateTranInfo(_wheel);
+        Transform other = new SceneObject("Other").Transform;
+        pose.SetTranInfoToTransform(other);
+        Near.Points(_wheel.TransformPoint(s_point), other.TransformPoint(s_point));
+        Assert.Equal(_wheel.LocalPosition, new TranInfo(_wheel, isLocal: true).Position);
+    }
+
+    [Fact]
+    public void Parents_and_children_are_worked_out_from_each_other()
+    {
+        (Vector3 position, Quaternion rotation) = ArtTool.GetTranInfoIfRemovePar(
+            _car.LocalPosition, _car.LocalRotation, (_wheel.LocalPosition, _wheel.LocalRotation));
+        Near.Points(_wheel.Position, position);
+        Near.Turns(_wheel.Rotation, rotation);
+
+        (position, rotation) = ArtTool.GetParTranInfo(_wheel.Position, _wheel.LocalPosition, _wheel.Rotation, _wheel.LocalRotation);
+        Near.Points(_car.Position, position);
+        Near.Turns(_car.Rotation, rotation);
+    }
+
+    [Fact]
+    public void A_direction_needs_a_length()
+    {
+        Quaternion right = Rotations.FromEuler(0, 90, 0);
+        Near.Points(Vector3.UnitX, ArtTool.FindWorldDir(right, new Vector3(0, 0, 2)));
+        Assert.Null(ArtTool.FindWorldDir(right, new Vector3(0, 0, 0.000001f)));
+    }
+}
