@@ -18,6 +18,17 @@ public struct FrictionCurve(float extremumSlip, float extremumValue, float asymp
     /// <summary>Scales the whole curve; surfaces change it all the time.</summary>
     public float Stiffness = stiffness;
 
+    /// <summary>From content files: extremum slip and value, asymptote slip and value, and perhaps the stiffness.</summary>
+    public static FrictionCurve Parse(string text, IFormatProvider format)
+    {
+        string[] parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return parts.Length is 4 or 5
+            ? new FrictionCurve(Number(0), Number(1), Number(2), Number(3), parts.Length == 5 ? Number(4) : 1)
+            : throw new FormatException("A friction curve has four or five numbers.");
+
+        float Number(int index) => float.Parse(parts[index], format);
+    }
+
     /// <summary>Grip as a share of the load, for a slip of zero or more.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal readonly float At(float slip)

@@ -53,7 +53,7 @@ internal static class Simulation
         {
             for (int i = 0; i < Moved.Count; i++)
             {
-                Moved[i].Follow();
+                Guard.Run(Moved[i], static node => node.Follow());
             }
 
             Moved.Clear();
@@ -63,7 +63,7 @@ internal static class Simulation
         {
             for (int i = 0; i < ToPlace.Count; i++)
             {
-                ToPlace[i].PlaceIfQueued();
+                Guard.Run(ToPlace[i], static part => part.PlaceIfQueued());
             }
 
             ToPlace.Clear();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Engine.Tests;
 
@@ -256,6 +257,82 @@ public class BodyTests : PhysicsTest
         ground.Enabled = false;
         Steps(50);
         Assert.True(pin.Position.Y < -1);
+    }
+
+    [Theory]
+    [InlineData(70, 0)]     // a car at full speed into a wall
+    [InlineData(0, -60)]    // a long fall
+    [InlineData(50, -50)]
+    public void Fast_bodies_pass_through_nothing(float sideways, float down)
+    {
+        Ground();
+        Box("wall", new Vector3(70, 25, 50), new Vector3(1, 60, 60));
+        Body crate = Falling("crate", new Vector3(50.3f, 20, 50), new Vector3(1.8f, 0.8f, 4.2f));
+        crate.Velocity = new Vector3(sideways, down, 0);
+        Steps(200);
+        Assert.InRange(crate.Position.X, 40, 69.5f);
+        Assert.InRange(crate.Position.Y, 0.3f, 3);
+    }
+
+    [Fact]
+    public void A_body_put_into_a_wall_hits_it_in_the_next_step()
+    {
+        Listener.Heard.Clear();
+        Box("wall", new Vector3(50, 0, 0), Vector3.One * 4);
+        Body body = Floating();
+        body.SceneObject.AddComponent<Listener>();
+        Steps(3);
+        body.Position = new Vector3(48, 0, 0);
+        Steps(1);
+        Assert.Equal("body hits wall", Listener.Told());
+    }
+
+    [Fact]
+    public void A_crate_slides_over_the_seams_of_a_mesh_without_a_bump()
+    {
+        const int side = 11;
+        Vertex[] corners = new Vertex[side * side];
+        List<uint> indices = [];
+        for (uint i = 0; i < corners.Length; i++)
+        {
+            uint x = i % side;
+            uint z = i / side;
+            corners[i].Position = new Vector3(x, 0, z) * 5;
+            if (x + 1 < side && z + 1 < side)
+            {
+                indices.AddRange([i, i + side, i + 1, i + 1, i + side, i + side + 1]);
+            }
+        }
+
+        MeshCollider bridge = new SceneObject("bridge").AddComponent<MeshCollider>();
+        bridge.Mesh = new Mesh(corners, indices.ToArray());
+        Body crate = Falling("crate", new Vector3(3, 0.5f, 24), Vector3.One);
+        crate.Velocity = new Vector3(20, 0, 0);
+        float highest = 0;
+        for (int i = 0; i < 80; i++)
+        {
+            Steps(1);
+            highest = MathF.Max(highest, crate.Position.Y);
+        }
+
+        Assert.InRange(highest, 0.45f, 0.52f);
+        Assert.InRange(crate.Position.X, 25, 40);
+        Assert.True(PhysicsWorld.Raycast(new Vector3(12, 5, 12), -Vector3.UnitY, out RayHit hit));
+        Assert.Equal(bridge, hit.Collider);
+    }
+
+    [Fact]
+    public void A_copied_car_stands_like_the_first()
+    {
+        Ground();
+        PlainCar car = PlainCar.Create(new Vector3(100, PlainCar.RestHeight, 100));
+        PlainCar copy = SceneObject.Instantiate(car);
+        copy.Body.Position = new Vector3(110, PlainCar.RestHeight, 100);
+        Steps(100);
+        Assert.Equal(car.Body.Position.Y, copy.Body.Position.Y, 0.0001f);
+        Assert.Equal(car.Body.CentreOfMass, copy.Body.CentreOfMass);
+        Assert.False(ReferenceEquals(car.Wheels[0], copy.Wheels[0]));
+        Assert.True(copy.IsGrounded);
     }
 
     [Fact]
