@@ -338,13 +338,13 @@ public sealed class WheelCollider : BodyPart
         _hit = default;
     }
 
-    /// <summary>What the wheel stands on feels its weight and its drive, a step later.</summary>
+    /// <summary>What the wheel stands on feels its weight, a step later. Not its grip: light things would shake under a braked car.</summary>
     private void PushGround(in WheelRow row, float seconds)
     {
         if (_hit.Collider is { AttachedBody: { IsKinematic: false } ground })
         {
-            JVector impulse = (row.Normal * (row.NormalImpulse / row.Cosine)) + (row.Forward * row.ForwardImpulse) + (row.Side * row.SideImpulse);
-            ground.AddForceAtPosition(-impulse.ToWorld() * (Simulation.Substeps / seconds), _hit.Point);
+            float force = row.NormalImpulse / row.Cosine * Simulation.Substeps / seconds;
+            ground.AddForceAtPosition(-_hit.Normal * force, _hit.Point);
         }
     }
 

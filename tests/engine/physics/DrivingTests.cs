@@ -120,6 +120,26 @@ public class DrivingTests : PhysicsTest
     }
 
     [Fact]
+    public void Full_throttle_pulls_away_without_wheel_spin()
+    {
+        Ground();
+        PlainCar car = PlainCar.Create(s_middle);
+        car.Throttle = 1;
+        for (int i = 0; i < 250; i++)
+        {
+            Steps(1);
+            foreach (WheelCollider wheel in car.Wheels)
+            {
+                Assert.True(wheel.GetGroundHit(out WheelHit hit));
+                Assert.InRange(hit.ForwardSlip, -wheel.ForwardFriction.ExtremumSlip, 0.01f);
+            }
+        }
+
+        Assert.InRange(car.SpeedKmh, 70, 110);
+        Assert.Equal(car.SpeedKmh / 3.6f, car.Wheels[0].Rpm * MathF.PI / 30 * 0.4f, 2f);
+    }
+
+    [Fact]
     public void The_hand_brake_starts_one_drift_and_ends_one()
     {
         Ground();
