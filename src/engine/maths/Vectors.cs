@@ -101,6 +101,23 @@ public static class Vectors
         return lengthSquared > maxLength * maxLength ? vector * (maxLength / MathF.Sqrt(lengthSquared)) : vector;
     }
 
+    /// <summary>Whether a point lies inside a polygon of any shape, given by its corners in order.</summary>
+    public static bool IsInPolygon(Vector2 point, ReadOnlySpan<Vector2> corners)
+    {
+        // A ray to the right leaves the polygon once more than it enters it.
+        bool isInside = false;
+        for (int i = 0, last = corners.Length - 1; i < corners.Length; last = i++)
+        {
+            (Vector2 a, Vector2 b) = (corners[i], corners[last]);
+            if (a.Y > point.Y != b.Y > point.Y && point.X < a.X + (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y))
+            {
+                isInside = !isInside;
+            }
+        }
+
+        return isInside;
+    }
+
     /// <summary>As seen on the map: x to the right, z upward.</summary>
     public static Vector2 OnMap(Vector3 position) => new(position.X, position.Z);
 

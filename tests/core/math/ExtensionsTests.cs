@@ -129,7 +129,7 @@ public class ExtensionsTests
     {
         Assert.Equal("NULL", OtherExtensions._NIL);
         Assert.Equal("  NULL", ((float?)null).ToStr());
-        Assert.Equal("  1.5" + new string(' ', 35), 1.5f.ToStr());     // 2.25 + 1 + 2.25 blanks wide... the rest is padding
+        Assert.Equal("  1.5" + new string(' ', 35), 1.5f.ToStr());     // two of the 40 blanks go to the wide digits
         Assert.Equal("  True      ", true.ToStr());
         Assert.Equal("EMPTY", new List<int>().ToStr());
         Assert.Equal("NULL", ((int[]?)null).ToStr());

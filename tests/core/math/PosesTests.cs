@@ -77,4 +77,19 @@ public class PosesTests : FreshWorld
         Near.Points(Vector3.UnitX, ArtTool.FindWorldDir(right, new Vector3(0, 0, 2)));
         Assert.Null(ArtTool.FindWorldDir(right, new Vector3(0, 0, 0.000001f)));
     }
+
+    [Fact]
+    public void A_cameras_frame_leaves_nothing_on_the_heap()
+    {
+        TranInfo pose = new(_car, isLocal: false);
+        Vector3 sum = default;
+        Assert.Equal(0, Allocations.Of(() =>
+        {
+            sum += pose.L2W_Point.Point(ArtTool.YHighestRotate(pose.EulerAngles));
+            sum += ArtTool.SLerp_FreeDir(s_point, Vector3.UnitX, 0.3f, 5, sum, Vector3.UnitY, false);
+            sum += ArtTool.LookAtOffset(sum, s_point, pose.Position, ArtTool.GetPlanRotate_InputTargetDir(sum, s_point, pose.Position, sum)).Q2Euler();
+            sum.X += ArtTool.MaximumRadius(sum, s_point, pose.Position, Vector3.UnitX);
+        }));
+        Assert.NotEqual(default, sum);
+    }
 }

@@ -27,6 +27,15 @@ public class ShapesTests
         Assert.Equal(new Vector3(1, 0, 0), Vectors.MoveTowards(Vector3.Zero, new Vector3(4, 0, 0), 1));
     }
 
+    [Theory]
+    [InlineData(1, 1, true)]
+    [InlineData(3, 3, true)]
+    [InlineData(1, 3, false)]  // in the notch
+    [InlineData(5, 1, false)]
+    [InlineData(-1, 2, false)] // level with a corner
+    public void A_hook_shaped_area_holds_what_is_inside(float x, float y, bool isInside) =>
+        Assert.Equal(isInside, Vectors.IsInPolygon(new Vector2(x, y), [new(0, 0), new(4, 0), new(4, 4), new(2, 4), new(2, 2), new(0, 2)]));
+
     [Fact]
     public void A_matrix_scales_then_turns_then_moves_and_can_be_undone()
     {
