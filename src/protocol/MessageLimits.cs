@@ -42,32 +42,36 @@ public static class MessageLimits
         while (nesting > 0 && count <= MaxValues && TryReadVarint(ref bytes, out var tag))
         {
             count++;
-            var length = 0ul;
-            switch (WireFormat.GetTagWireType((uint)tag))
+            var wireType = WireFormat.GetTagWireType((uint)tag);
+            var number = 0ul;
+            if (wireType is WireFormat.WireType.Varint or WireFormat.WireType.LengthDelimited && !TryReadVarint(ref bytes, out number))
+                return count;
+
+            var length = wireType switch
             {
-                case WireFormat.WireType.Varint when !TryReadVarint(ref bytes, out _):
-                case WireFormat.WireType.LengthDelimited when !TryReadVarint(ref bytes, out length):
-                    return count;
-                case WireFormat.WireType.Fixed64:
-                    length = 8;
-                    break;
-                case WireFormat.WireType.Fixed32:
-                    length = 4;
-                    break;
-            }
-
+                WireFormat.WireType.LengthDelimited => number,
+                WireFormat.WireType.Fixed64 => 8ul,
+                WireFormat.WireType.Fixed32 => 4ul,
+                _ => 0ul,
+            };
             if (length > (ulong)bytes.Length) return count;
-            var content = bytes[..(int)length];
-            bytes = bytes[(int)length..];
 
-            var field = type.FindFieldByNumber(WireFormat.GetTagFieldNumber((uint)tag));
-            if (field is null || content.IsEmpty) continue;
-            if (field.FieldType == FieldType.Message) count += CountValues(content, field.MessageType, nesting - 1);
-            else if (field.IsPacked) count += field.FieldType == FieldType.Double ? content.Length / 8 : CountVarints(content);
+            if (wireType == WireFormat.WireType.LengthDelimited
+                && type.FindFieldByNumber(WireFormat.GetTagFieldNumber((uint)tag)) is { } field)
+                count += CountInside(bytes[..(int)length], field, nesting);
+            bytes = bytes[(int)length..];
         }
 
         return count;
     }
+
+    private static int CountInside(ReadOnlySpan<byte> content, FieldDescriptor field, int nesting) => field.FieldType switch
+    {
+        FieldType.String or FieldType.Bytes => 0,
+        FieldType.Message => CountValues(content, field.MessageType, nesting - 1),
+        FieldType.Double => content.Length / sizeof(double),
+        _ => CountVarints(content),
+    };
 
     private static int CountVarints(ReadOnlySpan<byte> packed)
     {

@@ -8,4 +8,11 @@ internal static class Hex
     public static string Of(IMessage message) => string.Join(' ', message.ToByteArray().Select(b => b.ToString("X2")));
 
     public static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
+
+    /// <summary>The message is written as these bytes and read back from them.</summary>
+    public static void Fits(string hex, IMessage message)
+    {
+        Assert.Equal(hex, Of(message));
+        Assert.Equal(message, message.Descriptor.Parser.ParseFrom(Bytes(hex)));
+    }
 }

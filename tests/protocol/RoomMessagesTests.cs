@@ -50,11 +50,7 @@ public class RoomMessagesTests
 
     [Theory]
     [MemberData(nameof(Bytes))]
-    public void Messages_have_the_services_bytes(string hex)
-    {
-        Assert.Equal(hex, Hex.Of(Messages[hex]));
-        Assert.Equal(Messages[hex], Messages[hex].Descriptor.Parser.ParseFrom(Hex.Bytes(hex)));
-    }
+    public void Messages_have_the_services_bytes(string hex) => Hex.Fits(hex, Messages[hex]);
 
     [Fact]
     public void Number_lists_are_read_packed_and_one_by_one()
