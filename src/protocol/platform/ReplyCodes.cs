@@ -1,0 +1,10 @@
+namespace Tovan.Protocol;
+
+/// <summary>The codes in the heads of replies that mean the same for every service. All but one are failures.</summary>
+public static class ReplyCodes
+{
+    public const int Success = 200;
+
+    /// <summary>No reply in time. The client gives this code itself.</summary>
+    public const int TimedOut = 408;
+}
