@@ -1,0 +1,4 @@
+namespace SceneToolkit;
+
+/// <summary>Marks the toolkit's event classes.</summary>
+public interface IEvent;
