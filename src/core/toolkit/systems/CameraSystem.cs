@@ -1,0 +1,68 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Picture;
+
+namespace SceneToolkit;
+
+/// <summary>Knows the one main camera, how it started, and the switches that screens and settings use on it.</summary>
+public class CameraSystem : Component, ISystem, IOnInit
+{
+    /// <summary>Set in the content, never searched for.</summary>
+    public Camera mainCamera { get; set; } = null!;
+
+    /// <summary>What blends the virtual cameras; set in the content.</summary>
+    public Component? brain { get; set; }
+
+    /// <summary>Size of every 3D picture as a part of the window's.</summary>
+    public float renderScale => Quality.RenderScale;
+
+    /// <summary>The layers that the main camera drew at the start.</summary>
+    [Transient]
+    public int defaultCullingMask { get; private set; }
+
+    [Transient]
+    public CameraClear defaultClearFlags { get; private set; }
+
+    [Transient]
+    public CameraOptions defaultUac { get; private set; } = new();
+
+    public virtual void Dispose() => GC.SuppressFinalize(this);
+
+    public virtual void OnInit()
+    {
+        foreach (Camera camera in Camera.All.ToArray())
+        {
+            if (camera.IsMain && camera != mainCamera)
+            {
+                Log.Warning("场景中存在多个Tag为MainCamera的相机，将删除" + camera.Name);
+                Destroy(camera.SceneObject);
+            }
+        }
+
+        defaultCullingMask = mainCamera.LayerMask;
+        defaultClearFlags = mainCamera.Clear;
+        defaultUac = mainCamera.Options.Copy();
+    }
+
+    /// <summary>Lets the main camera draw nothing, for screens that cover it.</summary>
+    public void CullingNone()
+    {
+        mainCamera.LayerMask = 0;
+        mainCamera.Clear = CameraClear.Nothing;
+        mainCamera.Options.AntiAliasing = 0;
+        mainCamera.Options.NeedsDepthTexture = false;
+        mainCamera.Options.HasFeatures = false;
+    }
+
+    /// <summary>Takes <see cref="CullingNone"/> back.</summary>
+    public void ResetCulling()
+    {
+        mainCamera.LayerMask = defaultCullingMask;
+        mainCamera.Clear = defaultClearFlags;
+        mainCamera.Options.AntiAliasing = defaultUac.AntiAliasing;
+        mainCamera.Options.NeedsDepthTexture = defaultUac.NeedsDepthTexture;
+        mainCamera.Options.HasFeatures = defaultUac.HasFeatures;
+    }
+
+    public void SetDepthTextureRequired(bool required) => mainCamera.Options.NeedsDepthTexture = required;
+}
