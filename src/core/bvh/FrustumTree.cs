@@ -55,8 +55,9 @@ public abstract class FrustumTree
             camera.FieldOfView = fieldOfView * GenerousFieldOfView;
         }
 
-        camera.FrustumPlanes(_cameraFrustumPlanes);
+        Frustum frustum = camera.Frustum;
         (camera.Near, camera.Far, camera.FieldOfView) = (near, far, fieldOfView);
+        ((ReadOnlySpan<Plane>)[frustum.Left, frustum.Right, frustum.Bottom, frustum.Top, frustum.Near, frustum.Far]).CopyTo(_cameraFrustumPlanes);
         if (!expandRange)
         {
             return;

@@ -29,7 +29,7 @@ public sealed class Global : MonoSingleton<Global>
 
     public static void EditorLog(string msg) => Log.Info(msg);
 
-    public static void EditorLog(string msg, Colour color) => Log.Info($"<color=#{color.ToHex()[..6]}>{msg}</color>");
+    public static void EditorLog(string msg, Colour color) => Log.Info($"<color=#{color.ToString()[1..7]}>{msg}</color>");
 
     public static void EditorWarning(string s) => Log.Warning(s);
 

@@ -5,8 +5,7 @@ public static class Quality
 {
     private static int s_number = 3;
 
-    /// <summary>From the lowest to the highest.</summary>
-    public static IReadOnlyList<QualityLevel> Levels { get; } =
+    private static readonly QualityLevel[] s_levels =
     [
         new() { Name = "Lowest", RenderScale = 0.75f, HasWideLight = false, ShadowSize = 1024, ShadowTaps = 1, GroundDetail = 0.7f, ScatterReach = 0.40f, MeshDetail = 0.35f },
         new() { Name = "Low", HasWideLight = false, ShadowSize = 1024, ShadowTaps = 1, GroundDetail = 0.8f, ScatterReach = 0.55f, MeshDetail = 0.5f },
@@ -16,6 +15,9 @@ public static class Quality
         new() { Name = "Highest", Samples = 4, RenderScale = 1.25f, ShadowSize = 4096, GroundDetail = 1.3f, ScatterReach = 1.6f, MeshDetail = 2.5f },
     ];
 
+    /// <summary>From the lowest to the highest.</summary>
+    public static IReadOnlyList<QualityLevel> Levels => s_levels;
+
     /// <summary>0 to 5.</summary>
     public static int Number
     {
@@ -23,5 +25,10 @@ public static class Quality
         set => s_number = Math.Clamp(value, 0, Levels.Count - 1);
     }
 
-    public static QualityLevel Current => Levels[s_number];
+    /// <summary>Setting it changes that level from now on; the others keep their own values.</summary>
+    public static QualityLevel Current
+    {
+        get => s_levels[s_number];
+        set => s_levels[s_number] = value;
+    }
 }

@@ -14,6 +14,9 @@ public sealed record QualityLevel
     /// <summary>Looks per pixel at the edges of things; 0 or 1 leaves them rough.</summary>
     public int Samples { get; init; }
 
+    /// <summary>The switch that players have; off, the size below waits for its return.</summary>
+    public bool HasShadows { get; init; } = true;
+
     /// <summary>Pixels along a side of the shadow map; 0 draws none.</summary>
     public int ShadowSize { get; init; } = 2048;
 

@@ -86,13 +86,13 @@ public static class WorldRenderer
         Vector3 toSun = light ? -light.Transform.Forward : Vector3.Normalize(new Vector3(0.3f, 0.9f, -0.3f));
         bool isWide = quality.HasWideLight && camera.Clear == CameraClear.Sky && !camera.Target;
         bool isDirect = !isWide && (camera.Target || camera.Clear != CameraClear.Sky);
-        float scale = isDirect ? 1 : quality.RenderScale * (camera.RenderScale > 0 ? Math.Clamp(camera.RenderScale, 0.1f, 2) : s_renderScale);
+        float scale = isDirect ? 1 : camera.RenderScale > 0 ? Math.Clamp(camera.RenderScale, 0.1f, 2) : quality.RenderScale * s_renderScale;
         Vector2 size = camera.PixelSize * scale;
         int width = Math.Max(1, (int)size.X);
         int height = Math.Max(1, (int)size.Y);
 
         FillView(camera, height, quality);
-        bool hasShadows = light && light.CastsShadows && quality.ShadowSize > 0;
+        bool hasShadows = light && light.CastsShadows && quality.HasShadows && quality.ShadowSize > 0;
         ShaderVariant variant = new(!isWide, hasShadows ? quality.ShadowTaps : 0);
         GatherAll();
         FrameUniforms frame = Uniforms(camera, light, toSun, width, height);

@@ -1,5 +1,5 @@
-using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 
 namespace SceneToolkit;
@@ -7,6 +7,8 @@ namespace SceneToolkit;
 /// <summary>Knows the one main camera, how it started, and the switches that screens and settings use on it.</summary>
 public class CameraSystem : Component, ISystem, IOnInit
 {
+    private const int Temporal = 3;
+
     /// <summary>Set in the content, never searched for.</summary>
     public Camera mainCamera { get; set; } = null!;
 
@@ -14,7 +16,7 @@ public class CameraSystem : Component, ISystem, IOnInit
     public Component? brain { get; set; }
 
     /// <summary>Size of every 3D picture as a part of the window's.</summary>
-    public float renderScale => Quality.RenderScale;
+    public float renderScale => WorldRenderer.RenderScale;
 
     /// <summary>The layers that the main camera drew at the start.</summary>
     [Transient]
@@ -65,4 +67,40 @@ public class CameraSystem : Component, ISystem, IOnInit
     }
 
     public void SetDepthTextureRequired(bool required) => mainCamera.Options.NeedsDepthTexture = required;
+
+    /// <param name="mode">0 none, 1 fast, 2 careful, 3 over several frames.</param>
+    /// <param name="quality">0 to 2.</param>
+    public void SetAntiAliasing(int mode, int quality)
+    {
+        if (mode == Temporal && mainCamera.Overlays.Count > 0)
+        {
+            Log.Warning("主相机开启了叠加相机，TAA将失效");
+        }
+
+        mainCamera.Options.AntiAliasing = mode;
+        mainCamera.Options.AntiAliasingQuality = quality;
+    }
+
+    public void SetTemporalAALevel(byte taaQuality, float taaSharpness)
+    {
+        mainCamera.Options.TemporalQuality = taaQuality;
+        mainCamera.Options.TemporalSharpness = taaSharpness;
+    }
+
+    /// <summary>0.1 to 2, for every camera that has no scale of its own.</summary>
+    public void SetGlobalRenderScale(float scale) => WorldRenderer.RenderScale = Math.Clamp(scale, 0.1f, 2);
+
+    /// <summary>Lets a camera draw over the main camera's picture.</summary>
+    public void StackToMain(Camera camera)
+    {
+        camera.Clear = CameraClear.Depth;
+        camera.Depth = Math.Max(camera.Depth, mainCamera.Depth + 1);
+        if (!mainCamera.Overlays.Contains(camera))
+        {
+            mainCamera.Overlays.Add(camera);
+        }
+    }
+
+    /// <summary>The part of the window that the main camera fills, in fractions.</summary>
+    public void SetRect(Rect rect) => mainCamera.Viewport = rect;
 }

@@ -1,0 +1,28 @@
+using Tovan.Engine.Picture;
+
+namespace Tovan.Core;
+
+/// <summary>Shadow switches of the quality level that holds at the moment; each level keeps its own.</summary>
+public static class GraphicsBullshit
+{
+    private const int SoftTaps = 9;
+
+    public static bool MainLightCastShadows
+    {
+        get => Quality.Current.HasShadows;
+        set => Quality.Current = Quality.Current with { HasShadows = value };
+    }
+
+    /// <summary>Pixels along a side of the shadow map.</summary>
+    public static int MainLightShadowResolution
+    {
+        get => Quality.Current.ShadowSize;
+        set => Quality.Current = Quality.Current with { ShadowSize = value };
+    }
+
+    public static bool SoftShadowsEnabled
+    {
+        get => Quality.Current.ShadowTaps > 1;
+        set => Quality.Current = Quality.Current with { ShadowTaps = value ? SoftTaps : 1 };
+    }
+}
