@@ -94,7 +94,7 @@ public sealed class NetworkBuffer : IBufferWriter<byte>
 
     public ArraySegment<byte> ToArraySegment() => new(buffer, 0, Position);
 
-    internal void WriteBlittable<T>(T value) where T : unmanaged
+    public void WriteBlittable<T>(T value) where T : unmanaged
     {
         int size = Unsafe.SizeOf<T>();
         MemoryMarshal.Write(GetSpan(size), value);

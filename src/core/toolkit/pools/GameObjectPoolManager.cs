@@ -29,7 +29,7 @@ public sealed class GameObjectPoolManager : MonoSingleton<GameObjectPoolManager>
         }
     };
 
-    private static readonly Action<SceneObject> DefaultOnDestroy = static item => Destroy(item);
+    private static readonly Action<SceneObject> DefaultOnDestroy = static item => EngineObject.Destroy(item);
 
     private readonly Dictionary<object, ObjectPool<SceneObject>> _templatePools = [];
 
@@ -103,7 +103,7 @@ public sealed class GameObjectPoolManager : MonoSingleton<GameObjectPoolManager>
         }
         else
         {
-            Destroy(sceneObject);
+            EngineObject.Destroy(sceneObject);
             Log.Warning($"[{nameof(GameObjectPoolManager)}]:{key} not exist! Destroy the object!");
         }
     }

@@ -1,0 +1,142 @@
+using SceneToolkit;
+using Tovan.Engine;
+
+namespace Tovan.Core.Tests;
+
+public sealed class SingletonAndSystemTests : FreshWorld
+{
+    private static readonly List<string> s_story = [];
+
+    public SingletonAndSystemTests() => s_story.Clear();
+
+    [Fact]
+    public void One_is_made_when_its_mark_allows_it_and_initialised_once()
+    {
+        Assert.Null(Made.SingletonNullable);
+        Made made = Made.Singleton;
+        Assert.Equal(("Made", null), (made.Name, made.Transform.Parent));
+        Assert.Same(made, Made.Singleton);
+        EngineObject.DestroyNow(made.SceneObject);
+        Assert.Null(Made.SingletonNullable);
+        Assert.Equal(["init", "dispose"], s_story);
+        Assert.Equal("Singleton<Placed>.Singleton -> Placed is null", Assert.Throws<NullReferenceException>(() => Placed.Singleton).Message);
+    }
+
+    [Fact]
+    public void A_placed_one_moves_to_the_root_survives_and_refuses_a_second()
+    {
+        SceneObject parent = new("parent");
+        SceneObject child = new("child");
+        child.Transform.SetParent(parent.Transform);
+        Placed first = child.AddComponent<Placed>();
+        Assert.Null(child.Transform.Parent);
+        Assert.Same(Scenes.Survivors, child.Scene);
+        SceneObject second = new("second", typeof(Placed));
+        FrameLoop.RunFrame(0.02);
+        Assert.False(second);
+        Assert.Same(first, Placed.Singleton);
+    }
+
+    [Fact]
+    public void Systems_are_found_under_the_type_they_came_with()
+    {
+        SystemLocator locator = new();
+        Counter counter = new();
+        locator.Register<ISystem>(counter);
+        Assert.Null(locator.Get<Counter>());
+        locator.Register(new Counter());
+        locator.Register<Counter>();
+        Assert.Throws<ArgumentException>(() => locator.Register(new Counter()));
+        Assert.Same(counter, locator.Get<ISystem>());
+        Assert.Equal(["init", "init"], s_story);
+
+        locator.Update(0.5f);
+        locator.UnRegister<Counter>();
+        locator.UnRegister<Counter>();
+        locator.Update(0.25f);
+        locator.Dispose();
+        locator.Register<Counter>();
+        Assert.Equal(["init", "init", "0.5", "0.5", "gone", "0.25", "gone"], s_story);
+        Assert.Empty(locator.systems);
+        Assert.Equal(0u, Toolkit.IncreaseId(uint.MaxValue));
+    }
+
+    [Fact]
+    public void Values_reach_those_who_listen_to_their_type_and_questions_get_the_last_answer()
+    {
+        TypeEventSystem events = new();
+        int made = NoArgument.Made;
+        events.Send<NoArgument>();
+        Assert.Equal(made, NoArgument.Made);
+        Assert.Equal(0, events.SendWithResult<int, int>(5));
+
+        Action<int> hear = value => s_story.Add($"{value}");
+        ICommand first = events.Listen(hear);
+        events.Listen(hear);
+        events.Send(1);
+        first.Execute();
+        first.Execute();
+        events.Send(2);
+        TypeEventSystem.Global.Send(3);
+        Assert.Equal(["1", "1", "2"], s_story);
+
+        events.Listen<int, int>(static value => value * 2);
+        ICommand last = events.Listen<int, int>(static value => value * 3);
+        Assert.Equal(15, events.SendWithResult<int, int>(5));
+        last.Execute();
+        Assert.Equal(10, events.SendWithResult<int, int>(5));
+    }
+
+    [Fact]
+    public void Work_from_other_threads_runs_in_the_next_frame()
+    {
+        MainThreadDispatcher dispatcher = new SceneObject("dispatcher").AddComponent<MainThreadDispatcher>();
+        int main = Environment.CurrentManagedThreadId;
+        List<int> ran = [];
+        Task[] senders = [.. Enumerable.Range(0, 3).Select(thread => Task.Run(() =>
+        {
+            for (int i = 0; i < 20; i++)
+            {
+                int number = (thread * 100) + i;
+                dispatcher.Enqueue(() => ran.Add(Environment.CurrentManagedThreadId == main ? number : -1));
+            }
+        }))];
+        Task.WaitAll(senders, TestContext.Current.CancellationToken);
+        Task failed = dispatcher.EnqueueAsync(static () => throw new InvalidOperationException());
+        Task done = dispatcher.EnqueueAsync(() => dispatcher.Enqueue(() => ran.Add(1000)));
+        Assert.Empty(ran);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal(61, ran.Count);
+        Assert.Equal(1000, ran[^1]);
+        Assert.Equal(Enumerable.Range(100, 20), ran.Where(static n => n / 100 == 1));
+        Assert.True(failed.IsFaulted && done.IsCompletedSuccessfully);
+    }
+
+    private sealed class Made : MonoSingleton<Made>, IAutoCreateSingleton
+    {
+        protected override void OnInit() => s_story.Add("init");
+
+        protected override void OnDispose() => s_story.Add("dispose");
+    }
+
+    private sealed class Placed : MonoSingleton<Placed>
+    {
+        protected override bool DontDestroyOnLoad() => true;
+    }
+
+    private sealed class Counter : ISystem, IOnInit, IOnUpdate
+    {
+        public void OnInit() => s_story.Add("init");
+
+        public void OnUpdate(float deltaTime) => s_story.Add($"{deltaTime}");
+
+        public void Dispose() => s_story.Add("gone");
+    }
+
+    private sealed class NoArgument
+    {
+        public NoArgument() => Made++;
+
+        public static int Made { get; private set; }
+    }
+}
