@@ -1,0 +1,111 @@
+using Tovan.StateSync.Tests.Mirrors;
+using VantorraV2;
+
+namespace Tovan.StateSync.Tests;
+
+/// <summary>Models follow their messages and tell of a change once.</summary>
+public class ModelTests
+{
+    [Fact]
+    public void A_model_tells_at_once_of_every_load_and_once_per_check_of_all_of_them()
+    {
+        PlayerModelData player = new();
+        List<string> heard = [];
+        player.AddUpdateImmediatelyEvent(_ => heard.Add("load"));
+        player.AddUpdateEvent(_ => heard.Add("update"));
+        player.Rank.RegisterEvent((old, now) => heard.Add($"rank {old}>{now}"));
+        player.Watch(player.Rank);
+
+        player.From(new Player { Rank = 4 });
+        player.From(new Player { Rank = 2 });
+        player.From(new CarInfo());
+        player.From(null);
+        Assert.True(player.Check());
+        Assert.False(player.Check());
+
+        Assert.Equal(["load", "load", "rank 4>2", "update"], heard);
+    }
+
+    [Theory]
+    [InlineData("1,2", "2,1", "1,2")] // what both have keeps its place
+    [InlineData("1", "1,1", "1")] // repeats are not counted
+    [InlineData("5,5", "", "")]
+    [InlineData("", "7,7,9", "7,7,9")] // an empty list takes everything
+    [InlineData("1,2,3", "3,4", "3,4")]
+    public void Lists_are_kept_in_step_as_sets(string held, string sent, string expected)
+    {
+        PlayerModelData player = new();
+        player.From(With(held));
+        player.From(With(sent));
+        Assert.Equal(Numbers(expected), player.CarIds);
+        Assert.Equal(Numbers(sent), player.BornCarIdList); // marked as refilled: order and repeats count
+    }
+
+    [Fact]
+    public void A_handler_may_leave_while_it_is_called()
+    {
+        CarInfoModelData car = new();
+        int calls = 0;
+        Action<CarInfoModelData> once = null!;
+        once = m =>
+        {
+            calls++;
+            m.RemoveUpdateEvent(once);
+        };
+        car.AddUpdateEvent(once);
+        car.AddUpdateEvent(once);
+        car.AddUpdateEvent(_ => calls += 10);
+        car.From(new CarInfo { Id = 3 });
+        car.Check();
+        car.From(new CarInfo { Id = 4 });
+        car.Check();
+        Assert.Equal(21, calls);
+        Assert.Equal(4, car.GetDataID());
+    }
+
+    [Fact]
+    public void A_list_announces_who_comes_then_who_goes_then_what_changed()
+    {
+        List<string> heard = [];
+        CompareList<CarInfoModelData, CarInfo> cars = new();
+        cars.Setup(static c => c.Id, c => heard.Add($"+{c.Id}"), c => heard.Add($"-{c.Id}"));
+        cars.AddOnNewData(c =>
+        {
+            heard.Add($"new {c.Id}");
+            c.AddUpdateEvent(m => heard.Add($"~{m.Id}"));
+        });
+
+        Assert.True(cars.SetDatas([new() { Id = 3 }, new() { Id = 1 }]));
+        Assert.True(cars.Check());
+        Assert.True(cars.SetDatas([new() { Id = 1 }, new() { Id = 2 }]));
+        Assert.True(cars.Check());
+        Assert.False(cars.SetDatas([]));
+        Assert.True(cars.Check());
+        Assert.False(cars.Check());
+
+        Assert.Equal("new 3,new 1,+3,+1,new 2,+2,-3,~1,-1,-2", string.Join(",", heard));
+    }
+
+    [Theory]
+    [InlineData("_12_125", 12, "_125")]
+    [InlineData("_125_12", 12, "_125")]
+    [InlineData("_125", 12, "_125")]
+    public void Only_the_very_teammate_is_struck(string text, int uid, string left) => Assert.Equal(left, TeammateText.Without(text, uid));
+
+    [Fact]
+    public void Seeds_give_the_same_picks_everywhere()
+    {
+        FSeed seed = new(0);
+        Assert.Equal(30, seed.FRandBetween(0, 100));
+        Assert.Equal(2, seed.GetRandTimes());
+        FSeed other = new(0);
+        Assert.Equal(49297, other.FRand());
+        other.ResetSeedAndRandTimes(0, 2);
+        Assert.Equal(seed.FRand(), other.FRand());
+        Assert.True(new FSeed(-100).FRand() < 0);
+    }
+
+    private static Player With(string numbers) => new() { CarIds = { Numbers(numbers) }, BornCarIdList = { Numbers(numbers) } };
+
+    private static int[] Numbers(string text) => [.. text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
+}

@@ -1,0 +1,139 @@
+using Google.Protobuf;
+using Google.Protobuf.Collections;
+using Google.Protobuf.Reflection;
+using VantorraV2;
+
+namespace Tovan.StateSync.Tests;
+
+/// <summary>The replica follows the server's state, and nothing that arrives can harm it.</summary>
+public class ReplicationTests
+{
+    private const int MarksField = 100;
+
+    /// <summary>More runs by hand: set VANTORRA_RUNS.</summary>
+    private static readonly int s_runs = int.TryParse(Environment.GetEnvironmentVariable("VANTORRA_RUNS"), out int runs) ? runs : 300;
+
+    [Fact]
+    public void The_replica_equals_the_source_after_every_diff_and_marks_just_what_changed()
+    {
+        StateWriter writer = new();
+        for (int seed = 0; seed < s_runs; seed++)
+        {
+            StateTrees trees = new(seed);
+            Game source = new();
+            trees.Change(source, 0.8);
+            GameReplicator replicator = new();
+            Assert.Equal(DiffError.None, replicator.ApplyDiffBuffer(writer.Snapshot(source)));
+            AssertSame(source, replicator.Game(), seed);
+
+            for (int step = 0; step < 8; step++)
+            {
+                Game before = source.Clone();
+                trees.Change(source, 0.3);
+                StateTrees.ClearMarks(replicator.Game());
+                Assert.Equal(DiffError.None, replicator.ApplyDiffBuffer(writer.Diff(before, source)));
+                AssertMarks(before, source, replicator.Game(), seed);
+                AssertSame(source, replicator.Game(), seed);
+            }
+        }
+    }
+
+    [Fact]
+    public void Damaged_bytes_end_in_an_error_and_the_replica_then_waits_for_a_snapshot()
+    {
+        StateWriter writer = new();
+        int refused = 0;
+        for (int seed = 0; seed < s_runs * 10; seed++)
+        {
+            Random random = new(seed);
+            StateTrees trees = new(seed % 20);
+            Game source = new();
+            trees.Change(source, 0.7);
+            byte[] bytes = writer.Snapshot(source);
+            for (int hits = random.Next(1, 6); hits > 0; hits--)
+            {
+                bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
+            }
+
+            if (random.Next(3) == 0)
+            {
+                bytes = bytes[..random.Next(bytes.Length)];
+            }
+
+            GameReplicator replicator = new();
+            long allocated = GC.GetAllocatedBytesForCurrentThread();
+            DiffError error = replicator.ApplyDiffBuffer(bytes);
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocated, 0, 200_000_000);
+            if (error != DiffError.None)
+            {
+                refused++;
+                Assert.Equal(DiffError.NeedsSnapshot, replicator.ApplyDiffBuffer([]));
+            }
+        }
+
+        Assert.True(refused > s_runs);
+    }
+
+    /// <summary>Bytes of the server, and what they leave in the match's data.</summary>
+    [Theory]
+    [InlineData("12 02 0A 06", DiffError.None, 3)] // field 2 a record of two bytes: room 3
+    [InlineData("12 00", DiffError.None, null)] // length 0: no record
+    [InlineData("12 04 0A 06 0A 08", DiffError.None, 4)] // twice: the later one stays
+    [InlineData("12 08 80 14 0A 06 53 01 02 03", DiffError.Truncated, null)] // an unknown number of four bytes, one missing
+    [InlineData("12 05 55 02 07 07 0A", DiffError.Truncated, null)] // an unknown run of bytes, then a tag without its value
+    [InlineData("12 06 55 02 07 07 0A 06", DiffError.None, 3)] // the same, whole
+    [InlineData("12 0D 56 05 02 09 02 11 04 0A 06 80 1C 0A 08", DiffError.None, 4)] // an unknown list of two changes, and a value without bytes
+    [InlineData("12 7F 0A 06", DiffError.Truncated, null)] // a record longer than the bytes
+    [InlineData("12 0B 4E FF FF FF FF 07 00 0A 06 0A 06", DiffError.TooLarge, null)] // a list of two thousand million
+    [InlineData("12 05 4E 01 01 29 02", DiffError.BadLength, null)] // a change beyond the list's end
+    public void Bytes_mean_what_the_server_says(string hex, DiffError expected, int? room)
+    {
+        GameReplicator replicator = new();
+        Assert.Equal(expected, replicator.ApplyDiffBuffer(Convert.FromHexString(hex.Replace(" ", ""))));
+        if (expected == DiffError.None)
+        {
+            Assert.Equal(room, replicator.Game().GameData?.Rid);
+        }
+    }
+
+    [Theory]
+    [InlineData("00", 0L)]
+    [InlineData("01", -1L)]
+    [InlineData("03", -2L)]
+    [InlineData("FF FF FF FF FF FF FF FF FF 01", long.MinValue)]
+    [InlineData("FE FF FF FF FF FF FF FF FF 01", long.MaxValue)]
+    public void Whole_numbers_keep_all_their_bits(string hex, long expected)
+    {
+        DiffReader reader = new(new ReadOnlyByteBuffer(Convert.FromHexString(hex.Replace(" ", ""))));
+        Assert.Equal(expected, reader.ReadLong());
+        Assert.Equal(DiffError.None, reader.Error);
+    }
+
+    private static void AssertSame(Game source, Game replica, int seed)
+    {
+        Game copy = replica.Clone();
+        StateTrees.ClearMarks(copy);
+        Assert.True(source.Equals(copy), $"seed {seed}");
+    }
+
+    /// <summary>Compares two stages through descriptors, and their difference with the marks of the replica.</summary>
+    private static void AssertMarks(IMessage before, IMessage after, IMessage replica, int seed)
+    {
+        var marks = (MapField<int, bool>)after.Descriptor.FindFieldByNumber(MarksField).Accessor.GetValue(replica);
+        foreach (FieldDescriptor field in after.Descriptor.Fields.InFieldNumberOrder())
+        {
+            if (field.FieldNumber == MarksField)
+            {
+                continue;
+            }
+
+            bool changed = !Equals(field.Accessor.GetValue(before), field.Accessor.GetValue(after));
+            Assert.True(marks.ContainsKey(field.FieldNumber) == changed, $"seed {seed}, {field.FullName}");
+            if (changed && !field.IsRepeated && field.FieldType == FieldType.Message
+                && field.Accessor.GetValue(before) is IMessage old && field.Accessor.GetValue(after) is IMessage now)
+            {
+                AssertMarks(old, now, (IMessage)field.Accessor.GetValue(replica), seed);
+            }
+        }
+    }
+}
