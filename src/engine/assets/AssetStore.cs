@@ -123,9 +123,10 @@ internal sealed class AssetStore
 
     private LoadedAsset? LoadFile(Type type, List<AssetFile> files)
     {
+        Type wanted = type == typeof(SceneObject) ? typeof(Template) : type;
         foreach (AssetFile file in files)
         {
-            AssetType? kind = AssetTypes.Find(type, file.Extension);
+            AssetType? kind = AssetTypes.Find(wanted, file.Extension);
             if (file.Make is null && (kind is null || (kind.Extensions.Length > 0 && !kind.Extensions.Contains(file.Extension))))
             {
                 continue;
@@ -168,9 +169,9 @@ internal sealed class AssetStore
         return null;
     }
 
-    /// <summary>A template made by code serves as a scene object too.</summary>
+    /// <summary>Unless it is asked for by name, a template is known by its root, as a scene object.</summary>
     private LoadedAsset Fit(LoadedAsset loaded, Type type) =>
-        type == typeof(SceneObject) && loaded.Living is Template template
+        type != typeof(Template) && loaded.Living is Template template
             ? _byObject.TryGetValue(template.Root, out LoadedAsset? root) ? root : Keep(template.Root)
             : loaded;
 
@@ -269,5 +270,9 @@ internal sealed class AssetStore
         }
     }
 
-    private static Type TypeOf(AssetFile file) => AssetTypes.Find(typeof(EngineObject), file.Extension)?.Type ?? typeof(EngineObject);
+    private static Type TypeOf(AssetFile file)
+    {
+        Type type = AssetTypes.Find(typeof(EngineObject), file.Extension)?.Type ?? typeof(EngineObject);
+        return type == typeof(Template) ? typeof(SceneObject) : type;
+    }
 }

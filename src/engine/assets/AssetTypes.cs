@@ -12,7 +12,6 @@ public static class AssetTypes
         Register(static file => file.Make is null ? ContentReader.ReadTemplate(file.ReadText(), file.Location) : null, extensions: ".xml");
         Register(DataAsset.Read, extensions: ".json");
         Register(Interface.Sprite.Load, extensions: [".svg", ".png", ".jpg"]);
-        Register(static file => Assets.Load<Template>(file.Location) is { } template && template ? template.Root : null, extensions: ".xml");
         Picture.PictureAssets.Register();
     }
 

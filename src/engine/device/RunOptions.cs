@@ -71,6 +71,11 @@ public sealed class RunOptions
             return RunOnVirtualScreen();
         }
 
+        if (Frames > 0)
+        {
+            Window.TargetFrameRate = 0;
+        }
+
         int errors = 0;
         Log.Written += (level, _, _) => errors += level >= LogLevel.Error ? 1 : 0;
         if (!Window.Open(title, Width, Height))

@@ -6,6 +6,7 @@ namespace Tovan.Engine.Drawing;
 public static class Window
 {
     private static string? s_pictureFile;
+    private static int s_targetFrameRate = 60;
 
     public static bool IsOpen { get; private set; }
 
@@ -15,6 +16,20 @@ public static class Window
     public static int Height => IsOpen ? Raylib.GetRenderHeight() : 720;
 
     public static bool HasFocus => !IsOpen || Raylib.IsWindowFocused();
+
+    /// <summary>How many frames a second the window waits for; 0 means as many as it can.</summary>
+    public static int TargetFrameRate
+    {
+        get => s_targetFrameRate;
+        set
+        {
+            s_targetFrameRate = value;
+            if (IsOpen)
+            {
+                Raylib.SetTargetFPS(value);
+            }
+        }
+    }
 
     /// <summary>Opens the window and hooks drawing into the frame. False, with one clear line in the log, where no window can be had.</summary>
     public static bool Open(string title, int width, int height)
@@ -36,6 +51,7 @@ public static class Window
         Raylib.SetExitKey(KeyboardKey.Null);
         Gl.Load();
         IsOpen = true;
+        Raylib.SetTargetFPS(s_targetFrameRate);
         FrameLoop.AddHook(FramePhase.Draw, Begin, DrawOrder.Begin);
         FrameLoop.AddHook(FramePhase.Draw, Present, DrawOrder.Present);
         return true;

@@ -97,6 +97,7 @@ public class AssetsTests
         Assets.Provide("Things/Box", () => Template.Make("Box", box => box.AddChild("Lid")));
 
         SceneObject original = Assets.Load<SceneObject>("Things/Box")!;
+        Assert.Same(original, Assets.Load<EngineObject>("Things/Box"));
         SceneObject box = Assets.Load<Template>("Things/Box")!.Instantiate();
 
         Assert.Same(original, Assets.Load<SceneObject>("Things/Box"));
