@@ -58,7 +58,7 @@ public abstract class BodyPart : Component
         }
 
         Body? body = FindBody();
-        Owner = body is not null && body.Rigid is not null ? body : null;
+        Owner = body && body.Rigid is not null ? body : null;
         PoseOnBody = ComputePose();
         IsPlaced = true;
         Place();
@@ -89,7 +89,7 @@ public abstract class BodyPart : Component
             OnReshaped();
             QueuePlacement();
         }
-        else if (Owner is null)
+        else if (!Owner)
         {
             MoveTo(Transform.Position, Transform.Rotation);
         }
@@ -117,7 +117,8 @@ public abstract class BodyPart : Component
     {
         for (Transform? at = SceneObject is null ? null : Transform; at is not null; at = at.Parent)
         {
-            if (at.SceneObject.GetComponent<Body>() is { Enabled: true } body)
+            Body? body = at.SceneObject.GetComponent<Body>();
+            if (body && body.Enabled)
             {
                 return body;
             }
@@ -129,7 +130,7 @@ public abstract class BodyPart : Component
     /// <summary>Composed from local values, so that it stays the same number to the bit wherever the body drives.</summary>
     private Matrix4x4 ComputePose()
     {
-        if (Owner is null)
+        if (!Owner)
         {
             return Matrix4x4.CreateScale(Transform.LossyScale);
         }

@@ -54,9 +54,9 @@ public abstract class Collider : BodyPart
     /// <summary>Part of the body's mass. Colliders added later ride along without weight.</summary>
     internal bool HasWeight { get; set; }
 
-    internal JVector SolverPosition => Owner is { } body ? body.Rigid!.Position : _position.ToSolver();
+    internal JVector SolverPosition => Owner ? Owner.Rigid!.Position : _position.ToSolver();
 
-    internal JQuaternion SolverRotation => Owner is { } body ? body.Rigid!.Orientation : _rotation.ToSolver();
+    internal JQuaternion SolverRotation => Owner ? Owner.Rigid!.Orientation : _rotation.ToSolver();
 
     /// <summary>The box around it along the world's axes; without size while it is switched off.</summary>
     public virtual Bounds Bounds
@@ -133,21 +133,21 @@ public abstract class Collider : BodyPart
             return;
         }
 
-        if (Owner is { } body)
+        if (Owner)
         {
             Shape = CreateShape(PoseOnBody);
-            body.Colliders.Add(this);
+            Owner.Colliders.Add(this);
             if (Shape is null)
             {
                 return;
             }
 
-            Shape.ShiftBy(body.CentreOfMassInUse);
+            Shape.ShiftBy(Owner.CentreOfMassInUse);
             if (!IsTrigger)
             {
                 Simulation.ShapeOwners[Shape.ShapeId] = this;
-                body.Rigid!.AddShape(Shape, MassInertiaUpdateMode.Preserve);
-                body.OnWeightAdded(this);
+                Owner.Rigid!.AddShape(Shape, MassInertiaUpdateMode.Preserve);
+                Owner.OnWeightAdded(this);
             }
         }
         else if (!IsTrigger)
@@ -180,13 +180,17 @@ public abstract class Collider : BodyPart
             Simulation.RemoveRigid(Stand);
             Stand = null;
         }
-        else if (Shape is not null && Owner is { Rigid: { } rigid } && ReferenceEquals(Shape.RigidBody, rigid))
+        else if (Shape is not null && Owner && Owner.Rigid is { } rigid && ReferenceEquals(Shape.RigidBody, rigid))
         {
             Simulation.WakeNeighbours(rigid);
             rigid.RemoveShape(Shape, MassInertiaUpdateMode.Preserve);
         }
 
-        Owner?.Colliders.Remove(this);
+        if (Owner)
+        {
+            Owner.Colliders.Remove(this);
+        }
+
         if (Shape is not null)
         {
             Simulation.ShapeOwners.Remove(Shape.ShapeId);
@@ -221,9 +225,9 @@ public abstract class Collider : BodyPart
 
     private protected override void OnReshaped()
     {
-        if (HasWeight && Owner is { } body)
+        if (HasWeight && Owner)
         {
-            body.MarkMassChanged();
+            Owner.MarkMassChanged();
         }
     }
 

@@ -28,7 +28,7 @@ public readonly struct Contact
     public Body? OtherBody => OtherCollider.AttachedBody;
 
     /// <summary>The object of the other body, or of the other collider when it has none.</summary>
-    public SceneObject OtherObject => OtherBody is { } body ? body.SceneObject : OtherCollider.SceneObject;
+    public SceneObject OtherObject => OtherBody ? OtherBody.SceneObject : OtherCollider.SceneObject;
 
     public int OtherLayer => OtherObject.Layer;
 

@@ -98,7 +98,7 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
         }
 
         int cell = (int)(index / 2);
-        return TileAt(cell % CellsAcross, cell / CellsAcross)?.Collider;
+        return TileAt(cell % CellsAcross, cell / CellsAcross) is { } tile ? tile.Collider : null;
     }
 
     public bool HeightAt(float x, float z, out float height)
@@ -172,7 +172,7 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
 
                 Collider tile = TileAt(x, z)!.Collider;
                 if (IsIn(into[..count], tile) || (layerMask >> tile.SceneObject.Layer & 1) == 0
-                    || (asking is not null && !LayerTable.Meet(asking, tile)))
+                    || (asking && !LayerTable.Meet(asking, tile)))
                 {
                     continue;
                 }
@@ -401,7 +401,7 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
     private bool MayHit(int blockX, int blockZ, float enterHeight, float leaveHeight)
     {
         if (TileAt(blockX * GroundHeights.BlockCells, blockZ * GroundHeights.BlockCells) is not { } tile
-            || (Asking is null ? (LayerMask >> tile.Collider.SceneObject.Layer & 1) == 0 : !Asking.MayStandOn(tile.Collider)))
+            || (Asking ? !Asking.MayStandOn(tile.Collider) : (LayerMask >> tile.Collider.SceneObject.Layer & 1) == 0))
         {
             return false;
         }

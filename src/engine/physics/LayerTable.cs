@@ -26,8 +26,8 @@ internal static class LayerTable
     {
         int layerA = a.SceneObject.Layer;
         int layerB = b.SceneObject.Layer;
-        int excludedByA = a.ExcludedLayers | (a.Owner is { } bodyA ? bodyA.ExcludedLayers : 0);
-        int excludedByB = b.ExcludedLayers | (b.Owner is { } bodyB ? bodyB.ExcludedLayers : 0);
+        int excludedByA = a.ExcludedLayers | (a.Owner ? a.Owner.ExcludedLayers : 0);
+        int excludedByB = b.ExcludedLayers | (b.Owner ? b.Owner.ExcludedLayers : 0);
         if ((excludedByA >> layerB & 1) != 0 || (excludedByB >> layerA & 1) != 0)
         {
             return false;

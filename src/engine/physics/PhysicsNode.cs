@@ -27,7 +27,11 @@ internal sealed class PhysicsNode(Transform transform)
     {
         _isListed = false;
         _ = Transform.LocalToWorld;
-        Body?.FollowNode();
+        if (Body)
+        {
+            Body.FollowNode();
+        }
+
         foreach (BodyPart part in Parts)
         {
             part.FollowNode();

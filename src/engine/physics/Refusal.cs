@@ -18,7 +18,7 @@ internal static class Refusal
 
     private static bool Tell(string what, EngineObject? owner)
     {
-        if (s_told.Add((owner is null ? 0 : owner.Id, what)))
+        if (s_told.Add((owner ? owner.Id : 0, what)))
         {
             Log.Error($"Physics refuses a {what} that is not a finite number.", owner);
         }

@@ -195,7 +195,7 @@ internal static class Simulation
             }
 
             // One of them is the ground, which works out its contacts itself.
-            if ((a ?? b) is not null && (a as ColliderShape ?? b as ColliderShape) is { } shape && shape.RigidBody.MotionType == MotionType.Dynamic)
+            if ((a as ColliderShape ?? b as ColliderShape) is { } shape && shape.RigidBody.MotionType == MotionType.Dynamic)
             {
                 Ground.Collide(shape, shape.Collider);
             }

@@ -50,7 +50,9 @@ internal static class Touches
             foreach (Arbiter contact in body.Rigid!.Contacts)
             {
                 ArbiterKey key = contact.Handle.Data.Key;
-                if (OwnerOf(key.Key1) is { } a && OwnerOf(key.Key2) is { } b && !LayerTable.Meet(a, b))
+                Collider? a = OwnerOf(key.Key1);
+                Collider? b = OwnerOf(key.Key2);
+                if (a && b && !LayerTable.Meet(a, b))
                 {
                     s_rejected.Add(contact);
                 }
@@ -172,7 +174,9 @@ internal static class Touches
     {
         foreach (ref ContactData contact in Simulation.World.RawData.Contacts)
         {
-            if ((contact.UsageMask & ContactData.MaskContactAll) == 0 || OwnerOf(contact.Key.Key1) is not { } first || OwnerOf(contact.Key.Key2) is not { } second)
+            Collider? first = OwnerOf(contact.Key.Key1);
+            Collider? second = OwnerOf(contact.Key.Key2);
+            if ((contact.UsageMask & ContactData.MaskContactAll) == 0 || !first || !second)
             {
                 continue;
             }
@@ -180,7 +184,7 @@ internal static class Touches
             Touch touch = Mark(first, second, isContact: true, isQuiet: false);
 
             // The solver's normals point from its first body to the second, ours from B to A.
-            bool isFirstOfA = touch.A.Owner is { } bodyA ? contact.Body1 == bodyA.Rigid!.Handle : touch.B.Owner is { } bodyB && contact.Body1 != bodyB.Rigid!.Handle;
+            bool isFirstOfA = touch.A.Owner ? contact.Body1 == touch.A.Owner.Rigid!.Handle : touch.B.Owner && contact.Body1 != touch.B.Owner.Rigid!.Handle;
             JVector normal = isFirstOfA ? -contact.Contact0.Normal : contact.Contact0.Normal;
             JVector centre = contact.Body1.Data.Position;
             AddPoint(touch, contact, ContactData.MaskContact0, contact.Contact0, centre, normal);
@@ -207,13 +211,13 @@ internal static class Touches
     {
         Body? a = touch.A.Owner;
         Body? b = touch.B.Owner;
-        touch.RelativeVelocity = (b is null ? default : b.VelocityBefore) - (a is null ? default : a.VelocityBefore);
+        touch.RelativeVelocity = (b ? b.VelocityBefore : default) - (a ? a.VelocityBefore : default);
         float inverseMass = InverseMass(a) + InverseMass(b);
         float approach = Vector3.Dot(touch.RelativeVelocity, normal);
         touch.Impulse = approach > 0 && inverseMass > 0 ? normal * (approach / inverseMass) : default;
     }
 
-    private static float InverseMass(Body? body) => body is null || body.IsKinematic ? 0 : 1 / body.Mass;
+    private static float InverseMass(Body? body) => body && !body.IsKinematic ? 1 / body.Mass : 0;
 
     private static void CollectOverlaps(Body body, Collider collider)
     {
@@ -257,7 +261,7 @@ internal static class Touches
                     Mark(collider, s_tiles[i], isContact, isQuiet: isContact);
                 }
             }
-            else if (proxy is ISolidShape { Collider: { Owner: null } other } && LayerTable.Meet(collider, other)
+            else if (proxy is ISolidShape { Collider: var other } && !other.Owner && LayerTable.Meet(collider, other)
                 && NarrowPhase.Overlap(shape, (RigidBodyShape)proxy, rotation, other.SolverRotation, position, other.SolverPosition))
             {
                 Mark(collider, other, isContact, isQuiet: isContact);
@@ -320,7 +324,8 @@ internal static class Touches
             return;
         }
 
-        SceneObject? bodyObject = own.AttachedBody is { } body ? body.SceneObject : null;
+        Body? body = own.AttachedBody;
+        SceneObject? bodyObject = body ? body.SceneObject : null;
         if (notice.IsContact)
         {
             Call(bodyObject ? bodyObject : own.SceneObject, notice, own, other);

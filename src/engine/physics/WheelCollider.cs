@@ -168,6 +168,7 @@ public sealed class WheelCollider : BodyPart
             return;
         }
 
+        Body? ground = _hit.Collider!.Owner;
         SetSolved(true);
         ref WheelRow row = ref _constraint!.Data;
         Quaternion rotation = body.TrueRotation * _turn;
@@ -178,7 +179,7 @@ public sealed class WheelCollider : BodyPart
         row.Forward = _hit.ForwardDirection.ToSolver();
         row.Side = _hit.SidewaysDirection.ToSolver();
         row.Arm = (strut + (up * (ForceAppPointDistance - restExtension - Radius))).ToSolver();
-        row.GroundVelocity = (_hit.Collider is { AttachedBody: { } ground } ? ground.PointVelocity(_hit.Point) : default).ToSolver();
+        row.GroundVelocity = (ground ? ground.PointVelocity(_hit.Point) : default).ToSolver();
         row.Cosine = Vector3.Dot(_hit.Normal, up);
         row.Extension = _extension;
         row.Travel = SuspensionDistance;
@@ -209,6 +210,7 @@ public sealed class WheelCollider : BodyPart
             _hit.ForwardSlip = row.ForwardSlip;
             _hit.SidewaysSlip = row.SideSlip;
             PushGround(row, seconds);
+            FollowGround(Owner!);
         }
 
         _angle += _spin * seconds;
@@ -225,7 +227,7 @@ public sealed class WheelCollider : BodyPart
 
     private protected override void Place()
     {
-        if (Owner is not { } body)
+        if (!Owner)
         {
             return;
         }
@@ -233,20 +235,20 @@ public sealed class WheelCollider : BodyPart
         ShapeFrame frame = new(PoseOnBody);
         _turn = JQuaternion.CreateFromMatrix(frame.Turn).ToWorld();
         _centre = Vector3.Transform(Centre, PoseOnBody);
-        _constraint = Simulation.World.CreateConstraint<WheelConstraint>(body.Rigid!, Simulation.World.NullBody);
+        _constraint = Simulation.World.CreateConstraint<WheelConstraint>(Owner.Rigid!, Simulation.World.NullBody);
 
         // A new constraint is switched on with empty data, which would blow the body up.
         _constraint.IsEnabled = false;
         _extension = _previousExtension = SuspensionSpring.TargetPosition * SuspensionDistance;
-        body.AddWheel(this);
+        Owner.AddWheel(this);
     }
 
     private protected override void Remove()
     {
-        if (Owner is { } body)
+        if (Owner)
         {
-            body.RemoveWheel(this);
-            if (body.Rigid is not null && _constraint is not null)
+            Owner.RemoveWheel(this);
+            if (Owner.Rigid is not null && _constraint is not null)
             {
                 Simulation.World.Remove(_constraint);
             }
@@ -262,9 +264,9 @@ public sealed class WheelCollider : BodyPart
     /// <summary>The solver leaves wheels of kinematic bodies alone, so their ground is looked for only when somebody asks.</summary>
     private void CastIfKinematic()
     {
-        if (Owner is { IsKinematic: true } body && _castStep != Simulation.StepCount)
+        if (Owner && Owner.IsKinematic && _castStep != Simulation.StepCount)
         {
-            Cast(body);
+            Cast(Owner);
         }
     }
 
@@ -291,8 +293,7 @@ public sealed class WheelCollider : BodyPart
             return;
         }
 
-        // A round wheel meets a slope before its lowest point does.
-        float extension = distance - Radius - (Radius / MathF.Max(cosine, 0.5f));
+        float extension = ExtensionAt(distance, cosine);
         if (extension >= SuspensionDistance)
         {
             return;
@@ -338,10 +339,31 @@ public sealed class WheelCollider : BodyPart
         _hit = default;
     }
 
+    /// <summary>The body has moved on since the cast: at 250 km/h the contact would lie more than a metre behind the wheel.</summary>
+    private void FollowGround(Body body)
+    {
+        Quaternion rotation = body.TrueRotation * _turn;
+        Vector3 up = Vector3.Transform(Vector3.UnitY, rotation);
+        float cosine = Vector3.Dot(up, _hit.Normal);
+        if (cosine <= SteepestCosine)
+        {
+            return;
+        }
+
+        Vector3 top = body.TruePosition + Vector3.Transform(_centre, body.TrueRotation) + (up * Radius);
+        float distance = Vector3.Dot(top - _hit.Point, _hit.Normal) / cosine;
+        _hit.Point = top - (up * distance);
+        _extension = MathF.Min(ExtensionAt(distance, cosine), SuspensionDistance);
+    }
+
+    /// <summary>A round wheel meets a slope before its lowest point does.</summary>
+    private float ExtensionAt(float distance, float cosine) => distance - Radius - (Radius / MathF.Max(cosine, 0.5f));
+
     /// <summary>What the wheel stands on feels its weight, a step later. Not its grip: light things would shake under a braked car.</summary>
     private void PushGround(in WheelRow row, float seconds)
     {
-        if (_hit.Collider is { AttachedBody: { IsKinematic: false } ground })
+        Body? ground = _hit.Collider!.Owner;
+        if (ground && !ground.IsKinematic)
         {
             float force = row.NormalImpulse / row.Cosine * Simulation.Substeps / seconds;
             ground.AddForceAtPosition(-_hit.Normal * force, _hit.Point);

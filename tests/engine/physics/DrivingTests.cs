@@ -72,6 +72,11 @@ public class DrivingTests : PhysicsTest
             Assert.InRange(car.Body.Position.Y, PlainCar.RestHeight - 0.02f, PlainCar.RestHeight + 0.02f);
         }
 
+        // Tracks and dust start right below the wheel, however fast it goes.
+        car.Wheels[0].GetGroundHit(out WheelHit hit);
+        Assert.Equal(car.Body.Position.Z + 1.35f, hit.Point.Z, 0.01f);
+        Assert.Equal("Ground 0 1", hit.Collider!.Name);
+
         Assert.InRange(car.SpeedKmh, speed - 8, speed);
     }
 
