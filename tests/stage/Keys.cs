@@ -1,23 +1,16 @@
-using Raylib_cs;
 using Tovan.Engine;
-using Tovan.Engine.Drawing;
 
 namespace Tovan.Stage;
 
-/// <summary>Held and pressed keys by name ("w", "space", "left"): from the keyboard and from the script that <c>--keys</c> gives.</summary>
+/// <summary>Keys by name ("w", "space", "left"), and the script of <c>--keys</c>, which presses them as a player would.</summary>
 public static class Keys
 {
-    private static readonly List<(string Key, int From, int To)> s_script = [];
+    private static readonly List<(Key Key, int From, int To)> s_script = [];
 
-    /// <summary>The stage's own count of frames, from 0.</summary>
-    internal static int Frame { get; set; }
-
-    public static bool IsHeld(string key) =>
-        s_script.Any(s => s.Key == key && Frame >= s.From && Frame <= s.To) || (Window.IsOpen && Raylib.IsKeyDown(Code(key)));
+    public static bool IsHeld(string key) => Input.IsHeld(Named(key));
 
     /// <summary>True in the frame in which it went down.</summary>
-    public static bool IsPressed(string key) =>
-        s_script.Any(s => s.Key == key && Frame == s.From) || (Window.IsOpen && Raylib.IsKeyPressed(Code(key)));
+    public static bool IsPressed(string key) => Input.WasPressed(Named(key));
 
     /// <summary>"w@10-200 space@60": the frames through which a key is held; without frames, always.</summary>
     internal static void ReadScript(string script)
@@ -27,10 +20,26 @@ public static class Keys
             string[] pieces = part.Split('@', '-');
             int from = pieces.Length > 1 ? int.Parse(pieces[1]) : 0;
             int to = pieces.Length > 2 ? int.Parse(pieces[2]) : pieces.Length > 1 ? from : int.MaxValue;
-            s_script.Add((pieces[0].ToLowerInvariant(), from, to));
+            s_script.Add((Named(pieces[0]), from, to));
         }
     }
 
-    private static KeyboardKey Code(string key) =>
-        Enum.TryParse(key, ignoreCase: true, out KeyboardKey code) ? code : throw new ArgumentException($"There is no key '{key}'.");
+    /// <summary>Feeds what the script wants in the frame that comes now.</summary>
+    internal static void Play(int frame)
+    {
+        foreach ((Key key, int from, int to) in s_script)
+        {
+            if (frame == from)
+            {
+                Input.Feed.Press(key);
+            }
+            else if (frame - 1 == to)
+            {
+                Input.Feed.Release(key);
+            }
+        }
+    }
+
+    private static Key Named(string name) =>
+        Enum.TryParse(name, ignoreCase: true, out Key key) ? key : throw new FormatException($"There is no key '{name}'.");
 }

@@ -37,10 +37,11 @@ catch (FormatException error)
     return 2;
 }
 
-return options.Run($"Stage: {name}", Begin, static frame => Keys.Frame = frame);
+return options.Run($"Stage: {name}", Begin, Keys.Play);
 
 void Begin()
 {
+    Input.Install();
     DebugDraw.Install();
     StageCamera.Install();
     SceneLoad load = Scenes.Load(name);
