@@ -20,6 +20,7 @@ public sealed class Body : Component
     private Vector3 _askedPosition;
     private Quaternion _askedRotation;
 
+    private Vector3 _givenCentreOfMass;
     private Vector3 _velocity;
     private Vector3 _angularVelocity;
     private Vector3 _force;
@@ -92,7 +93,7 @@ public sealed class Body : Component
         get
         {
             RefreshMass();
-            return Rigid is null ? field : CentreOfMassInUse;
+            return Rigid is null ? _givenCentreOfMass : CentreOfMassInUse;
         }
 
         set
@@ -100,7 +101,7 @@ public sealed class Body : Component
             if (!Refusal.Refuses(value, "centre of mass", this))
             {
                 AutomaticCentreOfMass = false;
-                field = value;
+                _givenCentreOfMass = value;
                 ShiftTo(value);
             }
         }
@@ -379,7 +380,7 @@ public sealed class Body : Component
         CentreOfMassInUse = default;
         if (!AutomaticCentreOfMass)
         {
-            ShiftTo(CentreOfMass);
+            ShiftTo(_givenCentreOfMass);
         }
 
         ApplyMass();

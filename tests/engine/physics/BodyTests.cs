@@ -336,6 +336,33 @@ public class BodyTests : PhysicsTest
     }
 
     [Fact]
+    public void A_car_can_be_written_as_content()
+    {
+        using ContentFolder folder = new(
+            ("cars/Wheel.xml", """
+                <template layer="CarWheel">
+                  <WheelCollider mass="30" radius="0.4" suspensionDistance="0.3" suspensionSpring="30000 4200 0.6" sidewaysFriction="0.12 1.05 0.28 0.8" />
+                </template>
+                """),
+            ("cars/Car.xml", """
+                <template layer="CarBody">
+                  <Body mass="1500" centreOfMass="0 -0.1 0" />
+                  <BoxCollider centre="0 0.35 0" size="1.8 0.8 4.2" />
+                  <use of="cars/Wheel" name="FL" at="-0.8 0 1.35" />
+                  <use of="cars/Wheel" name="FR" at="0.8 0 1.35" />
+                  <use of="cars/Wheel" name="BL" at="-0.8 0 -1.35" />
+                  <use of="cars/Wheel" name="BR" at="0.8 0 -1.35" />
+                </template>
+                """));
+        Ground();
+        SceneObject car = SceneObject.Instantiate(Assets.Load<Template>("cars/Car")!.Root, new Vector3(50, 1, 50), Quaternion.Identity);
+        Steps(200);
+        Assert.Empty(folder.Complaints);
+        Assert.Equal(PlainCar.RestHeight, car.Transform.Position.Y, 0.005f);
+        Assert.Equal(new Vector3(0, -0.1f, 0), car.GetComponent<Body>()!.CentreOfMass);
+    }
+
+    [Fact]
     public void Numbers_that_are_none_are_refused_with_one_line_and_the_world_goes_on()
     {
         Ground();
