@@ -1,3 +1,4 @@
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.LogicDefines.Interfaces;
@@ -86,6 +87,14 @@ public interface IGamingPeripheralSystem
     long GetRoomLastMessageTimeStamp();
 
     void FetchFriendList(Action? action);
+
+    /// <summary>Null when no picture of that player is at hand.</summary>
+    Sprite? GetCachedAvatar(int uid);
+
+    /// <summary>One of the pictures that come with the game.</summary>
+    Sprite? GetConfigAvatar(int id);
+
+    Sprite? GetRandomSystemAvatar();
 
     bool InGameCarGuideIsTrigger { get; set; }
 
