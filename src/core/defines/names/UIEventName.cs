@@ -58,7 +58,7 @@ public static class UIEventName
     [Carries("int gameMode")] public const string UpdateRoomChangeMode = "UI_Room_UpdateRoomChangeMode";
     public const string UpdateRoomTeammateInfo = "UI_Room_UpdateRoomTeammateInfo";
     [Carries("VantorraResponseInvitationForGamePush push")] public const string GetReplyForGameInvitationPush = "UI_GetReplyForGameInvitationPush";
-    [Carries("VantorraInvitationForGamePush push")] public const string GetInvitationForGame = "UI_GetInvitationForGame";
+    [Carries("VantorraReceiveInvitationForGamePush push")] public const string GetInvitationForGame = "UI_GetInvitationForGame";
     [Carries("MatchAssignmentPush push")] public const string MatchAssignmentSuccess = "UI_MatchAssignmentSuccess";
     [Carries("MatchAssignmentPush push")] public const string MatchAssignmentSuccessRoom = "UI_MatchAssignmentSuccessRoom";
     [Carries("int reason")] public const string CancelMatchPush = "UI_CancelMatchPush";
