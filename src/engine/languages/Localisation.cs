@@ -1,0 +1,89 @@
+using Tovan.Engine.Interface;
+
+namespace Tovan.Engine;
+
+/// <summary>The texts of the game in the player's language: sources hold terms, the first source that has one gives it.</summary>
+public static class Localisation
+{
+    private static readonly List<LanguageSource> s_sources = [];
+    private static string s_current = "";
+    private static string s_shown = "";
+
+    static Localisation() => Text.Translate = static key => Translate(key);
+
+    /// <summary>After all texts have changed.</summary>
+    public static event Action? LanguageChanged;
+
+    public static IReadOnlyList<LanguageSource> Sources => s_sources;
+
+    /// <summary>The languages of all sources, each once.</summary>
+    public static Language[] Languages => [.. s_sources.SelectMany(static s => s.Languages).DistinctBy(static l => l.Name)];
+
+    /// <summary>The name, such as "Arabic"; empty until one is chosen. Setting it changes every text that is shown.</summary>
+    public static string CurrentLanguage
+    {
+        get => s_current;
+        set
+        {
+            s_current = value;
+            LocaliseAll(force: false);
+        }
+    }
+
+    /// <summary>Such as "ar". Setting a code that no source has changes nothing.</summary>
+    public static string CurrentLanguageCode
+    {
+        get => Find(s_current)?.Code ?? "";
+        set
+        {
+            if (Array.Find(Languages, l => l.Code == value) is { } language)
+            {
+                CurrentLanguage = language.Name;
+            }
+        }
+    }
+
+    public static bool IsRightToLeft => Find(s_current) is { IsRightToLeft: true };
+
+    public static void AddSource(LanguageSource source)
+    {
+        if (!s_sources.Contains(source))
+        {
+            s_sources.Add(source);
+            LocaliseAll(force: true);
+        }
+    }
+
+    public static void RemoveSource(LanguageSource source) => s_sources.Remove(source);
+
+    /// <summary>The text of a term in the current language or another one; null when it is missing or empty.</summary>
+    public static string? Translate(string term, string? languageName = null)
+    {
+        foreach (LanguageSource source in s_sources)
+        {
+            if (source.Translate(term, string.IsNullOrEmpty(languageName) ? s_current : languageName) is { } text)
+            {
+                return text;
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>The picture, sound or other asset whose location the term gives in the current language.</summary>
+    public static T? TranslateAsset<T>(string term)
+        where T : EngineObject => Translate(term) is { } location ? Assets.Load<T>(location) : null;
+
+    /// <summary>Writes every shown text anew; without <paramref name="force"/> only when the language has changed since.</summary>
+    public static void LocaliseAll(bool force)
+    {
+        if (force || s_shown != s_current)
+        {
+            s_shown = s_current;
+            Text.TranslateAll();
+            Guard.Tell(LanguageChanged, static listener => listener());
+        }
+    }
+
+    private static Language? Find(string name) => Array.Find(Languages, l => l.Name == name);
+}
