@@ -10,8 +10,6 @@ public abstract class DisposerMonoSingleton : Component
 
     public bool Disposed => m_Disposed;
 
-    public new bool Enabled => true;
-
     public bool InitedSucceed => m_InitedSucceed;
 
     public static bool IsPlaying() => App.IsPlaying;
