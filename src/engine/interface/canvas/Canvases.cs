@@ -22,6 +22,9 @@ public static class Canvases
 
     public static int QuadCount => s_quads.Count;
 
+    /// <summary>How often the list of rectangles was made anew: it stands still while nothing changes.</summary>
+    public static int PaintCount => s_quads.Version;
+
     /// <summary>Hooks the interface into the frame; the first canvas does it, and again is harmless.</summary>
     public static void Install()
     {

@@ -151,6 +151,29 @@ public class DropDown : Selectable, IPointerClick
             list.Height = height + Math.Max(0, frame);
             scroll.Offset = Vector2.Zero;
         }
+
+        TurnUpIfNeeded(list);
+    }
+
+    /// <summary>Near the lower edge of the window the list opens upward.</summary>
+    private void TurnUpIfNeeded(RectTransform list)
+    {
+        if (Canvas.RootOf(Transform) is not { } canvas)
+        {
+            return;
+        }
+
+        Maths.Rect seen = canvas.Rect.Rect;
+        Maths.Rect wanted = canvas.Rect.BoundsOf(list);
+        Maths.Rect own = canvas.Rect.BoundsOf(Rect);
+        if (wanted.Y < seen.Y && own.YMax + wanted.Height < seen.YMax)
+        {
+            float gap = own.Y - wanted.YMax;
+            list.AnchorMin = list.AnchorMin with { Y = 1 };
+            list.AnchorMax = list.AnchorMax with { Y = 1 };
+            list.Pivot = list.Pivot with { Y = 0 };
+            list.AnchoredPosition = list.AnchoredPosition with { Y = gap };
+        }
     }
 
     private void Choose(int index)

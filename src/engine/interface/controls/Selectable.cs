@@ -121,8 +121,8 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         Refresh();
     }
 
-    /// <summary>For pictures of states that nobody can bring about at once.</summary>
-    internal void ShowState(bool hovered, bool pressed)
+    /// <summary>Looks as if a pointer were there, for guides and pictures; nobody is told.</summary>
+    public void ShowState(bool hovered, bool pressed)
     {
         _isHovered = hovered;
         IsPressed = IsEntered = pressed;

@@ -129,6 +129,9 @@ public class Image : Graphic
         set => Set(ref _keepsAspect, value);
     }
 
+    /// <summary>Shows nothing while it has no sprite, in place of a plain box.</summary>
+    public bool IsPictureOnly { get; set; }
+
     /// <summary>Divides the native size.</summary>
     public float PixelsPerUnit
     {
@@ -166,7 +169,7 @@ public class Image : Graphic
         {
             AddPicture(into, state, _keepsAspect ? Fit(rect, _sprite.Size) : rect, _sprite);
         }
-        else if (Colour.A > 0 || _border > 0 || _colourBelow is { A: > 0 })
+        else if (!IsPictureOnly && (Colour.A > 0 || _border > 0 || _colourBelow is { A: > 0 }))
         {
             AddBox(into, state, rect);
         }

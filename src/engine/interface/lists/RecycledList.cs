@@ -123,12 +123,21 @@ public class RecycledList : RecycledView
         return row;
     }
 
-    /// <summary>Across the list a row takes the whole width, unless it is tied to a point there.</summary>
+    /// <summary>Across the list a row takes the whole room, unless it has a size of its own.</summary>
     private void Stretch(RectTransform rect)
     {
+        int across = 1 - Axis;
         Vector2 min = rect.AnchorMin;
         Vector2 max = rect.AnchorMax;
         min[Axis] = max[Axis] = IsHorizontal ? 0 : 1;
+        if (across == 0 ? rect.FitWidth : rect.FitHeight)
+        {
+            (min[across], max[across]) = (0, 1);
+            Vector2 size = rect.SizeDelta;
+            size[across] = 0;
+            rect.SizeDelta = size;
+        }
+
         rect.AnchorMin = min;
         rect.AnchorMax = max;
     }

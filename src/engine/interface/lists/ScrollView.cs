@@ -82,7 +82,7 @@ public class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDragEnd, IW
             if (Content)
             {
                 Vector2 by = value - Offset;
-                Content.AnchoredPosition += new Vector2(-by.X, by.Y);
+                Content.AnchoredPosition += Locked(new Vector2(-by.X, by.Y));
                 _velocity = _wheelRest = Vector2.Zero;
                 Tell();
             }
@@ -182,7 +182,12 @@ public class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDragEnd, IW
         }
 
         float seconds = Clock.UnscaledDeltaTime;
-        if (!IsDragging && seconds > 0)
+        if (IsDragging)
+        {
+            // A finger that rests before it lets go throws nothing.
+            _velocity *= MathF.Pow(0.001f, seconds);
+        }
+        else if (seconds > 0)
         {
             Glide(seconds);
         }

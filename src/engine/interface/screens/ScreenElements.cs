@@ -17,7 +17,7 @@ internal static class ScreenElements
         Add("row", static node => AddLine<RowLayout>(node.Object, ChildAlignment.MiddleLeft));
         Add("col", static node => AddLine<ColumnLayout>(node.Object, ChildAlignment.UpperLeft));
         Add("grid", static node => node.Add<GridLayout>());
-        Add("img", static node => node.Add<Image>());
+        Add("img", static node => node.Add<Image>().IsPictureOnly = true);
         Add("raw", static node => node.Add<RawImage>());
         Add("catch", static node => node.Add<HitArea>());
         Add("text", BuildText);
@@ -195,7 +195,8 @@ internal static class ScreenElements
         list.PresetActive(false);
         dropDown.Template = RectOf(list);
         ScrollView scroll = AddScroll(node, list, "dropdown-view", inGroup: true);
-        SceneObject row = Part(node, "Item", "dropdown-item", scroll.Content!.SceneObject);
+        SceneObject row = node.AddObject("Item", scroll.Content!.SceneObject, isRect: true);
+        Placing.Begin(RectOf(row));
         AddLine<RowLayout>(row, ChildAlignment.MiddleLeft);
         ScreenAttributes.SetStyle(row, "dropdown-item");
         SceneObject name = Part(node, "OptionName", "dropdown-option", row, typeof(Text));
@@ -204,17 +205,14 @@ internal static class ScreenElements
 
     private static ScrollView BuildScroll(ContentNode node, bool inGroup)
     {
-        ScrollView scroll = AddScroll(node, node.Object, "scroll-view", inGroup);
-        if (node.Take("across", false))
-        {
-            (scroll.ScrollsAcross, scroll.ScrollsDown) = (true, false);
-        }
-
+        bool isAcross = node.Take("across", false);
+        ScrollView scroll = AddScroll(node, node.Object, isAcross ? "scroll-view-across" : "scroll-view", inGroup, hasBar: !isAcross);
+        (scroll.ScrollsAcross, scroll.ScrollsDown) = (isAcross, !isAcross);
         node.ChildrenUnder = scroll.Content!.SceneObject;
         return scroll;
     }
 
-    private static ScrollView AddScroll(ContentNode node, SceneObject target, string viewStyle, bool inGroup)
+    private static ScrollView AddScroll(ContentNode node, SceneObject target, string viewStyle, bool inGroup, bool hasBar = true)
     {
         ScrollView scroll = (ScrollView)target.Attach(typeof(ScrollView));
         if (target.GetComponent<Graphic>() is null)
@@ -230,12 +228,15 @@ internal static class ScreenElements
             AddLine<ColumnLayout>(content, ChildAlignment.UpperLeft);
         }
 
-        SceneObject bar = Part(node, "Bar", "scroll-bar", target);
-        ScrollBar scrollBar = (ScrollBar)bar.Attach(typeof(ScrollBar));
-        scrollBar.Handle = RectOf(Part(node, "Handle", "scroll-handle", bar));
         scroll.Viewport = RectOf(view);
         scroll.Content = RectOf(content);
-        scroll.BarDown = scrollBar;
+        if (hasBar)
+        {
+            SceneObject bar = Part(node, "Bar", "scroll-bar", target);
+            scroll.BarDown = (ScrollBar)bar.Attach(typeof(ScrollBar));
+            scroll.BarDown.Handle = RectOf(Part(node, "Handle", "scroll-handle", bar));
+        }
+
         return scroll;
     }
 
@@ -250,7 +251,6 @@ internal static class ScreenElements
         content.FitHeight = content.FitWidth = false;
         if (list.IsHorizontal)
         {
-            (scroll.ScrollsAcross, scroll.ScrollsDown) = (true, false);
             (content.AnchorMin, content.AnchorMax) = (Vector2.Zero, new Vector2(0, 1));
             content.Pivot = new Vector2(0, 0.5f);
             (content.OffsetMin, content.OffsetMax) = (Vector2.Zero, Vector2.Zero);

@@ -1,0 +1,145 @@
+using System.Numerics;
+using Tovan.Engine.Interface;
+
+namespace Tovan.Engine.Tests.Interface;
+
+public class ControlTests
+{
+    private readonly List<string> _said = [];
+
+    private string Heard()
+    {
+        string heard = string.Join(", ", _said);
+        _said.Clear();
+        return heard;
+    }
+
+    [Fact]
+    public void In_a_group_the_old_toggle_goes_off_before_the_new_one_comes_on()
+    {
+        Sheet sheet = new("""<row name="Tabs"><toggle name="A" on="true" group=".." /><toggle name="B" group=".." /></row>""");
+        foreach (string name in (ReadOnlySpan<string>)["A", "B"])
+        {
+            sheet.Part<Toggle>(name).Changed.Add(on => _said.Add($"{name} {on}"));
+        }
+
+        sheet.Click("B");
+        Assert.Equal("A False, B True", Heard());
+        sheet.Click("B"); // one stays on
+        sheet.Part<Toggle>("A").SetSilently(true);
+        Assert.Equal("", Heard());
+        Assert.False(sheet.Part<Toggle>("B").IsOn);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_finger_and_tells_only_what_changed()
+    {
+        Sheet sheet = new("""<slider name="S" at="centre" w="434" min="0" max="10" whole="true" />""");
+        Slider slider = sheet.Part<Slider>("S");
+        slider.Changed.Add(v => _said.Add($"{v}"));
+        Vector2 middle = sheet.Middle("S");
+
+        sheet.Press(middle);
+        sheet.Press(middle + new Vector2(2, 0));
+        sheet.Press(middle + new Vector2(600, 0));
+        sheet.Release(middle + new Vector2(600, 0));
+        Assert.Equal("5, 10", Heard());
+
+        slider.Value = 10;
+        slider.SetSilently(3);
+        slider.Value = float.NaN;
+        Assert.Equal("0", Heard());
+        Assert.Equal(0, slider.Handle!.AnchorMin.X);
+    }
+
+    [Fact]
+    public void A_field_takes_what_is_typed_and_pasted_through_its_filter_up_to_its_limit()
+    {
+        Sheet sheet = new("""<input name="F" at="centre" w="300" limit="6" hint="Name" />""");
+        InputField field = sheet.Part<InputField>("F");
+        field.Filter = static (_, _, c) => char.IsDigit(c) ? '\0' : char.ToUpperInvariant(c);
+        field.Changed.Add(_said.Add);
+        field.Ended.Add(v => _said.Add("end " + v));
+
+        Input.Feed.Type("lost");
+        sheet.Run();
+        Assert.Equal("", field.Value); // it has no focus yet
+
+        sheet.Click("F");
+        Assert.True(field.IsEditing);
+        Input.Feed.Type("a1b");
+        sheet.Run();
+        field.Paste("2cd\nefgh");
+        Assert.Equal("ABCD E", field.Value);
+        _said.Clear();
+
+        Tap(sheet, Key.Home);
+        Tap(sheet, Key.Delete);
+        Tap(sheet, Key.End);
+        Tap(sheet, Key.Backspace);
+        sheet.Press(new Vector2(5, 5));
+        Assert.Equal("BCD E, BCD , end BCD ", Heard());
+        Assert.False(field.IsEditing);
+    }
+
+    [Fact]
+    public void The_caret_never_stands_inside_a_character()
+    {
+        Sheet sheet = new("""<input name="F" value="a😀" />""");
+        InputField field = sheet.Part<InputField>("F");
+        field.BeginEdit();
+        Tap(sheet, Key.Backspace);
+        Assert.Equal("a", field.Value);
+    }
+
+    [Fact]
+    public void Each_opening_of_a_drop_down_makes_a_new_list_and_a_click_beside_it_closes_it()
+    {
+        Sheet sheet = new("""<dropdown name="D" at="centre" w="300"><option text="All" /><option text="Rally" src="flag" /></dropdown>""");
+        DropDown down = sheet.Part<DropDown>("D");
+        down.Changed.Add(v => _said.Add($"{v}"));
+
+        sheet.Click("D");
+        Transform list = down.Transform.Find(DropDown.ListName)!;
+        Transform content = list.GetComponent<ScrollView>()!.Content!;
+        Assert.Equal(3, content.ChildCount);
+        Assert.False(content.GetChild(0).SceneObject.ActiveSelf);
+        Assert.Equal("Rally", content.GetChild(2).Find("OptionName")!.GetComponent<Text>()!.Value);
+        Assert.NotNull(content.GetChild(2).Find("OptionName/Icon"));
+
+        sheet.Run();
+        sheet.Click(content.GetChild(2).Name);
+        Assert.Equal("1", Heard());
+        Assert.Equal("Rally", down.Caption!.Value);
+        Assert.Null(down.Transform.Find(DropDown.ListName));
+
+        sheet.Click("D");
+        Assert.NotSame(list, down.Transform.Find(DropDown.ListName));
+        sheet.Press(new Vector2(5, 5));
+        sheet.Release(new Vector2(5, 5));
+        Assert.False(down.IsOpen);
+    }
+
+    [Fact]
+    public void A_scroll_bar_and_its_content_move_each_other()
+    {
+        Sheet sheet = new("""<scroll name="V" at="top-left" w="300" h="200"><box w="100" h="800" /></scroll>""");
+        sheet.Run(2);
+        ScrollView view = sheet.Part<ScrollView>("V");
+        Assert.Equal(0.25f, view.BarDown!.HandleSize);
+
+        view.BarDown.Value = 0;
+        Assert.Equal(600, view.Offset.Y, 0.1);
+        view.NormalisedPosition = new Vector2(0, 0.5f);
+        sheet.Run();
+        Assert.Equal(0.5f, view.BarDown.Value, 0.01f);
+    }
+
+    private static void Tap(Sheet sheet, Key key)
+    {
+        Input.Feed.Press(key);
+        sheet.Run();
+        Input.Feed.Release(key);
+        sheet.Run();
+    }
+}

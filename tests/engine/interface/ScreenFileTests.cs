@@ -1,0 +1,53 @@
+using Tovan.Engine.Interface;
+
+namespace Tovan.Engine.Tests.Interface;
+
+public class ScreenFileTests
+{
+    [Theory]
+    [InlineData("<box size='30' />", "size: 'box' is no text")]
+    [InlineData("<text text='a' gap='3' />", "gap: 'gap' means nothing on 'text'")]
+    [InlineData("<row at='upper' />", "at: 'upper' is no place")]
+    [InlineData("<img src='nothing-like-it' />", "src: there is no picture 'nothing-like-it'")]
+    [InlineData("<box fill='pink-ish' />", "fill: there is no colour 'pink-ish'")]
+    [InlineData("<box style='unheard' />", "there is no style 'unheard'")]
+    [InlineData("<box w='10px' />", "w: '10px' is no number")]
+    [InlineData("<box widht='10' />", "widht: nothing here has this attribute")]
+    public void A_fault_in_a_screen_names_file_and_line(string line, string complaint)
+    {
+        using ContentFolder folder = new(("hall.xml", $"<screen>\n  <row>\n    {line}\n  </row>\n</screen>"));
+        Assets.Load<Template>("hall");
+        Assert.Contains(folder.Complaints, c => c.StartsWith($"hall.xml(3): {complaint}", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_widget_is_written_once_and_used_with_other_values()
+    {
+        using ContentFolder folder = new(
+            ("Seat.xml", "<row style='panel' h='100' pad='10'><text name='Player' style='strong' /><box name='Dot' w='10' h='10' /></row>"),
+            ("hall.xml", "<screen><use of='Seat' name='Mine' at='top-left' w='300' m='5 7 0 0' Player.text='Mara' Player.colour='accent' Dot.h='30' /></screen>"));
+        Sheet sheet = new();
+        SceneObject hall = Assets.Load<Template>("hall")!.Instantiate(sheet.Screen.Transform);
+        sheet.Run();
+
+        Assert.Empty(folder.Complaints);
+        Assert.Equal("5 7 300 100", sheet.Place("Mine", hall.Name));
+        Assert.Equal(30, sheet.Rect("Dot").Height);
+        Assert.Equal(("Mara", Theme.Colour("accent")), (sheet.Part<Text>("Player").Value, sheet.Part<Text>("Player").Colour));
+    }
+
+    [Fact]
+    public void A_whole_screen_is_one_draw_call_and_is_painted_only_when_something_changed()
+    {
+        Sheet sheet = new(string.Concat(Enumerable.Repeat("<box mask='true' fill='ink > accent' radius='5'><img src='gear' grey='9' amount='0.5' w='20' h='20' /><text alpha='0.5'>Text &lt;sprite=coin></text></box>", 50)));
+        Assert.InRange(Canvases.QuadCount, 300, 400);
+        Assert.Equal(1, Canvases.DrawCallCount);
+
+        long version = Canvases.PaintCount;
+        sheet.Run(5);
+        Assert.Equal(version, Canvases.PaintCount);
+        sheet.Part<Text>("text").Value = "New";
+        sheet.Run(5);
+        Assert.Equal(version + 1, Canvases.PaintCount);
+    }
+}

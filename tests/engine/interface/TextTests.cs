@@ -1,0 +1,124 @@
+using System.Diagnostics;
+using System.Numerics;
+using Tovan.Engine.Interface;
+
+namespace Tovan.Engine.Tests.Interface;
+
+public class TextTests
+{
+    private static string Lines(string source, float width, bool wraps = true, TextOverflow overflow = TextOverflow.Show, float height = 0, bool isRich = true)
+    {
+        TextLayout layout = new();
+        layout.Read(source, 30, FontStyle.Regular, isRich, isOneLine: !wraps && overflow == TextOverflow.Ellipsis);
+        layout.Break(width, height, wraps, overflow, TextAlignment.TopLeft);
+        return string.Join("|", layout.Lines.Select(l => string.Concat(Enumerable.Range(l.FirstCharacter, l.VisibleCharacterCount).Select(i => source[layout.SourceIndexOf(i)]))
+            + (l.CharacterCount > l.VisibleCharacterCount ? "…" : "")));
+    }
+
+    [Theory]
+    [InlineData("First over the ridge wins", 200, "First over the |ridge wins")]
+    [InlineData("First over the ridge wins", 0, "First over the ridge wins")]
+    [InlineData("First\n\nridge", 200, "First||ridge")]
+    [InlineData("ends with a break\n", 400, "ends with a break|")]
+    [InlineData("", 200, "")]
+    [InlineData("Supercalifragilistic", 150, "Supercalif|ragilistic")] // a word longer than the line breaks inside
+    [InlineData("越野赛车，河谷赛道", 130, "越野赛|车，河谷|赛道")] // no line begins with a comma
+    [InlineData("a <b>bold</b> word", 400, "a bold word")]
+    public void Lines_break_where_a_reader_expects_it(string text, float width, string expected) => Assert.Equal(expected, Lines(text, width));
+
+    [Fact]
+    public void What_finds_no_room_is_cut_with_an_ellipsis()
+    {
+        Assert.Equal("First over th…", Lines("First over the ridge wins", 200, wraps: false, TextOverflow.Ellipsis));
+        Assert.Equal("First over the |ridge wins. …", Lines("First over the ridge wins. Watch the river crossing.", 200, overflow: TextOverflow.Ellipsis, height: 80));
+        Assert.Equal("two\nlines", Lines("two\nlines", 400, wraps: false, TextOverflow.Ellipsis)); // a name stays on its one line
+    }
+
+    [Fact]
+    public void A_text_fits_into_the_width_it_asks_for()
+    {
+        Sheet sheet = new("""<text name="T" wrap="true">Watch the river crossing after the second gate</text>""");
+        Assert.Single(sheet.Part<Text>("T").Layout.Lines);
+    }
+
+    [Theory]
+    [InlineData("سلام", "ﻡﻼﺳ")] // lam and alef melt, the rest joins
+    [InlineData("محمد 24", "٢٤ ﺪﻤﺤﻣ")]
+    [InlineData("المستوى {0}/{1}", "{0}/{1} ﻯﻮﺘﺴﻤﻟﺍ")] // place-holders keep their order
+    [InlineData("(نعم)", "(ﻢﻌﻧ)")] // brackets still open towards the reader
+    [InlineData("لاعب Mara انضم", "ﻢﻀﻧﺍ Mara ﺐﻋﻻ")]
+    [InlineData("one", "one")]
+    public void Arabic_goes_into_display_order(string logical, string displayed) => Assert.Equal(displayed, Arabic.ToDisplayOrder(logical));
+
+    [Fact]
+    public void Right_to_left_lines_hold_the_words_a_reader_meets_first()
+    {
+        TextLayout layout = new();
+        layout.Read("سباق الوادي يبدأ الآن", 30, FontStyle.Regular, true, false);
+        layout.Break(170, 0, true, TextOverflow.Show, TextAlignment.TopRight);
+
+        Assert.Equal(2, layout.Lines.Count);
+
+        // The first letter of each line stands at its right end.
+        foreach (TextLine line in layout.Lines)
+        {
+            Assert.Equal(170, layout.CaretAt(layout.SourceIndexOf(line.FirstCharacter)).X, 0.1);
+        }
+    }
+
+    [Fact]
+    public void Links_answer_where_they_are_seen()
+    {
+        Sheet sheet = new("""<text name="T" at="top-left" w="400" wrap="true">Read the &lt;link=rules>long rules of the race&lt;/link> now</text>""");
+        Text text = sheet.Part<Text>("T");
+        Vector2 At(float x, float y) => sheet.Canvas.WorldToScreen(text.Rect.TransformPoint(new Vector3(x, -y, 0)));
+
+        Assert.Null(text.LinkAt(At(20, 20)));
+        Assert.Equal("rules", text.LinkAt(At(200, 20)));
+        Assert.Equal("rules", text.LinkAt(At(20, 58)));
+        Assert.Null(text.LinkAt(At(200, 200)));
+    }
+
+    [Fact]
+    public void Text_from_players_opens_no_tags_and_breaks_no_format()
+    {
+        const string name = "<size=400><b>{0}{9}</b>}{";
+        Assert.Equal(name, Lines(name, 0, isRich: false));
+
+        string line = RichText.Format("<b>{0}</b> beat {1} by {2:0.0} s {7} {", RichText.Escape(name), "{0}", 1.5);
+        Assert.EndsWith("</b> beat {0} by 1.5 s {7} {", line);
+        TextLayout layout = new();
+        layout.Read(line, 30, FontStyle.Regular, true, false);
+        layout.Break(0, 0, false, TextOverflow.Show, TextAlignment.TopLeft);
+        Assert.Equal(30 * 1.3f, layout.Height); // no size tag of the name took effect
+        Assert.Equal(name.Length + " beat {0} by 1.5 s {7} {".Length, layout.CharacterCount);
+    }
+
+    [Theory]
+    [InlineData("<")]
+    [InlineData("<b>")]
+    [InlineData("</color>")]
+    [InlineData("<=><#><size=NaN><size=1e30><sprite><link>")]
+    [InlineData("\uD800")]
+    [InlineData("\uDC00x\uD800")]
+    [InlineData("Z\u0300\u0301\u0302\u0303")]
+    [InlineData("\u202E\u2067\uFEFF\0")]
+    [InlineData("لا")]
+    [InlineData("word ")]
+    [InlineData("\n")]
+    public void A_hostile_text_of_any_length_holds_no_frame(string piece)
+    {
+        Sheet sheet = new("""<text name="T" w="300" wrap="true" ellipsis="true" h="200" /><text name="Line" w="300" ellipsis="true" />""");
+        string text = string.Concat(Enumerable.Repeat(piece, 1_000_000 / piece.Length));
+        sheet.Run();
+
+        long start = Stopwatch.GetTimestamp();
+        sheet.Part<Text>("T").Value = text;
+        sheet.Part<Text>("Line").Value = text;
+        sheet.Run();
+
+        Assert.True(Stopwatch.GetElapsedTime(start).TotalMilliseconds < 250, "The frame took too long.");
+        Assert.InRange(sheet.Part<Text>("T").Layout.CharacterCount, 0, TextLayout.LongestText + 1);
+        Assert.InRange(Canvases.QuadCount, 0, 400);
+    }
+}
