@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Tovan.Engine.Drawing;
@@ -39,6 +40,12 @@ public static class Window
             return true;
         }
 
+        if (OperatingSystem.IsLinux() && !HasScreen())
+        {
+            Log.Error("No window could be opened: there is no X11 display. Start the game from a desktop.");
+            return false;
+        }
+
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
         Raylib.InitWindow(width, height, title);
@@ -75,6 +82,23 @@ public static class Window
         Gl.Unload();
         Raylib.CloseWindow();
     }
+
+    /// <summary>The window library does not survive a missing display, so it is asked for first.</summary>
+    private static bool HasScreen()
+    {
+        try
+        {
+            // Left open: a virtual screen starts anew when its last client goes, and would refuse the window meanwhile.
+            return XOpenDisplay(0) != 0;
+        }
+        catch (DllNotFoundException)
+        {
+            return false;
+        }
+    }
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XOpenDisplay(nint name);
 
     private static void Begin()
     {
