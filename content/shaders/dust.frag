@@ -15,6 +15,7 @@ void main() {
     vec4 here = texture(uNoise, at);
     float noise = here.r * 0.7 + here.g * 0.3;
     float alpha = smoothstep(0.95, 0.1, sqrt(r) + (noise - 0.42) * 1.9) * vState.x * smoothstep(-0.05, 0.25 + 0.5 * vState.w, vAboveGround);
+    alpha *= 1.0 - smoothstep(0.55, 1.0, r);
     if (alpha < 0.004) discard;
     vec4 there = texture(uNoise, at + sunwards * 0.08);
     float relief = clamp(0.55 + (noise - there.r * 0.7 - there.g * 0.3) * 2.2 + 0.30 * dot(vCorner, sunwards), 0.0, 1.3);

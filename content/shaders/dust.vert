@@ -23,7 +23,7 @@ void main() {
     float reach = 1.0;
 #if SHADOW_TAPS > 0
     vec4 seen = uSunView * vec4(centre + vec3(0.0, 0.2, 0.0), 1.0);
-    if (all(lessThan(abs(seen.xyz), vec3(0.99)))) reach = mix(0.4, 1.0, textureLod(uShadowMap, seen.xyz * 0.5 + 0.5, 0.0));
+    if (all(lessThan(abs(seen.xyz), vec3(0.99)))) reach = mix(0.4, 1.0, textureLod(uShadowMap, (seen.xyz * 0.5 + 0.5) * vec3(0.5, 1.0, 1.0), 0.0));
 #endif
     vec3 albedo = fromScreen(aTint.rgb);
     vSunlit = albedo * uSunColour.rgb * 0.80 * against * reach;

@@ -5,7 +5,7 @@ in vec4 vHaze;
 out vec4 oColour;
 
 uniform sampler2DArray uSurface;    // normal x and z, sun over the dunes, openness
-uniform sampler2DArray uRoads;      // metres from the middle of the road, place along it as a zigzag of 14 m
+uniform sampler2DArray uRoads;      // metres from the middle of the road, place along it as a zigzag of 12 m
 uniform float uTableSize;
 uniform float uRoadHalfWidth;
 uniform vec4 uWind;
@@ -31,7 +31,7 @@ void main() {
     float across = dot(p.xz, vec2(-uWind.y, uWind.x));
     float phase = along * 22.0 + 3.1 * sin(across * 0.31 + 1.7 * sin(along * 0.17)) + 1.7 * sin(across * 0.83 + along * 0.29);
     float fades = 1.0 - smoothstep(0.5, 2.2, fwidth(phase));
-    float strength = 0.19 * smoothstep(0.36, 0.66, middle.b * 0.65 + 0.35 * far.b) * fades;
+    float strength = 0.19 * smoothstep(0.24, 0.58, middle.b * 0.65 + 0.35 * far.b) * fades;
 #ifdef GRADES_INSIDE
     float ripple = cos(phase);
 #else
@@ -47,12 +47,12 @@ void main() {
     vec2 road = texture(uRoads, at).rg;
     float side = abs(road.x) / uRoadHalfWidth;
     if (side < 1.25) {
-        vec3 asphalt = fromScreen(vec3(0.36, 0.315, 0.31)) * (0.85 + 0.35 * near.g);
+        vec3 asphalt = fromScreen(vec3(0.41, 0.365, 0.355)) * (0.85 + 0.35 * near.g);
         asphalt *= 1.0 - 0.13 * exp(-pow((side - 0.38) / 0.13, 2.0));                             // worn by wheels
         asphalt *= 1.0 - 0.25 * smoothstep(0.035, 0.0, abs(middle.r - 0.5));                        // cracks
         float pixel = fwidth(road.x) / uRoadHalfWidth;
         float edgeLine = (1.0 - smoothstep(0.012, 0.022 + pixel, abs(side - 0.80))) * smoothstep(0.30, 0.55, near.b + 0.2);
-        float dash = (1.0 - smoothstep(0.013, 0.024 + pixel, side)) * smoothstep(0.50, 0.53, road.y) * smoothstep(0.25, 0.5, near.r + 0.2);
+        float dash = (1.0 - smoothstep(0.013, 0.024 + pixel, side)) * smoothstep(0.58, 0.60, road.y) * smoothstep(0.25, 0.5, near.r + 0.2);
         asphalt = mix(asphalt, fromScreen(vec3(0.93, 0.83, 0.62)), edgeLine * 0.75);
         asphalt = mix(asphalt, fromScreen(vec3(0.96, 0.70, 0.25)), dash * 0.85);
         float drift = smoothstep(0.0, 0.22, (side - 0.90) + (middle.g - 0.45) * 0.75 + (near.r - 0.5) * 0.35 + (far.r - 0.5) * 0.5);
@@ -62,7 +62,7 @@ void main() {
     }
 
     float reach = smoothstep(0.1, 0.9, surface.z);
-    if (dot(vPlace, vPlace) < uShadow.z * uShadow.z * 4.8) reach *= sunReach(vPlace, n);
+    reach *= sunReach(vPlace, n);
     float open = surface.w;
     float facing = dot(rippled, uSun.xyz);
     vec3 view = -normalize(vPlace);

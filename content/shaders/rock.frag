@@ -14,7 +14,7 @@ void main() {
     vec3 p = vPlace + uCamera.xyz;
     bool isButte = uGrain > 2.0;
     float reach = vTint.a;
-    if (dot(vPlace, vPlace) < uShadow.z * uShadow.z * 4.8) reach *= sunReach(vPlace, n);
+    reach *= sunReach(vPlace, n);
 
     vec4 broad = texture(uNoise, vec2(p.x + p.z, p.y * 2.5) / (isButte ? 90.0 : 7.0));
     vec4 fine = texture(uNoise, (p.xz + p.yx * 0.7) / (isButte ? 31.0 : 2.1));

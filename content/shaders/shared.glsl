@@ -10,7 +10,8 @@ layout(std140) uniform Frame {
     vec4 uSunColour;
     vec4 uAmbientUp;
     vec4 uAmbientDown;
-    vec4 uShadow;       // a texel as a part of the map, in metres, half the map's side in metres
+    vec4 uShadow;       // a texel as a part of the near shadow map, in metres, half its side in metres, metres to the last shadow
+    vec4 uFarShadow;    // from the near map to the far one: factor, offset x and y; 0 for none
     vec4 uFog;          // density everywhere, near the ground, 1 / metres of its fall, clear metres
     vec4 uGrade;        // exposure, saturation, vignette
     vec4 uScreen;       // width, height, 1 / width, 1 / height
@@ -65,26 +66,37 @@ vec4 haze(vec3 place) {
 }
 
 #ifdef FRAGMENT
-// 1 in full sun. Beyond the map everything counts as lit: the ground knows its far shadows itself.
+// 1 in full sun. Beyond the maps everything counts as lit: the ground knows its far shadows itself.
 float sunReach(vec3 place, vec3 normal) {
 #if SHADOW_TAPS == 0
     return 1.0;
 #else
-    float facing = clamp(dot(normal, uSun.xyz), 0.0, 1.0);
-    vec4 seen = uSunView * vec4(place + normal * uShadow.y * (1.2 + 2.0 * (1.0 - facing)), 1.0);
+    if (dot(place, place) > uShadow.w * uShadow.w) return 1.0;
+    float aside = 1.2 + 2.0 * (1.0 - clamp(dot(normal, uSun.xyz), 0.0, 1.0));
+    vec3 seen = (uSunView * vec4(place + normal * uShadow.y * aside, 1.0)).xyz;
     float edge = max(abs(seen.x), abs(seen.y));
-    if (edge > 0.995 || abs(seen.z) > 0.995) return 1.0;
-    vec3 at = seen.xyz * 0.5 + 0.5;
+    float far = 1.0;
+    if (uFarShadow.x > 0.0 && edge > 0.80) {
+        vec3 wide = (uSunView * vec4(place + normal * uShadow.y * aside / uFarShadow.x, 1.0)).xyz;
+        wide.xy = wide.xy * uFarShadow.x + uFarShadow.yz;
+        float end = max(abs(wide.x), abs(wide.y));
+        if (end < 0.99) far = mix(texture(uShadowMap, (wide * 0.5 + 0.5) * vec3(0.5, 1.0, 1.0) + vec3(0.5, 0.0, 0.0)), 1.0, smoothstep(0.85, 0.99, end));
+    }
+    float reach = far;
+    if (edge < 0.99) {
+        vec3 at = (seen * 0.5 + 0.5) * vec3(0.5, 1.0, 1.0);
 #if SHADOW_TAPS == 1
-    float reach = texture(uShadowMap, at);
+        reach = texture(uShadowMap, at);
 #else
-    float reach = 0.0;
-    for (int y = -1; y <= 1; y++)
-        for (int x = -1; x <= 1; x++)
-            reach += texture(uShadowMap, vec3(at.xy + vec2(x, y) * uShadow.x * 1.25, at.z)) * (x == 0 ? 1.5 : 1.0) * (y == 0 ? 1.5 : 1.0);
-    reach /= 12.25;
+        reach = 0.0;
+        for (int y = -1; y <= 1; y++)
+            for (int x = -1; x <= 1; x++)
+                reach += texture(uShadowMap, vec3(at.xy + vec2(x * 0.5, y) * uShadow.x * 1.25, at.z)) * (x == 0 ? 1.5 : 1.0) * (y == 0 ? 1.5 : 1.0);
+        reach /= 12.25;
 #endif
-    return mix(1.0, mix(reach, 1.0, smoothstep(0.80, 0.99, edge)), uSun.w);
+        reach = mix(reach, far, smoothstep(0.80, 0.98, edge));
+    }
+    return mix(1.0, reach, uSun.w);
 #endif
 }
 #endif

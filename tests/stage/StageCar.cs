@@ -28,6 +28,9 @@ public sealed class StageCar : Component
         root.AddComponent<GroundShade>();
         SceneObject body = Part(root, mesh, "Materials/Painted");
         body.Name = "Body";
+
+        // The springs give a little.
+        body.Transform.LocalPosition = new Vector3(0, -0.05f, 0);
         for (int i = 0; i < 4; i++)
         {
             car._wheels[i] = Part(root, "Meshes/Car/Wheel", "Materials/Wheel");

@@ -30,8 +30,11 @@ internal struct FrameUniforms
     public Vector4 AmbientUp;
     public Vector4 AmbientDown;
 
-    /// <summary>One texel as a part of the map and in metres, and half the map's side in metres.</summary>
+    /// <summary>One texel of the near shadow map as a part of it and in metres, half its side in metres, and how far from the camera any shadow is cast.</summary>
     public Vector4 Shadow;
+
+    /// <summary>From the near shadow map's coordinates to the far one's: factor, offset x and y; factor 0 when there is none.</summary>
+    public Vector4 FarShadow;
 
     /// <summary>Density everywhere, density near the ground, 1 / metres of its fall, metres that stay clear.</summary>
     public Vector4 Fog;

@@ -7,10 +7,10 @@ public static class Quality
 
     private static readonly QualityLevel[] s_levels =
     [
-        new() { Name = "Lowest", RenderScale = 0.75f, HasWideLight = false, ShadowSize = 1024, ShadowTaps = 1, GroundDetail = 0.7f, ScatterReach = 0.40f, MeshDetail = 0.35f },
+        new() { Name = "Lowest", RenderScale = 0.75f, HasWideLight = false, HasFarShadows = false, ShadowSize = 1024, ShadowTaps = 1, GroundDetail = 0.7f, ScatterReach = 0.40f, MeshDetail = 0.35f },
         new() { Name = "Low", HasWideLight = false, ShadowSize = 1024, ShadowTaps = 1, GroundDetail = 0.8f, ScatterReach = 0.55f, MeshDetail = 0.5f },
-        new() { Name = "Middle", ShadowTaps = 9, GroundDetail = 0.9f, ScatterReach = 0.75f, MeshDetail = 0.8f },
-        new() { Name = "High", Samples = 2, ScatterReach = 1 },
+        new() { Name = "Middle", Samples = 2, ShadowTaps = 9, GroundDetail = 0.9f, ScatterReach = 0.75f, MeshDetail = 0.8f },
+        new() { Name = "High", Samples = 4, ScatterReach = 1 },
         new() { Name = "Higher", Samples = 4, GroundDetail = 1.15f, ScatterReach = 1.25f, MeshDetail = 1.5f },
         new() { Name = "Highest", Samples = 4, RenderScale = 1.25f, ShadowSize = 4096, GroundDetail = 1.3f, ScatterReach = 1.6f, MeshDetail = 2.5f },
     ];

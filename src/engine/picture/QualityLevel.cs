@@ -20,6 +20,9 @@ public sealed record QualityLevel
     /// <summary>Pixels along a side of the shadow map; 0 draws none.</summary>
     public int ShadowSize { get; init; } = 2048;
 
+    /// <summary>Things cast shadows as far as one can tell, not only around the camera.</summary>
+    public bool HasFarShadows { get; init; } = true;
+
     /// <summary>1 for hard, 9 for soft shadows.</summary>
     public int ShadowTaps { get; init; } = 9;
 

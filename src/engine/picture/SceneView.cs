@@ -20,6 +20,9 @@ internal sealed class SceneView
 
     public float MeshDetail = 1;
 
+    /// <summary>What is smaller on the picture is left out.</summary>
+    public float LeastPixels = 1.2f;
+
     public bool Sees(in Bounds box) => Frustum.Sees(box);
 
     public bool Sees(Vector3 centre, float radius) => Frustum.Sees(new Bounds(centre, new Vector3(radius)));
@@ -29,7 +32,7 @@ internal sealed class SceneView
     {
         float distance = MathF.Max(Vector3.Distance(centre, Eye), 0.5f);
         float pixels = radius * PixelsPerMetre / distance;
-        if (pixels < (IsShadow ? 3 : 1.2f))
+        if (pixels < LeastPixels)
         {
             return -1;
         }

@@ -4,14 +4,16 @@ using Tovan.Engine.Drawing;
 
 namespace Tovan.Engine.Picture;
 
-/// <summary>The depth that the sun sees around the camera.</summary>
+/// <summary>The depth that the sun sees, in one texture: a fine square around the camera on the left, a wide one on the right.</summary>
 internal sealed class ShadowMap
 {
-    /// <summary>Metres from the middle of the map to its edge.</summary>
+    /// <summary>Metres from the middle of the fine square to its edge.</summary>
     public const float Reach = 34;
 
+    public const float FarReach = 190;
+
     /// <summary>Metres towards the sun and away from it that cast and catch shadows.</summary>
-    private const float Depth = 140;
+    private const float Depth = 320;
 
     private uint _texture;
     private uint _framebuffer;
@@ -24,19 +26,17 @@ internal sealed class ShadowMap
 
     public int Size => _size;
 
-    /// <summary>From world to map, with the middle moved by whole texels only: else the edges of shadows crawl.</summary>
-    public Matrix4x4 Fit(Vector3 centre, Vector3 toSun, out Matrix4x4 turn, out Vector3 middle)
+    /// <summary>The middle of a square in the sun's view, moved by whole texels only: else the edges of shadows crawl.</summary>
+    public Vector3 Middle(Vector3 centre, in Matrix4x4 turn, float reach)
     {
-        turn = SunTurn(toSun);
-        middle = Vector3.Transform(centre, turn);
-        middle.X = MathF.Floor(middle.X / TexelMetres) * TexelMetres;
-        middle.Y = MathF.Floor(middle.Y / TexelMetres) * TexelMetres;
-        return turn * Matrix4x4.CreateTranslation(-middle) * Lens;
+        float texel = 2 * reach / _size;
+        Vector3 middle = Vector3.Transform(centre, turn);
+        return new Vector3(MathF.Floor(middle.X / texel) * texel, MathF.Floor(middle.Y / texel) * texel, middle.Z);
     }
 
-    /// <summary>From places relative to the camera to the map; small numbers all the way.</summary>
-    public static Matrix4x4 Relative(in Matrix4x4 turn, Vector3 middle, Vector3 camera) =>
-        turn * Matrix4x4.CreateTranslation(Vector3.Transform(camera, turn) - middle) * Lens;
+    /// <summary>From places relative to a point of the world to a square of the map; small numbers all the way.</summary>
+    public static Matrix4x4 View(in Matrix4x4 turn, Vector3 middle, Vector3 origin, float reach) =>
+        turn * Matrix4x4.CreateTranslation(Vector3.Transform(origin, turn) - middle) * Projections.Orthographic(reach, 1, -Depth, Depth);
 
     public void Prepare(int size)
     {
@@ -54,27 +54,32 @@ internal sealed class ShadowMap
 
         _size = size;
         _generation = Gl.Generation;
-        _texture = GpuTextures.CreateDepth(size, size);
+        _texture = GpuTextures.CreateDepth(size * 2, size);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);
         _framebuffer = GpuTextures.CreateFramebuffer(0, _texture);
     }
 
-    public void Draw(DrawQueue queue)
+    public void Clear()
+    {
+        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        Gl.Api.Clear(ClearBufferMask.DepthBufferBit);
+    }
+
+    /// <summary>Draws one of the two squares; call <see cref="Clear"/> before the first.</summary>
+    public void Draw(DrawQueue queue, bool isFar)
     {
         GL gl = Gl.Api;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-        gl.Viewport(0, 0, (uint)_size, (uint)_size);
-        gl.Clear(ClearBufferMask.DepthBufferBit);
+        gl.Viewport(isFar ? _size : 0, 0, (uint)_size, (uint)_size);
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.5f, 3);
         queue.DrawSolid(new ShaderVariant(false, 0, IsDepthOnly: true));
         gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
-    private static Matrix4x4 Lens => Projections.Orthographic(Reach, 1, -Depth, Depth);
-
-    private static Matrix4x4 SunTurn(Vector3 toSun)
+    /// <summary>From the world's axes to the sun's.</summary>
+    public static Matrix4x4 Turn(Vector3 toSun)
     {
         Vector3 forward = -toSun;
         Vector3 right = Vector3.Normalize(Vector3.Cross(MathF.Abs(forward.Y) > 0.99f ? Vector3.UnitZ : Vector3.UnitY, forward));

@@ -207,8 +207,7 @@ public static class WorldRenderer
             SunColour = light ? new Vector4(Light.Linear(light.Colour) * light.Strength, 1) : default,
             AmbientUp = new Vector4(air.LightFromSky, 0),
             AmbientDown = new Vector4(air.LightFromGround, 0),
-            Shadow = new Vector4(0, 0, ShadowMap.Reach, 0),
-            Fog = new Vector4(air.Haze, air.GroundHaze, 1 / air.GroundHazeHeight, air.ClearAir),
+                        Fog = new Vector4(air.Haze, air.GroundHaze, 1 / air.GroundHazeHeight, air.ClearAir),
             Grade = new Vector4(MathF.Pow(2, grade?.PostExposure ?? 0), 1 + ((grade?.Saturation ?? 0) / 100), grade?.Vignette ?? 0.2f, 0),
             Screen = new Vector4(width, height, 1f / width, 1f / height),
         };
@@ -218,20 +217,36 @@ public static class WorldRenderer
     {
         PictureCounters.Begin(PicturePass.Shadow);
         s_shadow.Prepare(quality.ShadowSize);
-        Vector3 ahead = Vectors.Normalise(Vectors.Flat(s_view.Forward));
-        Vector3 centre = s_view.Eye + (ahead * ShadowMap.Reach * 0.72f);
-        if (GroundRenderer.Current is { Land: { } land })
+        s_shadow.Clear();
+        Matrix4x4 turn = ShadowMap.Turn(toSun);
+        Vector3 near = s_shadow.Middle(ShadowCentre(ShadowMap.Reach), turn, ShadowMap.Reach);
+        frame.SunView = ShadowMap.View(turn, near, s_view.Eye, ShadowMap.Reach);
+        frame.Shadow = new Vector4(1f / s_shadow.Size, s_shadow.TexelMetres, ShadowMap.Reach, ShadowMap.Reach * 2.2f);
+        DrawShadows(frame, turn, near, isFar: false);
+        if (quality.HasFarShadows)
         {
-            centre.Y = land.HeightAt(centre.X, centre.Z);
+            Vector3 far = s_shadow.Middle(ShadowCentre(ShadowMap.FarReach), turn, ShadowMap.FarReach);
+            far.Z = near.Z;
+            DrawShadows(frame, turn, far, isFar: true);
+            Vector3 offset = (near - far) / ShadowMap.FarReach;
+            frame.FarShadow = new Vector4(ShadowMap.Reach / ShadowMap.FarReach, offset.X, offset.Y, 0);
+            frame.Shadow.W = ShadowMap.FarReach * 2;
         }
+    }
 
-        s_sunView.Frustum = Frustum.FromViewProjection(s_shadow.Fit(centre, toSun, out Matrix4x4 turn, out Vector3 middle));
+    private static void DrawShadows(FrameUniforms frame, in Matrix4x4 turn, Vector3 middle, bool isFar)
+    {
+        float reach = isFar ? ShadowMap.FarReach : ShadowMap.Reach;
+        s_sunView.Frustum = Frustum.FromViewProjection(ShadowMap.View(turn, middle, default, reach));
         s_sunView.Eye = s_view.Eye;
         s_sunView.Forward = s_view.Forward;
         s_sunView.LayerMask = s_view.LayerMask;
         s_sunView.PixelsPerMetre = s_view.PixelsPerMetre;
         s_sunView.MeshDetail = s_view.MeshDetail;
         s_sunView.IsShadow = true;
+
+        // Grass far away would cost a lot and darken a pixel or two.
+        s_sunView.LeastPixels = isFar ? 9 : 3;
         s_shadowQueue.Clear();
         foreach (Scatter scatter in Scatter.All)
         {
@@ -244,12 +259,21 @@ public static class WorldRenderer
         s_shadowQueue.Upload();
 
         // The sun's picture is drawn like a camera's, from the camera's own place.
-        frame.SunView = ShadowMap.Relative(turn, middle, s_view.Eye);
-        frame.Shadow = new Vector4(1f / s_shadow.Size, s_shadow.TexelMetres, ShadowMap.Reach, 0);
-        FrameUniforms fromSun = frame;
-        fromSun.View = frame.SunView;
-        FrameUniforms.Upload(fromSun);
-        s_shadow.Draw(s_shadowQueue);
+        frame.View = ShadowMap.View(turn, middle, s_view.Eye, reach);
+        FrameUniforms.Upload(frame);
+        s_shadow.Draw(s_shadowQueue, isFar);
+    }
+
+    /// <summary>Ahead of the camera on the ground: what lies behind it is not seen.</summary>
+    private static Vector3 ShadowCentre(float reach)
+    {
+        Vector3 centre = s_view.Eye + (Vectors.Normalise(Vectors.Flat(s_view.Forward)) * reach * 0.72f);
+        if (GroundRenderer.Current is { Land: { } land })
+        {
+            centre.Y = land.HeightAt(centre.X, centre.Z);
+        }
+
+        return centre;
     }
 
     private static void DrawWorld(Camera camera, Atmosphere air, Vector3 toSun, ShaderVariant variant)

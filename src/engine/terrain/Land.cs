@@ -53,16 +53,16 @@ public sealed class Land : EngineObject
         float row = MathF.Floor(z / CellSize);
         float u = (x / CellSize) - column;
         float v = (z / CellSize) - row;
-        float low = HeightAt(column * CellSize, row * CellSize);
-        float high = HeightAt((column + 1) * CellSize, (row + 1) * CellSize);
-        if (u > v)
+        float right = HeightAt((column + 1) * CellSize, row * CellSize);
+        float far = HeightAt(column * CellSize, (row + 1) * CellSize);
+        if (u + v <= 1)
         {
-            float right = HeightAt((column + 1) * CellSize, row * CellSize);
-            return low + ((right - low) * u) + ((high - right) * v);
+            float near = HeightAt(column * CellSize, row * CellSize);
+            return near + ((right - near) * u) + ((far - near) * v);
         }
 
-        float far = HeightAt(column * CellSize, (row + 1) * CellSize);
-        return low + ((high - far) * u) + ((far - low) * v);
+        float across = HeightAt((column + 1) * CellSize, (row + 1) * CellSize);
+        return across + ((far - across) * (1 - u)) + ((right - across) * (1 - v));
     }
 
     /// <summary>Upwards from the land, measured over <paramref name="reach"/> metres to each side.</summary>

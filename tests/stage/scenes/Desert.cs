@@ -38,9 +38,9 @@ public sealed class Desert : StageScene
     private static void AddNature(Land land)
     {
         // name, material, number, metres beside the road (0: anywhere), scale, rarity, lean, reach
-        Spread("DryGrass", "Plant", 5200, 130, 0.6f, 1.5f, 1, 5, 330);
-        Spread("Bush", "Plant", 3600, 170, 0.6f, 1.6f, 1, 5, 330);
-        Spread("Reed", "Plant", 2600, 110, 0.6f, 1.4f, 1, 5, 330);
+        Spread("DryGrass", "Plant", 9500, 130, 0.6f, 1.5f, 1, 5, 330);
+        Spread("Bush", "Plant", 6000, 170, 0.6f, 1.6f, 1, 5, 330);
+        Spread("Reed", "Plant", 4500, 110, 0.6f, 1.4f, 1, 5, 330);
         Spread("Cactus", "Cactus", 420, 190, 0.8f, 1.5f, 1, 2, 1100);
         Spread("Boulder1", "Rock", 900, 240, 0.10f, 2.4f, 7, 14, 900);
         Spread("Boulder2", "Rock", 420, 240, 0.12f, 2.6f, 6, 14, 900);

@@ -120,7 +120,7 @@ internal sealed unsafe class GroundCard
                     ushort right = (ushort)(at + 1);
                     ushort far = (ushort)(at + GridSide);
                     ushort across = (ushort)(at + GridSide + 1);
-                    indices.AddRange([a, far, across, a, across, right]);
+                    indices.AddRange([a, far, right, right, far, across]);
                 }
             }
         }

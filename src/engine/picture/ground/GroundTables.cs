@@ -64,7 +64,7 @@ internal sealed class GroundTables
                 // Where the next coarser square has no corner, its surface runs straight between two of them.
                 int left = column & 1;
                 int down = row & 1;
-                float coarser = (Sample((column - left) * stride, (row - down) * stride) + Sample((column + left) * stride, (row + down) * stride)) / 2;
+                float coarser = (Sample((column - left) * stride, (row + down) * stride) + Sample((column + left) * stride, (row - down) * stride)) / 2;
                 int at = ((row * HeightSide) + column) * 2;
                 Heights[at] = height;
                 Heights[at + 1] = coarser;
@@ -123,7 +123,7 @@ internal sealed class GroundTables
 
     private void FillRoads(Land land, GroundSquare square, float step)
     {
-        const float dashMetres = 7;
+        const float dashMetres = 12;
         for (int row = 0; row < Side; row++)
         {
             for (int column = 0; column < Side; column++)

@@ -6,7 +6,7 @@ namespace Tovan.Engine.Picture;
 /// <summary>Scattered things in squares of land; in each the large ones come first, since they are seen farthest.</summary>
 internal sealed class ScatterField
 {
-    private const float SquareSize = 64;
+    private const float SquareSize = 48;
 
     /// <summary>What the smallest things keep of the reach; scattered.vert has the same rule.</summary>
     private const float LeastReach = 0.12f;
@@ -14,7 +14,15 @@ internal sealed class ScatterField
     private readonly Mesh _mesh;
     private readonly Instance[] _instances;
     private readonly Square[] _squares;
-    private readonly (int Level, int Count)[] _choice;
+
+    /// <summary>Radius of each thing in metres.</summary>
+    private readonly float[] _radii;
+
+    /// <summary>The mesh level that the view being gathered wants of each thing.</summary>
+    private readonly byte[] _levels;
+
+    /// <summary>How many things of each square the view sees.</summary>
+    private readonly int[] _seen;
 
     public ScatterField(Scatter rule, Land land, Mesh mesh)
     {
@@ -39,7 +47,9 @@ internal sealed class ScatterField
 
         _instances = new Instance[squares.Values.Sum(static l => l.Count)];
         _squares = new Square[squares.Count];
-        _choice = new (int, int)[squares.Count];
+        _radii = new float[_instances.Length];
+        _levels = new byte[_instances.Length];
+        _seen = new int[squares.Count];
         int index = 0;
         int first = 0;
         foreach (List<(float Scale, Instance Instance)> list in squares.Values)
@@ -53,51 +63,64 @@ internal sealed class ScatterField
 
     public void Gather(SceneView view, DrawQueue queue, Material material, float reach)
     {
-        Span<int> totals = stackalloc int[8];
-        totals.Clear();
         int levels = _mesh.Coarser.Length + 1;
+        Span<int> totals = stackalloc int[levels];
+        totals.Clear();
         for (int i = 0; i < _squares.Length; i++)
         {
             ref readonly Square square = ref _squares[i];
-            _choice[i] = (-1, 0);
-            float distance = MathF.Max(0, Vector3.Distance(square.Centre, view.Eye) - square.Radius);
-            if (distance > reach || !view.Sees(square.Centre, square.Radius))
-            {
-                continue;
-            }
-
-            // Detail goes by the nearest point of the square, so that a mesh never changes right before the camera.
-            Vector3 nearest = view.Eye + new Vector3(0, 0, distance);
-            int level = view.LevelFor(nearest, square.LargestRadius, levels);
-            float least = ((distance / reach) - LeastReach) / (1 - LeastReach);
-            float rank = least <= 0 ? 0 : MathF.Sqrt(least);
-            int count = Math.Min(square.Count, (int)(square.Count * (1 - rank)) + 1);
-            if (level >= 0)
-            {
-                _choice[i] = (level, count);
-                totals[level] += count;
-            }
+            float distance = Vector3.Distance(square.Centre, view.Eye) - square.Radius;
+            _seen[i] = distance < reach && view.Sees(square.Centre, square.Radius) ? ChooseLevels(square, view, reach, totals) : 0;
         }
 
         for (int level = 0; level < levels; level++)
         {
             if (totals[level] > 0)
             {
-                Mesh mesh = level == 0 ? _mesh : _mesh.Coarser[level - 1];
-                Copy(level, queue.AddCopies(mesh, 0, material, totals[level]));
+                Copy(level, queue.AddCopies(level == 0 ? _mesh : _mesh.Coarser[level - 1], 0, material, totals[level]));
             }
         }
     }
 
+    /// <summary>Returns how many of the square's things come before the first that is too small for this distance.</summary>
+    private int ChooseLevels(in Square square, SceneView view, float reach, Span<int> totals)
+    {
+        // SPEED: the things stand in the order in which they vanish, so the square's nearest point ends the loop for all.
+        float nearest = MathF.Max(0, Vector3.Distance(square.Centre, view.Eye) - square.Radius);
+        for (int i = 0; i < square.Count; i++)
+        {
+            int at = square.First + i;
+            float rank = _instances[at].Tint.Z;
+            float end = reach * (LeastReach + ((1 - LeastReach) * rank * rank));
+            if (end < nearest)
+            {
+                return i;
+            }
+
+            Vector3 position = _instances[at].Position;
+            int level = Vector3.DistanceSquared(position, view.Eye) < end * end ? view.LevelFor(position, _radii[at], totals.Length) : -1;
+            _levels[at] = (byte)level;
+            if (level >= 0)
+            {
+                totals[level]++;
+            }
+        }
+
+        return square.Count;
+    }
+
     private void Copy(int level, Span<Instance> into)
     {
+        int count = 0;
         for (int i = 0; i < _squares.Length; i++)
         {
-            if (_choice[i].Level == level)
+            int first = _squares[i].First;
+            for (int at = first; at < first + _seen[i]; at++)
             {
-                int count = _choice[i].Count;
-                _instances.AsSpan(_squares[i].First, count).CopyTo(into);
-                into = into[count..];
+                if (_levels[at] == level)
+                {
+                    into[count++] = _instances[at];
+                }
             }
         }
     }
@@ -112,12 +135,13 @@ internal sealed class ScatterField
             Instance instance = list[i].Instance;
             instance.Tint.Z = 1 - ((i + 0.5f) / list.Count);
             _instances[first + i] = instance;
+            _radii[first + i] = list[i].Scale * _mesh.Radius;
             low = Vector3.Min(low, instance.Position);
             high = Vector3.Max(high, instance.Position);
         }
 
         float largest = list[0].Scale * _mesh.Radius;
-        return new Square(first, list.Count, (low + high) / 2, (Vector3.Distance(low, high) / 2) + (largest * 2), largest);
+        return new Square(first, list.Count, (low + high) / 2, (Vector3.Distance(low, high) / 2) + (largest * 2));
     }
 
     private static bool TryPlace(Scatter rule, Land land, Random chance, out Vector2 at)
@@ -172,5 +196,5 @@ internal sealed class ScatterField
 
     private static Vector3 SunDirection() => Light.Main is { } light && light ? -light.Transform.Forward : Vector3.UnitY;
 
-    private readonly record struct Square(int First, int Count, Vector3 Centre, float Radius, float LargestRadius);
+    private readonly record struct Square(int First, int Count, Vector3 Centre, float Radius);
 }
