@@ -32,7 +32,7 @@ void main() {
     float open = mix(0.25, 1.0, smoothstep(0.0, 0.75, clamp(above / 1.3, 0.0, 1.0) + 0.25 * n.y)) * vSurface.a;
 
     float dust = smoothstep(0.75, 0.15, above + 0.35 * (texture(uNoise, vModel.zy * 0.55 + vModel.xx * 0.3).r - 0.5)) * 0.55;
-    dust *= roughness < 0.1 ? 0.3 : reflection < 0.05 ? 0.24 : reflection < 0.15 ? 0.34 : reflection > 0.5 ? 0.75 : 0.55;
+    dust *= roughness < 0.1 ? 0.3 : reflection < 0.05 ? 0.17 : reflection < 0.15 ? 0.34 : reflection > 0.5 ? 0.75 : 0.55;
     dust = (dust + smoothstep(0.6, 1.0, n.y) * 0.10) * (1.0 - uCleanliness);
     albedo = mix(albedo, fromScreen(vec3(0.80, 0.55, 0.35)), clamp(dust, 0.0, 0.7));
     roughness = mix(roughness, 0.9, dust * 0.8);

@@ -45,6 +45,7 @@ public sealed class FlyingEye : Component
         }
 
         _showsCounters ^= Keys.IsPressed("c");
+        PictureCounters.WaitsForCard ^= Keys.IsPressed("v");
         if (_showsCounters)
         {
             PrintCounters();
@@ -53,7 +54,7 @@ public sealed class FlyingEye : Component
 
     private static void PrintCounters()
     {
-        DebugDraw.Print($"{Quality.Current.Name}: {PictureCounters.DrawCalls} calls, {PictureCounters.Triangles} triangles, {PictureCounters.Milliseconds:0.0} ms");
+        DebugDraw.Print($"{Quality.Current.Name}: {PictureCounters.DrawCalls} calls, {PictureCounters.Triangles} triangles, {PictureCounters.Milliseconds:0.0} ms, {PictureCounters.AllocatedBytes} bytes");
         foreach (PicturePass pass in Enum.GetValues<PicturePass>())
         {
             PassCount count = PictureCounters.Of(pass);
@@ -99,7 +100,7 @@ public sealed class FlyingEye : Component
             4 => Road(240, 9, 80, 45f),
             5 => Road(285, 4.5f, 45, 45f),
             6 => (new Vector3(-60, _land.HeightAt(-60, 180) + 55, 180), new Vector3(0, 10, 330), 50),
-            _ => (car.Position + new Vector3(30, 2.2f, 6), car.Position + new Vector3(39, 1.2f, 17), 42),
+            _ => (new Vector3(37, _land.HeightAt(37, 244) + 1.4f, 244), new Vector3(30, _land.HeightAt(30, 250) + 0.9f, 250), 45),
         };
         from.Y = MathF.Max(from.Y, _land.SurfaceAt(from.X, from.Z) + 0.5f);
         Transform.Position = from;

@@ -57,11 +57,12 @@ public sealed class StageCar : Component
             rear.Transform.LocalEulerAngles = new Vector3(-18, 180, 0);
             _prints[i] = rear.AddComponent<GroundPrint>();
             _dust[i] = rear.AddComponent<ParticleEmitter>();
-            _dust[i].Rate = 62;
+            _dust[i].Rate = 80;
             _dust[i].Speed = 2.6f;
             _dust[i].SizeMin = 0.30f;
             _dust[i].SizeMax = 0.62f;
-            _dust[i].MaxCount = 260;
+            _dust[i].MaxCount = 320;
+            _dust[i].Opacity = 0.42f;
             AddClods(rear);
         }
     }

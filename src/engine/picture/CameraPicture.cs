@@ -8,7 +8,7 @@ internal sealed class CameraPicture
 {
     private static readonly Material s_brighter = new("brighter");
     private static readonly Material s_develop = new("develop");
-    private static readonly Material s_copy = new("copy");
+    private static readonly Material s_smooth = new("smooth");
 
     private readonly RenderTexture?[] _glows = new RenderTexture?[3];
     private RenderTexture? _picture;
@@ -87,11 +87,11 @@ internal sealed class CameraPicture
             s_develop.SetTexture("uGlowFar", _glows[2]);
         }
 
-        // A copy by shader: stretching between framebuffers of different kinds is refused by some drivers.
-        s_copy.SetTexture("uPicture", _picture);
+        s_smooth.SetTexture("uPicture", _picture);
+        s_smooth.SetVector("uStep", new System.Numerics.Vector4(1f / Width, 1f / Height, 0, 0));
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         gl.Viewport(x, y, (uint)width, (uint)height);
-        FullScreen.Draw(_isWide ? s_develop : s_copy, default);
+        FullScreen.Draw(_isWide ? s_develop : s_smooth, default);
     }
 
     public static void Blit(uint from, uint to, int x, int y, int width, int height, ClearBufferMask what)

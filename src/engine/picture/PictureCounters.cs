@@ -11,6 +11,7 @@ public static class PictureCounters
     private static PassCount[] s_last = new PassCount[s_passes];
     private static PicturePass s_pass;
     private static long s_since;
+    private static long s_allocatedBefore;
 
     /// <summary>Waits for the graphics card after each pass, so that the milliseconds are its own. Slower as a whole.</summary>
     public static bool WaitsForCard { get; set; }
@@ -20,6 +21,9 @@ public static class PictureCounters
     public static int Triangles => Sum(static p => p.Triangles);
 
     public static double Milliseconds => s_last.Sum(static p => p.Milliseconds);
+
+    /// <summary>Bytes of managed memory that drawing took from the heap; 0 while nothing new comes into view.</summary>
+    public static long AllocatedBytes { get; private set; }
 
     public static PassCount Of(PicturePass pass) => s_last[(int)pass];
 
@@ -35,13 +39,18 @@ public static class PictureCounters
         count = count with { DrawCalls = count.DrawCalls + 1, Triangles = count.Triangles + triangles };
     }
 
-    internal static void BeginFrame() => s_since = Stopwatch.GetTimestamp();
+    internal static void BeginFrame()
+    {
+        s_since = Stopwatch.GetTimestamp();
+        s_allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
+    }
 
     internal static void EndFrame()
     {
         End();
         (s_last, s_running) = (s_running, s_last);
         Array.Clear(s_running);
+        AllocatedBytes = GC.GetAllocatedBytesForCurrentThread() - s_allocatedBefore;
     }
 
     private static void End()

@@ -7,10 +7,10 @@ using Tovan.Engine.Terrain;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>Two kilometres of dunes with a road, plants, rocks, buildings and three cars, one of which drives in circles.</summary>
-/// <remarks>Keys 1 to 7 choose a view, F1 to F6 the quality, w a s d q e and the mouse fly, c shows the counters.</remarks>
+/// <remarks>Keys 1 to 7 choose a view, F1 to F6 the quality, w a s d q e and the mouse fly, c shows the counters, v makes them wait for the card.</remarks>
 public sealed class Desert : StageScene
 {
-    private static readonly Vector3 s_circle = new(-14, 0, 262);
+    private static readonly Vector3 s_circle = new(25, 0, 250);
 
     public override void Build()
     {
@@ -27,8 +27,8 @@ public sealed class Desert : StageScene
 
         StageCar driver = StageCar.Create("Meshes/Car/Rover", land);
         driver.Drive(s_circle, 24);
-        StageCar.Create("Meshes/Car/Pickup", land).Park(new Vector2(s_circle.X + 36, s_circle.Z + 19), 215);
-        StageCar.Create("Meshes/Car/Dasher", land).Park(new Vector2(s_circle.X + 41.5f, s_circle.Z + 14), 165);
+        StageCar.Create("Meshes/Car/Pickup", land).Park(new Vector2(s_circle.X + 3, s_circle.Z + 2), 215);
+        StageCar.Create("Meshes/Car/Dasher", land).Park(new Vector2(s_circle.X + 7.5f, s_circle.Z - 3), 165);
 
         SceneObject eye = new("Camera") { Tag = "MainCamera" };
         eye.AddComponent<Camera>();

@@ -10,7 +10,7 @@ public sealed class Scatter : Component
 
     private ScatterField? _field;
 
-    internal static IReadOnlyList<Scatter> All => s_all;
+    internal static List<Scatter> All => s_all;
 
     public Land? Land { get; set; }
 

@@ -15,7 +15,7 @@ public sealed class ParticleEmitter : Component
     private float _owed;
     private float _played;
 
-    internal static IReadOnlyList<ParticleEmitter> All => s_all;
+    internal static List<ParticleEmitter> All => s_all;
 
     public bool PlaysOnStart { get; set; } = true;
 
@@ -63,8 +63,8 @@ public sealed class ParticleEmitter : Component
     /// <summary>Times the earth's gravity.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>Metres a second that the wind carries it.</summary>
-    public Vector3 Wind { get; set; } = new(0.9f, 0, 0.4f);
+    /// <summary>Metres a second that the warm wind carries it; some are carried more, some less.</summary>
+    public Vector3 Wind { get; set; } = new(0.9f, 0.75f, 0.4f);
 
     public Colour Colour { get; set; } = new(0.97f, 0.80f, 0.63f);
 
@@ -191,7 +191,7 @@ public sealed class ParticleEmitter : Component
                 continue;
             }
 
-            particle.Velocity = (particle.Velocity * kept) + (Wind * (1 - kept)) + pull;
+            particle.Velocity = (particle.Velocity * kept) + (Wind * ((0.3f + (1.4f * particle.Chance)) * (1 - kept))) + pull;
             particle.Position += particle.Velocity * seconds;
         }
     }

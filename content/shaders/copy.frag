@@ -1,8 +1,0 @@
-// Copies a picture.
-// With full.vert.
-in vec2 vUv;
-out vec4 oColour;
-
-uniform sampler2D uPicture;
-
-void main() { oColour = texture(uPicture, vUv); }
