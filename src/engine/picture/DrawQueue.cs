@@ -23,6 +23,9 @@ internal sealed class DrawQueue
 
     public int InstanceCount => _instances.Count;
 
+    /// <summary>In the order in which they are drawn.</summary>
+    public ReadOnlySpan<Instance> Instances => _instances.All;
+
     public void Clear()
     {
         Array.Clear(_items, 0, _itemCount);

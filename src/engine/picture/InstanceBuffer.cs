@@ -14,6 +14,8 @@ internal sealed class InstanceBuffer
 
     public uint Handle => _handle;
 
+    public ReadOnlySpan<Instance> All => _items.AsSpan(0, Count);
+
     public void Clear() => Count = 0;
 
     /// <summary>Room for more at the end; valid until the next call.</summary>

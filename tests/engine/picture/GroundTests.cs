@@ -1,0 +1,104 @@
+using System.Numerics;
+using System.Threading;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
+using Tovan.Engine.Terrain;
+
+namespace Tovan.Engine.Tests;
+
+public class GroundTests
+{
+    private readonly Land _land = new(new RoadNet([[new(0, -400), new(0, 0), new(0, 400)]]));
+
+    [Theory]
+    [InlineData(3, 100, 3)] // right of the road, seen along it
+    [InlineData(-20, -50, -20)]
+    [InlineData(300, 0, 1000)] // out of reach
+    public void The_nearest_road_tells_side_and_distance(float x, float z, float across)
+    {
+        RoadPoint road = _land.Roads.Nearest(x, z);
+        Assert.Equal(across, road.Across, 0.01f);
+        Assert.True(across > 900 || MathF.Abs(road.Along - (z + 400)) < 1);
+    }
+
+    [Fact]
+    public void Roads_are_level_and_dunes_are_not()
+    {
+        float steepestOnRoad = 0;
+        float steepestBeside = 0;
+        for (float z = -300; z < 300; z += 3)
+        {
+            steepestOnRoad = MathF.Max(steepestOnRoad, 1 - _land.NormalAt(2, z).Y);
+            steepestBeside = MathF.Max(steepestBeside, 1 - _land.NormalAt(150, z).Y);
+        }
+
+        Assert.True(steepestOnRoad < 0.01f);
+        Assert.True(steepestBeside > 0.02f);
+    }
+
+    [Fact]
+    public void Wheels_and_eyes_meet_the_same_triangles()
+    {
+        // As the collision tiles have it: corners from the true height, cut from lower right to upper left.
+        for (int i = 0; i < 200; i++)
+        {
+            float x = (i * 7.31f) - 600;
+            float z = (i * 3.77f) + 50;
+            float column = MathF.Floor(x / 5) * 5;
+            float row = MathF.Floor(z / 5) * 5;
+            float u = (x - column) / 5;
+            float v = (z - row) / 5;
+            float right = _land.HeightAt(column + 5, row);
+            float far = _land.HeightAt(column, row + 5);
+            float third = u + v <= 1 ? _land.HeightAt(column, row) : _land.HeightAt(column + 5, row + 5);
+            float expected = u + v <= 1 ? third + ((right - third) * u) + ((far - third) * v) : third + ((far - third) * (1 - u)) + ((right - third) * (1 - v));
+            Assert.Equal(expected, _land.SurfaceAt(x, z), 0.01f);
+        }
+    }
+
+    [Fact]
+    public void The_sun_is_hidden_behind_a_dune_and_free_from_above()
+    {
+        Vector3 low = Vector3.Normalize(new Vector3(-1, 0.1f, -0.5f));
+        int shaded = 0;
+        for (float x = 100; x < 600; x += 5)
+        {
+            Vector3 point = new(x, _land.HeightAt(x, 0), 0);
+            shaded += _land.SunReach(point, low) < 0.5f ? 1 : 0;
+            Assert.Equal(1, _land.SunReach(point + new Vector3(0, 300, 0), low));
+        }
+
+        Assert.InRange(shaded, 5, 95);
+    }
+
+    [Fact]
+    public void Squares_cover_the_land_once_with_the_small_ones_near()
+    {
+        GroundSquares squares = new(_land, Vector3.UnitY);
+        GroundChoice choice = new();
+        SceneView view = new()
+        {
+            Eye = new Vector3(37, 40, -81),
+            LayerMask = -1,
+            Frustum = Frustum.FromViewProjection(Projections.Orthographic(50_000, 1, -50_000, 50_000)),
+        };
+        int layers = 0;
+        for (int i = 0; i < 10_000 && !(squares.IsComplete && i > 0); i++)
+        {
+            squares.TakeBuilt(100, (_, _) => layers++);
+            squares.BeginFrame();
+            choice.Choose(squares, view, 0.7f);
+            Thread.Sleep(1);
+        }
+
+        Assert.True(squares.IsComplete);
+        Assert.InRange(layers, 50, GroundSquares.MostSquares);
+        for (int i = 0; i < 500; i++)
+        {
+            float x = 37 + ((i % 25 - 12) * 311.7f);
+            float z = -81 + ((i / 25 - 10) * 293.3f);
+            GroundSquare only = Assert.Single(choice.Chosen, s => x >= s.West && x < s.West + s.Size && z >= s.South && z < s.South + s.Size);
+            Assert.True(only.Size <= GroundTables.SmallestSize || choice.DistanceTo(only) > 0);
+        }
+    }
+}

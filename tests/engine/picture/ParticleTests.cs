@@ -1,0 +1,105 @@
+using System.Numerics;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Engine.Tests;
+
+public class ParticleTests
+{
+    private readonly ParticleEmitter _dust;
+
+    public ParticleTests()
+    {
+        FrameLoop.Reset();
+        SceneObject place = new("Dust");
+        place.SetActive(false);
+        _dust = place.AddComponent<ParticleEmitter>();
+        _dust.Rate = 50;
+        _dust.Lifetime = 1;
+        _dust.MaxCount = 100;
+        place.SetActive(true);
+    }
+
+    [Fact]
+    public void Dust_comes_at_its_rate_and_fades_after_the_end()
+    {
+        Run(1);
+        Assert.InRange(_dust.Count, 35, 52);
+        _dust.Stop();
+        Run(0.3f);
+        Assert.True(_dust.IsAlive);
+        Run(1.2f);
+        Assert.False(_dust.IsAlive);
+        _dust.Emit(7);
+        Assert.Equal(7, _dust.Count);
+    }
+
+    [Fact]
+    public void There_are_never_more_than_the_most()
+    {
+        _dust.Rate = 100_000;
+        Run(0.1f);
+        Assert.Equal(100, _dust.Count);
+        _dust.MaxCount = 5000;
+        Run(0.1f);
+        Assert.Equal(1000, _dust.Count);
+    }
+
+    [Fact]
+    public void Switching_off_and_on_starts_anew()
+    {
+        _dust.Burst = 12;
+        Run(0.5f);
+        _dust.SceneObject.SetActive(false);
+        Assert.False(_dust.IsAlive);
+        _dust.SceneObject.SetActive(true);
+        Assert.Equal(12, _dust.Count);
+        Assert.True(_dust.IsPlaying);
+    }
+
+    [Fact]
+    public void A_fast_car_leaves_an_even_trail()
+    {
+        _dust.Rate = 0;
+        _dust.RateOverDistance = 2;
+        _dust.Speed = 0;
+        _dust.Lift = 0;
+        _dust.Wind = default;
+        _dust.Radius = 0;
+        for (int i = 0; i < 10; i++)
+        {
+            _dust.Transform.Position += new Vector3(3, 0, 0);
+            FrameLoop.RunFrame(0.02);
+        }
+
+        float[] places = [.. _dust.Particles.ToArray().Select(static p => p.Position.X).Order()];
+        Assert.InRange(places.Length, 58, 60);
+        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 0.3f, 0.8f));
+    }
+
+    [Fact]
+    public void A_trail_stays_while_it_fades()
+    {
+        new SceneObject("Eye") { Tag = "MainCamera" }.AddComponent<Camera>();
+        TrailRenderer trail = new SceneObject("Rocket").AddComponent<TrailRenderer>();
+        for (int i = 0; i < 20; i++)
+        {
+            trail.Transform.Position += new Vector3(0, 0, 1);
+            FrameLoop.RunFrame(0.02);
+        }
+
+        Assert.Equal(20, trail.Count);
+        trail.IsEmitting = false;
+        Run(0.5f);
+        Assert.Equal(20, trail.Count);
+        Run(0.7f);
+        Assert.Equal(0, trail.Count);
+    }
+
+    private static void Run(float seconds)
+    {
+        for (float time = 0; time < seconds; time += 0.02f)
+        {
+            FrameLoop.RunFrame(0.02);
+        }
+    }
+}

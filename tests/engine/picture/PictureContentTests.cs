@@ -1,0 +1,76 @@
+using System.Numerics;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Engine.Tests;
+
+public class PictureContentTests
+{
+    public static TheoryData<string> Recipes => [.. Directory.EnumerateFiles(ContentPath("Meshes"), "*.mesh", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(ContentPath(""), f).Replace('\\', '/'))];
+
+    [Theory]
+    [MemberData(nameof(Recipes))]
+    public void Every_recipe_gives_a_sound_mesh_that_gets_coarser(string file)
+    {
+        Mesh mesh = MeshRecipes.Make(System.Xml.Linq.XElement.Parse(File.ReadAllText(ContentPath(file))));
+        int triangles = int.MaxValue;
+        foreach (Mesh level in (Mesh[])[mesh, .. mesh.Coarser])
+        {
+            Assert.InRange(level.IndexCount, 3, triangles - 1);
+            triangles = level.IndexCount;
+            foreach (Vertex vertex in level.Vertices)
+            {
+                Assert.InRange(vertex.Normal.Length(), 0.99f, 1.01f);
+                Assert.True(vertex.Position.Length() < 100);
+            }
+        }
+    }
+
+    [Fact]
+    public void Bevelled_boxes_turn_their_faces_outward_also_when_mirrored()
+    {
+        foreach (int side in (int[])[1, -1])
+        {
+            MeshBuilder builder = new() { Place = Matrix4x4.CreateScale(side, 1, 1) * Matrix4x4.CreateTranslation(5, 0, 0) };
+            builder.Box(new Vector3(1, 2, 3), new Vector3(1, 2, 3), 0.1f, new Paint(0xFF0000));
+            Mesh box = builder.Build();
+            for (int i = 0; i < box.IndexCount; i += 3)
+            {
+                Vector3 a = box.Vertices[(int)box.Indices[i]].Position;
+                Vector3 b = box.Vertices[(int)box.Indices[i + 1]].Position;
+                Vector3 c = box.Vertices[(int)box.Indices[i + 2]].Position;
+                Assert.True(Vector3.Dot(Vector3.Cross(b - a, c - a), a - box.Bounds.Centre) > 0);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_picture_survives_the_way_through_png_and_rubbish_is_refused()
+    {
+        byte[] pixels = [255, 0, 0, 255, 0, 255, 0, 128, 0, 0, 255, 255, 10, 20, 30, 255];
+        Texture? back = Texture.Decode(new Texture(2, 2, pixels).EncodePng());
+        Assert.Equal(pixels, back!.ReadPixels());
+        Assert.Null(Texture.Decode([1, 2, 3]));
+    }
+
+    [Fact]
+    public void A_feature_is_found_by_its_type_and_exact_name()
+    {
+        ShaderFeature tint = new("PoisonCircle", new Material("tint"));
+        ScreenFeatures.All.Add(tint);
+        Assert.Same(tint, ScreenFeatures.Find<ShaderFeature>("PoisonCircle"));
+        Assert.Null(ScreenFeatures.Find<ShaderFeature>("poisoncircle"));
+        ScreenFeatures.All.Remove(tint);
+        Assert.Null(ScreenFeatures.Find<ScreenFeature>("PoisonCircle"));
+    }
+
+    private static string ContentPath(string inside)
+    {
+        DirectoryInfo at = new(AppContext.BaseDirectory);
+        while (!Directory.Exists(Path.Combine(at.FullName, "content", "shaders")))
+        {
+            at = at.Parent!;
+        }
+
+        return Path.Combine(at.FullName, "content", inside);
+    }
+}
