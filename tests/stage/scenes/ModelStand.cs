@@ -25,7 +25,8 @@ public sealed class ModelStand : Component, IDrag
 
     protected override void OnLateFrame()
     {
-        _picture.Resize((int)(_image.Rect.Width * Canvas.Scale), (int)(_image.Rect.Height * Canvas.Scale));
+        // Twice as fine as the panel: shrinking smooths the edges.
+        _picture.Resize((int)(_image.Rect.Width * Canvas.Scale * 2), (int)(_image.Rect.Height * Canvas.Scale * 2));
         _turn += Clock.UnscaledDeltaTime * 6;
         _model.Transform.EulerAngles = new Vector3(0, _turn, 0);
         Canvases.MarkPictureChanged();
