@@ -8,6 +8,8 @@ uniform sampler2DArray uLetters;
 uniform sampler2D uTexture;
 // 1 where a unit is a pixel; 0 in the world, where the distance decides.
 uniform float uPixel;
+// 1 where the picture is made of light, which is graded later.
+uniform float uLight;
 out vec4 oColour;
 
 const uint LETTER = 0u, PICTURE = 1u, BOX = 2u, ROUND_PICTURE = 3u, TRIANGLE = 4u, TEXTURE = 5u;
@@ -92,5 +94,7 @@ void main() {
     vec2 inside = clamp(min(vPixel - vClip.xy, vClip.zw - vPixel) / pixel + 0.5, 0.0, 1.0);
     cover *= inside.x * inside.y;
     colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.299, 0.587, 0.114))), float(vKind.z) / 255.0);
-    oColour = colour * cover;
+    colour *= cover;
+    if (uLight > 0.0 && colour.a > 0.0) colour.rgb = fromScreen(colour.rgb / colour.a) * colour.a;
+    oColour = colour;
 }

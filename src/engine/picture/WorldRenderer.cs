@@ -28,6 +28,9 @@ public static class WorldRenderer
 
     public static event Action<Camera>? CameraEnded;
 
+    /// <summary>Among the see-through things of a camera, with the world's depth: for what is drawn by others. True when colours are wanted as the screen shows them, else as light.</summary>
+    internal static event Action<Camera, bool>? DrawingClear;
+
     /// <summary>Size of the 3D pictures as a part of the full size, 0.1 to 2. The interface keeps its own.</summary>
     public static float RenderScale
     {
@@ -311,6 +314,7 @@ public static class WorldRenderer
         gl.Disable(EnableCap.CullFace);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         s_dust.Draw(variant);
+        DrawingClear?.Invoke(camera, variant.GradesInside);
         gl.Disable(EnableCap.Blend);
         gl.DepthMask(true);
     }

@@ -46,6 +46,13 @@ public sealed class Canvas : Component
         set
         {
             _space = value;
+            if (IsActiveAndEnabled && IsRoot)
+            {
+                // Back to the size it was given before it covered the window.
+                Rect.SizeDelta = Rect.OwnSize;
+                Canvases.FitToWindow(this);
+            }
+
             Canvases.MarkOrderChanged();
         }
     }
@@ -69,13 +76,21 @@ public sealed class Canvas : Component
         return found;
     }
 
+    /// <summary>The rectangles of a canvas in the world, which are painted apart from the window's.</summary>
+    internal WorldSheet? Sheet { get; set; }
+
     /// <summary>The point of the canvas's plane under a window point (pixels, origin lower left).</summary>
     public bool TryScreenToWorld(Vector2 screenPoint, out Vector3 world)
     {
+        world = default;
+        if (StandsInWorld)
+        {
+            return WorldSheet.TryMeet(RootOf(Rect)!, screenPoint, out world);
+        }
+
         Affine space = Canvases.SpaceOf(this);
         if (!space.TryInvert(new Vector2(screenPoint.X, Window.Height - screenPoint.Y), out Vector2 local))
         {
-            world = default;
             return false;
         }
 
@@ -86,10 +101,17 @@ public sealed class Canvas : Component
     /// <summary>Where a point of the canvas's plane shows in the window (pixels, origin lower left).</summary>
     public Vector2 WorldToScreen(Vector3 world)
     {
+        if (StandsInWorld)
+        {
+            return Picture.Camera.Main is { } camera && camera.WorldToScreen(world) is var seen ? new Vector2(seen.X, seen.Y) : Vector2.Zero;
+        }
+
         Vector3 local = Rect.InverseTransformPoint(world);
         Vector2 pixel = Canvases.SpaceOf(this).Apply(local.X, local.Y);
         return new Vector2(pixel.X, Window.Height - pixel.Y);
     }
+
+    internal bool StandsInWorld => RootOf(Rect) is { Space: CanvasSpace.World };
 
     protected override void OnEnabled()
     {

@@ -10,6 +10,7 @@ public static class Canvases
 
     // Those with a drawing order of their own, back to front.
     private static readonly List<Canvas> s_sorted = [];
+    private static readonly List<WorldSheet> s_inWorld = [];
     private static readonly QuadList s_quads = new();
     private static bool s_isInstalled;
     private static bool s_isOrderStale;
@@ -39,6 +40,7 @@ public static class Canvases
         FrameLoop.AddHook(FramePhase.Layout, Refresh);
         FrameLoop.AddHook(FramePhase.Draw, Draw, DrawOrder.Interface);
         FrameLoop.Resetting += Clear;
+        Picture.WorldRenderer.DrawingClear += DrawInWorld;
     }
 
     /// <summary>Anything visible changed: the next frame paints anew instead of repeating the last picture.</summary>
@@ -50,10 +52,7 @@ public static class Canvases
         Sort();
         for (int i = s_sorted.Count - 1; i >= 0; i--)
         {
-            if (s_sorted[i].Space == CanvasSpace.Window || !s_sorted[i].IsRoot)
-            {
-                HitTest.Collect(s_sorted[i].Rect, StateAbove(s_sorted[i]), screenPoint, into, stopsAtFirst: false);
-            }
+            Search(s_sorted[i], screenPoint, into);
         }
     }
 
@@ -63,7 +62,7 @@ public static class Canvases
         Sort();
         for (int i = s_sorted.Count - 1; i >= 0; i--)
         {
-            if (HitTest.Collect(s_sorted[i].Rect, StateAbove(s_sorted[i]), screenPoint, null, stopsAtFirst: true) is { } found)
+            if (Search(s_sorted[i], screenPoint, null) is { } found)
             {
                 return found;
             }
@@ -156,24 +155,68 @@ public static class Canvases
         }
     }
 
+    /// <summary>Canvases that stand in the world, as one of its cameras draws them.</summary>
+    private static void DrawInWorld(Picture.Camera camera, bool asScreen)
+    {
+        s_inWorld.Clear();
+        foreach (Canvas canvas in s_sorted)
+        {
+            if (canvas.IsRoot && canvas.Space == CanvasSpace.World && (camera.LayerMask & (1 << canvas.SceneObject.Layer)) != 0)
+            {
+                canvas.Sheet ??= new WorldSheet(canvas);
+                canvas.Sheet.Distance = Vector3.DistanceSquared(canvas.Transform.Position, camera.Transform.Position);
+                s_inWorld.Add(canvas.Sheet);
+            }
+        }
+
+        // From far to near, as all see-through things.
+        s_inWorld.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
+        foreach (WorldSheet sheet in s_inWorld)
+        {
+            sheet.Draw(camera, s_quads.Version, asLight: !asScreen);
+        }
+    }
+
+    private static RectTransform? Search(Canvas canvas, Vector2 screenPoint, List<RectTransform>? into)
+    {
+        PaintState state = StateAbove(canvas);
+        Vector2 pixel = new(screenPoint.X, Window.Height - screenPoint.Y);
+        if (canvas.StandsInWorld)
+        {
+            if (!canvas.TryScreenToWorld(screenPoint, out Vector3 world))
+            {
+                return null;
+            }
+
+            Vector3 local = Canvas.RootOf(canvas.Transform)!.Rect.InverseTransformPoint(world);
+            pixel = new Vector2(local.X, -local.Y);
+        }
+
+        return HitTest.Search(canvas.Rect, state, pixel, screenPoint, into, isTop: true, passesThrough: false);
+    }
+
     private static void Paint()
     {
         Sort();
         s_quads.Clear();
         foreach (Canvas canvas in s_sorted)
         {
-            Painter.Paint(canvas.Rect, StateAbove(canvas), s_quads, isTop: true);
+            if (!canvas.StandsInWorld)
+            {
+                Painter.Paint(canvas.Rect, StateAbove(canvas), s_quads, isTop: true);
+            }
         }
 
         // What found no room in the atlas comes with the next frame.
         s_isPictureStale |= GlyphPictures.Atlas.IsFull || SpritePictures.Atlas.IsFull;
     }
 
-    private static void FitToWindow(Canvas canvas)
+    internal static void FitToWindow(Canvas canvas)
     {
         if (canvas.Space == CanvasSpace.Window && canvas.IsRoot)
         {
-            canvas.Rect.SizeDelta = new Vector2(Window.Width, Window.Height) / Canvas.Scale;
+            canvas.Rect.SetLaidOutWidth(Window.Width / Canvas.Scale);
+            canvas.Rect.SetLaidOutHeight(Window.Height / Canvas.Scale);
         }
     }
 
@@ -191,7 +234,7 @@ public static class Canvases
             if (canvas.HasOwnOrder || canvas.IsRoot)
             {
                 int at = s_sorted.Count;
-                while (at > 0 && s_sorted[at - 1].Order > canvas.Order)
+                while (at > 0 && IsInFront(s_sorted[at - 1], canvas))
                 {
                     at--;
                 }
@@ -201,9 +244,17 @@ public static class Canvases
         }
     }
 
+    private static bool IsInFront(Canvas a, Canvas b) =>
+        a.StandsInWorld != b.StandsInWorld ? b.StandsInWorld : a.Order > b.Order;
+
     /// <summary>What a canvas inherits: the window for a top one, all that its parents say for a nested one.</summary>
     private static PaintState StateAbove(Canvas canvas)
     {
+        if (canvas.IsRoot && canvas.Space == CanvasSpace.World)
+        {
+            return WorldSheet.State(density: 1);
+        }
+
         if (canvas.IsRoot)
         {
             float scale = Canvas.Scale;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine.Drawing;
 
 namespace Tovan.Engine.Interface;
 
@@ -7,10 +6,8 @@ namespace Tovan.Engine.Interface;
 internal static class HitTest
 {
     /// <summary>Returns the first element found; with a list, all of them go there.</summary>
-    public static RectTransform? Collect(RectTransform top, in PaintState above, Vector2 screenPoint, List<RectTransform>? into, bool stopsAtFirst) =>
-        Search(top, above, new Vector2(screenPoint.X, Window.Height - screenPoint.Y), screenPoint, into, stopsAtFirst, isTop: true, passesThrough: false);
-
-    private static RectTransform? Search(RectTransform rect, PaintState state, Vector2 pixel, Vector2 screenPoint, List<RectTransform>? into, bool stopsAtFirst, bool isTop, bool passesThrough)
+    /// <param name="pixel">The point in the pixels that the canvas is painted in.</param>
+    public static RectTransform? Search(RectTransform rect, PaintState state, Vector2 pixel, Vector2 screenPoint, List<RectTransform>? into, bool isTop, bool passesThrough)
     {
         if (!rect.SceneObject.ActiveSelf || rect.SceneObject.IsDying || (!isTop && rect.OwnCanvas is { HasOwnOrder: true }))
         {
@@ -40,10 +37,10 @@ internal static class HitTest
         RectTransform? first = null;
         for (int i = rect.ChildCount - 1; i >= 0; i--)
         {
-            if (rect.GetChild(i) is RectTransform child && Search(child, state, pixel, screenPoint, into, stopsAtFirst, isTop: false, passesThrough) is { } found)
+            if (rect.GetChild(i) is RectTransform child && Search(child, state, pixel, screenPoint, into, isTop: false, passesThrough) is { } found)
             {
                 first ??= found;
-                if (stopsAtFirst)
+                if (into is null)
                 {
                     return first;
                 }

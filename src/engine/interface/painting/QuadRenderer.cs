@@ -19,6 +19,7 @@ internal static unsafe class QuadRenderer
     private static readonly int s_lettersId = Material.PropertyId("uLetters");
     private static readonly int s_textureId = Material.PropertyId("uTexture");
     private static readonly int s_pixelId = Material.PropertyId("uPixel");
+    private static readonly int s_lightId = Material.PropertyId("uLight");
     private static readonly Texture s_blank = new(1, 1, [255, 255, 255, 255]) { Name = "Blank" };
     private static uint s_shape;
     private static uint s_records;
@@ -31,12 +32,13 @@ internal static unsafe class QuadRenderer
     public static void Draw(QuadList quads, int width, int height)
     {
         Matrix4x4 project = Matrix4x4.CreateScale(2f / width, -2f / height, 1) * Matrix4x4.CreateTranslation(-1, 1, 0);
-        Draw(quads, project, pixel: 1);
+        Draw(quads, project, isInWorld: false, asLight: false);
     }
 
     /// <param name="project">From the rectangles' pixels to the picture, for row vectors.</param>
-    /// <param name="pixel">How large a pixel is in the rectangles' units; 0 when that changes from place to place.</param>
-    public static void Draw(QuadList quads, in Matrix4x4 project, float pixel)
+    /// <param name="isInWorld">Hidden by what stands in front, and larger or smaller with the distance.</param>
+    /// <param name="asLight">The picture holds light, not the colours of the screen.</param>
+    public static void Draw(QuadList quads, in Matrix4x4 project, bool isInWorld, bool asLight)
     {
         GL gl = Gl.Api;
 
@@ -54,12 +56,17 @@ internal static unsafe class QuadRenderer
             gl.UniformMatrix4(program.LocationOf(s_projectId), 1, false, (float*)matrix);
         }
 
-        gl.Uniform1(program.LocationOf(s_pixelId), pixel);
+        gl.Uniform1(program.LocationOf(s_pixelId), isInWorld ? 0f : 1f);
+        gl.Uniform1(program.LocationOf(s_lightId), asLight ? 1f : 0f);
         Bind(gl, program.LocationOf(s_lettersId), LettersUnit, TextureTarget.Texture2DArray, GlyphPictures.Atlas.Handle);
         Bind(gl, program.LocationOf(s_picturesId), PicturesUnit, TextureTarget.Texture2DArray, SpritePictures.Atlas.Handle);
         Bind(gl, program.LocationOf(s_textureId), TextureUnitOfOne, TextureTarget.Texture2D, s_blank.Handle);
         gl.Disable(EnableCap.CullFace);
-        gl.Disable(EnableCap.DepthTest);
+        if (!isInWorld)
+        {
+            gl.Disable(EnableCap.DepthTest);
+        }
+
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         int start = 0;
