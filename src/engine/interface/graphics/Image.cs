@@ -84,10 +84,10 @@ public class Image : Graphic
         set => Set(ref _shadowColour, value);
     }
 
-    /// <summary>Sides that keep their size when the picture is stretched; the sprite's own unless set here.</summary>
+    /// <summary>Sides that keep their size when the picture is stretched; zero leaves it to the sprite.</summary>
     public Edges Slice
     {
-        get => _slice.IsZero && _sprite ? _sprite.Border : _slice;
+        get => _slice;
         set => Set(ref _slice, value);
     }
 
@@ -151,7 +151,7 @@ public class Image : Graphic
     }
 
     internal override float PreferredHeightAt(float width) =>
-        !_sprite ? 0 : Slice.IsZero ? width * _sprite.Size.Y / _sprite.Size.X : _sprite.Size.Y / _pixelsPerUnit;
+        !_sprite ? 0 : SliceOf(_sprite).IsZero ? width * _sprite.Size.Y / _sprite.Size.X : _sprite.Size.Y / _pixelsPerUnit;
 
     internal override void Emit(QuadList into, in PaintState state)
     {
@@ -174,6 +174,8 @@ public class Image : Graphic
             AddBox(into, state, rect);
         }
     }
+
+    private Edges SliceOf(Sprite sprite) => _slice.IsZero ? sprite.Border : _slice;
 
     private static Rect Fit(Rect rect, Vector2 size)
     {
@@ -252,7 +254,7 @@ public class Image : Graphic
         ref Quad quad = ref into.Add();
         Brush.Place(ref quad, state, rect.X, rect.Y + rect.Height, rect.Width, rect.Height);
         SetColours(ref quad, state);
-        Edges slice = Slice;
+        Edges slice = SliceOf(sprite);
         if (!slice.IsZero)
         {
             // Drawn at the canvas's scale, so that a texel of a border is a pixel.

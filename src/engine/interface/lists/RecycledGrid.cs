@@ -47,6 +47,8 @@ public class RecycledGrid : RecycledView
         Begin();
     }
 
+    private protected virtual ListRow? Provide(int index, int row, int column) => _provider!(this, index, row, column);
+
     private protected override void CountChanged()
     {
     }
@@ -99,7 +101,7 @@ public class RecycledGrid : RecycledView
         (int row, int column) = IsHorizontal ? (inLine, line) : (line, inLine);
         try
         {
-            if (_provider!(this, index, row, column) is { } shown)
+            if (Provide(index, row, column) is { } shown)
             {
                 (shown.Index, shown.Row, shown.Column) = (index, row, column);
                 return shown;

@@ -13,6 +13,7 @@ public abstract class RecycledView : Component
     private Vector2 _seenOffset;
     private Vector2 _seenSize;
     private float _snapTarget = float.NaN;
+    private float _glideSpeed;
 
     // Shown rows in the order of their entries.
     private protected List<ListRow> Rows { get; } = [];
@@ -133,11 +134,32 @@ public abstract class RecycledView : Component
         }
     }
 
-    /// <summary>Glides to an entry within a time.</summary>
+    /// <summary>Glides to an entry, fast at first, then gently.</summary>
     public void GlideTo(int index)
     {
+        _glideSpeed = 0;
         _snapTarget = Math.Clamp(StartOf(Math.Clamp(index, 0, Math.Max(0, Count - 1))), 0, Math.Max(0, Content.Rect.Size[Axis] - ViewLength));
         Scroll.StopMovement();
+    }
+
+    /// <summary>Moves to an entry at an even speed, canvas units a second.</summary>
+    public void GlideAtSpeed(int index, float speed)
+    {
+        if (speed <= 0)
+        {
+            MoveTo(index);
+            return;
+        }
+
+        GlideTo(index);
+        _glideSpeed = speed;
+    }
+
+    /// <summary>Moves to an entry evenly within a time.</summary>
+    public void GlideWithin(int index, float seconds)
+    {
+        GlideTo(index);
+        GlideAtSpeed(index, seconds <= 0 ? 0 : Math.Max(0.01f, Math.Abs(_snapTarget - ContentOffset) / seconds));
     }
 
     /// <summary>For providers: a row of the named template, used again if one is free.</summary>
@@ -220,6 +242,13 @@ public abstract class RecycledView : Component
     {
         ReadTemplates();
         IsInitialised = true;
+        Content.FitWidth = Content.FitHeight = false;
+        if (Content.SceneObject.GetComponent<LayoutGroup>() is { } group)
+        {
+            // The list places its rows itself.
+            group.Enabled = false;
+        }
+
         Scroll.ScrollsAcross = IsHorizontal;
         Scroll.ScrollsDown = !IsHorizontal;
         Scroll.DragEnded.Remove(StartSnap);
@@ -227,7 +256,7 @@ public abstract class RecycledView : Component
         SetCount(Count);
     }
 
-    private protected void Free(ListRow row)
+    private protected virtual void Free(ListRow row)
     {
         row.Index = -1;
         row.Object.SetActive(false);
@@ -287,7 +316,10 @@ public abstract class RecycledView : Component
             return;
         }
 
-        float at = ControlMotion.Ease(ContentOffset, _snapTarget, Clock.UnscaledDeltaTime, 0.06f);
+        float step = _glideSpeed * Clock.UnscaledDeltaTime;
+        float at = _glideSpeed > 0
+            ? ContentOffset + Math.Clamp(_snapTarget - ContentOffset, -step, step)
+            : ControlMotion.Ease(ContentOffset, _snapTarget, Clock.UnscaledDeltaTime, 0.06f);
         if (Math.Abs(at - _snapTarget) < 0.5f)
         {
             at = _snapTarget;

@@ -116,9 +116,11 @@ internal sealed class Placing
         _rect.FitWidth = float.IsNaN(_width);
         _rect.FitHeight = float.IsNaN(_height);
         Vector2 size = new(float.IsNaN(_width) ? 0 : _width, float.IsNaN(_height) ? 0 : _height);
+
+        // Always: the root of a template does not know yet where it will stand.
+        _rect.Margin = _margin;
         if (IsInGroup)
         {
-            _rect.Margin = _margin;
             _rect.AnchorMin = _rect.AnchorMax = new Vector2(0, 1);
             _rect.SizeDelta = size;
             return;

@@ -23,6 +23,21 @@ public class Text : Graphic
     /// <summary>Finds the text of a key in the current language; null leaves the key standing. The localisation sets it.</summary>
     public static Func<string, string?>? Translate { get; set; }
 
+    /// <summary>Names the text in the language tables.</summary>
+    /// <remarks>Stands before <see cref="Value"/>: a copy takes over both in this order, and what is shown wins.</remarks>
+    public string? Key
+    {
+        get => _key;
+        set
+        {
+            _key = value;
+            if (value is not null)
+            {
+                Value = (Translate is null ? null : Translate(value)) ?? value;
+            }
+        }
+    }
+
     /// <summary>Never null; what is shown, tags included.</summary>
     public string Value
     {
@@ -34,20 +49,6 @@ public class Text : Graphic
             {
                 _value = value;
                 MarkUnread();
-            }
-        }
-    }
-
-    /// <summary>Names the text in the language tables.</summary>
-    public string? Key
-    {
-        get => _key;
-        set
-        {
-            _key = value;
-            if (value is not null)
-            {
-                Value = (Translate is null ? null : Translate(value)) ?? value;
             }
         }
     }
