@@ -1,3 +1,4 @@
+using Tovan.Core.Utils;
 using Tovan.StateSync.Tests.Mirrors;
 using VantorraV2;
 

@@ -1,4 +1,4 @@
-namespace Tovan.StateSync;
+namespace Tovan.Core.Utils;
 
 /// <summary>A small generator whose draws follow from the seed alone: the server's seeds give every client the same picks.</summary>
 public sealed class FSeed(long seed)

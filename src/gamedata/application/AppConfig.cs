@@ -1,0 +1,42 @@
+using Tovan.CoreDefines.Interfaces;
+
+namespace Tovan.Vantorra.Config;
+
+/// <summary>What this build is called, where it belongs and which servers it may talk to.</summary>
+public sealed class AppConfig : IAppConfig
+{
+    private AppConfig()
+    {
+    }
+
+    public static string? AppName => Values.GetString(AppConst.AppName);
+
+    /// <summary>The store that the build is made for.</summary>
+    public static string? Market => Values.GetString(AppConst.Market);
+
+    public static string? PackageName => Values.GetString(AppConst.PackageName);
+
+    public static string? ClientCode => Values.GetString(AppConst.ClientCode);
+
+    /// <summary>With the version of the content behind it, once there is an asset module.</summary>
+    public static string? ClientVersion
+    {
+        get
+        {
+            string? version = Values.GetString(AppConst.ClientVersion);
+            return Core.Core.Inst.GetModule<IAssetsManager>() is { } assets ? version + "." + assets.GetDefaultPackageVersion() : version;
+        }
+    }
+
+    public static string? BuildVersion => Values.GetString(AppConst.BuildVersion);
+
+    /// <summary>A debug build talks to the development servers and shows the debug panel.</summary>
+    public static bool IsDebug => Values.GetBoolean(AppConst.IsDebug);
+
+    public static string? RegionCode => Values.GetString(AppConst.RegionCode);
+
+    /// <summary>Signs the requests to the web service. Never show or log it.</summary>
+    public static string? HttpSignKey => Values.GetString(AppConst.HttpSignKey);
+
+    private static ConfigManager Values => ConfigManager.Inst;
+}

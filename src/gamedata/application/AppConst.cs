@@ -1,0 +1,15 @@
+namespace Tovan.Vantorra.Config;
+
+/// <summary>The keys of the application properties.</summary>
+public static class AppConst
+{
+    public const string AppName = "application.appname";
+    public const string Market = "application.market";
+    public const string PackageName = "application.packagename";
+    public const string ClientCode = "application.clientcode";
+    public const string ClientVersion = "application.clientversion";
+    public const string BuildVersion = "application.buildversion";
+    public const string IsDebug = "application.debug";
+    public const string RegionCode = "application.regioncode";
+    public const string HttpSignKey = "http.signkey";
+}
