@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Vantorra.LogicDefines.Consts;
 
@@ -61,7 +62,7 @@ public static class Const
 
     public static double ConvertFromRemoteFloat(int remote) => remote / NetIntConvertScale;
 
-    public static int ConvertToRemoteFloat(double value) => (int)(value * NetIntConvertScale);
+    public static int ConvertToRemoteFloat(double value) => MathEx.ToInt(value * NetIntConvertScale);
 
     /// <summary>Physics steps from one position upload to the next.</summary>
     public static int GetFixedPositionCounter(int uploadFrequency) => uploadFrequency > 0 ? uploadFrequency : DefaultFixedPositionCounter;

@@ -8,4 +8,7 @@ public static class LocalSaveConst
     public const string ResVersionForceKey = "ResVersionForce";
     public const string CaptureAudioOnPermissionDenied = nameof(CaptureAudioOnPermissionDenied);
     public const string TmpUidKey = "LoginTmpUid";
+
+    /// <summary>Uids of the party with which the player went into a match.</summary>
+    public const string TeamInfoKey = "SAVE_TEAM_INFO";
 }

@@ -1,0 +1,218 @@
+using Chat;
+using Google.Protobuf;
+using Room;
+using Tovan.CoreDefines.Consts;
+using Tovan.Engine;
+using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.Network;
+
+// What the game asks of the lobby. Each callback comes once, whatever happens; any may be left out.
+public sealed partial class GameCenterConnection
+{
+    private const int DefaultGameMode = 100003;
+
+    // Chat
+
+    /// <param name="opType">The kind of line, which is also the number of the body's one field.</param>
+    /// <param name="callbackData">Gets an empty body when no reply came.</param>
+    public void RequestSendChat(int opType, ChatReqBody chatReqBody, Action<bool, int>? callback = null, Action<ChatRspBody>? callbackData = null) =>
+        SendProtoMessage(ChatOperations.SendWorldMsg.Command, opType, chatReqBody, (success, code, packet) =>
+        {
+            callback?.Invoke(success, code);
+            if (ProtoBinary.TryRead(packet.body.Span, out ChatRspBody? reply, out _))
+            {
+                callbackData?.Invoke(reply);
+            }
+        }, GetUid(), GetGid());
+
+    // Matching alone
+
+    public void RequestQuickJoin(int gameMode, Action<bool, Matchmaker.MatchRsp?>? callback) =>
+        Ask(MatchmakerOperations.Match, new() { GameType = Const.GameType, GameMode = gameMode }, callback);
+
+    public void RequestCancelQuickJoin(Action<bool, Matchmaker.CancelMatchRsp?>? callback) =>
+        Ask(MatchmakerOperations.CancelMatch, new() { GameType = Const.GameType, GameMode = 1 }, callback);
+
+    public void RequestChecklQuickJoin(Action<bool, Matchmaker.CheckInMatchRsp?>? callback) =>
+        Ask(MatchmakerOperations.CheckInMatch, new() { GameType = Const.GameType }, callback);
+
+    // Entering and leaving rooms
+
+    /// <summary>Finds out which room or match the player is in, and tells the game.</summary>
+    public void RequestGetGameState() =>
+        Ask(RoomOperations.GetGameState, new() { GameType = Const.GameType, SearchUid = GetUid() }, (_, state) => TakeGameState(state));
+
+    /// <summary>Makes a room and joins it. The callback comes between the two.</summary>
+    public void RequestCreateRoom(CreateRoomData data, Action<bool, RoomInfo?>? callback = null)
+    {
+        CreateRoomReq request = new()
+        {
+            GameType = Const.GameType,
+            GameMode = data.GameMode,
+            Password = data.Password,
+            Name = data.Name,
+            GamerCount = data.Count,
+            Settings =
+            {
+                new RoomSetting { Key = RoomSettingKeys.EnableAi, Value = data.AddAI ? 1 : 0 },
+                new RoomSetting { Key = RoomSettingKeys.TeamPlayerCount, Value = data.TeamPlayerCount },
+                new RoomSetting { Key = RoomSettingKeys.MapId, Value = data.MapId },
+                new RoomSetting { Key = RoomSettingKeys.BornAreaIndex, Value = data.POIConfig },
+            },
+        };
+        Ask(RoomOperations.CreateRoom, request, (success, reply) =>
+        {
+            RoomInfo? room = success ? reply?.Room : null;
+            callback?.Invoke(room is not null, room);
+            if (room is not null)
+            {
+                RequestJoinRoom(room.Rid, false, room.Password);
+            }
+        });
+    }
+
+    /// <param name="isReconnected">The player comes back to a room that he was in.</param>
+    /// <param name="failCallback">Gets the code; the player has been told why.</param>
+    public void RequestJoinRoom(int rid, bool isReconnected, string password, Action<bool, RoomInfo>? callback = null, Action<int>? failCallback = null) =>
+        Ask(RoomOperations.JoinRoom, new() { Rid = rid, FromRid = GetGid(), Password = password },
+            reply => TakeJoin(reply, reply.Message?.Room, isReconnected, callback, failCallback), gid: rid);
+
+    /// <summary>Joins the room that a friend is in.</summary>
+    public void RequestJoinRoomByUid(int uid, bool isReconnected, string password, Action<bool, RoomInfo>? callback = null, Action<int>? failCallback = null) =>
+        Ask(RoomOperations.FollowUser, new() { TargetUid = uid, FromRid = GetGid(), Password = password },
+            reply => TakeJoin(reply, reply.Message?.Room, isReconnected, callback, failCallback));
+
+    public void RequestExitRoom(Action<bool>? callback = null) => Ask(RoomOperations.ExitRoom, new(), (success, _) =>
+    {
+        if (success)
+        {
+            ActionService.OnExitRoom?.Invoke(GetUid());
+        }
+
+        callback?.Invoke(success);
+    });
+
+    /// <summary>After a match: joins the room the lobby kept, or makes a new one.</summary>
+    /// <param name="callback">Started when there is a room to return to; nobody waits for its end.</param>
+    public void RequestBackToHall(Func<GameTask>? callback = null) => Ask(RoomOperations.BackToHall, new(), (success, reply) =>
+    {
+        if (success && reply is not null)
+        {
+            RequestJoinRoom(reply.Rid, false, "");
+            callback?.Invoke().Forget();
+        }
+        else
+        {
+            RequestCreateRoom(new() { GameMode = Core.Core.LocalSave.GetInt(SettingsKey.SelectedGameMode, DefaultGameMode) });
+        }
+    });
+
+    // In a room
+
+    public void RequestStartGame(Action<bool, StartGameRsp?>? callback) => Ask(RoomOperations.StartGame, new(), callback);
+
+    public void RequestReady(bool ready, Action<bool, ReadyRsp?>? callback) => Ask(RoomOperations.Ready, new() { IsReady = ready ? 1 : 0 }, callback);
+
+    public void RequestKick(int kickUid, Action<bool, KickRsp?>? callback) => Ask(RoomOperations.Kick, new() { KickUid = kickUid }, callback);
+
+    public void RequestChangeRoomOwner(int uid, Action<bool, ChangeRoomOwnerRsp?>? callback) =>
+        Ask(RoomOperations.ChangeRoomOwner, new() { NewOwnerUid = uid }, callback);
+
+    public void RequestExchangeSeat(int targetUid, int requestType, Action<bool, ExchangeSeatRsp?>? callback) =>
+        Ask(RoomOperations.ExchangeSeat, new() { TargetUid = targetUid, RequestType = requestType }, callback);
+
+    public void RequestGrabEmptySeat(int seatIndex, Action? callback) => Ask(RoomOperations.GrabEmptySeat, new() { Id = seatIndex }, callback);
+
+    public void RequestMatch(Action<bool, MatchRsp?>? callback) => Ask(RoomOperations.Match, new(), callback);
+
+    public void RequestMatchInTeam(Action? success, Action? fail) => Ask(RoomOperations.Match, new(), success, fail);
+
+    public void RequestCancelMatch(Action<bool, CancelMatchRsp?>? callback) => Ask(RoomOperations.CancelMatch, new(), callback);
+
+    /// <param name="opaqueJson">Passed on to everybody in the room.</param>
+    public void RequestOpaqueAction(string opaqueJson, Action<bool, OpaqueActionRsp?>? callback) =>
+        Ask(RoomOperations.OpaqueAction, new() { Action = opaqueJson }, callback);
+
+    // The room's settings
+
+    public void RequestChangeRoomGameMode(int mode, Action? callback) => Ask(RoomOperations.ChangeMode, new() { Mode = mode }, callback);
+
+    public void RequestSetPassword(string password, Action<bool, SetPasswordRsp?>? callback) =>
+        Ask(RoomOperations.SetPassword, new() { Password = password }, callback);
+
+    public void RequestUpdateRoomSetting(IEnumerable<RoomSetting> roomSettingList) =>
+        Ask(RoomOperations.UpdateSettings, new() { Settings = { roomSettingList } }, callback: (Action?)null);
+
+    public void RequestBatchUpdateSettingsCore(BatchUpdateSettingsReq req, Action<bool, BatchUpdateSettingsRsp?>? callback) =>
+        Ask(RoomOperations.BatchUpdateSettings, req, callback);
+
+    // Other rooms
+
+    public void RequestFetchRoomListCore(FetchRoomListReq req, Action<bool, FetchRoomListRsp?>? callback) => Ask(RoomOperations.FetchRoomList, req, callback);
+
+    public void RequestGetGamingRoomList(int gameType, Action<bool, GetGamingRoomListRsp?>? callback) =>
+        Ask(RoomOperations.GetGamingRoomList, new() { GameType = gameType }, callback);
+
+    private void Ask<TRequestBody, TReplyBody, TRequest, TReply>(
+        SocketOperation<TRequestBody, TReplyBody, TRequest, TReply> operation, TRequest request, Action<bool, TReply?>? callback)
+        where TRequestBody : class, IMessage<TRequestBody>, new()
+        where TReplyBody : class, IMessage<TReplyBody>, new()
+        where TRequest : class, IMessage<TRequest>
+        where TReply : class, IMessage<TReply> =>
+        Ask(operation, request, reply => callback?.Invoke(reply.Success, reply.Message));
+
+    private void Ask<TRequest, TReply>(RoomOperation<TRequest, TReply> operation, TRequest request, Action? callback, Action? fail = null)
+        where TRequest : class, IMessage<TRequest>
+        where TReply : class, IMessage<TReply> =>
+        Ask(operation, request, (bool success, TReply? _) => (success ? callback : fail)?.Invoke());
+
+    private void TakeJoin<TReply>(
+        SocketReply<RoomRspBody, TReply> reply, RoomInfo? room, bool isReconnected, Action<bool, RoomInfo>? callback, Action<int>? failCallback)
+        where TReply : class
+    {
+        if (reply.Success && room is not null)
+        {
+            SetGid(room.Rid);
+            ActionService.OnRoomInfoChange?.Invoke(room);
+            callback?.Invoke(true, room);
+            ActionService.OnJoinRoom?.Invoke(room.GameMode, isReconnected);
+            return;
+        }
+
+        if (reply.Error.Length > 0)
+        {
+            Core.Core.Event.Invoke(UIEventName.CommonTip, reply.Error);
+        }
+
+        failCallback?.Invoke(reply.Code);
+    }
+
+    private void TakeGameState(GetGameStateRsp? state)
+    {
+        if (state is null)
+        {
+            return;
+        }
+
+        if (state.GameType is not (0 or Const.GameType))
+        {
+            Core.Core.Log.Error("get game state error game type error {0}", state.GameType);
+            return;
+        }
+
+        if (state.Rid < 1 || !state.InGame)
+        {
+            Core.Core.LocalSave.DeleteKey(LocalSaveConst.TeamInfoKey);
+        }
+
+        if (state.Rid < 1)
+        {
+            SetGid(0);
+            ActionService.OnSyncNoRoom?.Invoke();
+        }
+
+        Core.Core.Event.Invoke(UIEventName.GetGameStateSuccess, state);
+    }
+}

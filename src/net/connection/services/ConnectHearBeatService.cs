@@ -1,0 +1,57 @@
+using Tovan.Engine;
+using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.Network;
+
+/// <summary>Asks the server now and then whether it is there, and reconnects when it has been silent too often.</summary>
+public sealed class ConnectHearBeatService : ConnectBaseService
+{
+    private const float IntervalSeconds = 5;
+    private const int AllowedSilence = 3;
+
+    private int _unansweredCount;
+    private float _secondsSinceLast;
+
+    public override void OnOpen() => _unansweredCount = 0;
+
+    public override void OnUpdate(float dt)
+    {
+        if (!Connection.IsConnected())
+        {
+            return;
+        }
+
+        _secondsSinceLast += dt;
+        if (_secondsSinceLast <= IntervalSeconds)
+        {
+            return;
+        }
+
+        _secondsSinceLast = 0;
+        if (_unansweredCount > AllowedSilence)
+        {
+            Connection.StartReconnect();
+        }
+        else
+        {
+            _unansweredCount++;
+            RequestHeartBeat();
+        }
+    }
+
+    public void RequestHeartBeat()
+    {
+        double sentAt = Clock.RealTime;
+        Connection.Ask(SessionOperations.Heartbeat, new(), reply =>
+        {
+            long milliseconds = (long)((Clock.RealTime - sentAt) * 1000);
+            Actions.OnHeartBeat?.Invoke(milliseconds);
+            if (reply.Success)
+            {
+                _unansweredCount--;
+                Core.Core.Event.Invoke(EventName.PING_TIME_UPDATE, milliseconds);
+            }
+        });
+    }
+}
