@@ -1,7 +1,7 @@
 namespace Tovan.Engine;
 
 /// <summary>Replaces a text file as a whole: a crash in between leaves the old one.</summary>
-internal static class SafeFile
+public static class SafeFile
 {
     public static void Write(string path, string text)
     {

@@ -1,0 +1,28 @@
+using Tovan.Engine;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Where the local servers listen and what they know before the first player comes.</summary>
+public sealed record LocalServerOptions
+{
+    /// <summary>Ends the text that every HTTP call signs; the clients have the same in their settings.</summary>
+    public required string SignSalt { get; init; }
+
+    /// <summary>0 takes any free port, here and below.</summary>
+    public int HttpPort { get; init; } = 25001;
+
+    public int LobbyPort { get; init; } = 20300;
+
+    public int MatchPort { get; init; } = 12001;
+
+    public string AccountFile { get; init; } = Path.Combine(DataFolder.Path, "accounts.json");
+
+    /// <summary>Lets developers sign in as any user and change coins and ranks.</summary>
+    public bool DeveloperMode { get; init; }
+
+    /// <summary>Between two steps of a match, each of which sends positions and changes.</summary>
+    public TimeSpan MatchStep { get; init; } = TimeSpan.FromMilliseconds(100);
+
+    /// <summary>How long players wait for others before their match begins.</summary>
+    public TimeSpan MatchingTime { get; init; } = TimeSpan.FromSeconds(2);
+}

@@ -1,0 +1,76 @@
+using System.Net;
+
+namespace Tovan.LocalServer;
+
+/// <summary>
+/// The HTTP API, the lobby and the match server on this machine's own address, so that the game can be played without
+/// any other. Nobody outside the machine can reach them.
+/// </summary>
+public sealed class LocalServers : IDisposable
+{
+    private readonly World _world;
+    private readonly HttpServer _http;
+    private readonly SocketServer _lobby;
+    private readonly SocketServer _match;
+    private readonly Heart _heart;
+
+    private LocalServers(LocalServerOptions options)
+    {
+        _world = new World(options);
+        try
+        {
+            var sessions = new SessionService(_world);
+            var rooms = new RoomService(_world);
+            var matches = new MatchService(_world);
+
+            var lobby = new SocketHandlers();
+            sessions.RegisterLobby(lobby);
+            rooms.Register(lobby);
+            new MatchmakerService().Register(lobby);
+            new ChatService().Register(lobby);
+            _lobby = new SocketServer(options.LobbyPort, lobby, _world, sessions.LobbyLost);
+
+            var match = new SocketHandlers();
+            sessions.RegisterMatch(match);
+            matches.Register(match);
+            _match = new SocketServer(options.MatchPort, match, _world, matches.Lost);
+            _world.MatchAddress = _match.Address;
+
+            var http = new HttpHandlers();
+            new SignInArea(_world, LobbyAddress).Register(http);
+            new UserArea(_world).Register(http);
+            new HomeArea(_world).Register(http);
+            new GarageArea(_world).Register(http);
+            new FriendArea(_world).Register(http);
+            new ActivityArea().Register(http);
+            new DebugArea(_world).Register(http);
+            _http = new HttpServer(options.HttpPort, http, _world);
+
+            _heart = new Heart(_world, options.MatchStep, rooms.Step, matches.Step);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>What the path of an HTTP call is appended to.</summary>
+    public string HttpAddress => _http.Address;
+
+    public IPEndPoint LobbyAddress => _lobby.Address;
+
+    public IPEndPoint MatchAddress => _match.Address;
+
+    /// <summary>They answer when this returns. A port that something else holds is an <see cref="IOException"/>.</summary>
+    public static LocalServers Start(LocalServerOptions options) => new(options);
+
+    public void Dispose()
+    {
+        // A constructor that failed half-way leaves the later ones out.
+        _heart?.Dispose();
+        _http?.Dispose();
+        _lobby?.Dispose();
+        _match?.Dispose();
+    }
+}

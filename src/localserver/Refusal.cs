@@ -1,0 +1,19 @@
+using Pb;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Ends a request with a code and a text that the player may see.</summary>
+internal sealed class Refusal(int code, string text, ErrorCode error = ErrorCode.Unknown) : Exception(text)
+{
+    public const int BadRequest = 400;
+    public const int NotSignedIn = 401;
+    public const int Forbidden = 403;
+    public const int NotFound = 404;
+    public const int Conflict = 409;
+    public const int ServerError = 500;
+
+    public int Code { get; } = code;
+
+    /// <summary>For HTTP calls, whose replies tell the kind of error apart.</summary>
+    public ErrorCode Error { get; } = error;
+}

@@ -1,0 +1,45 @@
+using System.Net;
+using Google.Protobuf;
+using Room;
+using Shared;
+using Tovan.Protocol;
+
+namespace Tovan.LocalServer;
+
+/// <summary>All that the three servers share.</summary>
+internal sealed class World(LocalServerOptions options)
+{
+    private int _lastRid = 100_000;
+
+    /// <summary>Held by whoever reads or changes anything here: with a handful of players nobody waits for long.</summary>
+    public Lock Gate { get; } = new();
+
+    public LocalServerOptions Options { get; } = options;
+
+    public Accounts Accounts { get; } = new(options.AccountFile);
+
+    public Sessions Sessions { get; } = new();
+
+    /// <summary>The lobby connections of the players, by uid.</summary>
+    public Dictionary<int, Peer> Lobby { get; } = [];
+
+    public Dictionary<int, LobbyRoom> Rooms { get; } = [];
+
+    /// <summary>A match shares its id with the room that it was started from, if there was one; else it has its own.</summary>
+    public Dictionary<int, LiveMatch> Matches { get; } = [];
+
+    public IPEndPoint MatchAddress { get; set; } = new(IPAddress.Loopback, 0);
+
+    public static long NowMs => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+    /// <summary>For a room or a match: six digits, so that a team's number can be appended to it.</summary>
+    public int TakeRid() => ++_lastRid;
+
+    public LobbyRoom? RoomOf(int uid) => Rooms.Values.FirstOrDefault(room => room.Find(uid) is not null);
+
+    /// <summary>The match that the player can play on in.</summary>
+    public LiveMatch? MatchOf(int uid) => Matches.Values.FirstOrDefault(match => match.Awaits(uid));
+
+    public void TellRoomEvent<TEvent>(int uid, PushEvent<RoomPushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent> =>
+        Lobby.GetValueOrDefault(uid)?.Push(PushFrames.Room, new QuorvoPushBody { Room = push.Wrap(pushed) });
+}

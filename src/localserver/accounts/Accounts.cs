@@ -1,0 +1,114 @@
+using System.Security.Cryptography;
+using System.Text;
+using Google.Protobuf;
+using Tovan.Engine;
+using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The players' accounts. Every change is in the file before the player hears that it was made.</summary>
+internal sealed class Accounts
+{
+    /// <summary>Far above the ids of everything else that a match numbers.</summary>
+    private const int FirstUid = 10_000_001;
+
+    private static readonly JsonFormatter Writer = new(JsonFormatter.Settings.Default.WithIndentation());
+
+    private readonly string _file;
+    private readonly SortedDictionary<int, Account> _accounts = [];
+
+    public Accounts(string file)
+    {
+        _file = file;
+        Load();
+    }
+
+    public IEnumerable<Account> All => _accounts.Values;
+
+    public Account? Find(int uid) => _accounts.GetValueOrDefault(uid);
+
+    /// <summary>Refuses the request when there is no such player.</summary>
+    public Account Get(int uid) =>
+        Find(uid) ?? throw new Refusal(Refusal.NotFound, "There is no such player.", Pb.ErrorCode.UserNotFound);
+
+    /// <summary>The account that this device plays as a guest; a new one at its first sign-in.</summary>
+    public Account GetGuest(string deviceId, out bool isNew)
+    {
+        string key = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(deviceId)));
+        Account? account = _accounts.Values.FirstOrDefault(account => account.GuestKey == key);
+        isNew = account is null;
+        return account ?? Add(FirstFreeUid(), key);
+    }
+
+    public Account GetOrAdd(int uid, out bool isNew)
+    {
+        Account? account = Find(uid);
+        isNew = account is null;
+        return account ?? Add(uid, guestKey: "");
+    }
+
+    public void Save()
+    {
+        var all = new AccountFile();
+        all.Accounts.Add(_accounts.Values);
+        SafeFile.Write(_file, Writer.Format(all));
+    }
+
+    private Account Add(int uid, string guestKey)
+    {
+        var account = new Account
+        {
+            GuestKey = guestKey,
+            Profile = new UserInfo
+            {
+                UserBaseInfo = new UserBaseInfo { Uid = uid, HeadImg = "1", DisplayedCar = GameCatalogue.StarterCars[0] },
+                RankLevel = new RankingLevelInfo { Level = GameCatalogue.FirstRankLevel, BestLevel = GameCatalogue.FirstRankLevel, Season = 1 },
+            },
+            Extra = new UserExtraInfo
+            {
+                Uid = uid,
+                Coin = GameCatalogue.StartCoins,
+                HotDot = new HotDotInfo(),
+                Switch = new SwitchInfo(),
+                CarGarage = new CarGarageInfo(),
+                MatchRating = new MatchRatingInfo(),
+                BindReward = new BindRewardInfo(),
+            },
+        };
+        foreach (int car in GameCatalogue.StarterCars)
+        {
+            account.Extra.CarGarage.CarList[car] = GameCatalogue.GarageCar(car, isOwned: true);
+        }
+
+        _accounts.Add(uid, account);
+        Save();
+        return account;
+    }
+
+    private int FirstFreeUid() => Math.Max(FirstUid, _accounts.Count == 0 ? 0 : _accounts.Keys.Last() + 1);
+
+    private void Load()
+    {
+        if (!File.Exists(_file))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(_file))!);
+            return;
+        }
+
+        if (!ProtoJson.TryRead(File.ReadAllText(_file), out AccountFile? all, out string? error)
+            || all.Accounts.Any(static account => account is not { Profile.UserBaseInfo: not null, Profile.RankLevel: not null, Extra: not null }))
+        {
+            // Somebody's cars are in there: put it aside for repair instead of writing over it.
+            string aside = _file + ".broken";
+            File.Move(_file, aside, overwrite: true);
+            Log.Error($"The accounts cannot be read and were put aside as {aside}: {error}");
+            return;
+        }
+
+        foreach (Account account in all.Accounts)
+        {
+            _accounts[account.Profile.UserBaseInfo.Uid] = account;
+        }
+    }
+}

@@ -1,0 +1,195 @@
+using System.Buffers;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Text.Json;
+using Google.Protobuf;
+using Pb;
+using Tovan.Engine;
+using Tovan.Protocol;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Answers every path with a JSON object of code, message and data, as long as the call is signed.</summary>
+internal sealed class HttpServer : IDisposable
+{
+    private const int PortTries = 20;
+
+    private readonly HttpListener _listener;
+    private readonly HttpHandlers _handlers;
+    private readonly World _world;
+    private readonly RepliedCalls _replied = new();
+
+    public HttpServer(int port, HttpHandlers handlers, World world)
+    {
+        _handlers = handlers;
+        _world = world;
+        (_listener, Address) = Listen(port);
+        _ = AcceptAsync();
+    }
+
+    public string Address { get; }
+
+    public void Dispose() => _listener.Close();
+
+    private static (HttpListener Listener, string Address) Listen(int port)
+    {
+        for (int tries = 1; ; tries++)
+        {
+            string address = $"http://{IPAddress.Loopback}:{(port == 0 ? FreePort() : port)}";
+            var listener = new HttpListener();
+            listener.Prefixes.Add(address + "/");
+            try
+            {
+                listener.Start();
+                return (listener, address);
+            }
+            catch (HttpListenerException) when (port == 0 && tries < PortTries)
+            {
+                // Somebody took the free port in the meantime.
+            }
+            catch (HttpListenerException error)
+            {
+                throw new IOException($"The local servers cannot listen on port {port}: {error.Message}", error);
+            }
+        }
+    }
+
+    /// <summary>This kind of listener cannot choose one itself.</summary>
+    private static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
+
+    private async Task AcceptAsync()
+    {
+        while (_listener.IsListening)
+        {
+            try
+            {
+                HttpListenerContext context = await _listener.GetContextAsync().ConfigureAwait(false);
+                _ = Task.Run(() => ServeAsync(context));
+            }
+            catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or InvalidOperationException)
+            {
+                // Closed, or a client that went away; the loop's condition tells which.
+            }
+        }
+    }
+
+    private async Task ServeAsync(HttpListenerContext context)
+    {
+        try
+        {
+            byte[] reply = Answer(context.Request.Url?.AbsolutePath ?? "", await ReadBodyAsync(context.Request).ConfigureAwait(false));
+            context.Response.ContentType = "application/json; charset=utf-8";
+            context.Response.ContentLength64 = reply.Length;
+            await context.Response.OutputStream.WriteAsync(reply).ConfigureAwait(false);
+            context.Response.Close();
+        }
+        catch (Exception error) when (error is HttpListenerException or IOException or ObjectDisposedException or InvalidOperationException)
+        {
+            // The client did not wait. If it asks again, the reply is remembered.
+            context.Response.Abort();
+        }
+    }
+
+    /// <summary>None when it is too long.</summary>
+    private static async Task<string?> ReadBodyAsync(HttpListenerRequest request)
+    {
+        using var body = new MemoryStream();
+        byte[] buffer = ArrayPool<byte>.Shared.Rent(16 * 1024);
+        try
+        {
+            while (await request.InputStream.ReadAsync(buffer).ConfigureAwait(false) is > 0 and int read)
+            {
+                if (body.Length + read > MessageLimits.MaxLength)
+                {
+                    return null;
+                }
+
+                body.Write(buffer, 0, read);
+            }
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(buffer);
+        }
+
+        return Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length);
+    }
+
+    private byte[] Answer(string path, string? body)
+    {
+        if (body is null)
+        {
+            return Write(new Refusal(Refusal.BadRequest, "The request is too long.", ErrorCode.ParamError));
+        }
+
+        RequestForm form = RequestForm.Read(body);
+        if (!form.IsSignedWith(_world.Options.SignSalt))
+        {
+            return Write(new Refusal(Refusal.Forbidden, "The request is not signed as it should be.", ErrorCode.SignError));
+        }
+
+        string? call = RepliedCalls.Identify(path, form);
+        lock (_world.Gate)
+        {
+            byte[]? reply = _replied.Find(call);
+            if (reply is null)
+            {
+                reply = Answer(path, form);
+                _replied.Add(call, reply, World.NowMs);
+            }
+
+            return reply;
+        }
+    }
+
+    private byte[] Answer(string path, RequestForm form)
+    {
+        try
+        {
+            HttpHandlers.Route route = _handlers.Find(path) ?? throw new Refusal(Refusal.NotFound, "There is no such operation.");
+            Account? caller = FindCaller(form);
+            if (route.NeedsSignIn && caller is null)
+            {
+                throw new Refusal(Refusal.NotSignedIn, "Please sign in again.", ErrorCode.SessionError);
+            }
+
+            return Write(ReplyCodes.Success, "", route.Answer(new HttpCall(form, caller), form["data"]));
+        }
+        catch (Refusal refusal)
+        {
+            return Write(refusal);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            return Write(new Refusal(Refusal.ServerError, "The server failed.", ErrorCode.ServerError));
+        }
+    }
+
+    private Account? FindCaller(RequestForm form) =>
+        int.TryParse(form["uid"], out int uid) && _world.Sessions.IsValid(uid, form["sid"]) ? _world.Accounts.Find(uid) : null;
+
+    private static byte[] Write(Refusal refusal) => Write(refusal.Code, refusal.Message, new ErrorSc { ErrorCode = refusal.Error });
+
+    private static byte[] Write(int code, string message, IMessage data)
+    {
+        var bytes = new ArrayBufferWriter<byte>();
+        using (var writer = new Utf8JsonWriter(bytes))
+        {
+            writer.WriteStartObject();
+            writer.WriteNumber("code", code);
+            writer.WriteString("msg", message);
+            writer.WritePropertyName("data");
+            writer.WriteRawValue(ProtoJson.Write(data));
+            writer.WriteEndObject();
+        }
+
+        return bytes.WrittenSpan.ToArray();
+    }
+}

@@ -1,0 +1,99 @@
+using Pb;
+using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Global;
+using VantorraV2.Http.PeripheralSystem.Home;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The cars that players own, buy, favour and show.</summary>
+internal sealed class GarageArea(World world)
+{
+    /// <summary>The item that stands for coins.</summary>
+    private const int Coins = 0;
+
+    public void Register(HttpHandlers handlers)
+    {
+        handlers.On(HttpOperations.FetchCarGarageList, FetchCarGarageList);
+        handlers.On(HttpOperations.BuyCarInGarage, BuyCarInGarage);
+        handlers.On(HttpOperations.SetCarGarageCarFavorite, SetCarGarageCarFavorite);
+        handlers.On(HttpOperations.SetDisplayedCar, SetDisplayedCar);
+        handlers.On(HttpOperations.UnlockGame, UnlockGame);
+    }
+
+    /// <summary>Replies carry no balance, so every change of it is pushed, as the new total.</summary>
+    public static void TellCoins(World world, Account account) => world.Lobby.GetValueOrDefault(account.Extra.Uid)?.Push(
+        PushFrames.LobbyApi,
+        LobbyPushes.ItemChange.Wrap(new VantorraItemChangePush { Items = { [Coins] = account.Extra.Coin } }));
+
+    private static FetchCarGarageListSc FetchCarGarageList(HttpCall call, FetchCarGarageListCs request)
+    {
+        CarGarageInfo garage = call.Caller.Extra.CarGarage.Clone();
+        foreach (int car in GameCatalogue.Cars)
+        {
+            if (!garage.CarList.ContainsKey(car))
+            {
+                garage.CarList[car] = GameCatalogue.GarageCar(car, isOwned: false);
+            }
+        }
+
+        return new FetchCarGarageListSc { CarGarage = garage };
+    }
+
+    private static UnlockGameSc UnlockGame(HttpCall call, UnlockGameCs request) => new()
+    {
+        Unlocked = call.Caller.Extra.CarGarage.CarList.Values.Count(static car => car.IsOwned) >= GameCatalogue.CarsForRankedGames,
+        NeedCarCount = GameCatalogue.CarsForRankedGames,
+    };
+
+    private static CarGarageCarInfo FindCar(HttpCall call, int car) =>
+        call.Caller.Extra.CarGarage.CarList.TryGetValue(car, out CarGarageCarInfo? known)
+            ? known
+            : GameCatalogue.PriceOf(car) is not null
+                ? GameCatalogue.GarageCar(car, isOwned: false)
+                : throw new Refusal(Refusal.NotFound, "There is no such car.", ErrorCode.ParamError);
+
+    private BuyCarInGarageSc BuyCarInGarage(HttpCall call, BuyCarInGarageCs request)
+    {
+        Account buyer = call.Caller;
+        CarGarageCarInfo car = FindCar(call, request.CarId);
+        if (car.IsOwned)
+        {
+            throw new Refusal(Refusal.Conflict, "You own this car already.", ErrorCode.ParamError);
+        }
+
+        // No car is offered at a special price, so a client that asks for one pays the ordinary price.
+        int price = GameCatalogue.PriceOf(request.CarId) ?? throw new Refusal(Refusal.Conflict, "This car is not for sale.", ErrorCode.ParamError);
+        if (buyer.Extra.Coin < price)
+        {
+            throw new Refusal(Refusal.Conflict, "You have too few coins.", ErrorCode.ParamError);
+        }
+
+        buyer.Extra.Coin -= price;
+        car.IsOwned = true;
+        buyer.Extra.CarGarage.CarList[request.CarId] = car;
+        world.Accounts.Save();
+        TellCoins(world, buyer);
+        return new BuyCarInGarageSc { CarInfo = car };
+    }
+
+    private SetCarGarageCarFavoriteSc SetCarGarageCarFavorite(HttpCall call, SetCarGarageCarFavoriteCs request)
+    {
+        CarGarageCarInfo car = FindCar(call, request.CarId);
+        car.IsFavorite = request.IsFavorite;
+        call.Caller.Extra.CarGarage.CarList[request.CarId] = car;
+        world.Accounts.Save();
+        return new SetCarGarageCarFavoriteSc { CarId = request.CarId, IsFavorite = request.IsFavorite };
+    }
+
+    private SetDisplayedCarSc SetDisplayedCar(HttpCall call, SetDisplayedCarCs request)
+    {
+        if (!FindCar(call, request.CarId).IsOwned)
+        {
+            throw new Refusal(Refusal.Forbidden, "You do not own this car.", ErrorCode.ParamError);
+        }
+
+        call.Caller.Profile.UserBaseInfo.DisplayedCar = request.CarId;
+        world.Accounts.Save();
+        return new SetDisplayedCarSc { UserInfo = call.Caller.Profile };
+    }
+}

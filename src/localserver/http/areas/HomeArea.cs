@@ -1,0 +1,66 @@
+using Pb;
+using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Global;
+using VantorraV2.Http.PeripheralSystem.Home;
+
+namespace Tovan.LocalServer;
+
+/// <summary>What the hall asks for: red dots, records, boards, questionnaires.</summary>
+internal sealed class HomeArea(World world)
+{
+    private const int BoardLength = 100;
+
+    /// <summary>The board of stunt scores; any other is that of ranks.</summary>
+    private const int StuntBoard = 1;
+
+    public void Register(HttpHandlers handlers)
+    {
+        handlers.On(HttpOperations.FetchHotDot, static (call, _) => new FetchHotDotSc { HotDot = call.Caller.Extra.HotDot });
+        handlers.On(HttpOperations.FetchQuestionnaire, static (_, _) => new FetchQuestionnaireSc { Finished = true });
+        handlers.On(HttpOperations.FetchFreePlayRecord, static (call, _) => new FetchFreePlayRecordSc
+        {
+            Record = new FreePlayRecordCacheInfo { Uid = call.Uid, BestScore = call.Caller.Extra.FreePlayBestScore },
+        });
+        handlers.On(HttpOperations.GetTencentUserSig, static (call, _) => new GetTencentUserSigSc { UserSig = $"local-{call.Uid}" });
+        handlers.On(HttpOperations.FetchRankingLevelRank, FetchRankingLevelRank);
+        handlers.On(HttpOperations.UpdateGameRecordPublicLevel, UpdateGameRecordPublicLevel);
+        handlers.On(HttpOperations.NotifyPlayerUpdateInRoom, NotifyPlayerUpdateInRoom);
+    }
+
+    private FetchRankingLevelRankSc FetchRankingLevelRank(HttpCall call, FetchRankingLevelRankCs request)
+    {
+        Func<Account, int> score = request.RankType == StuntBoard
+            ? static account => account.Extra.FreePlayBestScore
+            : static account => account.Profile.RankLevel.Score;
+        List<RankingUserInfo> board = [.. world.Accounts.All.OrderByDescending(score).Select(static (account, index) => new RankingUserInfo
+        {
+            UserBaseInfo = account.Profile.UserBaseInfo,
+            RankingLevel = account.Profile.RankLevel,
+            BestScore = account.Extra.FreePlayBestScore,
+            Rank = index + 1,
+        })];
+        return new FetchRankingLevelRankSc { Users = { board.Take(BoardLength) }, Self = board.First(row => row.UserBaseInfo.Uid == call.Uid) };
+    }
+
+    private UpdateGameRecordPublicLevelSc UpdateGameRecordPublicLevel(HttpCall call, UpdateGameRecordPublicLevelCs request)
+    {
+        call.Caller.Extra.Switch.GameRecordPublicLevel = request.Level;
+        world.Accounts.Save();
+        return new UpdateGameRecordPublicLevelSc { Switch = call.Caller.Extra.Switch };
+    }
+
+    /// <summary>Room mates show each other's names and cars, and fetch them anew when told.</summary>
+    private NotifyPlayerUpdateInRoomSc NotifyPlayerUpdateInRoom(HttpCall call, NotifyPlayerUpdateInRoomCs request)
+    {
+        foreach (int uid in world.RoomOf(call.Uid)?.Members ?? [])
+        {
+            if (uid != call.Uid)
+            {
+                world.Lobby.GetValueOrDefault(uid)?.Push(
+                    PushFrames.LobbyApi, LobbyPushes.UserInfoUpdate.Wrap(new VantorraUserInfoUpdatePush { UpdatedUid = call.Uid }));
+            }
+        }
+
+        return new NotifyPlayerUpdateInRoomSc();
+    }
+}

@@ -1,0 +1,71 @@
+using System.Net;
+using Pb;
+using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Global;
+using VantorraV2.Http.PeripheralSystem.Home;
+using VantorraV2.Http.PeripheralSystem.User;
+
+namespace Tovan.LocalServer;
+
+/// <summary>What a client asks before it has a player, and how it gets one.</summary>
+internal sealed class SignInArea(World world, IPEndPoint lobby)
+{
+    public void Register(HttpHandlers handlers)
+    {
+        // Empty replies: the installed version is right, and there is no notice to read first.
+        handlers.OnOpen(HttpOperations.FetchVersion, static (_, _) => new FetchVersionSc());
+        handlers.OnOpen(HttpOperations.FetchVersionV2, static (_, _) => new FetchVersionV2Sc());
+        handlers.OnOpen(HttpOperations.FetchNotice, static (_, _) => new FetchNoticeSc());
+
+        handlers.OnOpen(HttpOperations.LoginGuest, LoginGuest);
+        handlers.OnOpen(HttpOperations.LoginDebug, LoginDebug);
+
+        // Nobody here can tell whether the credentials of other companies are genuine.
+        handlers.Refuse(HttpOperations.LoginApple, NoOutsideAccounts);
+        handlers.Refuse(HttpOperations.LoginFacebook, NoOutsideAccounts);
+        handlers.Refuse(HttpOperations.LoginGoogle, NoOutsideAccounts);
+        handlers.Refuse(HttpOperations.LoginTwitter, NoOutsideAccounts);
+        handlers.Refuse(HttpOperations.BindApple, NoOutsideAccounts);
+        handlers.Refuse(HttpOperations.BindFacebook, NoOutsideAccounts);
+        handlers.Refuse(HttpOperations.BindGoogle, NoOutsideAccounts);
+        handlers.Refuse(HttpOperations.BindTwitter, NoOutsideAccounts);
+
+        handlers.On(HttpOperations.FetchSelfFullInfo, static (call, _) => new FetchSelfFullInfoSc { UserInfo = Describe(call.Caller) });
+    }
+
+    /// <summary>The account as its own player sees it.</summary>
+    private static UserEntireInfo Describe(Account account) => new()
+    {
+        UserBaseInfo = account.Profile.UserBaseInfo,
+        RankLevel = account.Profile.RankLevel,
+        UserExtraInfo = account.Extra,
+        NextUpdateNicknameTimestampMs = account.Profile.NextUpdateNicknameTimestampMs,
+    };
+
+    private static Refusal NoOutsideAccounts() =>
+        new(Refusal.Forbidden, "This server knows guests only.", ErrorCode.ParamError);
+
+    private LoginGuestSc LoginGuest(HttpCall call, LoginGuestCs request)
+    {
+        if (call.DeviceId == "")
+        {
+            throw new Refusal(Refusal.BadRequest, "The device is not named.", ErrorCode.ParamError);
+        }
+
+        Account account = world.Accounts.GetGuest(call.DeviceId, out bool isNew);
+        return new LoginGuestSc { Sid = OpenSession(account), IsNew = isNew, UserInfo = Describe(account), GameCenterAddr = lobby.ToString() };
+    }
+
+    private LoginDebugSc LoginDebug(HttpCall call, LoginDebugCs request)
+    {
+        if (!world.Options.DeveloperMode || request.Uid <= 0)
+        {
+            throw new Refusal(Refusal.Forbidden, "Only developers sign in by number.", ErrorCode.ParamError);
+        }
+
+        Account account = world.Accounts.GetOrAdd(request.Uid, out bool isNew);
+        return new LoginDebugSc { Sid = OpenSession(account), IsNew = isNew, UserInfo = Describe(account), GameCenterAddr = lobby.ToString() };
+    }
+
+    private string OpenSession(Account account) => world.Sessions.Open(account.Profile.UserBaseInfo.Uid);
+}

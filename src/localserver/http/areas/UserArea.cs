@@ -1,0 +1,97 @@
+using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Global;
+using VantorraV2.Http.PeripheralSystem.User;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Profiles, and what players change about themselves.</summary>
+internal sealed class UserArea(World world)
+{
+    private const int MostFound = 20;
+
+    private static readonly string[] FirstNames = ["Dusty", "Rapid", "Sandy", "Silent", "Rusty", "Golden", "Lucky", "Wild"];
+    private static readonly string[] LastNames = ["Falcon", "Nomad", "Camel", "Piston", "Canyon", "Comet", "Lizard", "Mirage"];
+
+    public void Register(HttpHandlers handlers)
+    {
+        handlers.On(HttpOperations.InitUserInfo, InitUserInfo);
+        handlers.On(HttpOperations.UpdateUserInfo, UpdateUserInfo);
+        handlers.On(HttpOperations.UpdateHeadImg, UpdateHeadImg);
+        handlers.On(HttpOperations.FetchRandNickname, static (_, _) => new FetchRandNicknameSc { Nickname = InventName() });
+        handlers.On(HttpOperations.FetchUserInfo, (_, request) => new FetchUserInfoSc { User = world.Accounts.Get(request.TargetUid).Profile });
+        handlers.On(HttpOperations.FetchFullUserInfo, FetchFullUserInfo);
+        handlers.On(HttpOperations.BatchFetchUserInfo, BatchFetchUserInfo);
+        handlers.On(HttpOperations.SearchUserData, SearchUserData);
+        handlers.On(HttpOperations.GetCustomData, static (call, _) => new GetCustomDataSc { Data = call.Caller.Extra.CustomData });
+        handlers.On(HttpOperations.SaveCustomData, SaveCustomData);
+        handlers.On(HttpOperations.SaveWheelTuningInfo, SaveWheelTuningInfo);
+    }
+
+    private static string InventName() =>
+        FirstNames[Random.Shared.Next(FirstNames.Length)] + LastNames[Random.Shared.Next(LastNames.Length)] + Random.Shared.Next(10, 100);
+
+    private InitUserInfoSc InitUserInfo(HttpCall call, InitUserInfoCs request)
+    {
+        UserBaseInfo player = call.Caller.Profile.UserBaseInfo;
+        player.Nickname = request.Nickname;
+        player.Gender = request.Gender;
+        player.HeadImg = request.HeadImg;
+        world.Accounts.Save();
+        return new InitUserInfoSc { User = call.Caller.Profile };
+    }
+
+    private UpdateUserInfoSc UpdateUserInfo(HttpCall call, UpdateUserInfoCs request)
+    {
+        call.Caller.Profile.UserBaseInfo.Nickname = request.Nickname;
+        world.Accounts.Save();
+        return new UpdateUserInfoSc { User = call.Caller.Profile };
+    }
+
+    private UpdateHeadImgSc UpdateHeadImg(HttpCall call, UpdateHeadImgCs request)
+    {
+        call.Caller.Profile.UserBaseInfo.HeadImg = request.HeadImg;
+        world.Accounts.Save();
+        return new UpdateHeadImgSc { User = call.Caller.Profile };
+    }
+
+    private FetchFullUserInfoSc FetchFullUserInfo(HttpCall call, FetchFullUserInfoCs request)
+    {
+        Account account = world.Accounts.Get(request.TargetUid);
+        return new FetchFullUserInfoSc { User = account.Profile, GameRecordPublicLevel = account.Extra.Switch.GameRecordPublicLevel };
+    }
+
+    private BatchFetchUserInfoSc BatchFetchUserInfo(HttpCall call, BatchFetchUserInfoCs request) => new()
+    {
+        UserList = { request.UidList.Select(world.Accounts.Find).OfType<Account>().Select(static account => account.Profile) },
+    };
+
+    private SearchUserDataSc SearchUserData(HttpCall call, SearchUserDataCs request) => new()
+    {
+        Users =
+        {
+            world.Accounts.All.Select(static account => account.Profile)
+                .Where(user => user.UserBaseInfo.Uid.ToString() == request.Key
+                    || (request.Key != "" && user.UserBaseInfo.Nickname.Contains(request.Key, StringComparison.OrdinalIgnoreCase)))
+                .Take(MostFound),
+        },
+    };
+
+    private SaveCustomDataSc SaveCustomData(HttpCall call, SaveCustomDataCs request)
+    {
+        call.Caller.Extra.CustomData = request.Data;
+        world.Accounts.Save();
+        return new SaveCustomDataSc();
+    }
+
+    private SaveWheelTuningInfoSc SaveWheelTuningInfo(HttpCall call, SaveWheelTuningInfoCs request)
+    {
+        if (!call.Caller.Extra.CarGarage.CarList.ContainsKey(request.CarId))
+        {
+            return new SaveWheelTuningInfoSc();
+        }
+
+        call.Caller.Profile.WheelTuningMap[request.CarId] = request.WheelTuningData;
+        world.Accounts.Save();
+        return new SaveWheelTuningInfoSc { Success = true };
+    }
+}

@@ -1,0 +1,81 @@
+using Google.Protobuf;
+using Room;
+using Tovan.Protocol;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Players who are together before a match. The record that clients see is all there is to know of it.</summary>
+internal sealed class LobbyRoom(World world, RoomInfo info)
+{
+    public RoomInfo Info { get; } = info;
+
+    public int Rid => Info.Rid;
+
+    public IEnumerable<int> Members => Info.Players.Select(static player => player.Uid);
+
+    public bool IsMatching => Info.State == (int)RoomState.RoomStateMatching;
+
+    public PlayerInfo? Find(int uid) => Info.Players.FirstOrDefault(player => player.Uid == uid);
+
+    public void Enter(Account account)
+    {
+        int seat = 1;
+        while (Info.Players.Any(player => player.Id == seat))
+        {
+            seat++;
+        }
+
+        Info.Players.Add(new PlayerInfo { Uid = account.Extra.Uid, Name = account.Profile.UserBaseInfo.Nickname, Id = seat });
+    }
+
+    /// <summary>The longest member becomes the owner when the owner goes.</summary>
+    public void Leave(int uid)
+    {
+        if (Find(uid) is { } member)
+        {
+            Info.Players.Remove(member);
+        }
+
+        if (Info.OwnerUid == uid && Info.Players.Count > 0)
+        {
+            Info.OwnerUid = Info.Players[0].Uid;
+        }
+    }
+
+    public void SetState(RoomState state)
+    {
+        Info.State = (int)state;
+        Info.StateStartTimeMs = World.NowMs;
+    }
+
+    /// <summary>Keys that the list does not name keep their values.</summary>
+    public void Apply(IEnumerable<RoomSetting> settings)
+    {
+        foreach (RoomSetting setting in settings)
+        {
+            if (Info.Settings.FirstOrDefault(known => known.Key == setting.Key) is { } known)
+            {
+                known.Value = setting.Value;
+            }
+            else
+            {
+                Info.Settings.Add(setting);
+            }
+        }
+    }
+
+    /// <summary>Clients take every change from the whole record.</summary>
+    public void TellAll() => Tell(RoomPushes.FullRoomInfo, new FullRoomInfoPush { Room = Info });
+
+    /// <summary>Players in a match hear nothing: they would take the room for that of their match.</summary>
+    public void Tell<TEvent>(PushEvent<RoomPushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent>
+    {
+        foreach (int uid in Members)
+        {
+            if (world.MatchOf(uid) is null)
+            {
+                world.TellRoomEvent(uid, push, pushed);
+            }
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using static Proxy.VantorraGameMode;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Which match a room leads to, and how many it holds.</summary>
+internal static class RoomModes
+{
+    private const int FirstWaitingRoom = 100000;
+    private const int FirstTestMode = 200000;
+    private const int PlacesInCustomRoom = 20;
+
+    public const int FreeRoam = (int)YomtGMFreePlay;
+
+    /// <summary>Rooms in which players wait in the hall until a match is found.</summary>
+    public static bool IsWaitingRoom(int mode) => mode is > FirstWaitingRoom and < FirstTestMode;
+
+    /// <summary>Rooms that players make, name and start themselves.</summary>
+    public static bool IsCustom(int mode) => mode is (> 0 and < 4) or (int)YomtGMTestFast or > FirstTestMode;
+
+    public static int MatchOf(int roomMode) => roomMode switch
+    {
+        (int)YomtGMFreePlayWaitingRoom => FreeRoam,
+        > FirstTestMode => roomMode - FirstTestMode,
+        > FirstWaitingRoom => roomMode - FirstWaitingRoom,
+        _ => roomMode,
+    };
+
+    public static int TeamSizeOf(int mode) => MatchOf(mode) switch
+    {
+        FreeRoam or (int)YomtGMRank4v4Game => 4,
+        (int)YomtGMRank2v2Game => 2,
+        _ => 1,
+    };
+
+    /// <summary>Places in a room whose maker named no number.</summary>
+    public static int PlacesIn(int mode) => IsWaitingRoom(mode) ? TeamSizeOf(mode) : PlacesInCustomRoom;
+}

@@ -1,0 +1,375 @@
+using Proxy;
+using Room;
+using Tovan.Protocol;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Rooms: made, joined, set up, left, and matched with others.</summary>
+internal sealed class RoomService(World world)
+{
+    /// <summary>How long a room keeps the place of a player whose connection broke.</summary>
+    private const long AbsenceMs = 60_000;
+
+    private readonly Dictionary<int, long> _absentSinceMs = [];
+
+    public void Register(SocketHandlers handlers)
+    {
+        handlers.AddService(RoomOperations.All);
+        handlers.On(RoomOperations.GetGameState, GetGameState);
+        handlers.On(RoomOperations.CreateRoom, CreateRoom);
+        handlers.On(RoomOperations.JoinRoom, JoinRoom);
+        handlers.On(RoomOperations.FollowUser, FollowUser);
+        handlers.On(RoomOperations.ExitRoom, ExitRoom);
+        handlers.On(RoomOperations.StartGame, StartGame);
+        handlers.On(RoomOperations.Match, Match);
+        handlers.On(RoomOperations.CancelMatch, CancelMatch);
+        handlers.On(RoomOperations.Ready, Ready);
+        handlers.On(RoomOperations.Kick, Kick);
+        handlers.On(RoomOperations.ChangeMode, ChangeMode);
+        handlers.On(RoomOperations.ChangeRoomOwner, ChangeRoomOwner);
+        handlers.On(RoomOperations.GrabEmptySeat, GrabEmptySeat);
+        handlers.On(RoomOperations.FetchRoomList, FetchRoomList);
+        handlers.On(RoomOperations.UpdateSettings, UpdateSettings);
+        handlers.On(RoomOperations.BatchUpdateSettings, BatchUpdateSettings);
+    }
+
+    /// <summary>Brings those together who have waited long enough, and takes out those who do not come back.</summary>
+    public void Step(long nowMs)
+    {
+        long startedMs = nowMs - (long)world.Options.MatchingTime.TotalMilliseconds;
+        foreach (IGrouping<int, LobbyRoom> rooms in world.Rooms.Values
+            .Where(room => room.IsMatching && room.Info.StateStartTimeMs <= startedMs)
+            .GroupBy(static room => RoomModes.MatchOf(room.Info.GameMode)).ToList())
+        {
+            Assign(rooms.Key, [.. rooms]);
+        }
+
+        foreach (LobbyRoom room in world.Rooms.Values.ToList())
+        {
+            if (room.Info.Players.Count == 0 && nowMs - room.Info.StateStartTimeMs > AbsenceMs)
+            {
+                // Its maker never came.
+                world.Rooms.Remove(room.Rid);
+            }
+
+            foreach (int uid in room.Members.ToList())
+            {
+                if (world.Lobby.ContainsKey(uid) || world.MatchOf(uid) is not null)
+                {
+                    _absentSinceMs.Remove(uid);
+                }
+                else if (!_absentSinceMs.TryAdd(uid, nowMs) && nowMs - _absentSinceMs[uid] > AbsenceMs)
+                {
+                    _absentSinceMs.Remove(uid);
+                    Leave(room, uid);
+                }
+            }
+        }
+    }
+
+    private GetGameStateRsp GetGameState(Peer peer, GetGameStateReq request)
+    {
+        if (world.MatchOf(peer.Uid) is { } match)
+        {
+            return new GetGameStateRsp { GameType = (int)QuorvoType.ZorqVantorraV2, Rid = match.Rid, InGame = true, GameMode = match.Mode };
+        }
+
+        LobbyRoom? room = world.RoomOf(peer.Uid);
+        return new GetGameStateRsp { GameType = (int)QuorvoType.ZorqVantorraV2, Rid = room?.Rid ?? 0, GameMode = room?.Info.GameMode ?? 0 };
+    }
+
+    /// <summary>The maker joins with a request of its own.</summary>
+    private CreateRoomRsp CreateRoom(Peer peer, CreateRoomReq request)
+    {
+        var room = new LobbyRoom(world, new RoomInfo
+        {
+            Rid = world.TakeRid(),
+            OwnerUid = peer.Uid,
+            GameType = (int)QuorvoType.ZorqVantorraV2,
+            GameMode = request.GameMode,
+            Name = request.Name,
+            Password = request.Password,
+            PlayerCount = request.GamerCount > 0 ? request.GamerCount : RoomModes.PlacesIn(request.GameMode),
+            Settings = { request.Settings },
+        });
+        room.SetState(RoomState.RoomStateWaiting);
+        world.Rooms.Add(room.Rid, room);
+        return new CreateRoomRsp { Room = room.Info };
+    }
+
+    private JoinRoomRsp JoinRoom(Peer peer, JoinRoomReq request) => new() { Room = Join(peer, request.Rid, request.Password) };
+
+    private FollowUserRsp FollowUser(Peer peer, FollowUserReq request)
+    {
+        int rid = world.MatchOf(request.TargetUid)?.Rid ?? world.RoomOf(request.TargetUid)?.Rid ?? 0;
+        return new FollowUserRsp { Room = Join(peer, rid, request.Password) };
+    }
+
+    private RoomInfo Join(Peer peer, int rid, string password)
+    {
+        if (world.Matches.TryGetValue(rid, out LiveMatch? match) && match.Admit(peer.Uid))
+        {
+            return match.DescribeRoom();
+        }
+
+        if (!world.Rooms.TryGetValue(rid, out LobbyRoom? room))
+        {
+            throw new Refusal(RoomReplyCodes.TeamNotValid, "This room is gone.");
+        }
+
+        if (room.Find(peer.Uid) is null)
+        {
+            if (room.Info.Password != password)
+            {
+                throw new Refusal(Refusal.Forbidden, "The password is wrong.");
+            }
+
+            if (room.Info.Players.Count >= room.Info.PlayerCount)
+            {
+                throw new Refusal(RoomReplyCodes.Full, "This room is full.");
+            }
+
+            if (world.RoomOf(peer.Uid) is { } former)
+            {
+                Leave(former, peer.Uid);
+            }
+
+            StopMatching(room);
+            room.Enter(world.Accounts.Get(peer.Uid));
+            room.TellAll();
+        }
+
+        return room.Info;
+    }
+
+    private void ExitRoom(Peer peer, ExitRoomReq request)
+    {
+        if (world.RoomOf(peer.Uid) is { } room)
+        {
+            Leave(room, peer.Uid);
+        }
+    }
+
+    private void Leave(LobbyRoom room, int uid)
+    {
+        StopMatching(room);
+        room.Leave(uid);
+        if (room.Info.Players.Count == 0)
+        {
+            world.Rooms.Remove(room.Rid);
+            return;
+        }
+
+        room.TellAll();
+    }
+
+    /// <summary>Rooms that players made themselves start without looking for others.</summary>
+    private void StartGame(Peer peer, StartGameReq request)
+    {
+        LobbyRoom room = GetOwnRoom(peer);
+        if (!RoomModes.IsCustom(room.Info.GameMode) || world.Matches.ContainsKey(room.Rid))
+        {
+            throw new Refusal(Refusal.Conflict, "This room cannot start a match now.");
+        }
+
+        LiveMatch match = Open(room.Rid, RoomModes.MatchOf(room.Info.GameMode));
+        int teamSize = Math.Max(1, room.Info.Settings.FirstOrDefault(static setting => setting.Key == RoomSettingKeys.TeamPlayerCount)?.Value ?? 1);
+        foreach (PlayerInfo member in room.Info.Players)
+        {
+            match.Admit(member.Uid, 1 + ((member.Id - 1) / teamSize), (member.Id - 1) % teamSize);
+        }
+
+        TellStart(room, match);
+    }
+
+    private void Match(Peer peer, MatchReq request)
+    {
+        LobbyRoom room = GetOwnRoom(peer);
+        if (!RoomModes.IsWaitingRoom(room.Info.GameMode) || room.IsMatching)
+        {
+            throw new Refusal(Refusal.Conflict, "This room cannot look for a match now.");
+        }
+
+        room.SetState(RoomState.RoomStateMatching);
+        room.TellAll();
+        room.Tell(RoomPushes.StartMatch, new StartMatchPush { StartMatchTimeMs = room.Info.StateStartTimeMs });
+    }
+
+    private void CancelMatch(Peer peer, CancelMatchReq request)
+    {
+        if (world.RoomOf(peer.Uid) is { } room)
+        {
+            StopMatching(room);
+        }
+    }
+
+    private static void StopMatching(LobbyRoom room)
+    {
+        if (room.IsMatching)
+        {
+            room.SetState(RoomState.RoomStateWaiting);
+            room.TellAll();
+            room.Tell(RoomPushes.CancelMatch, new CancelMatchPush());
+        }
+    }
+
+    private void Assign(int mode, List<LobbyRoom> rooms)
+    {
+        bool isFreeRoam = mode == RoomModes.FreeRoam;
+        LiveMatch match = (isFreeRoam ? world.Matches.Values.FirstOrDefault(static match => match.IsOpen) : null) ?? Open(world.TakeRid(), mode);
+        foreach (LobbyRoom room in rooms)
+        {
+            room.SetState(RoomState.RoomStateWaiting);
+            if (!isFreeRoam)
+            {
+                int team = match.TakeTeam();
+                int index = 0;
+                foreach (int uid in room.Members)
+                {
+                    match.Admit(uid, team, index++);
+                }
+
+                TellStart(room, match);
+            }
+
+            // Players of free roam join the match like a room; the others now go to the address they were told.
+            foreach (int uid in room.Members)
+            {
+                world.TellRoomEvent(uid, RoomPushes.MatchAssignment, new MatchAssignmentPush { Ok = true, Rid = match.Rid, GameMode = mode });
+            }
+        }
+    }
+
+    private LiveMatch Open(int rid, int mode)
+    {
+        var match = new LiveMatch(world, rid, mode);
+        world.Matches.Add(rid, match);
+        return match;
+    }
+
+    private void TellStart(LobbyRoom room, LiveMatch match)
+    {
+        foreach (int uid in room.Members)
+        {
+            world.TellRoomEvent(uid, RoomPushes.StartGame, new StartGamePush
+            {
+                Host = world.MatchAddress.Address.ToString(),
+                Port = world.MatchAddress.Port,
+                GameType = (int)QuorvoType.ZorqVantorraV2,
+                GameMode = match.Mode,
+            });
+        }
+    }
+
+    private void Ready(Peer peer, ReadyReq request)
+    {
+        LobbyRoom room = GetRoom(peer);
+        room.Find(peer.Uid)!.IsReady = request.IsReady;
+        room.TellAll();
+    }
+
+    private void Kick(Peer peer, KickReq request)
+    {
+        LobbyRoom room = GetOwnRoom(peer);
+        if (room.Find(request.KickUid) is null || request.KickUid == peer.Uid)
+        {
+            throw new Refusal(Refusal.NotFound, "This player is not here.");
+        }
+
+        world.TellRoomEvent(request.KickUid, RoomPushes.Kick, new KickPush { Uid = request.KickUid });
+        Leave(room, request.KickUid);
+    }
+
+    private void ChangeMode(Peer peer, ChangeModeReq request)
+    {
+        LobbyRoom room = GetOwnRoom(peer);
+        int places = RoomModes.PlacesIn(request.Mode);
+        if (room.IsMatching || places < room.Info.Players.Count)
+        {
+            throw new Refusal(Refusal.Conflict, "The mode cannot be changed now.");
+        }
+
+        room.Info.GameMode = request.Mode;
+        room.Info.PlayerCount = places;
+        room.TellAll();
+    }
+
+    private void ChangeRoomOwner(Peer peer, ChangeRoomOwnerReq request)
+    {
+        LobbyRoom room = GetOwnRoom(peer);
+        if (room.Find(request.NewOwnerUid) is null)
+        {
+            throw new Refusal(Refusal.NotFound, "This player is not here.");
+        }
+
+        room.Info.OwnerUid = request.NewOwnerUid;
+        room.TellAll();
+    }
+
+    private void GrabEmptySeat(Peer peer, GrabEmptySeatReq request)
+    {
+        LobbyRoom room = GetRoom(peer);
+        if (request.Id < 1 || request.Id > room.Info.PlayerCount || room.Info.Players.Any(player => player.Id == request.Id))
+        {
+            throw new Refusal(Refusal.Conflict, "This seat is taken.");
+        }
+
+        room.Find(peer.Uid)!.Id = request.Id;
+        room.TellAll();
+    }
+
+    private FetchRoomListRsp FetchRoomList(Peer peer, FetchRoomListReq request)
+    {
+        var reply = new FetchRoomListRsp();
+        foreach (LobbyRoom room in world.Rooms.Values)
+        {
+            RoomInfo info = room.Info;
+            bool isLeftOut = !RoomModes.IsCustom(info.GameMode)
+                || (request.IgnoreGaming == 1 && world.Matches.ContainsKey(room.Rid))
+                || (request.IgnoreFull == 1 && info.Players.Count >= info.PlayerCount);
+            if (!isLeftOut)
+            {
+                reply.RoomList.Add(new SimpleRoomInfo
+                {
+                    Rid = info.Rid,
+                    GameMode = info.GameMode,
+                    PlayerCount = info.Players.Count,
+                    MaxPlayerCount = info.PlayerCount,
+                    IsPrivate = info.Password == "" ? 0 : 1,
+                    Name = info.Name,
+                    Owner = info.OwnerUid,
+                    OwnerName = room.Find(info.OwnerUid)?.Name ?? "",
+                    CreateTimestamp = info.StateStartTimeMs,
+                    Settings = { info.Settings },
+                });
+            }
+        }
+
+        return reply;
+    }
+
+    private void UpdateSettings(Peer peer, UpdateSettingsReq request)
+    {
+        LobbyRoom room = GetOwnRoom(peer);
+        room.Apply(request.Settings);
+        room.Tell(RoomPushes.SettingsUpdate, new SettingsUpdatePush { Settings = { room.Info.Settings } });
+    }
+
+    private void BatchUpdateSettings(Peer peer, BatchUpdateSettingsReq request)
+    {
+        LobbyRoom room = GetOwnRoom(peer);
+        room.Info.Name = request.RoomName;
+        room.Info.Password = request.Password;
+        room.Info.PlayerCount = Math.Max(request.PlayerCount, room.Info.Players.Count);
+        room.Apply(request.Settings);
+        room.TellAll();
+    }
+
+    private LobbyRoom GetRoom(Peer peer) => world.RoomOf(peer.Uid) ?? throw new Refusal(Refusal.NotFound, "You are in no room.");
+
+    private LobbyRoom GetOwnRoom(Peer peer)
+    {
+        LobbyRoom room = GetRoom(peer);
+        return room.Info.OwnerUid == peer.Uid ? room : throw new Refusal(Refusal.Forbidden, "Only the owner of the room can do this.");
+    }
+}

@@ -1,0 +1,59 @@
+using Head;
+using Tovan.Protocol;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Binds connections to the players who signed in over HTTP, and tells them the time.</summary>
+internal sealed class SessionService(World world)
+{
+    public void RegisterLobby(SocketHandlers handlers) => Register(handlers, BindLobby);
+
+    public void RegisterMatch(SocketHandlers handlers) => Register(handlers, BindMatch);
+
+    public void LobbyLost(Peer peer)
+    {
+        if (peer.Uid != 0 && world.Lobby.GetValueOrDefault(peer.Uid) == peer)
+        {
+            world.Lobby.Remove(peer.Uid);
+        }
+    }
+
+    private static void Register(SocketHandlers handlers, Action<Peer, ReqHead> bind)
+    {
+        handlers.AddService(SessionOperations.All);
+        handlers.On(SessionOperations.Heartbeat, static (_, _) => new SessionHeartbeatRsp { Timestamp = World.NowMs });
+        handlers.On(SessionOperations.Bind, (peer, head, _) =>
+        {
+            bind(peer, head);
+            return new SessionBindRsp { Timestamp = World.NowMs };
+        });
+    }
+
+    private void BindLobby(Peer peer, ReqHead head)
+    {
+        BindPlayer(peer, head);
+        if (world.Lobby.GetValueOrDefault(peer.Uid) is { } older && older != peer)
+        {
+            // What a reconnecting client has left behind.
+            older.Close();
+        }
+
+        world.Lobby[peer.Uid] = peer;
+    }
+
+    private void BindMatch(Peer peer, ReqHead head)
+    {
+        BindPlayer(peer, head);
+        peer.Match = world.Matches.GetValueOrDefault(head.Gid);
+    }
+
+    private void BindPlayer(Peer peer, ReqHead head)
+    {
+        if (!world.Sessions.IsSignedIn(head.Uid) || (peer.Uid != 0 && peer.Uid != head.Uid))
+        {
+            throw new Refusal(Refusal.NotSignedIn, "This player is not signed in.");
+        }
+
+        peer.Uid = head.Uid;
+    }
+}

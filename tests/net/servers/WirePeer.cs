@@ -1,0 +1,212 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Google.Protobuf;
+using Head;
+using Pb;
+using Room;
+using Shared;
+using Tovan.LocalServer;
+using Tovan.Protocol;
+using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.User;
+
+namespace Tovan.Network.Tests;
+
+/// <summary>A client reduced to what it sends and hears, so that tests can also send what no client would.</summary>
+internal sealed class WirePeer(LocalServers servers, string device) : IDisposable
+{
+    public const string Salt = "TestSalt0TestSalt0AB";
+
+    private static readonly HttpClient Http = new();
+
+    private readonly List<Line> _lines = [];
+    private int _calls;
+
+    public int Uid { get; private set; }
+
+    public string Sid { get; set; } = "";
+
+    public LoginGuestSc SignIn()
+    {
+        LoginGuestSc reply = Call(HttpOperations.LoginGuest, new LoginGuestCs());
+        (Uid, Sid) = (reply.UserInfo.UserBaseInfo.Uid, reply.Sid);
+        return reply;
+    }
+
+    /// <summary>Asks the HTTP API and expects success.</summary>
+    public TReply Call<TRequest, TReply>(HttpOperation<TRequest, TReply> operation, TRequest request)
+        where TRequest : class, IMessage<TRequest>, new()
+        where TReply : class, IMessage<TReply>, new()
+    {
+        (int code, string data) = Post(operation.Path, Form(ProtoJson.Write(request)));
+        Assert.Equal(ReplyCodes.Success, code);
+        Assert.True(ProtoJson.TryRead(data, out TReply? reply, out string? error), error);
+        return reply;
+    }
+
+    /// <summary>The fields of a call of its own, which can be sent more than once.</summary>
+    public Dictionary<string, string> Form(string json, string salt = Salt)
+    {
+        var form = new Dictionary<string, string>
+        {
+            ["uid"] = Uid.ToString(),
+            ["sid"] = Sid,
+            ["lang"] = "en",
+            ["version"] = "12",
+            ["timestamp_ms"] = "5000",
+            ["platform"] = "Linux",
+            ["data"] = json,
+        };
+        string signed = string.Join('&', form.Select(static field => $"{field.Key}={field.Value}")) + $"&salt={salt}";
+        form["sign"] = Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(signed)));
+        form["device_id"] = device;
+        form["millisecond"] = "1700000000000";
+        form["nonce"] = $"{++_calls}";
+        return form;
+    }
+
+    public (int Code, string Data) Post(string path, Dictionary<string, string> form)
+    {
+        using HttpResponseMessage reply = Http.PostAsync(servers.HttpAddress + path, new FormUrlEncodedContent(form)).Result;
+        Assert.Equal(HttpStatusCode.OK, reply.StatusCode);
+        using JsonDocument json = JsonDocument.Parse(reply.Content.ReadAsStringAsync().Result);
+        return (json.RootElement.GetProperty("code").GetInt32(), json.RootElement.GetProperty("data").GetRawText());
+    }
+
+    /// <summary>A lobby connection, bound to the player.</summary>
+    public Line OpenLobby() => Open(servers.LobbyAddress, 0);
+
+    /// <summary>A connection to the match, which the player has joined.</summary>
+    public Line OpenMatch(int rid)
+    {
+        Line line = Open(servers.MatchAddress, rid);
+        line.Ask(MatchOperations.JoinGame, new VantorraV2.JoinGameReq());
+        return line;
+    }
+
+    public void Dispose() => _lines.ForEach(static line => line.Dispose());
+
+    private Line Open(IPEndPoint address, int rid)
+    {
+        var line = new Line(address, Uid, rid);
+        _lines.Add(line);
+        line.Ask(SessionOperations.Bind, new SessionBindReq());
+        return line;
+    }
+
+    /// <summary>One socket, read in the order in which the frames come.</summary>
+    internal sealed class Line : IDisposable
+    {
+        private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 5000, NoDelay = true };
+        private readonly int _uid;
+        private readonly int _rid;
+        private readonly Queue<(RspHead Head, byte[] Body)> _pushes = [];
+        private byte[] _buffer = new byte[64 * 1024];
+        private int _filled;
+        private int _seq;
+
+        public Line(IPEndPoint address, int uid, int rid)
+        {
+            (_uid, _rid) = (uid, rid);
+            _socket.Connect(address);
+        }
+
+        public TReply Ask<TRequestBody, TReplyBody, TRequest, TReply>(SocketOperation<TRequestBody, TReplyBody, TRequest, TReply> operation, TRequest request)
+            where TRequestBody : class, IMessage<TRequestBody>, new()
+            where TReplyBody : class, IMessage<TReplyBody>, new()
+            where TRequest : class, IMessage<TRequest>
+            where TReply : class, IMessage<TReply>
+        {
+            (RspHead head, byte[] bytes) = AskRaw(operation, operation.WrapRequest(request));
+            Assert.Equal((ReplyCodes.Success, ""), (head.Code, head.Desc));
+            Assert.True(ProtoBinary.TryRead(bytes, out TReplyBody? body, out string? error), error);
+            TReply? reply = operation.ReadReply(body);
+            Assert.NotNull(reply);
+            return reply;
+        }
+
+        public (RspHead Head, byte[] Body) AskRaw(SocketOperation operation, IMessage body)
+        {
+            Tell(operation, body);
+            while (true)
+            {
+                (RspHead head, byte[] bytes) = Hear();
+                if (head.Seq == _seq)
+                {
+                    return (head, bytes);
+                }
+
+                _pushes.Enqueue((head, bytes));
+            }
+        }
+
+        public void Tell(SocketOperation operation, IMessage body) => Send(PacketFrame.Write(
+            new ReqHead { Uid = _uid, Command = operation.Command, Type = operation.Type, Seq = ++_seq, Gid = _rid, Rid = _rid, GameType = 1099 }, body));
+
+        public void Send(byte[] bytes) => _socket.Send(bytes);
+
+        /// <summary>The next event of this kind that the room service pushes; other pushes are passed over.</summary>
+        public T Hear<T>(PushEvent<RoomPushBody, T> push) where T : class, IMessage<T> =>
+            Hear(PushFrames.Room, bytes => push.Read(QuorvoPushBody.Parser.ParseFrom(bytes).Room));
+
+        public T Hear<T>(PushEvent<VantorraPushBody, T> push) where T : class, IMessage<T> =>
+            Hear(PushFrames.LobbyApi, bytes => push.Read(VantorraPushBody.Parser.ParseFrom(bytes)));
+
+        public T Hear<T>(PushEvent<PushBody, T> push) where T : class, IMessage<T> =>
+            Hear(PushFrames.Match, bytes => push.Read(PushBody.Parser.ParseFrom(bytes)));
+
+        public bool IsCutOff()
+        {
+            try
+            {
+                return _socket.Receive(new byte[1024]) == 0;
+            }
+            catch (SocketException error)
+            {
+                return error.SocketErrorCode == SocketError.ConnectionReset;
+            }
+        }
+
+        public void Dispose() => _socket.Dispose();
+
+        private T Hear<T>(PushFrame frame, Func<byte[], T?> read) where T : class
+        {
+            while (true)
+            {
+                (RspHead head, byte[] bytes) = _pushes.TryDequeue(out (RspHead, byte[]) earlier) ? earlier : Hear();
+                if (head.Command == frame.Command && head.Type == frame.Type && read(bytes) is { } pushed)
+                {
+                    return pushed;
+                }
+            }
+        }
+
+        private (RspHead Head, byte[] Body) Hear()
+        {
+            while (true)
+            {
+                FrameState state = PacketFrame.Read(_buffer.AsSpan(0, _filled), out ReadOnlySpan<byte> head, out ReadOnlySpan<byte> body, out int length);
+                Assert.NotEqual(FrameState.Broken, state);
+                if (state == FrameState.Whole)
+                {
+                    (RspHead, byte[]) frame = (RspHead.Parser.ParseFrom(head), body.ToArray());
+                    _filled -= length;
+                    _buffer.AsSpan(length, _filled).CopyTo(_buffer);
+                    return frame;
+                }
+
+                if (_filled == _buffer.Length)
+                {
+                    Array.Resize(ref _buffer, 2 * _buffer.Length);
+                }
+
+                int received = _socket.Receive(_buffer.AsSpan(_filled));
+                Assert.True(received > 0, "The server closed the connection.");
+                _filled += received;
+            }
+        }
+    }
+}
