@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Sound;
 
 namespace Tovan.Engine;
 
@@ -84,6 +85,7 @@ public static class App
         FrameLoop.TellQuit();
         Guard.Tell(Quitting, static listener => listener());
         FrameLoop.Reset();
+        SoundDevice.Close();
         Window.Close();
     }
 

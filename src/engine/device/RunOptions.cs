@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Sound;
 
 namespace Tovan.Engine;
 
@@ -81,6 +82,11 @@ public sealed class RunOptions
         if (!Window.Open(title, Width, Height))
         {
             return 1;
+        }
+
+        if (Frames == 0)
+        {
+            SoundDevice.Open();
         }
 
         begin();

@@ -1,0 +1,58 @@
+namespace Tovan.Engine.Sound;
+
+/// <summary>What a sound event is made of, as its content file tells it.</summary>
+public sealed class SoundDescription
+{
+    internal SoundDescription(string path) => Path = path;
+
+    public string Path { get; }
+
+    /// <summary>How long one playing lasts; infinite for loops.</summary>
+    public double Seconds { get; internal init; } = 0.1;
+
+    public bool IsEndless => double.IsPositiveInfinity(Seconds);
+
+    public ReadOnlySpan<SoundParameter> Parameters => ParameterList;
+
+    public SoundBus Bus { get; internal init; } = SoundBus.Master;
+
+    /// <summary>A flat event sounds the same wherever it is played.</summary>
+    public bool IsFlat { get; internal init; }
+
+    public float FadeOutSeconds { get; internal init; }
+
+    /// <summary>False for an event that only keeps its time, such as a spoken line without a recording.</summary>
+    public bool IsAudible => Layers.Length > 0 || Engine is not null;
+
+    internal SoundParameter[] ParameterList { get; init; } = [];
+
+    internal SoundLayer[] Layers { get; init; } = [];
+
+    internal SoundCue[] Cues { get; init; } = [];
+
+    internal EngineLayout? Engine { get; init; }
+
+    internal float Volume { get; init; } = 1;
+
+    /// <summary>Metres up to which it is at its full volume.</summary>
+    internal float NearDistance { get; init; } = 6;
+
+    /// <summary>Metres from which on nobody hears it.</summary>
+    internal float FarDistance { get; init; } = 200;
+
+    /// <summary>A handle for quick setting; one that does not exist when the event has no such parameter.</summary>
+    public SoundParameter FindParameter(string name) => IndexOf(name) is >= 0 and int index ? ParameterList[index] : default;
+
+    internal int IndexOf(string name)
+    {
+        for (int i = 0; i < ParameterList.Length; i++)
+        {
+            if (ParameterList[i].Name == name)
+            {
+                return i;
+            }
+        }
+
+        return -1;
+    }
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Engine.Sound;
+
+/// <summary>Plays sound events by their paths.</summary>
+public static class Sounds
+{
+    private static readonly List<SoundEvent> s_playing = [];
+    private static Vector3 s_ear;
+
+    static Sounds()
+    {
+        FrameLoop.AddHook(FramePhase.FrameBegin, Advance);
+        FrameLoop.AddHook(FramePhase.AfterLate, MoveEar, 1000);
+        FrameLoop.Resetting += Reset;
+    }
+
+    /// <summary>Who hears; none means the main camera.</summary>
+    public static Transform? Listener { get; set; }
+
+    /// <summary>Where sounds are mixed; null while nobody listens.</summary>
+    internal static Mixer? Mixer { get; private set; }
+
+    /// <summary>What the event is. An unknown path gives a short silent event, and one line in the log.</summary>
+    public static SoundDescription Describe(string path) => SoundCatalogue.Find(path);
+
+    /// <summary>An event that is ready to start.</summary>
+    public static SoundEvent Create(string path) => new(Describe(path));
+
+    /// <summary>Plays it once, without a place. An endless event would never be stopped, so it is refused.</summary>
+    public static void Play(string? path, float volume = 1) => PlayAt(path, default, volume);
+
+    /// <summary>Plays it once at a point. Events of the interface sound the same everywhere.</summary>
+    public static void PlayAt(string? path, Vector3 position, float volume = 1, Vector3 velocity = default)
+    {
+        if (Prepare(path, volume) is { } sound)
+        {
+            sound.Place(position, velocity);
+            sound.Start();
+            sound.Release();
+        }
+    }
+
+    /// <summary>Plays it once, moving with the node.</summary>
+    public static void PlayAttached(string? path, Transform node, float volume = 1)
+    {
+        if (Prepare(path, volume) is { } sound)
+        {
+            sound.Follow(node);
+            sound.Start();
+            sound.Release();
+        }
+    }
+
+    internal static void Enlist(SoundEvent sound)
+    {
+        if (!sound.IsListed)
+        {
+            sound.IsListed = true;
+            s_playing.Add(sound);
+        }
+    }
+
+    /// <summary>From now on sounds are mixed, or no longer with null.</summary>
+    internal static void HearWith(Mixer? mixer)
+    {
+        Mixer = mixer;
+        foreach (SoundEvent sound in s_playing)
+        {
+            sound.LoseVoice();
+            if (sound.State != SoundState.Stopped)
+            {
+                sound.BeginVoice();
+            }
+        }
+    }
+
+    private static SoundEvent? Prepare(string? path, float volume)
+    {
+        if (string.IsNullOrEmpty(path))
+        {
+            return null;
+        }
+
+        SoundEvent sound = Create(path);
+        if (sound.Description.IsEndless)
+        {
+            Log.Error($"The sound '{path}' has no end and cannot be played as a single sound.");
+            return null;
+        }
+
+        sound.Volume = volume;
+        return sound;
+    }
+
+    private static void Advance()
+    {
+        int kept = 0;
+        int count = s_playing.Count;
+        for (int i = 0; i < count; i++)
+        {
+            SoundEvent sound = s_playing[i];
+            if (sound.Advance(Clock.UnscaledDeltaTime))
+            {
+                s_playing[kept++] = sound;
+            }
+            else
+            {
+                sound.IsListed = false;
+            }
+        }
+
+        // Callbacks may have started others meanwhile: they stand behind the old ones.
+        s_playing.RemoveRange(kept, count - kept);
+    }
+
+    private static void MoveEar()
+    {
+        if (Mixer is not { } mixer)
+        {
+            return;
+        }
+
+        Transform? ear = Listener;
+        if (!ear)
+        {
+            Camera? camera = Camera.Main;
+            if (!camera)
+            {
+                return;
+            }
+
+            ear = camera.Transform;
+        }
+
+        Vector3 now = ear.Position;
+        Vector3 velocity = Clock.UnscaledDeltaTime > 0 ? (now - s_ear) / Clock.UnscaledDeltaTime : default;
+        s_ear = now;
+        mixer.MoveEar(now, Vector3.Transform(Vector3.UnitX, ear.Rotation), velocity);
+    }
+
+    private static void Reset()
+    {
+        foreach (SoundEvent sound in s_playing)
+        {
+            sound.IsListed = false;
+            sound.Drop();
+        }
+
+        s_playing.Clear();
+        Listener = null;
+        SoundBus.Reset();
+        SoundCatalogue.Reset();
+    }
+}

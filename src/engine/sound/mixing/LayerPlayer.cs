@@ -1,0 +1,101 @@
+namespace Tovan.Engine.Sound;
+
+/// <summary>Where one layer of a playing event stands.</summary>
+internal sealed class LayerPlayer
+{
+    private const float OpenHz = 19_000;
+
+    private readonly SoundLayer _layer;
+    private readonly float[] _wave;
+    private readonly int _channels;
+    private readonly int _frames;
+    private readonly float _glide;
+    private double _at;
+    private float _gain;
+    private float _pitch = -1;
+    private float _cutoff;
+    private Biquad _dull;
+    private Biquad _dullRight;
+
+    public LayerPlayer(SoundLayer layer, int seed)
+    {
+        Dice dice = new(seed);
+        float[][] variants = layer.Wave.Make();
+        _layer = layer;
+        _wave = variants[(int)(dice.Share() * variants.Length)];
+        _channels = layer.Wave.IsStereo ? 2 : 1;
+        _frames = _wave.Length / _channels;
+        _glide = 1 - MathF.Exp(-Mixer.BlockFrames / (MathF.Max(0.001f, layer.GlideSeconds) * Wave.Rate));
+
+        // Two cars on the same gravel must not be heard as one; music begins at its beginning.
+        _at = layer.IsLoop && _channels == 1 ? dice.Share() * _frames : 0;
+    }
+
+    public bool IsDone => !_layer.IsLoop && _at >= _frames;
+
+    /// <summary>Adds a block; both channels in turn when the wave is stereo.</summary>
+    public void Add(Span<float> output, float[] parameters, float doppler)
+    {
+        float gain = _layer.Gain.Of(parameters);
+        float pitch = _layer.Pitch.Of(parameters) * doppler;
+        float fromGain = _gain;
+        bool isFirst = _pitch < 0;
+        if (isFirst)
+        {
+            // A hit begins with its full weight, a loop comes up.
+            fromGain = _layer.IsLoop ? 0 : gain;
+            _pitch = pitch;
+            _cutoff = _layer.CutoffHz.Of(parameters);
+        }
+
+        _gain = isFirst && !_layer.IsLoop ? gain : fromGain + ((gain - fromGain) * _glide);
+        float fromPitch = _pitch;
+        _pitch = pitch;
+        if (MathF.Max(fromGain, _gain) < 1e-4f && _layer.IsLoop)
+        {
+            return;
+        }
+
+        _cutoff += (_layer.CutoffHz.Of(parameters) - _cutoff) * _glide;
+        bool isDulled = _cutoff < OpenHz;
+        if (isDulled)
+        {
+            _dull.LowPass(_cutoff);
+            _dullRight.LowPass(_cutoff);
+        }
+
+        int count = output.Length / _channels;
+        for (int i = 0; i < count; i++)
+        {
+            int index = (int)_at;
+            if (index >= _frames)
+            {
+                if (!_layer.IsLoop)
+                {
+                    return;
+                }
+
+                _at -= _frames;
+                index = (int)_at;
+            }
+
+            float share = (float)(_at - index);
+            int next = index + 1 < _frames ? index + 1 : _layer.IsLoop ? 0 : index;
+            float level = fromGain + ((_gain - fromGain) * i / count);
+            if (_channels == 1)
+            {
+                float value = _wave[index] + ((_wave[next] - _wave[index]) * share);
+                output[i] += (isDulled ? _dull.Run(value) : value) * level;
+            }
+            else
+            {
+                float left = _wave[2 * index] + ((_wave[2 * next] - _wave[2 * index]) * share);
+                float right = _wave[(2 * index) + 1] + ((_wave[(2 * next) + 1] - _wave[(2 * index) + 1]) * share);
+                output[2 * i] += (isDulled ? _dull.Run(left) : left) * level;
+                output[(2 * i) + 1] += (isDulled ? _dullRight.Run(right) : right) * level;
+            }
+
+            _at += fromPitch + ((_pitch - fromPitch) * i / count);
+        }
+    }
+}
