@@ -3,10 +3,12 @@ using Tovan.Engine;
 namespace Tovan.LocalServer;
 
 /// <summary>Where the local servers listen and what they know before the first player comes.</summary>
-public sealed record LocalServerOptions
+public sealed class LocalServerOptions
 {
-    /// <summary>Ends the text that every HTTP call signs; the clients have the same in their settings.</summary>
+    /// <summary>With it clients sign who calls and what for. They have the same in their settings, as the key below.</summary>
     public required string SignSalt { get; init; }
+
+    public required string SignKey { get; init; }
 
     /// <summary>0 takes any free port, here and below.</summary>
     public int HttpPort { get; init; } = 25001;

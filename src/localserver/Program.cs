@@ -2,9 +2,11 @@ using Tovan.Engine;
 using Tovan.LocalServer;
 
 // Several games can meet here: start this once and let their settings name its addresses.
-if (Environment.GetEnvironmentVariable("VANTORRA_SIGN_SALT") is not { Length: > 0 } salt)
+string? salt = Environment.GetEnvironmentVariable("VANTORRA_SIGN_SALT");
+string? key = Environment.GetEnvironmentVariable("VANTORRA_SIGN_KEY");
+if (string.IsNullOrEmpty(salt) || string.IsNullOrEmpty(key))
 {
-    Console.Error.WriteLine("VANTORRA_SIGN_SALT must hold the salt with which the games sign their calls.");
+    Console.Error.WriteLine("VANTORRA_SIGN_SALT and VANTORRA_SIGN_KEY must hold what the games sign their calls with.");
     return 2;
 }
 
@@ -15,7 +17,7 @@ Console.CancelKeyPress += (_, pressed) =>
     pressed.Cancel = true;
     stop.Set();
 };
-using LocalServers servers = LocalServers.Start(new LocalServerOptions { SignSalt = salt });
+using LocalServers servers = LocalServers.Start(new LocalServerOptions { SignSalt = salt, SignKey = key });
 Console.WriteLine($"HTTP {servers.HttpAddress}, lobby {servers.LobbyAddress}, matches {servers.MatchAddress}. Ctrl+C ends them.");
 stop.Wait();
 return 0;

@@ -13,34 +13,29 @@ internal sealed class HttpHandlers
         foreach (HttpOperation operation in HttpOperations.All)
         {
             IMessage reply = operation.Reply.Parser.ParseFrom(ByteString.Empty);
-            _routes[operation.Path] = new Route(NeedsSignIn: true, (_, _) => reply);
+            _routes[operation.Path] = new Route(HttpAccess.Player, (_, _) => reply);
         }
     }
 
     /// <summary>For signed-in players.</summary>
     public void On<TRequest, TReply>(HttpOperation<TRequest, TReply> operation, Func<HttpCall, TRequest, TReply> answer)
         where TRequest : class, IMessage<TRequest>, new()
-        where TReply : class, IMessage<TReply>, new() => Add(operation, needsSignIn: true, answer);
+        where TReply : class, IMessage<TReply>, new() => On(HttpAccess.Player, operation, answer);
 
-    /// <summary>For everybody, signed in or not.</summary>
-    public void OnOpen<TRequest, TReply>(HttpOperation<TRequest, TReply> operation, Func<HttpCall, TRequest, TReply> answer)
-        where TRequest : class, IMessage<TRequest>, new()
-        where TReply : class, IMessage<TReply>, new() => Add(operation, needsSignIn: false, answer);
-
-    public void Refuse(HttpOperation operation, Func<Refusal> reason) =>
-        _routes[operation.Path] = new Route(NeedsSignIn: false, (_, _) => throw reason());
-
-    public Route? Find(string path) => _routes.GetValueOrDefault(path);
-
-    private void Add<TRequest, TReply>(HttpOperation<TRequest, TReply> operation, bool needsSignIn, Func<HttpCall, TRequest, TReply> answer)
+    public void On<TRequest, TReply>(HttpAccess access, HttpOperation<TRequest, TReply> operation, Func<HttpCall, TRequest, TReply> answer)
         where TRequest : class, IMessage<TRequest>, new()
         where TReply : class, IMessage<TReply>, new()
     {
-        _routes[operation.Path] = new Route(needsSignIn, (call, json) =>
+        _routes[operation.Path] = new Route(access, (call, json) =>
             ProtoJson.TryRead(json, out TRequest? request, out string? error)
                 ? answer(call, request)
                 : throw new Refusal(Refusal.BadRequest, error, Pb.ErrorCode.ParamError));
     }
 
-    public sealed record Route(bool NeedsSignIn, Func<HttpCall, string, IMessage> Answer);
+    public void Refuse(HttpOperation operation, Func<Refusal> reason) =>
+        _routes[operation.Path] = new Route(HttpAccess.Game, (_, _) => throw reason());
+
+    public Route? Find(string path) => _routes.GetValueOrDefault(path);
+
+    public sealed record Route(HttpAccess Access, Func<HttpCall, string, IMessage> Answer);
 }

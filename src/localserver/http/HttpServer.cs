@@ -153,8 +153,13 @@ internal sealed class HttpServer : IDisposable
         try
         {
             HttpHandlers.Route route = _handlers.Find(path) ?? throw new Refusal(Refusal.NotFound, "There is no such operation.");
+            if (route.Access >= HttpAccess.Game && !form.HasTokenOf(_world.Options.SignKey))
+            {
+                throw new Refusal(Refusal.Forbidden, "The request is not signed as it should be.", ErrorCode.SignError);
+            }
+
             Account? caller = FindCaller(form);
-            if (route.NeedsSignIn && caller is null)
+            if (route.Access == HttpAccess.Player && caller is null)
             {
                 throw new Refusal(Refusal.NotSignedIn, "Please sign in again.", ErrorCode.SessionError);
             }

@@ -12,9 +12,13 @@ internal sealed class RepliedCalls
     private readonly Dictionary<string, byte[]> _replies = [];
     private readonly Queue<(string Call, long RepliedMs)> _byAge = [];
 
-    /// <summary>None for a call that does not say which one it is.</summary>
-    public static string? Identify(string path, RequestForm form) =>
-        form["nonce"] == "" ? null : string.Join('\n', path, form["millisecond"], form["nonce"], form["sign"]);
+    /// <summary>
+    /// Time and nonce tell calls apart, and both signatures, which differ for each player and device, see to it that
+    /// nobody gets another's reply. None for a call that does not say which one it is.
+    /// </summary>
+    public static string? Identify(string path, RequestForm form) => form["nonce"] == ""
+        ? null
+        : string.Join('\n', path, form["millisecond"], form["nonce"], form["sign"], form["quorl_access_token"]);
 
     public byte[]? Find(string? call) => call is null ? null : _replies.GetValueOrDefault(call);
 

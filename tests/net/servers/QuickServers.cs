@@ -8,6 +8,7 @@ internal static class QuickServers
     public static LocalServers Start(string? accounts = null, bool developer = false) => LocalServers.Start(new LocalServerOptions
     {
         SignSalt = WirePeer.Salt,
+        SignKey = WirePeer.Key,
         HttpPort = 0,
         LobbyPort = 0,
         MatchPort = 0,

@@ -20,6 +20,8 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
 {
     public const string Salt = "TestSalt0TestSalt0AB";
 
+    public const string Key = "test key";
+
     private static readonly HttpClient Http = new();
 
     private readonly List<Line> _lines = [];
@@ -48,27 +50,30 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
     }
 
     /// <summary>The fields of a call of its own, which can be sent more than once.</summary>
-    public Dictionary<string, string> Form(string json, string salt = Salt)
+    public List<KeyValuePair<string, string>> Form(string json, string salt = Salt, string key = Key)
     {
-        var form = new Dictionary<string, string>
-        {
-            ["uid"] = Uid.ToString(),
-            ["sid"] = Sid,
-            ["lang"] = "en",
-            ["version"] = "12",
-            ["timestamp_ms"] = "5000",
-            ["platform"] = "Linux",
-            ["data"] = json,
-        };
-        string signed = string.Join('&', form.Select(static field => $"{field.Key}={field.Value}")) + $"&salt={salt}";
-        form["sign"] = Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(signed)));
-        form["device_id"] = device;
-        form["millisecond"] = "1700000000000";
-        form["nonce"] = $"{++_calls}";
+        List<KeyValuePair<string, string>> form =
+        [
+            new("uid", $"{Uid}"), new("sid", Sid), new("lang", "en"), new("version", "12"), new("timestamp_ms", "5000"), new("platform", "Linux"), new("data", json),
+        ];
+        string signed = Join(form) + $"&salt={salt}";
+        form.Add(new("sign", Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(signed)))));
+
+        // The program's own fields stay as they were at its start.
+        List<KeyValuePair<string, string>> program =
+        [
+            new("device_id", device), new("dictinct_id", "d"), new("lang", "ZH"), new("market", "direct"), new("millisecond", "1700000000000"),
+            new("nonce", $"{++_calls}"), new("pkg_name", "game"), new("platform_type", "2"), new("sid", ""), new("uid", "0"),
+            new("version_code", "12"), new("version_name", "1.0"),
+        ];
+        string token = Convert.ToBase64String(HMACSHA1.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(Join(program))));
+        form.AddRange(program.Where(static field => field.Key != "lang"));
+        form.Add(new("lang", "en"));
+        form.Add(new("quorl_access_token", token));
         return form;
     }
 
-    public (int Code, string Data) Post(string path, Dictionary<string, string> form)
+    public (int Code, string Data) Post(string path, List<KeyValuePair<string, string>> form)
     {
         using HttpResponseMessage reply = Http.PostAsync(servers.HttpAddress + path, new FormUrlEncodedContent(form)).Result;
         Assert.Equal(HttpStatusCode.OK, reply.StatusCode);
@@ -87,7 +92,20 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
         return line;
     }
 
+    /// <summary>The hall's road into free roam; gives the match.</summary>
+    public int EnterFreeRoam(Line lobby)
+    {
+        int room = lobby.Ask(RoomOperations.CreateRoom, new CreateRoomReq { GameType = 1099, GameMode = 100003 }).Room.Rid;
+        lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = room });
+        lobby.Ask(RoomOperations.Match, new MatchReq());
+        int match = lobby.Hear(RoomPushes.MatchAssignment).Rid;
+        return lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = match }).Room.Rid;
+    }
+
     public void Dispose() => _lines.ForEach(static line => line.Dispose());
+
+    private static string Join(List<KeyValuePair<string, string>> fields) =>
+        string.Join('&', fields.Select(static field => $"{field.Key}={field.Value}"));
 
     private Line Open(IPEndPoint address, int rid)
     {
@@ -184,7 +202,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
             }
         }
 
-        private (RspHead Head, byte[] Body) Hear()
+        public (RspHead Head, byte[] Body) Hear()
         {
             while (true)
             {

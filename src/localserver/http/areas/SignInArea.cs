@@ -13,12 +13,12 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
     public void Register(HttpHandlers handlers)
     {
         // Empty replies: the installed version is right, and there is no notice to read first.
-        handlers.OnOpen(HttpOperations.FetchVersion, static (_, _) => new FetchVersionSc());
-        handlers.OnOpen(HttpOperations.FetchVersionV2, static (_, _) => new FetchVersionV2Sc());
-        handlers.OnOpen(HttpOperations.FetchNotice, static (_, _) => new FetchNoticeSc());
+        handlers.On(HttpAccess.Start, HttpOperations.FetchVersion, static (_, _) => new FetchVersionSc());
+        handlers.On(HttpAccess.Start, HttpOperations.FetchVersionV2, static (_, _) => new FetchVersionV2Sc());
+        handlers.On(HttpAccess.Game, HttpOperations.FetchNotice, static (_, _) => new FetchNoticeSc());
 
-        handlers.OnOpen(HttpOperations.LoginGuest, LoginGuest);
-        handlers.OnOpen(HttpOperations.LoginDebug, LoginDebug);
+        handlers.On(HttpAccess.Game, HttpOperations.LoginGuest, LoginGuest);
+        handlers.On(HttpAccess.Game, HttpOperations.LoginDebug, LoginDebug);
 
         // Nobody here can tell whether the credentials of other companies are genuine.
         handlers.Refuse(HttpOperations.LoginApple, NoOutsideAccounts);

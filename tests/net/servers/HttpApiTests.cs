@@ -1,0 +1,118 @@
+using Google.Protobuf;
+using Pb;
+using Tovan.LocalServer;
+using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Home;
+using VantorraV2.Http.PeripheralSystem.User;
+
+namespace Tovan.Network.Tests;
+
+/// <summary>What the HTTP API lets in, answers and keeps.</summary>
+public sealed class HttpApiTests
+{
+    private const int CarForSale = 1003;
+
+    [Fact]
+    public void Every_operation_is_answered_in_its_own_form()
+    {
+        using LocalServers servers = QuickServers.Start();
+        using var player = new WirePeer(servers, "device-1");
+        player.SignIn();
+        foreach (HttpOperation operation in HttpOperations.All.Except([HttpOperations.LoginGuest]))
+        {
+            (int code, string data) = player.Post(operation.Path, player.Form("{}"));
+            MessageDescriptorOf(code, operation).Parser.ParseJson(data);
+        }
+
+        static Google.Protobuf.Reflection.MessageDescriptor MessageDescriptorOf(int code, HttpOperation operation) =>
+            code == ReplyCodes.Success ? operation.Reply : ErrorSc.Descriptor;
+    }
+
+    [Fact]
+    public void A_purchase_that_is_sent_again_is_charged_once()
+    {
+        using LocalServers servers = QuickServers.Start();
+        using var player = new WirePeer(servers, "device-1");
+        long coins = player.SignIn().UserInfo.UserExtraInfo.Coin;
+        WirePeer.Line lobby = player.OpenLobby();
+
+        List<KeyValuePair<string, string>> purchase = player.Form(ProtoJson.Write(new BuyCarInGarageCs { CarId = CarForSale }));
+        (int Code, string Data) bought = player.Post(HttpOperations.BuyCarInGarage.Path, purchase);
+        Assert.Equal(ReplyCodes.Success, bought.Code);
+        Assert.Equal(bought, player.Post(HttpOperations.BuyCarInGarage.Path, purchase));
+
+        long left = lobby.Hear(LobbyPushes.ItemChange).Items[0];
+        Assert.InRange(left, 0, coins - 1);
+        Assert.Equal(left, player.Call(HttpOperations.FetchSelfFullInfo, new FetchSelfFullInfoCs()).UserInfo.UserExtraInfo.Coin);
+        Assert.NotEqual(ReplyCodes.Success, player.Post(HttpOperations.BuyCarInGarage.Path, player.Form(purchase.First(static field => field.Key == "data").Value)).Code);
+    }
+
+    [Theory]
+    [InlineData("changed data", ErrorCode.SignError)]
+    [InlineData("foreign salt", ErrorCode.SignError)]
+    [InlineData("foreign key", ErrorCode.SignError)]
+    [InlineData("changed device", ErrorCode.SignError)]
+    [InlineData("foreign session", ErrorCode.SessionError)]
+    [InlineData("no JSON", ErrorCode.ParamError)]
+    public void Calls_that_do_not_prove_who_they_are_change_nothing(string fault, ErrorCode error)
+    {
+        using LocalServers servers = QuickServers.Start();
+        using var player = new WirePeer(servers, "device-1");
+        player.SignIn();
+        string sid = player.Sid;
+        player.Sid = fault == "foreign session" ? "0123456789abcdef" : sid;
+        List<KeyValuePair<string, string>> form = player.Form(
+            fault == "no JSON" ? "Nickname" : ProtoJson.Write(new UpdateUserInfoCs { Nickname = "Intruder" }),
+            fault == "foreign salt" ? "other" : WirePeer.Salt,
+            fault == "foreign key" ? "other" : WirePeer.Key);
+        int changed = form.FindIndex(field => field.Key == fault switch { "changed data" => "data", "changed device" => "device_id", _ => "" });
+        if (changed >= 0)
+        {
+            form[changed] = new(form[changed].Key, form[changed].Value + " ");
+        }
+
+        (int code, string data) = player.Post(HttpOperations.UpdateUserInfo.Path, form);
+
+        Assert.NotEqual(ReplyCodes.Success, code);
+        Assert.Equal(error, ErrorSc.Parser.ParseJson(data).ErrorCode);
+        player.Sid = sid;
+        Assert.Equal("", player.Call(HttpOperations.FetchUserInfo, new FetchUserInfoCs { TargetUid = player.Uid }).User.UserBaseInfo.Nickname);
+    }
+
+    [Fact]
+    public void Players_find_their_account_again_after_a_restart()
+    {
+        string accounts = QuickServers.NewAccountFile();
+        int uid;
+        using (LocalServers servers = QuickServers.Start(accounts))
+        using (var player = new WirePeer(servers, "device-1"))
+        {
+            Assert.True(player.SignIn().IsNew);
+            uid = player.Uid;
+            player.Call(HttpOperations.SaveCustomData, new SaveCustomDataCs { Data = "Guide_Completed\u00011" });
+        }
+
+        using (LocalServers servers = QuickServers.Start(accounts))
+        using (var player = new WirePeer(servers, "device-1"))
+        using (var other = new WirePeer(servers, "device-2"))
+        {
+            Assert.False(player.SignIn().IsNew);
+            Assert.Equal(uid, player.Uid);
+            Assert.Equal("Guide_Completed\u00011", player.Call(HttpOperations.GetCustomData, new GetCustomDataCs()).Data);
+            Assert.True(other.SignIn().IsNew);
+            Assert.NotEqual(uid, other.Uid);
+        }
+    }
+
+    [Fact]
+    public void Accounts_that_cannot_be_read_are_put_aside_for_repair()
+    {
+        string accounts = QuickServers.NewAccountFile();
+        File.WriteAllText(accounts, "{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\"");
+        using LocalServers servers = QuickServers.Start(accounts);
+        using var player = new WirePeer(servers, "device-1");
+
+        Assert.True(player.SignIn().IsNew);
+        Assert.Contains("5000", File.ReadAllText(accounts + ".broken"));
+    }
+}
