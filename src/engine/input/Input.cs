@@ -21,6 +21,8 @@ public static class Input
     private static Vector2 s_pointer;
     private static double s_lastInputTime;
 
+    static Input() => Install();
+
     /// <summary>Artificial input for tests, scripts and guides.</summary>
     public static InputFeed Feed { get; } = new();
 
@@ -57,7 +59,7 @@ public static class Input
 
     internal static bool IsPointerUnknown { get; private set; } = true;
 
-    /// <summary>Hooks input into the frame; again is harmless.</summary>
+    /// <summary>Hooks input into the frame. The first question does it too; again is harmless.</summary>
     public static void Install()
     {
         if (s_isInstalled)

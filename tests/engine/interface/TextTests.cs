@@ -51,6 +51,14 @@ public class TextTests
     public void Arabic_goes_into_display_order(string logical, string displayed) => Assert.Equal(displayed, Arabic.ToDisplayOrder(logical));
 
     [Fact]
+    public void Text_already_in_display_order_is_left_as_it_is()
+    {
+        string displayed = Arabic.ToDisplayOrder("بـــطل 24!");
+        Assert.Contains('\u0640', displayed);
+        Assert.False(Arabic.NeedsShaping(displayed));
+    }
+
+    [Fact]
     public void Right_to_left_lines_hold_the_words_a_reader_meets_first()
     {
         TextLayout layout = new();

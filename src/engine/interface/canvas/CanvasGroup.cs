@@ -5,6 +5,7 @@ public sealed class CanvasGroup : Component
 {
     private float _alpha = 1;
     private bool _ignoresParents;
+    private bool _isInteractable = true;
 
     /// <summary>How many groups stand apart from their parents; while none does, hidden subtrees need no walk.</summary>
     internal static int IgnoringCount { get; set; }
@@ -24,7 +25,26 @@ public sealed class CanvasGroup : Component
         }
     }
 
-    public bool IsInteractable { get; set; } = true;
+    public bool IsInteractable
+    {
+        get => _isInteractable;
+        set
+        {
+            if (_isInteractable == value)
+            {
+                return;
+            }
+
+            _isInteractable = value;
+            if (IsActiveAndEnabled)
+            {
+                foreach (Selectable control in SceneObject.GetComponentsInChildren<Selectable>())
+                {
+                    control.Refresh();
+                }
+            }
+        }
+    }
 
     /// <summary>Off: pointers go through everything below.</summary>
     public bool CatchesHits { get; set; } = true;

@@ -19,6 +19,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     private Image? _caretLine;
     private Image? _selection;
     private double _caretSince;
+    private Colour? _quietBorder;
 
     /// <summary>The field that gets the keyboard now.</summary>
     public static InputField? Focused { get; private set; }
@@ -373,6 +374,12 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         if (Placeholder)
         {
             Placeholder.SceneObject.SetActive(_value.Length == 0);
+        }
+
+        if (GetComponent<Image>() is { } frame)
+        {
+            _quietBorder ??= frame.BorderColour;
+            frame.BorderColour = IsEditing ? Theme.Colour("accent/80") : _quietBorder.Value;
         }
 
         ShowCaret();

@@ -118,6 +118,7 @@ public class RecycledGrid : RecycledView
     private void Place(ListRow row)
     {
         RectTransform rect = row.Rect;
+        rect.FitWidth = rect.FitHeight = false;
         rect.AnchorMin = rect.AnchorMax = new Vector2(0, 1);
         rect.SizeDelta = CellSize;
         Vector2 corner = new(Padding.Left + (row.Column * (CellSize.X + Spacing)), Padding.Top + (row.Row * (CellSize.Y + Spacing)));

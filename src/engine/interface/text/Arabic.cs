@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Text;
 
 namespace Tovan.Engine.Interface;
@@ -8,8 +9,12 @@ public static class Arabic
     // Letter to its isolated form and how many forms follow it there: isolated, final, initial, medial.
     private static readonly Dictionary<int, (int First, int Count)> s_forms = MakeForms();
 
+    // Without the stretching line and what has no forms: text in display order may still hold those.
+    private static readonly SearchValues<char> s_unshaped =
+        SearchValues.Create([.. s_forms.Keys.Select(static c => (char)c), .. Enumerable.Range(0x5D0, 27).Select(static c => (char)c)]);
+
     /// <summary>True for text in reading order that still needs shaping. Text already put into display order holds presentation forms only.</summary>
-    public static bool NeedsShaping(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u0621', '\u064A') || text.ContainsAnyInRange('\u0671', '\u06D3') || text.ContainsAnyInRange('\u05D0', '\u05EA');
+    public static bool NeedsShaping(ReadOnlySpan<char> text) => text.ContainsAny(s_unshaped);
 
     /// <summary>Turns one text in reading order into display order for a left-to-right renderer, each line on its own. Tags and place-holders such as <c>{0}</c> stay whole.</summary>
     /// <param name="keepsMarks">Keep the vowel marks.</param>
@@ -168,6 +173,7 @@ public static class Arabic
         int first = 0xFE80;
         for (int letter = 0x621; letter <= 0x64A; letter++)
         {
+            // Between the two runs of letters stands the stretching line, which only joins.
             if (letter is > 0x63A and < 0x641)
             {
                 continue;

@@ -5,6 +5,9 @@ namespace Tovan.Engine.Interface;
 /// <summary>Draws letters: upright ones stand on whole pixel rows and in quarter pixel columns, as they were rasterised.</summary>
 internal readonly ref struct GlyphBrush
 {
+    /// <summary>Larger letters are stretched: the atlas has no room for them.</summary>
+    private const int LargestQuarterPixels = 360 * 4;
+
     private readonly QuadList _into;
     private readonly ref readonly PaintState _state;
     private readonly byte _grey;
@@ -20,9 +23,11 @@ internal readonly ref struct GlyphBrush
 
     public void Draw(in PlacedGlyph glyph, float left, float top, uint colour)
     {
-        int quarterPixels = Math.Clamp((int)MathF.Round(glyph.Size * _scale * 4), 1, 2000);
+        float wanted = glyph.Size * _scale * 4;
+        int quarterPixels = Math.Clamp((int)MathF.Round(wanted), 1, LargestQuarterPixels);
+        float stretch = Math.Max(1, wanted / LargestQuarterPixels);
         Vector2 pen = _state.Space.Apply(left + glyph.X, top - glyph.Baseline);
-        bool isPlain = _state.Space.IsPlain;
+        bool isPlain = _state.Space.IsPlain && stretch == 1;
         int shift = 0;
         if (isPlain)
         {
@@ -53,8 +58,8 @@ internal readonly ref struct GlyphBrush
         }
         else
         {
-            Vector2 across = _state.Space.X / Math.Max(1e-4f, _scale);
-            Vector2 down = -_state.Space.Y / Math.Max(1e-4f, _state.Space.Y.Length());
+            Vector2 across = _state.Space.X / Math.Max(1e-4f, _scale) * stretch;
+            Vector2 down = -_state.Space.Y / Math.Max(1e-4f, _state.Space.Y.Length()) * stretch;
             Vector2 origin = pen + (across * picture.Left) + (down * picture.Top);
             (quad.OriginX, quad.OriginY) = (origin.X, origin.Y);
             (quad.AcrossX, quad.AcrossY) = (across.X, across.Y);
