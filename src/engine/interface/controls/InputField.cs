@@ -19,7 +19,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     private Image? _caretLine;
     private Image? _selection;
     private double _caretSince;
-    private Colour? _quietBorder;
+    private Colour _quietBorder;
 
     /// <summary>The field that gets the keyboard now.</summary>
     public static InputField? Focused { get; private set; }
@@ -84,6 +84,12 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
 
         Focused = this;
         _caret = _anchor = _value.Length;
+        if (GetComponent<Image>() is { } frame)
+        {
+            _quietBorder = frame.BorderColour;
+            frame.BorderColour = Theme.Colour("accent/80");
+        }
+
         Show();
     }
 
@@ -96,6 +102,11 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
 
         Focused = null;
         _anchor = _caret;
+        if (GetComponent<Image>() is { } frame)
+        {
+            frame.BorderColour = _quietBorder;
+        }
+
         Show();
         Ended.Invoke(_value);
     }
@@ -374,12 +385,6 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         if (Placeholder)
         {
             Placeholder.SceneObject.SetActive(_value.Length == 0);
-        }
-
-        if (GetComponent<Image>() is { } frame)
-        {
-            _quietBorder ??= frame.BorderColour;
-            frame.BorderColour = IsEditing ? Theme.Colour("accent/80") : _quietBorder.Value;
         }
 
         ShowCaret();
