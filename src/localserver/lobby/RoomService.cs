@@ -20,6 +20,7 @@ internal sealed class RoomService(World world)
         handlers.On(RoomOperations.JoinRoom, JoinRoom);
         handlers.On(RoomOperations.FollowUser, FollowUser);
         handlers.On(RoomOperations.ExitRoom, ExitRoom);
+        handlers.On(RoomOperations.BackToHall, BackToHall);
         handlers.On(RoomOperations.StartGame, StartGame);
         handlers.On(RoomOperations.Match, Match);
         handlers.On(RoomOperations.CancelMatch, CancelMatch);
@@ -149,6 +150,9 @@ internal sealed class RoomService(World world)
             Leave(room, peer.Uid);
         }
     }
+
+    /// <summary>A client that hears of no room makes one.</summary>
+    private BackToHallRsp BackToHall(Peer peer, BackToHallReq request) => new() { Rid = GetRoom(peer).Rid, GameType = (int)QuorvoType.ZorqVantorraV2 };
 
     private void Leave(LobbyRoom room, int uid)
     {

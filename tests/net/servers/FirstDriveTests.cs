@@ -1,12 +1,10 @@
-using Room;
 using Tovan.LocalServer;
-using Tovan.Protocol;
-using Tovan.StateSync;
+using Tovan.Vantorra.Network;
 using VantorraV2;
 
 namespace Tovan.Network.Tests;
 
-/// <summary>From the sign-in to the wheel, over real sockets.</summary>
+/// <summary>From the sign-in to the wheel: the client against the local servers, over real sockets.</summary>
 public sealed class FirstDriveTests
 {
     [Fact]
@@ -15,33 +13,52 @@ public sealed class FirstDriveTests
         using LocalServers servers = QuickServers.Start();
         using var guest = new WirePeer(servers, "device-1");
         guest.SignIn();
-        WirePeer.Line lobby = guest.OpenLobby();
 
-        // Nobody is in a room at first, so the hall makes one.
-        Assert.Equal(0, lobby.Ask(RoomOperations.GetGameState, new GetGameStateReq { GameType = 1099, SearchUid = guest.Uid }).Rid);
-        RoomInfo made = lobby.Ask(RoomOperations.CreateRoom, new CreateRoomReq { GameType = 1099, GameMode = 100003 }).Room;
-        RoomInfo room = lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = made.Rid }).Room;
-        Assert.Equal([guest.Uid], room.Players.Select(static player => player.Uid));
+        // The lobby knows of no room, so the hall makes one, and its owner looks for a match.
+        var lobby = new GameCenterConnection();
+        lobby.Setup();
+        lobby.SetUid(guest.Uid);
+        lobby.ActionService.OnSyncNoRoom = () => lobby.RequestCreateRoom(new CreateRoomData { GameMode = 100003 });
+        int room = 0;
+        lobby.ActionService.OnRoomInfoChange = info => room = info.Rid;
+        lobby.Connect(servers.LobbyAddress.Address.ToString(), servers.LobbyAddress.Port);
+        lobby.Until(() => room > 0, "a room");
 
-        lobby.Ask(RoomOperations.Match, new MatchReq());
-        RoomInfo field = lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = lobby.Hear(RoomPushes.MatchAssignment).Rid }).Room;
-        Assert.Equal(((int)RoomState.RoomStateGaming, servers.MatchAddress.Port), (field.State, field.GamePort));
+        Room.RoomInfo? field = null;
+        lobby.ActionService.OnMatchAssignmentPush = found => lobby.RequestJoinRoom(found.Rid, false, "", (_, info) => field = info);
+        lobby.RequestMatchInTeam(null, null);
+        lobby.Until(() => field is not null, "a match");
 
-        WirePeer.Line match = guest.OpenMatch(field.Rid);
-        var replica = new GameReplicator();
-        Assert.Equal(DiffError.None, replica.ApplyDiffBuffer(match.Hear(MatchPushes.FullGameInfo).FullData.ToByteArray()));
+        var match = new GameLogicConnection();
+        match.Setup();
+        match.SetUid(guest.Uid);
+        match.SetGid(field!.Rid);
+        Game? state = null;
+        int diffs = 0;
+        match.ActionService.OnGameInfoUpdate = (game, isWhole) =>
+        {
+            Assert.Equal(isWhole, state is null);
+            diffs += isWhole ? 0 : 1;
+            state = game;
+        };
+        match.Connect(field.GameHost, field.GamePort);
+        match.Until(() => state is not null, "the state of the match");
+
+        var sample = new PositionInfo { Pos = new Vector3() };
         for (int tick = 1; tick <= 100; tick++)
         {
-            match.Tell(MatchOperations.UpdatePosition, MatchOperations.UpdatePosition.WrapRequest(new UpdatePositionReq
-            {
-                Uid = guest.Uid,
-                Position = new PositionInfo { Tick = tick, Pos = new Vector3 { X = tick * 100000 } },
-            }));
-            Assert.Equal(DiffError.None, replica.ApplyDiffBuffer(match.Hear(MatchPushes.GameDiff).DiffData.ToByteArray()));
+            sample.Tick = tick;
+            sample.Pos.X = tick * 100_000;
+            match.RequestSendPlayerPos(guest.Uid, guest.Uid, sample);
+            match.Until(() => state!.PrivateDataMap.PlayerData.RigidState.Tick == tick, "the next diff");
         }
 
-        Game game = replica.Game();
-        Assert.Equal(guest.Uid, Assert.Single(game.GameData.Players).Uid);
-        Assert.Equal((100, 100.0), (game.PrivateDataMap.PlayerData.RigidState.Tick, game.PrivateDataMap.PlayerData.RigidState.Pos.X));
+        Assert.Equal(guest.Uid, Assert.Single(state!.GameData.Players).Uid);
+        Assert.Equal(100, state.PrivateDataMap.PlayerData.RigidState.Pos.X);
+        Assert.True(diffs >= 100);
+        match.CloseConnect();
+        match.Destroy();
+        lobby.CloseConnect();
+        lobby.Destroy();
     }
 }
