@@ -38,5 +38,8 @@ public sealed class AppConfig : IAppConfig
     /// <summary>Signs the requests to the web service. Never show or log it.</summary>
     public static string? HttpSignKey => Values.GetString(AppConst.HttpSignKey);
 
+    /// <summary>Ends the text that each of those requests signs. Never show or log it either.</summary>
+    public static string? HttpSignSalt => Values.GetString(AppConst.HttpSignSalt);
+
     private static ConfigManager Values => ConfigManager.Inst;
 }

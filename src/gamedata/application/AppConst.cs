@@ -12,4 +12,5 @@ public static class AppConst
     public const string IsDebug = "application.debug";
     public const string RegionCode = "application.regioncode";
     public const string HttpSignKey = "http.signkey";
+    public const string HttpSignSalt = "http.signsalt";
 }

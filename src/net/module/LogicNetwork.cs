@@ -1,0 +1,95 @@
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Network;
+using Tovan.Network.Configs;
+using Tovan.Protocol;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.Network;
+
+/// <summary>The network module: owns and pumps the connection to the lobby, and carries out the calls to the HTTP API.</summary>
+public sealed class LogicNetwork : BaseModule, ILogicNetwork
+{
+    private readonly GameCenterConnection _centerConnection = new();
+    private readonly HttpClient _httpClient = new();
+    private readonly LogicNetWeak _logicNetWeak;
+
+    public LogicNetwork() => _logicNetWeak = new LogicNetWeak(_centerConnection);
+
+    public override string GetModuleName() => NetworkConst.ModuleName;
+
+    public override void OnRegister(ICore core) => core.RegisterInterface<ILogicNetwork, LogicNetwork>(this);
+
+    public override GameTask<TvException?> Start(ICore core)
+    {
+        _centerConnection.Setup();
+        _httpClient.SignKey = AppConfig.HttpSignKey ?? "";
+        _httpClient.ClientCode = AppConfig.ClientCode ?? "";
+        _httpClient.ClientVersion = AppConfig.ClientVersion ?? "";
+        _httpClient.SetTokenInfo(AppConfig.Market ?? "", AppConfig.PackageName ?? "");
+        _logicNetWeak.Setup();
+        Core.Core.TimeMachine.RegisterUpdate(Update);
+        return base.Start(core);
+    }
+
+    public override void Shut(ICore core)
+    {
+        Core.Core.TimeMachine.RemoveUpdate(Update);
+        _centerConnection.CloseConnect();
+        _logicNetWeak.Shut();
+    }
+
+    public void ConnectGameCenter(int uid, string host, int port)
+    {
+        _centerConnection.SetUid(uid);
+        _centerConnection.Connect(host, port);
+    }
+
+    public GameCenterConnection GetGameCenterConnection() => _centerConnection;
+
+    public bool CheckNetCanUse() => _logicNetWeak.CheckNetCanUse();
+
+    public bool CheckConnectValid() => _centerConnection.IsValid();
+
+    public void SetShowNetUIState(bool state) => _logicNetWeak.InhibitShowNetLoading = state;
+
+    public void CloseConnect() => _centerConnection.CloseConnect();
+
+    public void HttpRequestPostAsync(string apiPath, string data, Action<bool, string, int, string>? callback, int retryCount) =>
+        Post(apiPath, data, callback, retryCount).Forget();
+
+    private void Update(float dt)
+    {
+        _centerConnection.Update(dt);
+        _logicNetWeak.Update();
+    }
+
+    private async GameTask Post(string apiPath, string data, Action<bool, string, int, string>? callback, int retryCount)
+    {
+        IAccount? account = Core.Core.Inst.Account;
+        _httpClient.Uid = account?.Uid ?? 0;
+        _httpClient.Sid = account?.Sid ?? "";
+        _httpClient.Setdictinct_id(account?.dictinct_id ?? "");
+        _httpClient.SetDeviceInfo(account?.GetDeviceUniqueIdentifier() ?? "");
+        _httpClient.Language = Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage ?? "";
+
+        _logicNetWeak.OnHttpWebReq();
+        HttpReply reply = await _httpClient.HttpWebRequestPostAsync(ServerConfig.HttpServer, apiPath, data, retryCount);
+        _logicNetWeak.OnHttpWebRsp(reply.Code != HttpReply.NoReply);
+
+        bool success = reply.Code == ReplyCodes.Success;
+        if (!success)
+        {
+            Core.Core.Log.Error("HttpRequestPostAsync Response Failed. {0} & code:{1} msg:{2}", apiPath, reply.Code, reply.Message);
+            if (!_logicNetWeak.InhibitShowNetLoading)
+            {
+                Core.Core.Event.Invoke(UIEventName.CommonTip, reply.Message);
+            }
+        }
+
+        callback?.Invoke(success, reply.Data, reply.Code, reply.Message);
+    }
+}

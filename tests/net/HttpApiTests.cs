@@ -1,0 +1,134 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+using System.Text;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Network.Configs;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+
+namespace Tovan.Network.Tests;
+
+public class HttpApiTests : FreshNetwork
+{
+    /// <summary>What servers answer, and what the caller and the player get to see.</summary>
+    public static TheoryData<string?[], string, string> Answers => new()
+    {
+        { ["""{"code":200,"msg":"","data":{"Uid":7}}"""], """True {"Uid":7} 200 """, "" },
+        { ["""{"code":200,"data":null}"""], "True  200 ", "" },
+        { ["""{"code":500,"msg":"No coins","data":null}"""], "False  500 No coins", "No coins" },
+        { [null, null, """{"code":200,"msg":""}"""], "True  200 ", "" },                                                                    // lost twice, then it comes
+        { ["<html>"], "False  -200 The server's reply could not be read.", "The server's reply could not be read." },
+        { ["""{"msg":"no code"}"""], "False  -200 The server's reply could not be read.", "The server's reply could not be read." },
+    };
+
+    [Theory]
+    [MemberData(nameof(Answers))]
+    public void A_call_ends_in_one_callback(string?[] answers, string expected, string expectedTip)
+    {
+        using HttpPeer peer = new(answers);
+        ILogicNetwork network = StartNetwork(peer);
+        string tips = "";
+        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, tip => tips += tip);
+
+        List<string> ends = [];
+        network.HttpRequestPostAsync("/api/Home/BuyCar", """{"CarId":5}""", (success, data, code, message) => ends.Add($"{success} {data} {code} {message}"), 3);
+        Assert.Empty(ends);
+        RunFrames(() => ends.Count > 0);
+
+        Assert.Equal([expected], ends);
+        Assert.Equal(expectedTip, tips);
+        Assert.Equal(answers.Length, peer.Forms.Count);
+
+        // A purchase that got lost is known by its fields, so they may not change.
+        Assert.Single(peer.Forms.Distinct());
+    }
+
+    [Fact]
+    public void A_call_gives_up_after_its_last_try_and_tells_no_secrets()
+    {
+        using HttpPeer peer = new(null, null, null, null, """{"code":200}""");
+        ILogicNetwork network = StartNetwork(peer);
+        List<string> log = [];
+        void Note(LogLevel level, string text, string? stack) => log.Add(text);
+        Log.Written += Note;
+
+        int end = 0;
+        network.SetShowNetUIState(true);
+        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, tip => Assert.Fail($"A tip although somebody else tells the player: {tip}"));
+        network.HttpRequestPostAsync("/api/Home/BuyCar", "{}", (_, _, code, _) => end = code, 3);
+        RunFrames(() => end != 0);
+        Log.Written -= Note;
+
+        Assert.Equal(-200, end);
+        Assert.Equal(4, peer.Forms.Count);
+        Assert.NotEmpty(log);
+        Assert.DoesNotContain(log, static line => line.Contains(AppConfig.HttpSignSalt!) || line.Contains(AppConfig.HttpSignKey!) || line.Contains("sign="));
+    }
+
+    [Fact]
+    public void Servers_can_check_who_calls()
+    {
+        using HttpPeer peer = new("""{"code":200}""");
+        HttpClient client = new() { SignKey = "key", ClientCode = "12" };
+        client.SetTokenInfo("market", "package");
+        client.SetDeviceInfo("device");
+        client.Uid = 7;
+        client.Sid = "s&1";
+        client.Language = "en";
+        GameTask<HttpReply> call = client.HttpWebRequestPostAsync(peer.Address, "/api/Home/FetchNotice", """{"Name":"Ä+ b"}""", 0);
+        RunFrames(() => call.IsDone);
+
+        var form = peer.LastForm;
+        string First(string name) => form.GetValues(name)![0];
+        string signed = $$"""uid=7&sid=s&1&lang=en&version=12&timestamp_ms={{First("timestamp_ms")}}&platform={{First("platform")}}&data={"Name":"Ä+ b"}&salt={{AppConfig.HttpSignSalt}}""";
+        Assert.Equal(Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(signed))), First("sign"));
+
+        // The second of each pair belongs to the token and keeps what held at the start.
+        Assert.Equal(["7", "0"], form.GetValues("uid")!);
+        string token = $"device_id=device&lang=ZH&market=market&millisecond={First("millisecond")}&nonce={First("nonce")}"
+            + "&pkg_name=package&platform_type=2&sid=&uid=0&version_code=12&version_name=1.0";
+        Assert.Equal(Convert.ToBase64String(HMACSHA1.HashData("key"u8, Encoding.UTF8.GetBytes(token))), First("quorl_access_token"));
+    }
+
+    [Theory]
+    [InlineData("A", "A", false)]
+    [InlineData("nowhere", "", true)]        // an unknown region leads to no server but our own
+    public void The_region_names_the_servers(string region, string current, bool isFault)
+    {
+        ConfigManager.Inst.SetProperty(AppConst.RegionCode, region);
+        int faults = 0;
+        void Note(LogLevel level, string text, string? stack) => faults += level == LogLevel.Error ? 1 : 0;
+        Log.Written += Note;
+        ServerConfig.Init();
+        Log.Written -= Note;
+
+        Assert.Equal(current, ServerConfig.GetCurrentRegion());
+        Assert.Equal("http://127.0.0.1:25001", ServerConfig.HttpServer);
+        Assert.Equal(("127.0.0.1", 20300), (ServerConfig.GameServer.host, ServerConfig.GameServer.port));
+        Assert.Equal(isFault, faults > 0);
+    }
+
+    private static ILogicNetwork StartNetwork(HttpPeer peer)
+    {
+        ServerConfig.HttpServer = peer.Address;
+        Core.Core.Inst.RegisterModule(new LogicNetwork());
+        GameTask run = Core.Core.Inst.RunAsync();
+        RunFrames(() => run.IsDone);
+        return Core.Core.Inst.GetModule<ILogicNetwork>()!;
+    }
+
+    private static void RunFrames(Func<bool> until)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        while (!until())
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 20);
+            FrameLoop.RunFrame(0.02);
+            Thread.Sleep(1);
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using System.Collections.Specialized;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Web;
+
+namespace Tovan.Network.Tests;
+
+/// <summary>Answers HTTP calls with the texts it is given, one after the other; none stands for a server that fails.</summary>
+internal sealed class HttpPeer : IDisposable
+{
+    private readonly HttpListener _listener = new();
+
+    public HttpPeer(params string?[] answers)
+    {
+        using (TcpListener free = new(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
+        }
+
+        _listener.Prefixes.Add(Address + "/");
+        _listener.Start();
+        new Thread(() => Serve(answers)) { IsBackground = true }.Start();
+    }
+
+    public string Address { get; }
+
+    /// <summary>The bodies of all calls so far, as they came.</summary>
+    public List<string> Forms { get; } = [];
+
+    public NameValueCollection LastForm => HttpUtility.ParseQueryString(Forms[^1]);
+
+    public void Dispose() => _listener.Close();
+
+    private void Serve(string?[] answers)
+    {
+        try
+        {
+            foreach (string? answer in answers)
+            {
+                HttpListenerContext call = _listener.GetContext();
+                Forms.Add(new StreamReader(call.Request.InputStream).ReadToEnd());
+                call.Response.StatusCode = answer is null ? 503 : 200;
+                call.Response.Close(Encoding.UTF8.GetBytes(answer ?? ""), willBlock: true);
+            }
+        }
+        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException)
+        {
+            // The test is over.
+        }
+    }
+}
