@@ -22,7 +22,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
 
     public const string Key = "test key";
 
-    private static readonly HttpClient Http = new();
+    private static readonly System.Net.Http.HttpClient Http = new();
 
     private readonly List<Line> _lines = [];
     private int _calls;

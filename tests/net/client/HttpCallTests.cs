@@ -12,7 +12,7 @@ using Tovan.Vantorra.Network;
 
 namespace Tovan.Network.Tests;
 
-public class HttpApiTests : FreshNetwork
+public class HttpCallTests : FreshNetwork
 {
     /// <summary>What servers answer, and what the caller and the player get to see.</summary>
     public static TheoryData<string?[], string, string> Answers => new()

@@ -1,0 +1,103 @@
+using System.Diagnostics;
+using Google.Protobuf;
+using Room;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.LocalServer;
+using Tovan.Network.Configs;
+using Tovan.Protocol;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.User;
+
+namespace Tovan.Network.Tests;
+
+/// <summary>The client's own road from the sign-in to the wheel, against the servers that come with the game.</summary>
+public sealed class FirstDriveOfTheClientTests : FreshNetwork
+{
+    private GameLogicConnection? _match;
+
+    [Fact]
+    public void A_guest_signs_in_finds_a_match_and_follows_a_hundred_changes()
+    {
+        ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, WirePeer.Salt);
+        ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, WirePeer.Key);
+        using LocalServers servers = QuickServers.Start();
+        ServerConfig.HttpServer = servers.HttpAddress;
+        Core.Core.Inst.RegisterModule(new Account.AccountManager()).RegisterModule(new LogicNetwork());
+        GameTask run = Core.Core.Inst.RunAsync();
+        RunFrames(() => run.IsDone, "the modules");
+        ILogicNetwork network = Core.Core.Inst.GetModule<ILogicNetwork>()!;
+
+        LoginGuestSc guest = Call(network, HttpOperations.LoginGuest, new LoginGuestCs { Manufacturer = Device.Manufacturer });
+        int uid = guest.UserInfo.UserBaseInfo.Uid;
+        Core.Core.Inst.Account!.SetUid(uid);
+        Core.Core.Inst.Account!.SetSid(guest.Sid);
+
+        // The hall finds no room and makes one; matching leads out of it into the room of the match.
+        GameCenterConnection lobby = network.GetGameCenterConnection();
+        RoomInfo? room = null;
+        lobby.ActionService.OnRoomInfoChange += info => room = info;
+        lobby.ActionService.OnSyncNoRoom += () => lobby.RequestCreateRoom(new() { GameMode = 100003 });
+        lobby.ActionService.OnMatchAssignmentPush += found => lobby.RequestJoinRoom(found.Rid, false, "");
+        network.ConnectGameCenter(uid, servers.LobbyAddress.Address.ToString(), servers.LobbyAddress.Port);
+        RunFrames(() => room is not null, "a room");
+        lobby.RequestMatchInTeam(null, static () => Assert.Fail("The lobby refused to look for a match"));
+        RunFrames(() => room!.State == (int)RoomState.RoomStateGaming, "a match");
+
+        int changes = 0;
+        Game? game = null;
+        _match = new GameLogicConnection();
+        _match.Setup();
+        _match.SetUid(uid);
+        _match.SetGid(room!.Rid);
+        _match.ActionService.OnGameInfoUpdate += (state, isFull) =>
+        {
+            Assert.Equal(isFull, game is null);
+            game = state;
+            changes += isFull ? 0 : 1;
+        };
+        _match.Connect(room.GameHost, room.GamePort);
+        PositionInfo position = new() { Pos = new(), Vel = new(), Rot = new() { W = 100_000 } };
+        RunFrames(() =>
+        {
+            position.Tick++;
+            position.Pos.X += 1000;
+            _match.RequestSendPlayerPos(uid, uid, position);
+            return changes >= 100;
+        }, "a hundred changes");
+
+        Assert.Equal(uid, Assert.Single(game!.GameData.Players).Uid);
+        Assert.InRange(game.PrivateDataMap.PlayerData.RigidState.Tick, 1, position.Tick);
+        _match.CloseConnect();
+        _match.Destroy();
+    }
+
+    private TReply Call<TRequest, TReply>(ILogicNetwork network, HttpOperation<TRequest, TReply> operation, TRequest request)
+        where TRequest : class, IMessage<TRequest>, new()
+        where TReply : class, IMessage<TReply>, new()
+    {
+        TReply? reply = null;
+        network.HttpRequestPostAsync(operation.Path, ProtoJson.Write(request), (success, data, code, message) =>
+        {
+            Assert.True(success, $"{code} {message}");
+            Assert.True(ProtoJson.TryRead(data, out reply, out string? error), error);
+        }, 3);
+        RunFrames(() => reply is not null, operation.Name);
+        return reply!;
+    }
+
+    private void RunFrames(Func<bool> until, string what)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        while (!until())
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 20, $"Waited in vain for {what}");
+            FrameLoop.RunFrame(0.005);
+            _match?.Update(0.005f);
+            Thread.Sleep(1);
+        }
+    }
+}
