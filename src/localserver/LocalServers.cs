@@ -27,7 +27,7 @@ public sealed class LocalServers : IDisposable
             sessions.RegisterLobby(lobby);
             rooms.Register(lobby);
             new MatchmakerService().Register(lobby);
-            new ChatService().Register(lobby);
+            new ChatService(_world).Register(lobby);
             _lobby = new SocketServer(options.LobbyPort, lobby, _world, sessions.LobbyLost);
 
             var match = new SocketHandlers();

@@ -37,12 +37,15 @@ internal sealed class RoomService(World world)
     /// <summary>Brings those together who have waited long enough, and takes out those who do not come back.</summary>
     public void Step(long nowMs)
     {
+        // Whoever came later goes along with the one whose time is up.
         long startedMs = nowMs - (long)world.Options.MatchingTime.TotalMilliseconds;
-        foreach (IGrouping<int, LobbyRoom> rooms in world.Rooms.Values
-            .Where(room => room.IsMatching && room.Info.StateStartTimeMs <= startedMs)
-            .GroupBy(static room => RoomModes.MatchOf(room.Info.GameMode)).ToList())
+        foreach (IGrouping<int, LobbyRoom> waiting in world.Rooms.Values
+            .Where(static room => room.IsMatching)
+            .GroupBy(static room => RoomModes.MatchOf(room.Info.GameMode))
+            .Where(rooms => rooms.Any(room => room.Info.StateStartTimeMs <= startedMs))
+            .ToList())
         {
-            Assign(rooms.Key, [.. rooms]);
+            Assign(waiting.Key, [.. waiting]);
         }
 
         foreach (LobbyRoom room in world.Rooms.Values.ToList())

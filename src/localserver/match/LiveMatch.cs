@@ -59,6 +59,8 @@ internal sealed class LiveMatch
 
     public bool IsOver { get; private set; }
 
+    public IEnumerable<int> Members => _shared.Players.Where(static player => !player.IsRobot).Select(static player => player.Uid);
+
     /// <summary>Anybody may still come in.</summary>
     public bool IsOpen => Mode == RoomModes.FreeRoam && !IsOver && _players.Count < MostInFreeRoam;
 

@@ -173,6 +173,9 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
         public T Hear<T>(PushEvent<VantorraPushBody, T> push) where T : class, IMessage<T> =>
             Hear(PushFrames.LobbyApi, bytes => push.Read(VantorraPushBody.Parser.ParseFrom(bytes)));
 
+        public T Hear<T>(PushEvent<Chat.ChatPushBody, T> push) where T : class, IMessage<T> =>
+            Hear(PushFrames.Chat, bytes => push.Read(Chat.ChatPushBody.Parser.ParseFrom(bytes)));
+
         public T Hear<T>(PushEvent<PushBody, T> push) where T : class, IMessage<T> =>
             Hear(PushFrames.Match, bytes => push.Read(PushBody.Parser.ParseFrom(bytes)));
 

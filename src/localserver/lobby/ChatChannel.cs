@@ -1,0 +1,29 @@
+using Chat;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The latest lines of one conversation, oldest first.</summary>
+internal sealed class ChatChannel
+{
+    private const int KeptLines = 100;
+
+    private readonly Queue<ChatMsg> _lines = [];
+    private int _lastSeq;
+
+    /// <summary>Author, time and number are the server's to say.</summary>
+    public ChatMsg Add(int author, ChatMsg line)
+    {
+        line.Uid = author;
+        line.TimestampMs = World.NowMs;
+        line.SeqId = ++_lastSeq;
+        _lines.Enqueue(line);
+        if (_lines.Count > KeptLines)
+        {
+            _lines.Dequeue();
+        }
+
+        return line;
+    }
+
+    public IEnumerable<ChatMsg> After(long timeMs) => _lines.Where(line => line.TimestampMs > timeMs);
+}

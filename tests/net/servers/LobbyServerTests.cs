@@ -1,0 +1,105 @@
+using Chat;
+using Room;
+using Tovan.LocalServer;
+using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Friend;
+
+namespace Tovan.Network.Tests;
+
+/// <summary>What players do together before a match.</summary>
+public sealed class LobbyServerTests : IDisposable
+{
+    private readonly LocalServers _servers = QuickServers.Start();
+    private readonly WirePeer _anna;
+    private readonly WirePeer _ben;
+    private readonly WirePeer.Line _annaLobby;
+    private readonly WirePeer.Line _benLobby;
+
+    public LobbyServerTests()
+    {
+        (_anna, _annaLobby) = Enter("device-a");
+        (_ben, _benLobby) = Enter("device-b");
+    }
+
+    public void Dispose()
+    {
+        _anna.Dispose();
+        _ben.Dispose();
+        _servers.Dispose();
+    }
+
+    [Fact]
+    public void Strangers_become_friends_and_talk()
+    {
+        var hello = new ChatMsg { Uid = 1, MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = "Hello" } };
+        SendPrivateMsgReq toBen = new() { FriendUid = _ben.Uid, ChatMsg = hello };
+        Assert.Equal(1001, _annaLobby.AskRaw(ChatOperations.SendPrivateMsg, ChatOperations.SendPrivateMsg.WrapRequest(toBen)).Head.Code);
+
+        _anna.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = _ben.Uid });
+        Assert.Equal(1, _benLobby.Hear(LobbyPushes.HotDot).DotValue);
+        Assert.Equal(_anna.Uid, _ben.Call(HttpOperations.FetchFriendRequestList, new()).RequestList.Single().FriendInfo.UserBaseInfo.Uid);
+        _ben.Call(HttpOperations.AcceptFriendRequest, new AcceptFriendRequestCs { FromUid = _anna.Uid });
+        Assert.True(_annaLobby.Hear(LobbyPushes.ResponseFriendRequest).Accepted);
+        Assert.Equal(_ben.Uid, _anna.Call(HttpOperations.FetchFriendList, new()).FriendList.Single().UserBaseInfo.Uid);
+
+        _annaLobby.Ask(ChatOperations.SendPrivateMsg, toBen);
+        ChatPrivateMsg heard = _benLobby.Hear(ChatPushes.Private);
+        Assert.Equal((_anna.Uid, _anna.Uid, "Hello"), (heard.Uid, heard.Msg.Uid, heard.Msg.TextMsg.Content));
+        Assert.Equal(_ben.Uid, _annaLobby.Hear(ChatPushes.Private).Uid);
+        Assert.Equal([heard.Msg], _benLobby.Ask(ChatOperations.SyncPrivateMsg, new() { FriendUid = _anna.Uid }).ChatMsgs);
+    }
+
+    [Fact]
+    public void A_room_has_a_password_an_end_of_places_and_an_owner()
+    {
+        int rid = _annaLobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 2, Name = "Dunes", Password = "sand", GamerCount = 2 }).Room.Rid;
+        Join(_annaLobby, rid, "sand");
+        Assert.Equal(("Dunes", 1), _benLobby.Ask(RoomOperations.FetchRoomList, new()).RoomList.Select(static room => (room.Name, room.IsPrivate)).Single());
+        Assert.Equal(403, Refused(_benLobby, rid, "salt"));
+        Join(_benLobby, rid, "sand");
+        (WirePeer third, WirePeer.Line thirdLobby) = Enter("device-c");
+        Assert.Equal(RoomReplyCodes.Full, Refused(thirdLobby, rid, "sand"));
+        third.Dispose();
+
+        Assert.Equal(403, _benLobby.AskRaw(RoomOperations.StartGame, RoomOperations.StartGame.WrapRequest(new())).Head.Code);
+        _annaLobby.Ask(RoomOperations.ExitRoom, new());
+        RoomInfo left;
+        do
+        {
+            left = _benLobby.Hear(RoomPushes.FullRoomInfo).Room;
+        }
+        while (left.OwnerUid != _ben.Uid);
+        Assert.Equal([_ben.Uid], left.Players.Select(static player => player.Uid));
+    }
+
+    [Fact]
+    public void Ranked_rooms_meet_in_one_match_whose_address_comes_first()
+    {
+        foreach (WirePeer.Line lobby in (WirePeer.Line[])[_annaLobby, _benLobby])
+        {
+            Join(lobby, lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100021 }).Room.Rid, "");
+        }
+
+        _annaLobby.Ask(RoomOperations.Match, new());
+        _benLobby.Ask(RoomOperations.Match, new());
+
+        StartGamePush start = _annaLobby.Hear(RoomPushes.StartGame);
+        Assert.Equal((_servers.MatchAddress.Port, 21), (start.Port, start.GameMode));
+        int rid = _annaLobby.Hear(RoomPushes.MatchAssignment).Rid;
+        Assert.Equal(rid, _benLobby.Hear(RoomPushes.MatchAssignment).Rid);
+        _anna.OpenMatch(rid);
+        _ben.OpenMatch(rid);
+    }
+
+    private static void Join(WirePeer.Line lobby, int rid, string password) => lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid, Password = password });
+
+    private static int Refused(WirePeer.Line lobby, int rid, string password) =>
+        lobby.AskRaw(RoomOperations.JoinRoom, RoomOperations.JoinRoom.WrapRequest(new() { Rid = rid, Password = password })).Head.Code;
+
+    private (WirePeer Player, WirePeer.Line Lobby) Enter(string device)
+    {
+        var player = new WirePeer(_servers, device);
+        player.SignIn();
+        return (player, player.OpenLobby());
+    }
+}
