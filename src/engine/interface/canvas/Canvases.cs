@@ -6,6 +6,9 @@ namespace Tovan.Engine.Interface;
 /// <summary>All canvases: keeps them as large as the window, lays out what changed, paints and finds what lies under a point.</summary>
 public static class Canvases
 {
+    /// <summary>A window that is being pulled larger has a new size in each frame: everything is drawn afresh when it rests.</summary>
+    private const int FramesToTidy = 15;
+
     private static readonly List<Canvas> s_all = [];
 
     // Those with a drawing order of their own, back to front.
@@ -15,6 +18,7 @@ public static class Canvases
     private static bool s_isInstalled;
     private static bool s_isOrderStale;
     private static bool s_isPictureStale = true;
+    private static int s_framesToTidy;
     private static int s_width;
     private static int s_height;
 
@@ -106,15 +110,19 @@ public static class Canvases
         {
             s_width = Window.Width;
             s_height = Window.Height;
-
-            // Letters and pictures are made for one size only.
-            GlyphPictures.Clear();
-            SpritePictures.Clear();
+            s_framesToTidy = FramesToTidy;
             foreach (Canvas canvas in s_all)
             {
                 FitToWindow(canvas);
             }
 
+            s_isPictureStale = true;
+        }
+        else if (s_framesToTidy > 0 && --s_framesToTidy == 0)
+        {
+            // What was drawn for the sizes in between is never asked for again.
+            GlyphPictures.Clear();
+            SpritePictures.Clear();
             s_isPictureStale = true;
         }
 

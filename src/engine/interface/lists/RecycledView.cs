@@ -279,6 +279,15 @@ public abstract class RecycledView : Component
         Rows.Clear();
     }
 
+    protected override void OnEnabled()
+    {
+        // A list that nobody has filled yet must not show its templates.
+        if (GetComponent<ScrollView>() is { Content: { } content } && content)
+        {
+            ReadTemplates();
+        }
+    }
+
     protected override void OnLateFrame()
     {
         if (!IsInitialised)
