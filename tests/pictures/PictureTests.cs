@@ -11,6 +11,9 @@ public class PictureTests
     [Theory]
     [InlineData("game", "Vantorra", "")]
     [InlineData("boxes", "Stage", "boxes")]
+    [InlineData("hall", "Stage", "hall --frames 10")]
+    [InlineData("gallery", "Stage", "gallery --frames 40 --keys f2@10;f3@20;f4@30")]
+    [InlineData("signs", "Stage", "signs --frames 5")]
     public void A_program_shows_a_picture_and_logs_no_error(string picture, string program, string arguments)
     {
         // artifacts/bin/PictureTests/debug/ -> artifacts

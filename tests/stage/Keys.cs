@@ -18,7 +18,7 @@ public static class Keys
     /// <summary>"w@10-200 space@60": the frames through which a key is held; without frames, always. With pixels from the lower left, "press:640,360@5-9" holds the mouse there, four numbers drag it, "point:" only moves it, "roll:-3@5" turns the wheel.</summary>
     internal static void ReadScript(string script)
     {
-        foreach (string part in script.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string part in script.Split([' ', ';'], StringSplitOptions.RemoveEmptyEntries))
         {
             string[] pieces = part.Split('@');
             string[] frames = pieces.Length > 1 ? pieces[1].Split('-') : [];
