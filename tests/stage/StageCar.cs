@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
+using Tovan.Engine.Sound;
 using Tovan.Engine.Terrain;
 
 namespace Tovan.Stage;
@@ -65,6 +66,9 @@ public sealed class StageCar : Component
             _dust[i].Opacity = 0.42f;
             AddClods(rear);
         }
+
+        AddSound("event:/Car/Engine_Eight", ("RPM", 3400), ("Load", 0.7f));
+        AddSound("event:/Car/Roll_Sand", ("Speed", Speed), ("Slip", 0.5f));
     }
 
     protected override void OnFrame()
@@ -106,6 +110,18 @@ public sealed class StageCar : Component
         renderer.Mesh = Assets.Load<Mesh>(mesh);
         renderer.Material = Assets.Load<Material>(material);
         return part;
+    }
+
+    private void AddSound(string path, params ReadOnlySpan<(string Parameter, float Value)> settings)
+    {
+        AudioEmitter emitter = SceneObject.AddComponent<AudioEmitter>();
+        emitter.Event = path;
+        foreach ((string parameter, float value) in settings)
+        {
+            emitter.SetParameter(parameter, value);
+        }
+
+        emitter.Play();
     }
 
     /// <summary>Small pieces that the tyres throw up.</summary>

@@ -37,16 +37,16 @@ internal static class SoundCatalogue
         SoundDescription[] all = [.. s_known.Values];
         Task.Run(() =>
         {
-            foreach (SoundDescription sound in all)
+            try
             {
-                _ = sound.Engine?.FarCycles;
-                foreach (SoundLayer layer in sound.Layers)
+                foreach (SoundDescription sound in all)
                 {
-                    if (!layer.Wave.IsStereo)
-                    {
-                        layer.Wave.Make();
-                    }
+                    sound.MakeWaves();
                 }
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
             }
         });
     }

@@ -43,6 +43,19 @@ public sealed class SoundDescription
     /// <summary>A handle for quick setting; one that does not exist when the event has no such parameter.</summary>
     public SoundParameter FindParameter(string name) => IndexOf(name) is >= 0 and int index ? ParameterList[index] : default;
 
+    /// <summary>All that is kept for good; music is made when it is played.</summary>
+    internal void MakeWaves()
+    {
+        _ = Engine?.FarCycles;
+        foreach (SoundLayer layer in Layers)
+        {
+            if (!layer.Wave.IsStereo)
+            {
+                layer.Wave.Make();
+            }
+        }
+    }
+
     internal int IndexOf(string name)
     {
         for (int i = 0; i < ParameterList.Length; i++)

@@ -57,22 +57,66 @@ internal sealed class LayerPlayer
         }
 
         _cutoff += (_layer.CutoffHz.Of(parameters) - _cutoff) * _glide;
-        bool isDulled = _cutoff < OpenHz;
-        if (isDulled)
+        if (_cutoff < OpenHz)
         {
             _dull.LowPass(_cutoff);
             _dullRight.LowPass(_cutoff);
         }
 
-        int count = output.Length / _channels;
-        for (int i = 0; i < count; i++)
+        float gainStep = (_gain - fromGain) * _channels / output.Length;
+        float pitchStep = (_pitch - fromPitch) * _channels / output.Length;
+        if (_channels == 1)
+        {
+            AddMono(output, fromGain, gainStep, fromPitch, pitchStep);
+        }
+        else
+        {
+            AddStereo(output, fromGain, gainStep, fromPitch, pitchStep);
+        }
+    }
+
+    /// <summary>SPEED: works on copies, since the compiler keeps locals in registers but not fields; a match plays sixty of these.</summary>
+    private void AddMono(Span<float> output, float gain, float gainStep, float pitch, float pitchStep)
+    {
+        float[] wave = _wave;
+        double at = _at;
+        Biquad dull = _dull;
+        bool isDulled = _cutoff < OpenHz;
+        for (int i = 0; i < output.Length; i++, gain += gainStep, pitch += pitchStep)
+        {
+            int index = (int)at;
+            if (index >= wave.Length)
+            {
+                if (!_layer.IsLoop)
+                {
+                    break;
+                }
+
+                at -= wave.Length;
+                index = (int)at;
+            }
+
+            int next = index + 1 < wave.Length ? index + 1 : _layer.IsLoop ? 0 : index;
+            float value = wave[index] + ((wave[next] - wave[index]) * (float)(at - index));
+            output[i] += (isDulled ? dull.Run(value) : value) * gain;
+            at += pitch;
+        }
+
+        _at = at;
+        _dull = dull;
+    }
+
+    private void AddStereo(Span<float> output, float gain, float gainStep, float pitch, float pitchStep)
+    {
+        bool isDulled = _cutoff < OpenHz;
+        for (int i = 0; i < output.Length; i += 2, gain += gainStep, pitch += pitchStep)
         {
             int index = (int)_at;
             if (index >= _frames)
             {
                 if (!_layer.IsLoop)
                 {
-                    return;
+                    break;
                 }
 
                 _at -= _frames;
@@ -81,21 +125,11 @@ internal sealed class LayerPlayer
 
             float share = (float)(_at - index);
             int next = index + 1 < _frames ? index + 1 : _layer.IsLoop ? 0 : index;
-            float level = fromGain + ((_gain - fromGain) * i / count);
-            if (_channels == 1)
-            {
-                float value = _wave[index] + ((_wave[next] - _wave[index]) * share);
-                output[i] += (isDulled ? _dull.Run(value) : value) * level;
-            }
-            else
-            {
-                float left = _wave[2 * index] + ((_wave[2 * next] - _wave[2 * index]) * share);
-                float right = _wave[(2 * index) + 1] + ((_wave[(2 * next) + 1] - _wave[(2 * index) + 1]) * share);
-                output[2 * i] += (isDulled ? _dull.Run(left) : left) * level;
-                output[(2 * i) + 1] += (isDulled ? _dullRight.Run(right) : right) * level;
-            }
-
-            _at += fromPitch + ((_pitch - fromPitch) * i / count);
+            float left = _wave[2 * index] + ((_wave[2 * next] - _wave[2 * index]) * share);
+            float right = _wave[(2 * index) + 1] + ((_wave[(2 * next) + 1] - _wave[(2 * index) + 1]) * share);
+            output[i] += (isDulled ? _dull.Run(left) : left) * gain;
+            output[i + 1] += (isDulled ? _dullRight.Run(right) : right) * gain;
+            _at += pitch;
         }
     }
 }

@@ -34,7 +34,7 @@ internal sealed class Mixer(bool isExact)
     public void Add(Voice voice)
     {
         int seed = ++_count;
-        if (isExact || (!voice.HasEngine && Array.TrueForAll(voice.Description.Layers, static l => l.Wave.IsMade)))
+        if (isExact || (!voice.HasEngine && Array.TrueForAll(voice.Description.Layers, static l => l.Wave.IsKept)))
         {
             voice.Prepare(seed);
             _arriving.Enqueue(voice);
@@ -43,8 +43,15 @@ internal sealed class Mixer(bool isExact)
 
         Task.Run(() =>
         {
-            voice.Prepare(seed);
-            _arriving.Enqueue(voice);
+            try
+            {
+                voice.Prepare(seed);
+                _arriving.Enqueue(voice);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
         });
     }
 
@@ -60,7 +67,11 @@ internal sealed class Mixer(bool isExact)
     {
         while (_arriving.TryDequeue(out Voice? voice))
         {
-            _voices.Add(voice);
+            // What was stopped while its wave was still being made has nothing left to fade.
+            if (!voice.CancelIfEnding())
+            {
+                _voices.Add(voice);
+            }
         }
 
         foreach (SoundBus bus in SoundBus.All)

@@ -62,6 +62,8 @@ internal sealed class Voice
     /// <summary>Back from fading out.</summary>
     public void Return() => _fadeSeconds = 0;
 
+    public bool CancelIfEnding() => IsDone = _fadeSeconds > 0;
+
     /// <summary>Makes the waves, which may take long the first time.</summary>
     public void Prepare(int seed)
     {

@@ -13,7 +13,7 @@ internal sealed class Wave
 
     // Music takes megabytes, so it is forgotten once nobody plays it.
     private readonly WeakReference<float[][]> _made = new(null!);
-    private object? _kept;
+    private volatile object? _kept;
 
     private Wave(WaveRecipe recipe, WaveSettings settings)
     {
@@ -27,7 +27,8 @@ internal sealed class Wave
     /// <summary>Left and right take turns in the samples; mono otherwise.</summary>
     public bool IsStereo => _recipe.IsStereo;
 
-    public bool IsMade => _made.TryGetTarget(out _);
+    /// <summary>It is there for good.</summary>
+    public bool IsKept => _kept is not null;
 
     public static Wave Find(WaveSettings settings)
     {
