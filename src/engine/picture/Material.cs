@@ -93,8 +93,12 @@ public sealed class Material : EngineObject
         return -1;
     }
 
+    /// <summary>Rises with every value set: the interface looks whether it must paint anew.</summary>
+    internal int Version { get; private set; }
+
     private void Set(int id, Vector4 value, Texture? texture)
     {
+        Version++;
         int at = Find(id);
         if (at < 0)
         {

@@ -50,4 +50,23 @@ public class ScreenFileTests
         sheet.Run(5);
         Assert.Equal(version + 1, Canvases.PaintCount);
     }
+
+    [Fact]
+    public void A_card_glows_in_its_own_colour_as_soon_as_its_material_has_one()
+    {
+        Sheet sheet = new("<box name='A' fill='white' w='50' h='50' /><box name='B' fill='white' w='50' h='50' />");
+        Engine.Picture.Material shared = new("glow");
+        (sheet.Part<Image>("A").Material, sheet.Part<Image>("B").Material) = (shared, shared);
+        sheet.Run();
+        int painted = Canvases.PaintCount;
+
+        Engine.Picture.Material own = sheet.Part<Image>("A").UseOwnMaterial();
+        own.SetColour("_Color0", new Engine.Maths.Colour(1, 0.5f, 0));
+        sheet.Run();
+
+        Assert.Equal(painted + 1, Canvases.PaintCount);
+        Assert.Equal(0.5f, sheet.Part<Image>("A").TintedColour.G);
+        Assert.Equal(1, sheet.Part<Image>("B").TintedColour.G);
+        Assert.Same(own, sheet.Part<Image>("A").UseOwnMaterial());
+    }
 }

@@ -51,6 +51,21 @@ public class TextTests
     public void Arabic_goes_into_display_order(string logical, string displayed) => Assert.Equal(displayed, Arabic.ToDisplayOrder(logical));
 
     [Fact]
+    public void Keys_follow_the_language_also_in_copies_until_code_says_something_else()
+    {
+        Sheet sheet = new("<text name='Title' key='hall' /><text name='Count' key='count' />");
+        Func<string, string?>? before = Text.Translate;
+        Text.Translate = static key => key == "hall" ? "Halle" : null;
+        sheet.Part<Text>("Count").Value = "3 of 4";
+
+        SceneObject copy = SceneObject.Instantiate(sheet.Rect("Title").SceneObject);
+        Text.TranslateAll();
+        Text.Translate = before;
+
+        Assert.Equal(("Halle", "Halle", "3 of 4"), (copy.GetComponent<Text>()!.Value, sheet.Part<Text>("Title").Value, sheet.Part<Text>("Count").Value));
+    }
+
+    [Fact]
     public void Text_already_in_display_order_is_left_as_it_is()
     {
         string displayed = Arabic.ToDisplayOrder("بـــطل 24!");

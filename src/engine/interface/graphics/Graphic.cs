@@ -7,7 +7,14 @@ namespace Tovan.Engine.Interface;
 /// <summary>What an element shows. Without a look of its own: its rectangle in its colour, or the triangles that a subclass adds.</summary>
 public abstract class Graphic : Component
 {
+    private static readonly int s_tintId = Material.PropertyId("_Color0");
+    private static readonly int s_alphaId = Material.PropertyId("_Alpha");
+
+    // The few that follow a material, whose values change without a word.
+    private static readonly List<Graphic> s_withMaterial = [];
+
     private Colour _colour = Colour.White;
+    private int _materialVersion;
     private byte _greyLevel;
     private Material? _material;
     private Quad[] _painted = [];
@@ -33,13 +40,14 @@ public abstract class Graphic : Component
     /// <summary>Pointers stop here; off, they go through to what lies behind.</summary>
     public virtual bool CatchesHits { get; set; } = true;
 
-    /// <summary>Shows the material's main picture in place of the own one.</summary>
+    /// <summary>Gives a picture in place of the own one, and with "_Color0" and "_Alpha" a tint.</summary>
     public virtual Material? Material
     {
         get => _material;
         set
         {
             _material = value;
+            FollowMaterial();
             MarkStale();
         }
     }
@@ -79,6 +87,19 @@ public abstract class Graphic : Component
     {
         _isStale = true;
         Canvases.MarkPictureChanged();
+    }
+
+    /// <summary>Paints those anew whose materials have got other values.</summary>
+    internal static void FollowMaterials()
+    {
+        foreach (Graphic graphic in s_withMaterial)
+        {
+            if (graphic._material is { } material && material.Version != graphic._materialVersion)
+            {
+                graphic._materialVersion = material.Version;
+                graphic.MarkStale();
+            }
+        }
     }
 
     internal virtual float PreferredHeightAt(float width) => 0;
@@ -131,13 +152,14 @@ public abstract class Graphic : Component
         }
         else if (!shape.IsEmptyOnPurpose)
         {
-            Brush.Box(into, state, Rect.Rect, Shade(ColourNames.Pack(Colour)), GreyLevel);
+            Brush.Box(into, state, Rect.Rect, Shade(ColourNames.Pack(TintedColour)), GreyLevel);
         }
     }
 
     protected override void OnEnabled()
     {
         Rect.Graphic = this;
+        FollowMaterial();
         Layouts.MarkChanged(Rect);
         MarkStale();
     }
@@ -149,6 +171,7 @@ public abstract class Graphic : Component
             Rect.Graphic = null;
         }
 
+        s_withMaterial.Remove(this);
         Layouts.MarkChanged(Rect);
         Canvases.MarkPictureChanged();
     }
@@ -185,6 +208,31 @@ public abstract class Graphic : Component
         uint g = (uint)((((colour >> 8) & 255) * (1 - share)) + to);
         uint b = (uint)((((colour >> 16) & 255) * (1 - share)) + to);
         return (colour & 0xFF000000) | (b << 16) | (g << 8) | r;
+    }
+
+    /// <summary>The own colour, as the material tints it.</summary>
+    internal Colour TintedColour
+    {
+        get
+        {
+            if (_material is not { IsDestroyed: false } material)
+            {
+                return _colour;
+            }
+
+            Vector4 tint = material.Has(s_tintId) ? material.GetVector(s_tintId) : Vector4.One;
+            tint.W *= material.Has(s_alphaId) ? material.GetFloat(s_alphaId) : 1;
+            return Colour.FromVector(_colour.ToVector() * tint);
+        }
+    }
+
+    private void FollowMaterial()
+    {
+        s_withMaterial.Remove(this);
+        if (_material is not null && IsActiveAndEnabled)
+        {
+            s_withMaterial.Add(this);
+        }
     }
 
     private static bool IsSame(in PaintState a, in PaintState b) =>

@@ -293,7 +293,7 @@ public class Image : Graphic
 
     private void SetColours(ref Quad quad, in PaintState state)
     {
-        quad.Colour = ColourNames.Fade(Shade(ColourNames.Pack(Colour)), state.Alpha);
+        quad.Colour = ColourNames.Fade(Shade(ColourNames.Pack(TintedColour)), state.Alpha);
         quad.ColourBelow = _colourBelow is { } below ? ColourNames.Fade(Shade(ColourNames.Pack(below)), state.Alpha) : quad.Colour;
         quad.Grey = GreyLevel;
     }

@@ -59,7 +59,7 @@ public class RawImage : Graphic
         Rect rect = Rect.Rect;
         if (!_texture)
         {
-            Brush.Box(into, state, rect, Shade(ColourNames.Pack(Colour)), GreyLevel);
+            Brush.Box(into, state, rect, Shade(ColourNames.Pack(TintedColour)), GreyLevel);
             return;
         }
 
@@ -68,7 +68,7 @@ public class RawImage : Graphic
         into.UseForLast(_texture);
         quad.Kind = QuadKind.Texture;
         quad.Layer = (byte)(_ignoresAlpha ? 2 : 0);
-        quad.Colour = quad.ColourBelow = ColourNames.Fade(Shade(ColourNames.Pack(Colour)), state.Alpha);
+        quad.Colour = quad.ColourBelow = ColourNames.Fade(Shade(ColourNames.Pack(TintedColour)), state.Alpha);
         quad.Grey = GreyLevel;
         quad.AtlasX = _part.X;
         quad.AtlasWidth = _part.Width;

@@ -147,7 +147,7 @@ public class RecycledList : RecycledView
         float start = _sizes.StartOf(row.Index) + Lead;
         RectTransform rect = row.Rect;
         Vector2 position = rect.AnchoredPosition;
-        float size = rect.Rect.Size[Axis];
+        float size = rect.Rect.Size[Axis] * Math.Abs(rect.LocalScale[Axis]);
         position[Axis] = IsHorizontal ? start + (rect.Pivot.X * size) : -start - ((1 - rect.Pivot.Y) * size);
         rect.AnchoredPosition = position;
     }

@@ -9,6 +9,7 @@ public class Text : Graphic
     private readonly TextLayout _layout = new();
     private string _value = "";
     private string? _key;
+    private bool _showsKey;
     private float _size = 30;
     private FontStyle _style;
     private TextAlignment _alignment = TextAlignment.TopLeft;
@@ -24,17 +25,13 @@ public class Text : Graphic
     public static Func<string, string?>? Translate { get; set; }
 
     /// <summary>Names the text in the language tables.</summary>
-    /// <remarks>Stands before <see cref="Value"/>: a copy takes over both in this order, and what is shown wins.</remarks>
     public string? Key
     {
         get => _key;
         set
         {
             _key = value;
-            if (value is not null)
-            {
-                Value = (Translate is null ? null : Translate(value)) ?? value;
-            }
+            ShowsKey = value is not null;
         }
     }
 
@@ -44,11 +41,22 @@ public class Text : Graphic
         get => _value;
         set
         {
-            value ??= "";
-            if (_value != value)
+            _showsKey = false;
+            Show(value ?? "");
+        }
+    }
+
+    /// <summary>The text comes from its key and follows the language; a value set by code ends that.</summary>
+    /// <remarks>Stands behind both: a copy of a template then reads the key in the language of now.</remarks>
+    public bool ShowsKey
+    {
+        get => _showsKey;
+        set
+        {
+            _showsKey = value && _key is not null;
+            if (_showsKey)
             {
-                _value = value;
-                MarkUnread();
+                Show((Translate is null ? null : Translate(_key!)) ?? _key!);
             }
         }
     }
@@ -144,7 +152,7 @@ public class Text : Graphic
     {
         foreach (Text text in SceneObject.FindComponents<Text>(includeInactive: true))
         {
-            text.Key = text._key;
+            text.ShowsKey = text._showsKey;
         }
     }
 
@@ -193,6 +201,15 @@ public class Text : Graphic
                 quad.Grey = GreyLevel;
                 Brush.Fill(into, ref quad, SpritePictures.Find(sprite, (int)quad.Width, (int)quad.Height, covers: false), QuadKind.Picture);
             }
+        }
+    }
+
+    private void Show(string value)
+    {
+        if (_value != value)
+        {
+            _value = value;
+            MarkUnread();
         }
     }
 
