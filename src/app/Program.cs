@@ -21,6 +21,7 @@ catch (FormatException error)
 
 return options.Run("Vantorra", static () =>
 {
+    OwnServers.Start();
     DebugDraw.Install();
     new SceneObject("Yard").AddComponent<Yard>();
 });

@@ -1,14 +1,15 @@
 using Tovan.Engine;
+using Tovan.Vantorra.Config;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Where the local servers listen and what they know before the first player comes.</summary>
+/// <summary>Where the local servers listen and what they know before the first player comes. The secrets are those of the application properties.</summary>
 public sealed class LocalServerOptions
 {
-    /// <summary>With it clients sign who calls and what for. They have the same in their settings, as the key below.</summary>
-    public required string SignSalt { get; init; }
+    /// <summary>With it clients sign who calls and what for, with the key below from which device.</summary>
+    public string SignSalt { get; init; } = AppConfig.HttpSignSalt ?? "";
 
-    public required string SignKey { get; init; }
+    public string SignKey { get; init; } = AppConfig.HttpSignKey ?? "";
 
     /// <summary>0 takes any free port, here and below.</summary>
     public int HttpPort { get; init; } = 25001;

@@ -16,6 +16,11 @@ public sealed class LocalServers : IDisposable
 
     private LocalServers(LocalServerOptions options)
     {
+        if (options.SignSalt == "" || options.SignKey == "")
+        {
+            throw new ArgumentException("The application properties must hold the salt and the key with which calls are signed.");
+        }
+
         _world = new World(options);
         try
         {

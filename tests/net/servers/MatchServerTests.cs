@@ -60,7 +60,7 @@ public sealed class MatchServerTests
     [Fact]
     public void A_ranked_match_goes_through_every_state_and_lets_its_players_go()
     {
-        var world = new World(new LocalServerOptions { SignSalt = "", SignKey = "", AccountFile = QuickServers.NewAccountFile() });
+        var world = new World(new LocalServerOptions { AccountFile = QuickServers.NewAccountFile() });
         int uid = world.Accounts.GetGuest("device-1", out _).Extra.Uid;
         var match = new LiveMatch(world, rid: 1, mode: 21);
         match.Admit(uid, team: 1, index: 0);
