@@ -1,0 +1,128 @@
+using System.Text.RegularExpressions;
+using cfg;
+using Tovan.AssetModule;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Translate;
+
+namespace Tovan.Vantorra.Config.Tests;
+
+public sealed partial class TranslateTests : FreshWorld
+{
+    private readonly LanguageSource _texts = new();
+    private readonly ITranslateManager _translate;
+
+    public TranslateTests()
+    {
+        Core.Core.Inst.RegisterModule(new TranslateManager());
+        _translate = Core.Core.Inst.GetModule<ITranslateManager>()!;
+        Localisation.AddSource(_texts);
+    }
+
+    public override void Dispose()
+    {
+        Localisation.RemoveSource(_texts);
+        Localisation.CurrentLanguage = "";
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_term_or_any_of_its_texts_gives_the_text_in_the_players_language()
+    {
+        _texts.Import("Key\tEnglish [en]\tArabic [ar]\nPlay_1\tPlay\tالعب\nEmpty\t\t\nCount\t{0} cars\t{0} سيارات 7");
+        Localisation.CurrentLanguage = "Arabic";
+        Assert.Equal("ar", _translate.CurrentLanguage);
+        Assert.Equal("العب", _translate.GetTranslation("Play_1", fixToRTL: false));
+        Assert.Equal("العب", _translate.GetTranslation("Play", fixToRTL: false));
+        Assert.Equal("Play", _translate.GetTranslation("العب", "English"));
+        Assert.Equal("Unknown", _translate.GetTranslation("Unknown"));
+        Assert.Equal(("Empty", ""), (_translate.GetTranslation("Empty"), _translate.GetTranslation("")));
+
+        string shaped = _translate.GetTranslation("Count");
+        Assert.False(Arabic.NeedsShaping(shaped));
+        Assert.Contains("{0}", shaped);
+        Assert.Contains('7', shaped);
+    }
+
+    [Fact]
+    public void Choosing_a_language_changes_the_texts_on_the_screen()
+    {
+        _texts.Import("Key\tEnglish [en]\tArabic [ar]\nPlay_1\tPlay\tالعب");
+        Text text = new SceneObject("Label").AddComponent<Text>();
+        text.Key = "Play_1";
+        _translate.CurrentLanguageCode = "en";
+        Assert.Equal("Play", text.Value);
+        _translate.CurrentLanguageCode = "ar";
+        Assert.Equal("العب", text.Value);
+    }
+
+    [Fact]
+    public void A_language_the_game_does_not_speak_counts_as_English()
+    {
+        using LogLines log = new();
+        Localisation.CurrentLanguage = "Klingon";
+        Assert.Equal("en", _translate.CurrentLanguage);
+        Assert.Equal("Klingon No LocalizationToLanguage please check", Assert.Single(log.Errors));
+    }
+
+    [Fact]
+    public void Every_text_is_there_in_both_languages_with_the_same_place_holders()
+    {
+        foreach (string location in new[] { "Assets/Vantorra/Configs/Localization/I2_Localization.txt", "Localization/Localization" })
+        {
+            _texts.Import(Assets.ReadText(location)!);
+            Assert.Equal(["en", "ar"], _texts.Languages.Select(static language => language.Code));
+            Assert.All(_texts.Terms, static term =>
+            {
+                Assert.All(term.Translations, text => Assert.True(text.Length > 0, term.Key));
+                Assert.True(PlaceHolders(term.Translations[0]).SequenceEqual(PlaceHolders(term.Translations[1])), term.Key);
+            });
+        }
+    }
+
+    [Fact]
+    public void The_tables_name_only_terms_that_have_a_text()
+    {
+        _texts.Import(Assets.ReadText("Assets/Vantorra/Configs/Localization/I2_Localization.txt")!);
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("DefaultPackage");
+        Tables tables = new(file => System.Text.Json.JsonElement.Parse(assets.LoadRawFileText($"Assets/Vantorra/Configs/Tables/Gen/{file}.json")!));
+        IEnumerable<string> terms =
+        [
+            .. tables.CarConfigs.DataList.Select(static row => row.Howtogetkey),
+            .. tables.CarCardDetailsConfigs.DataList.SelectMany(static row => new[] { row.Name, row.Desc }),
+            .. tables.ItemConfigs.DataList.SelectMany(static row => new[] { row.Name, row.Desc }),
+            .. tables.RankLevelConfigs.DataList.Select(static row => row.Name),
+            .. tables.LoadingTipGroups.DataList.SelectMany(static row => row.TipTxtKeys),
+            .. tables.NewbieGuideConfig.DataList.SelectMany(static row => new[] { row.TipText, row.VoiceClips }).Where(static term => term.Length > 0),
+            .. tables.WeakGuideTable.DataList.SelectMany(static row => new[] { row.SoloTerm, row.TeamTerm }),
+            .. tables.GameTipsConfigs.DataList.Select(static row => row.Content),
+            .. tables.GoodGoodTable.DataList.Select(static row => row.LocalizationTerm),
+        ];
+        Assert.All(terms, term => Assert.NotNull(_texts.Find(term)));
+    }
+
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("abc 12", false)]
+    [InlineData("a\u0600", true)]
+    [InlineData("\u0700", false)]
+    [InlineData("\uFE70", true)]
+    public void Arabic_letters_are_known(string text, bool isArabic) => Assert.Equal(isArabic, _translate.IsArabicString(text));
+
+    [Fact]
+    public void Tags_still_open_and_close_in_order_when_the_line_is_turned_round()
+    {
+        Assert.Equal("</b>x<b>", ArabicSupport.SwapTagsByRegex("<b>x</b>"));
+        Assert.Equal("<b>x", ArabicSupport.SwapTagsByRegex("<b>x"));
+        string shaped = _translate.ArbicFixName("<b>العب</b>");
+        Assert.StartsWith("<b>", shaped);
+        Assert.EndsWith("</b>", shaped);
+    }
+
+    private static IEnumerable<string> PlaceHolders(string text) => PlaceHolder().Matches(text).Select(static match => match.Value).Order();
+
+    [GeneratedRegex(@"\{\d")]
+    private static partial Regex PlaceHolder();
+}
