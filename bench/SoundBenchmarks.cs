@@ -35,9 +35,9 @@ public class SoundBenchmarks
 
     private static void AddCar(Mixer mixer, int number)
     {
-        Vector3 position = new(number * 8, 0, 5);
+        MovingPoint place = new() { Position = new Vector3(number * 8, 0, 5) };
         string engine = number % 2 == 0 ? "event:/Car/Engine_Eight" : "event:/Car/Engine_Four";
-        mixer.Add(new Voice(Sounds.Describe(engine), [4000, 1, 0, 0, 0, 0]) { Position = position });
-        mixer.Add(new Voice(Sounds.Describe("event:/Car/Roll_Gravel"), [0.3f, 25]) { Position = position });
+        mixer.Add(new Voice(Sounds.Describe(engine), [4000, 1, 0, 0, 0, 0]) { Place = place });
+        mixer.Add(new Voice(Sounds.Describe("event:/Car/Roll_Gravel"), [0.3f, 25]) { Place = place });
     }
 }

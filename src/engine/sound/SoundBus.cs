@@ -6,7 +6,10 @@ public sealed class SoundBus
     /// <summary>The bus that all others run into.</summary>
     public const string MasterPath = "bus:/";
 
-    private static readonly SoundBus[] s_all = [new(MasterPath), new("bus:/BGM"), new("bus:/Engine"), new("bus:/Game"), new("bus:/Ui"), new("bus:/Vocals"), new("bus:/SidechainSound")];
+    private static readonly SoundBus[] s_all =
+    [
+        new(MasterPath), new("bus:/BGM"), new("bus:/Engine"), new("bus:/Game"), new("bus:/Ui"), new("bus:/Vocals"), new("bus:/SidechainSound"),
+    ];
 
     private float _volume = 1;
 

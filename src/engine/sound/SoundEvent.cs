@@ -9,15 +9,11 @@ namespace Tovan.Engine.Sound;
 /// </remarks>
 public sealed class SoundEvent
 {
-    /// <summary>Faster than this, a node was put somewhere else instead of moving there. Metres per second.</summary>
-    private const float FastestMove = 150;
-
     private readonly float[] _values;
     private Action<SoundNotices, SoundEvent>? _callback;
     private SoundNotices _mask;
     private Transform? _node;
-    private Vector3 _position;
-    private Vector3 _velocity;
+    private MovingPoint _place;
     private Voice? _voice;
     private float _volume = 1;
     private double _secondsPlayed;
@@ -91,8 +87,7 @@ public sealed class SoundEvent
     public void Place(Vector3 position, Vector3 velocity = default)
     {
         _followsNode = false;
-        _position = position;
-        _velocity = velocity;
+        _place = new MovingPoint { Position = position, Velocity = velocity };
         MoveVoice();
     }
 
@@ -101,8 +96,7 @@ public sealed class SoundEvent
     {
         _node = node;
         _followsNode = true;
-        _position = node.Position;
-        _velocity = default;
+        _place = new MovingPoint { Position = node.Position };
         MoveVoice();
     }
 
@@ -274,10 +268,7 @@ public sealed class SoundEvent
     {
         if (_node)
         {
-            Vector3 now = _node.Position;
-            Vector3 velocity = seconds > 0 ? (now - _position) / seconds : _velocity;
-            _velocity = velocity.LengthSquared() < FastestMove * FastestMove ? velocity : default;
-            _position = now;
+            _place.MoveTo(_node.Position, seconds);
             MoveVoice();
             return;
         }
@@ -294,8 +285,7 @@ public sealed class SoundEvent
     {
         if (_voice is not null)
         {
-            _voice.Position = _position;
-            _voice.Velocity = _velocity;
+            _voice.Place = _place;
         }
     }
 
@@ -305,7 +295,7 @@ public sealed class SoundEvent
         {
             if (cue.Parameter == parameter && cue.Covers(now) && !cue.Covers(before))
             {
-                Sounds.PlayAt(cue.Event, _position, _volume, _velocity);
+                Sounds.PlayAt(cue.Event, _place.Position, _volume, _place.Velocity);
             }
         }
     }

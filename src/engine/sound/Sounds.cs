@@ -7,7 +7,7 @@ namespace Tovan.Engine.Sound;
 public static class Sounds
 {
     private static readonly List<SoundEvent> s_playing = [];
-    private static Vector3 s_ear;
+    private static MovingPoint s_ear;
 
     static Sounds()
     {
@@ -134,10 +134,8 @@ public static class Sounds
             ear = camera.Transform;
         }
 
-        Vector3 now = ear.Position;
-        Vector3 velocity = Clock.UnscaledDeltaTime > 0 ? (now - s_ear) / Clock.UnscaledDeltaTime : default;
-        s_ear = now;
-        mixer.MoveEar(now, Vector3.Transform(Vector3.UnitX, ear.Rotation), velocity);
+        s_ear.MoveTo(ear.Position, Clock.UnscaledDeltaTime);
+        mixer.MoveEar(s_ear, Vector3.Transform(Vector3.UnitX, ear.Rotation));
     }
 
     private static void Reset()

@@ -139,7 +139,7 @@ public class MixTests
         for (int i = 0; i < 1500; i++)
         {
             // The row drives past, so that near and far engines change all the time.
-            mixer.MoveEar(new(0, 0, i * 0.08f), Vector3.UnitX, new(0, 0, 15));
+            mixer.MoveEar(new MovingPoint { Position = new(0, 0, i * 0.08f), Velocity = new(0, 0, 15) }, Vector3.UnitX);
             mixer.Block(block);
             before = i == 500 ? GC.GetAllocatedBytesForCurrentThread() : before;
             for (int n = 4; n < block.Length && i > 10; n++)
@@ -163,7 +163,7 @@ public class MixTests
         static Voice Car(string path, float z)
         {
             SoundDescription engine = Sounds.Describe(path);
-            return new Voice(engine, [4000, 1, 0, 0, 0, 0]) { Position = new(3, 0, z) };
+            return new Voice(engine, [4000, 1, 0, 0, 0, 0]) { Place = new MovingPoint { Position = new(3, 0, z) } };
         }
     }
 

@@ -6,6 +6,7 @@ internal sealed class LayerPlayer
     private const float OpenHz = 19_000;
 
     private readonly SoundLayer _layer;
+    private readonly float[][] _variants;
     private readonly float[] _wave;
     private readonly int _channels;
     private readonly int _frames;
@@ -20,9 +21,11 @@ internal sealed class LayerPlayer
     public LayerPlayer(SoundLayer layer, int seed)
     {
         Dice dice = new(seed);
-        float[][] variants = layer.Wave.Make();
         _layer = layer;
-        _wave = variants[(int)(dice.Share() * variants.Length)];
+
+        // Held as a whole, so that the same music can be found while it plays.
+        _variants = layer.Wave.Make();
+        _wave = _variants[(int)(dice.Share() * _variants.Length)];
         _channels = layer.Wave.IsStereo ? 2 : 1;
         _frames = _wave.Length / _channels;
         _glide = 1 - MathF.Exp(-Mixer.BlockFrames / (MathF.Max(0.001f, layer.GlideSeconds) * Wave.Rate));

@@ -24,9 +24,8 @@ internal sealed class Mixer(bool isExact)
     private readonly float[] _scratch = new float[BlockFrames];
     private readonly float[] _sum = new float[BlockFrames * 2];
     private readonly Limiter _limiter = new();
-    private Vector3 _ear;
+    private MovingPoint _ear;
     private Vector3 _right = Vector3.UnitX;
-    private Vector3 _earVelocity;
     private int _count;
 
     public int VoiceCount => _voices.Count;
@@ -55,11 +54,10 @@ internal sealed class Mixer(bool isExact)
         });
     }
 
-    public void MoveEar(Vector3 position, Vector3 right, Vector3 velocity)
+    public void MoveEar(MovingPoint ear, Vector3 right)
     {
-        _ear = position;
+        _ear = ear;
         _right = right;
-        _earVelocity = velocity;
     }
 
     /// <summary>Fills the next <see cref="BlockFrames"/> frames, left and right in turn.</summary>
@@ -107,7 +105,8 @@ internal sealed class Mixer(bool isExact)
         float airHz = 20_000;
         if (!description.IsFlat)
         {
-            Vector3 way = voice.Position - _ear;
+            MovingPoint place = voice.Place;
+            Vector3 way = place.Position - _ear.Position;
             float distance = way.Length() + 1e-3f;
             way /= distance;
             voice.Distance = distance;
@@ -115,7 +114,7 @@ internal sealed class Mixer(bool isExact)
             float far = description.FarDistance;
             gain *= near / MathF.Max(near, distance) * Math.Clamp((far - distance) / (far * 0.3f), 0, 1);
             side = Vector3.Dot(way, _right) * MathF.Min(1, distance / 4) * 0.85f;
-            doppler = Math.Clamp(SpeedOfSound / (SpeedOfSound + Vector3.Dot(voice.Velocity - _earVelocity, way)), 0.8f, 1.25f);
+            doppler = Math.Clamp(SpeedOfSound / (SpeedOfSound + Vector3.Dot(place.Velocity - _ear.Velocity, way)), 0.8f, 1.25f);
             airHz = 18_000 * MathF.Exp(-distance / 70);
         }
 

@@ -31,9 +31,8 @@ internal sealed class Voice
 
     public bool HasEngine => Description.Engine is not null;
 
-    public Vector3 Position { get; set; }
-
-    public Vector3 Velocity { get; set; }
+    /// <summary>May be read half old, half new while it is written; the glide over the block hides that.</summary>
+    public MovingPoint Place { get; set; }
 
     public float Volume { get; set; } = 1;
 

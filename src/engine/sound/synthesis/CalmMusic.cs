@@ -43,7 +43,9 @@ internal static class CalmMusic
         {
             float side = 0.5f + ((i % 2 == 0 ? -1 : 1) * 0.07f * i);
             double late = i == 0 ? 0 : score.Dice.Share() * 0.25;
-            score.Note(at + late, chord[i] + shift, (8 * Beat) - 0.4, i == 0 ? 0.5 : 1.6 + (0.5 * score.Dice.Share()), 2.6, i == 0 ? 0.07f : i < 3 ? 0.09f : 0.11f, side, Instruments.Pad);
+            double rise = i == 0 ? 0.5 : 1.6 + (0.5 * score.Dice.Share());
+            float level = i == 0 ? 0.07f : i < 3 ? 0.09f : 0.11f;
+            score.Note(at + late, chord[i] + shift, (8 * Beat) - 0.4, rise, 2.6, level, side, Instruments.Pad);
         }
 
         score.Note(at, chord[0] + shift - (chord[0] >= 50 ? 12 : 0), 6 * Beat, 0.08, 1.2, 0.065f, 0.5f, Instruments.Bass);
@@ -58,7 +60,9 @@ internal static class CalmMusic
             {
                 step = Math.Clamp(step + (int)MathF.Round(score.Dice.Noise() * 2.2f), 0, s_scale.Length - 1);
                 double late = score.Dice.Share() * 0.012;
-                score.Note(at + (half * Beat / 2) + late, s_scale[step] + shift, 1.2, 0.004, 1.4, 0.17f * (0.6f + (0.4f * score.Dice.Share())), 0.25f + (0.5f * score.Dice.Share()), Instruments.Pluck, 0.5f);
+                float level = 0.17f * (0.6f + (0.4f * score.Dice.Share()));
+                float side = 0.25f + (0.5f * score.Dice.Share());
+                score.Note(at + (half * Beat / 2) + late, s_scale[step] + shift, 1.2, 0.004, 1.4, level, side, Instruments.Pluck, 0.5f);
                 left--;
             }
         }
