@@ -1,0 +1,29 @@
+namespace Tovan.Engine.Motion;
+
+/// <summary>A view that the main camera can take: pose and lens without a picture of its own. The one switched on last is shown.</summary>
+public sealed class VirtualCamera : Component
+{
+    private static readonly List<VirtualCamera> s_active = [];
+
+    static VirtualCamera() => FrameLoop.Resetting += s_active.Clear;
+
+    /// <summary>The one that the main camera follows or blends to.</summary>
+    public static VirtualCamera? Live => s_active.Count == 0 ? null : s_active[^1];
+
+    /// <summary>Degrees from the lower to the upper edge.</summary>
+    public float FieldOfView { get; set; } = 60;
+
+    /// <summary>Metres.</summary>
+    public float Near { get; set; } = 0.15f;
+
+    /// <summary>Metres.</summary>
+    public float Far { get; set; } = 12_000;
+
+    protected override void OnEnabled()
+    {
+        CameraBrain.Install();
+        s_active.Add(this);
+    }
+
+    protected override void OnDisabled() => s_active.Remove(this);
+}
