@@ -56,8 +56,8 @@ public sealed class LocalSave : ILocalSave
 
     public void WriteFileText(string fileName, string content)
     {
-        CreateFile(fileName);
-        File.WriteAllText(PathOf(fileName), content);
+        Directory.CreateDirectory(DataPath);
+        SafeFile.Write(PathOf(fileName), content);
     }
 
     public void DeleteFile(string fileName) => File.Delete(PathOf(fileName));

@@ -57,7 +57,7 @@ public static class Device
         }
 
         string made = Guid.NewGuid().ToString("N");
-        SafeFile.Write(s_idFile, made);
+        SafeFile.TryWrite(s_idFile, made);
         return made;
     }
 }

@@ -20,7 +20,7 @@ public static class ProtectedStore
             Directory.CreateDirectory(s_folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         }
 
-        SafeFile.Write(FileOf(key), value);
+        SafeFile.TryWrite(FileOf(key), value);
     }
 
     public static void Delete(string key) => File.Delete(FileOf(key));

@@ -9,6 +9,9 @@ public static class Preferences
     /// <summary>A burst of changes becomes one write.</summary>
     private const double WriteDelaySeconds = 2;
 
+    /// <summary>Somebody may have made room on the disk by then.</summary>
+    private const double RetryDelaySeconds = 30;
+
     private static readonly string s_file = Path.Combine(DataFolder.Path, "preferences.json");
     private static readonly Dictionary<string, object> s_values = Read();
     private static double s_writeAt = double.PositiveInfinity;
@@ -80,13 +83,9 @@ public static class Preferences
             };
         }
 
-        try
+        if (!SafeFile.TryWrite(s_file, content.ToJsonString(Json.Readable)))
         {
-            SafeFile.Write(s_file, content.ToJsonString(Json.Readable));
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"The preferences could not be written: {error.Message}");
+            s_writeAt = Clock.RealTime + RetryDelaySeconds;
         }
     }
 
@@ -143,9 +142,9 @@ public static class Preferences
         catch (Exception error)
         {
             // The player starts afresh rather than not at all; the broken file stays for whoever wants to look.
-            File.Move(s_file, s_file + ".broken", overwrite: true);
             Log.Error($"The preferences were damaged and start afresh: {error.Message}");
             values.Clear();
+            Guard.Run(static () => File.Move(s_file, s_file + ".broken", overwrite: true));
         }
 
         return values;

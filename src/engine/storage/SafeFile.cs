@@ -3,10 +3,33 @@ namespace Tovan.Engine;
 /// <summary>Replaces a text file as a whole: a crash in between leaves the old one.</summary>
 public static class SafeFile
 {
+    private static bool s_hasFailed;
+
     public static void Write(string path, string text)
     {
         string fresh = path + ".new";
         File.WriteAllText(fresh, text);
         File.Move(fresh, path, overwrite: true);
+    }
+
+    /// <summary>For what the game can go on without. A full disk is told once, not at every write until there is room again.</summary>
+    public static bool TryWrite(string path, string text)
+    {
+        try
+        {
+            Write(path, text);
+            s_hasFailed = false;
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            if (!s_hasFailed)
+            {
+                s_hasFailed = true;
+                Log.Error($"Nothing can be saved at the moment: {error.Message}");
+            }
+
+            return false;
+        }
     }
 }

@@ -12,7 +12,7 @@ namespace Tovan.Account;
 public sealed class AccountManager : BaseModule, IAccount
 {
     /// <summary>Two installs on one machine are two devices.</summary>
-    private static readonly string s_desktopKey = "WindowsDeviceID_" + DataFolder.Path;
+    private static readonly string s_desktopKey = "WindowsDeviceID_" + DataFolder.Home;
 
     private const string PhoneKey = "MobileDeviceID";
 

@@ -35,4 +35,57 @@ public class PreferencesTests
         Preferences.Reload();
         Assert.Equal(2, Preferences.GetInt("a"));
     }
+
+    [Fact]
+    public void A_full_disk_is_told_once_and_what_could_not_be_saved_is_saved_later()
+    {
+        FrameLoop.Reset();
+        Preferences.SetInt("kept", 1);
+        Preferences.Save();
+        string file = Path.Combine(DataFolder.Path, "preferences.json");
+        string old = File.ReadAllText(file);
+
+        // A folder in its place keeps the new file from being written.
+        DirectoryInfo blockade = Directory.CreateDirectory(file + ".new");
+        List<string> errors = [];
+        void Hear(LogLevel level, string text, string? stack) => errors.Add(text);
+        Log.Written += Hear;
+        try
+        {
+            for (int i = 2; i < 5; i++)
+            {
+                Preferences.SetInt("kept", i);
+                Preferences.Save();
+            }
+        }
+        finally
+        {
+            Log.Written -= Hear;
+            blockade.Delete();
+        }
+
+        Assert.Single(errors);
+        Assert.Equal(old, File.ReadAllText(file));
+        Assert.Equal(4, Preferences.GetInt("kept"));
+        Preferences.Save();
+        Preferences.Reload();
+        Assert.Equal(4, Preferences.GetInt("kept"));
+    }
+
+    [Fact]
+    public void A_folder_that_cannot_be_written_lends_its_content_to_the_session()
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("vantorra-locked");
+        File.WriteAllText(Path.Combine(folder.FullName, "preferences.json"), "{ \"a\": 1 }");
+        Directory.CreateDirectory(Path.Combine(folder.FullName, ".probe"));
+        string copy = DataFolder.Open(folder.FullName);
+        Assert.NotEqual(folder.FullName, copy);
+        Assert.Equal("{ \"a\": 1 }", File.ReadAllText(Path.Combine(copy, "preferences.json")));
+        Directory.Delete(copy, recursive: true);
+        folder.Delete(recursive: true);
+
+        string below = Path.Combine(DataFolder.Path, "a file");
+        File.WriteAllText(below, "");
+        Assert.True(Directory.Exists(DataFolder.Open(Path.Combine(below, "folder"))));
+    }
 }

@@ -22,6 +22,6 @@ public sealed class AccountTests : FreshWorld
         Preferences.Reload();
         Assert.Equal(123, Preferences.GetInt("LoginTmpUid"));
         Assert.Equal(device, new AccountManager().GetDeviceUniqueIdentifier());
-        Assert.Equal(device, Preferences.GetString("WindowsDeviceID_" + DataFolder.Path));
+        Assert.Equal(device, Preferences.GetString("WindowsDeviceID_" + DataFolder.Home));
     }
 }
