@@ -14,8 +14,8 @@ internal sealed class LiveMatch
 {
     private const int MostInFreeRoam = 20;
 
-    /// <summary>A match that everybody has left ends this much later.</summary>
-    private const long EmptyMs = 60_000;
+    /// <summary>How long a match waits for a player who is not connected, and for anybody at all.</summary>
+    private const long PatienceMs = 60_000;
 
     private readonly World _world;
     private readonly StateWriter _writer = new();
@@ -24,6 +24,7 @@ internal sealed class LiveMatch
     private readonly Dictionary<int, PrivatePlayerData> _players = [];
     private readonly Dictionary<int, Peer> _joined = [];
     private readonly HashSet<int> _newcomers = [];
+    private readonly Dictionary<int, long> _absentSinceMs = [];
     private readonly Dictionary<int, PushPositionInfo> _moved = [];
     private int _phase;
     private int _lastTeam;
@@ -103,6 +104,7 @@ internal sealed class LiveMatch
             RankOneCount = account.Extra.MatchRating.RankOneCount,
             StartTimestampMs = World.NowMs,
         });
+        _absentSinceMs[uid] = World.NowMs;
         _players.Add(uid, new PrivatePlayerData
         {
             Uid = uid,
@@ -129,6 +131,7 @@ internal sealed class LiveMatch
         }
 
         _joined[peer.Uid] = peer;
+        _absentSinceMs.Remove(peer.Uid);
         _newcomers.Add(peer.Uid);
         FindPlayer(peer.Uid)!.OnlineState = (int)OnlineState.OnlineStateConnected;
     }
@@ -140,6 +143,7 @@ internal sealed class LiveMatch
         {
             _shared.Players.Remove(player);
             _players.Remove(uid);
+            _absentSinceMs.Remove(uid);
         }
     }
 
@@ -148,6 +152,7 @@ internal sealed class LiveMatch
         if (_joined.GetValueOrDefault(peer.Uid) == peer)
         {
             Disconnect(peer.Uid, OnlineState.OnlineStateDisconnected);
+            _absentSinceMs[peer.Uid] = World.NowMs;
         }
     }
 
@@ -250,7 +255,16 @@ internal sealed class LiveMatch
             _emptySinceMs = nowMs;
         }
 
-        IsOver = _phase == _plan.Length - 1 || nowMs - _emptySinceMs > EmptyMs;
+        if (Mode == RoomModes.FreeRoam)
+        {
+            // No car may stand about for ever. A battle keeps its teams as they are.
+            foreach (int uid in _absentSinceMs.Where(absent => nowMs - absent.Value > PatienceMs).Select(static absent => absent.Key).ToList())
+            {
+                Leave(uid);
+            }
+        }
+
+        IsOver = _phase == _plan.Length - 1 || nowMs - _emptySinceMs > PatienceMs;
         SendState();
         if (_moved.Count > 0)
         {

@@ -44,7 +44,12 @@ internal sealed class SessionService(World world)
     private void BindMatch(Peer peer, ReqHead head)
     {
         BindPlayer(peer, head);
-        peer.Match = world.Matches.GetValueOrDefault(head.Gid);
+        LiveMatch? match = world.Matches.GetValueOrDefault(head.Gid);
+        if (match != peer.Match)
+        {
+            peer.Match?.Lost(peer);
+            peer.Match = match;
+        }
     }
 
     private void BindPlayer(Peer peer, ReqHead head)
