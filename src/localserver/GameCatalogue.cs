@@ -1,35 +1,49 @@
+using System.Text.Json;
+using cfg;
+using Tovan.Engine;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.LocalServer;
 
 /// <summary>What the servers know of the game's content: cars and their prices, ranks, places to start from.</summary>
-internal static class GameCatalogue
+/// <remarks>They read the files themselves, since they may run before the game has loaded them, or without it.</remarks>
+internal sealed class GameCatalogue
 {
-    public const int FirstRankLevel = 11;
     public const long StartCoins = 3000;
-    public const int CarsForRankedGames = 2;
+    public const int CarsForRankedGames = 3;
 
-    /// <summary>Owned from the first day.</summary>
-    public static readonly int[] StarterCars = [1001, 1002];
+    private static readonly JsonDocumentOptions TableForm = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    private static readonly Dictionary<int, int> CarPrices = new() { [1001] = 0, [1002] = 0, [1003] = 1500, [1004] = 4000, [1005] = 9000 };
+    private readonly CarConfigs _cars = new(ReadTable("car_configs"));
+    private readonly RankLevelConfigs _ranks = new(ReadTable("rank_level"));
+    private readonly Dictionary<MapId, (PositionConfig Cells, BornABConfig._BornABConfigData Sides)> _starts = [];
 
-    public static IEnumerable<int> Cars => CarPrices.Keys;
+    /// <summary>Everybody owns them from the first day.</summary>
+    public IEnumerable<int> StarterCars => _cars.DataList.Where(static car => car.Price == 0 && IsForCoins(car)).Select(static car => car.Id);
 
-    /// <summary>None for a car that is not for sale.</summary>
-    public static int? PriceOf(int car) => CarPrices.TryGetValue(car, out int price) ? price : null;
+    public IEnumerable<int> Cars => _cars.DataMap.Keys;
 
-    public static CarGarageCarInfo GarageCar(int car, bool isOwned) => new()
+    /// <summary>None for a car that coins cannot buy.</summary>
+    public int? PriceOf(int car) => _cars.GetOrDefault(car) is { } row && IsForCoins(row) ? row.Price : null;
+
+    /// <summary>None when there is no such car.</summary>
+    public CarGarageCarInfo? GarageCar(int car, bool isOwned) => _cars.GetOrDefault(car) is not { } row
+        ? null
+        : new CarGarageCarInfo { CarId = car, IsOwned = isOwned, CoinCost = row.Price, ObtainMethods = { row.Gettype } };
+
+    public RankingLevelInfo FirstRank()
     {
-        CarId = car,
-        IsOwned = isOwned,
-        CoinCost = PriceOf(car) ?? 0,
-        ObtainMethods = { (int)Pb.ObtainMethodType.Coin },
-    };
+        RankLevelInfo first = _ranks.DataList[0];
+        return new RankingLevelInfo { Level = first.Id, BestLevel = first.Id, Score = first.ScoreNeed, BestScore = first.ScoreNeed, Season = 1 };
+    }
+
+    public int RankOf(int score) => (_ranks.DataList.LastOrDefault(level => level.ScoreNeed <= score) ?? _ranks.DataList[0]).Id;
 
     /// <summary>The tuning of a match that clients need to know. Ranges are metres, but for those in millimetres.</summary>
-    public static ConfigForClient MatchRules(int teamSize) => new()
+    public ConfigForClient MatchRules(int teamSize) => new()
     {
         PlayerMaxHp = 100,
         DuelRange = 60_000,
@@ -50,12 +64,49 @@ internal static class GameCatalogue
         FreeRoamMaxHangUpDurationSec = 3600,
     };
 
-    /// <summary>Where the n-th car of a match stands before its player has moved it.</summary>
-    public static RigidState StartOf(int index) => new()
+    /// <summary>The cell of the map from which the n-th player starts who has not chosen one.</summary>
+    /// <param name="side">1 or 2.</param>
+    public int StartCellOf(int mode, int side, int index)
     {
-        Pos = new Position { X = 8 * (index % 4), Y = 1, Z = -12 * (index / 4) },
-        Vel = new Velocity(),
-        Rot = new Rotate { W = 1 },
-        ExtraData = { 0, 0, 0, 0, 0 },
-    };
+        BornABConfig._BornABConfigData sides = StartsOf(mode).Sides;
+        int[] cells = (side == 1 ? sides.area_a : sides.area_b)!;
+        return cells[index % cells.Length];
+    }
+
+    /// <summary>A car that stands in a cell; none when the map has no such cell.</summary>
+    public RigidState? StartIn(int mode, int cell)
+    {
+        MapPoint[] cells = StartsOf(mode).Cells.points!;
+        return cell < 0 || cell >= cells.Length || cells[cell].position is not { } place
+            ? null
+            : new RigidState
+            {
+                Pos = new Position { X = place.x, Y = place.y, Z = place.z },
+                Vel = new Velocity(),
+                Rot = new Rotate { W = 1 },
+                ExtraData = { 0, 0, 0, 0, 0 },
+            };
+    }
+
+    private static bool IsForCoins(CarConfig car) => car.Gettype == (int)Pb.ObtainMethodType.Coin;
+
+    private static JsonElement ReadTable(string name) => JsonElement.Parse(Read("tables", $"{name}.json"), TableForm);
+
+    private static string Read(params ReadOnlySpan<string> location) =>
+        File.ReadAllText(Path.Combine([Assets.ContentFolder ?? throw new IOException("The game's content is missing."), .. location]));
+
+    private (PositionConfig Cells, BornABConfig._BornABConfigData Sides) StartsOf(int mode)
+    {
+        MapId map = ((GameMode)mode).ToMapId();
+        if (!_starts.TryGetValue(map, out (PositionConfig Cells, BornABConfig._BornABConfigData Sides) starts))
+        {
+            string world = map.Keyword();
+            starts = (
+                Json.Read<PositionConfig>(Read("points", $"points_born_{world}.json"))!,
+                Json.Read<BornABConfig>(Read("points", $"BornAB_{world}.poi.json"))!.born_pos_ab![0]);
+            _starts.Add(map, starts);
+        }
+
+        return starts;
+    }
 }

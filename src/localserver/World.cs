@@ -7,16 +7,25 @@ using Tovan.Protocol;
 namespace Tovan.LocalServer;
 
 /// <summary>All that the three servers share.</summary>
-internal sealed class World(LocalServerOptions options)
+internal sealed class World
 {
     private int _lastRid = 100_000;
+
+    public World(LocalServerOptions options)
+    {
+        Options = options;
+        Catalogue = new GameCatalogue();
+        Accounts = new Accounts(options.AccountFile, Catalogue);
+    }
 
     /// <summary>Held by whoever reads or changes anything here: with a handful of players nobody waits for long.</summary>
     public Lock Gate { get; } = new();
 
-    public LocalServerOptions Options { get; } = options;
+    public LocalServerOptions Options { get; }
 
-    public Accounts Accounts { get; } = new(options.AccountFile);
+    public GameCatalogue Catalogue { get; }
+
+    public Accounts Accounts { get; }
 
     public Sessions Sessions { get; } = new();
 

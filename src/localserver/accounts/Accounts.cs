@@ -16,11 +16,13 @@ internal sealed class Accounts
     private static readonly JsonFormatter Writer = new(JsonFormatter.Settings.Default.WithIndentation());
 
     private readonly string _file;
+    private readonly GameCatalogue _catalogue;
     private readonly SortedDictionary<int, Account> _accounts = [];
 
-    public Accounts(string file)
+    public Accounts(string file, GameCatalogue catalogue)
     {
         _file = file;
+        _catalogue = catalogue;
         Load();
     }
 
@@ -62,8 +64,8 @@ internal sealed class Accounts
             GuestKey = guestKey,
             Profile = new UserInfo
             {
-                UserBaseInfo = new UserBaseInfo { Uid = uid, HeadImg = "1", DisplayedCar = GameCatalogue.StarterCars[0] },
-                RankLevel = new RankingLevelInfo { Level = GameCatalogue.FirstRankLevel, BestLevel = GameCatalogue.FirstRankLevel, Season = 1 },
+                UserBaseInfo = new UserBaseInfo { Uid = uid, HeadImg = "1", DisplayedCar = _catalogue.StarterCars.First() },
+                RankLevel = _catalogue.FirstRank(),
             },
             Extra = new UserExtraInfo
             {
@@ -76,9 +78,9 @@ internal sealed class Accounts
                 BindReward = new BindRewardInfo(),
             },
         };
-        foreach (int car in GameCatalogue.StarterCars)
+        foreach (int car in _catalogue.StarterCars)
         {
-            account.Extra.CarGarage.CarList[car] = GameCatalogue.GarageCar(car, isOwned: true);
+            account.Extra.CarGarage.CarList[car] = _catalogue.GarageCar(car, isOwned: true)!;
         }
 
         _accounts.Add(uid, account);

@@ -47,7 +47,7 @@ internal sealed class LiveMatch
             FinalDuel = new FinalDuelInfo { StartPoint = new Position() },
             PK = new PKInfo(),
             Born = new BornInfo(),
-            ClientConfig = GameCatalogue.MatchRules(RoomModes.TeamSizeOf(mode)),
+            ClientConfig = world.Catalogue.MatchRules(RoomModes.TeamSizeOf(mode)),
             FollowData = new FollowInfo(),
             FreeRoamPk = new FreeRoamPkInfo(),
         };
@@ -85,6 +85,7 @@ internal sealed class LiveMatch
     public void Admit(int uid, int team, int index)
     {
         Account account = _world.Accounts.Get(uid);
+        int side = 2 - (team % 2);
         int car = account.Profile.UserBaseInfo.DisplayedCar;
         int[] cars = [.. account.Extra.CarGarage.CarList.Values.Where(static car => car.IsOwned).Select(static car => car.CarId)];
         _shared.Players.Add(new Player
@@ -95,7 +96,7 @@ internal sealed class LiveMatch
             CharacterState = (int)CharacterState.CharacterStateIdle,
             OnlineState = (int)OnlineState.OnlineStateDisconnected,
             AliveState = (int)AliveState.AliveStateAlive,
-            BornAreaType = 2 - (team % 2),
+            BornAreaType = side,
             MaxCarLevel = 1,
             Car = new CarInfo { Id = car, Level = 1 },
             CarIds = { cars },
@@ -108,7 +109,7 @@ internal sealed class LiveMatch
         _players.Add(uid, new PrivatePlayerData
         {
             Uid = uid,
-            RigidState = GameCatalogue.StartOf(_players.Count),
+            RigidState = _world.Catalogue.StartIn(Mode, _world.Catalogue.StartCellOf(Mode, side, _players.Count)),
             Backpack = new BackpackInfo(),
             EvaluationData = new EvaluationInfo(),
             N2OData = new N2OInfo(),
@@ -205,13 +206,15 @@ internal sealed class LiveMatch
         }
     }
 
-    /// <summary>Everybody sees who wants to start where.</summary>
+    /// <summary>Puts the player's car there, and everybody sees who wants to start where.</summary>
     public void ChooseStart(int uid, int area)
     {
         if (_shared.State != (int)GameState.GameStateLoading || FindPlayer(uid) is not { } player)
         {
             throw new Refusal(Refusal.Conflict, "It is too late to choose.");
         }
+
+        PrivateOf(uid).RigidState = _world.Catalogue.StartIn(Mode, area) ?? throw new Refusal(Refusal.NotFound, "There is no such place.");
 
         foreach (BornAreaInfo former in _shared.Born.AreaList)
         {

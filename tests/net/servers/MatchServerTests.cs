@@ -60,33 +60,34 @@ public sealed class MatchServerTests
     [Fact]
     public void A_ranked_match_goes_through_every_state_and_lets_its_players_go()
     {
-        var world = new World(new LocalServerOptions { AccountFile = QuickServers.NewAccountFile() });
-        int uid = world.Accounts.GetGuest("device-1", out _).Extra.Uid;
-        var match = new LiveMatch(world, rid: 1, mode: 21);
-        match.Admit(uid, team: 1, index: 0);
-        world.Matches.Add(match.Rid, match);
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        using var line = new WirePeer.Line((IPEndPoint)listener.LocalEndpoint, uid, match.Rid);
-        match.Join(new Peer(listener.AcceptSocket()) { Uid = uid });
+        using var play = new SteppedMatch(mode: 21, players: 1);
 
         // The whole match in no time: each step is a second later than the last.
-        for (long now = World.NowMs; !match.IsOver; now += 1000)
+        for (int second = 0; !play.Match.IsOver; second++)
         {
-            match.Step(now);
+            play.Match.Step(play.StartMs + (second * 1000L));
         }
 
-        var replica = new GameReplicator();
-        replica.ApplyDiffBuffer(line.Hear(MatchPushes.FullGameInfo).FullData.ToByteArray());
-        List<int> states = [replica.Game().GameData.State];
+        List<int> states = [play.Hear().State];
         while (states[^1] != (int)GameState.GameStateDestroy)
         {
-            Assert.Equal(DiffError.None, replica.ApplyDiffBuffer(line.Hear(MatchPushes.GameDiff).DiffData.ToByteArray()));
-            states.Add(replica.Game().GameData.State);
+            states.Add(play.Hear().State);
         }
 
         Assert.Equal([0, 1, 2, 3, 4, 5], states);
-        Assert.Null(world.MatchOf(uid));
+        Assert.Null(play.World.MatchOf(play.Uid));
+    }
+
+    [Fact]
+    public void Who_stays_away_from_free_roam_leaves_the_field()
+    {
+        using var play = new SteppedMatch(mode: 102, players: 2);
+        play.Match.Step(play.StartMs + 1000);
+        play.Match.Step(play.StartMs + 59_000);
+        play.Match.Step(play.StartMs + 62_000);
+
+        Assert.Equal(2, play.Hear().Players.Count);
+        Assert.Equal(play.Uid, Assert.Single(play.Hear().Players).Uid);
     }
 
     private static Game Snapshot(WirePeer.Line line, out WirePeer.Line same)
@@ -101,4 +102,51 @@ public sealed class MatchServerTests
 
     private static ReqBody Sample(int uid, int tick, int metres) => MatchOperations.UpdatePosition.WrapRequest(
         new UpdatePositionReq { Uid = uid, Position = new PositionInfo { Tick = tick, Pos = new Vector3 { X = metres * 100_000 } } });
+
+    /// <summary>A match whose clock the test turns, with its first player connected.</summary>
+    private sealed class SteppedMatch : IDisposable
+    {
+        private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+        private readonly WirePeer.Line _line;
+        private GameReplicator? _replica;
+
+        public SteppedMatch(int mode, int players)
+        {
+            World = new World(new LocalServerOptions { AccountFile = QuickServers.NewAccountFile() });
+            Match = new LiveMatch(World, rid: 1, mode);
+            World.Matches.Add(Match.Rid, Match);
+            for (int i = 1; i <= players; i++)
+            {
+                Match.Admit(World.Accounts.GetGuest($"device-{i}", out _).Extra.Uid, team: i, index: 0);
+            }
+
+            Uid = Match.Members.First();
+            _listener.Start();
+            _line = new WirePeer.Line((IPEndPoint)_listener.LocalEndpoint, Uid, Match.Rid);
+            Match.Join(new Peer(_listener.AcceptSocket()) { Uid = Uid });
+        }
+
+        public World World { get; }
+
+        public LiveMatch Match { get; }
+
+        public int Uid { get; }
+
+        public long StartMs { get; } = World.NowMs;
+
+        /// <summary>The state after the next thing that the player is told.</summary>
+        public GameData Hear()
+        {
+            byte[] bytes = (_replica is null ? _line.Hear(MatchPushes.FullGameInfo).FullData : _line.Hear(MatchPushes.GameDiff).DiffData).ToByteArray();
+            _replica ??= new GameReplicator();
+            Assert.Equal(DiffError.None, _replica.ApplyDiffBuffer(bytes));
+            return _replica.Game().GameData;
+        }
+
+        public void Dispose()
+        {
+            _line.Dispose();
+            _listener.Dispose();
+        }
+    }
 }

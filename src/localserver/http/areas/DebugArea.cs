@@ -34,6 +34,7 @@ internal sealed class DebugArea(World world)
     {
         Account account = request.Uid == 0 ? call.Caller : world.Accounts.Get(request.Uid);
         account.Profile.RankLevel.Score = request.RankScore;
+        account.Profile.RankLevel.Level = world.Catalogue.RankOf(request.RankScore);
         account.Profile.RankLevel.BestScore = Math.Max(account.Profile.RankLevel.BestScore, request.RankScore);
         world.Accounts.Save();
         return new UpdateRankLevelSc { RankScore = request.RankScore };

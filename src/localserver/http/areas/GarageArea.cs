@@ -25,14 +25,14 @@ internal sealed class GarageArea(World world)
         PushFrames.LobbyApi,
         LobbyPushes.ItemChange.Wrap(new VantorraItemChangePush { Items = { [Coins] = account.Extra.Coin } }));
 
-    private static FetchCarGarageListSc FetchCarGarageList(HttpCall call, FetchCarGarageListCs request)
+    private FetchCarGarageListSc FetchCarGarageList(HttpCall call, FetchCarGarageListCs request)
     {
         CarGarageInfo garage = call.Caller.Extra.CarGarage.Clone();
-        foreach (int car in GameCatalogue.Cars)
+        foreach (int car in world.Catalogue.Cars)
         {
             if (!garage.CarList.ContainsKey(car))
             {
-                garage.CarList[car] = GameCatalogue.GarageCar(car, isOwned: false);
+                garage.CarList[car] = world.Catalogue.GarageCar(car, isOwned: false)!;
             }
         }
 
@@ -45,12 +45,9 @@ internal sealed class GarageArea(World world)
         NeedCarCount = GameCatalogue.CarsForRankedGames,
     };
 
-    private static CarGarageCarInfo FindCar(HttpCall call, int car) =>
-        call.Caller.Extra.CarGarage.CarList.TryGetValue(car, out CarGarageCarInfo? known)
-            ? known
-            : GameCatalogue.PriceOf(car) is not null
-                ? GameCatalogue.GarageCar(car, isOwned: false)
-                : throw new Refusal(Refusal.NotFound, "There is no such car.", ErrorCode.ParamError);
+    private CarGarageCarInfo FindCar(HttpCall call, int car) => call.Caller.Extra.CarGarage.CarList.TryGetValue(car, out CarGarageCarInfo? known)
+        ? known
+        : world.Catalogue.GarageCar(car, isOwned: false) ?? throw new Refusal(Refusal.NotFound, "There is no such car.", ErrorCode.ParamError);
 
     private BuyCarInGarageSc BuyCarInGarage(HttpCall call, BuyCarInGarageCs request)
     {
@@ -62,7 +59,7 @@ internal sealed class GarageArea(World world)
         }
 
         // No car is offered at a special price, so a client that asks for one pays the ordinary price.
-        int price = GameCatalogue.PriceOf(request.CarId) ?? throw new Refusal(Refusal.Conflict, "This car is not for sale.", ErrorCode.ParamError);
+        int price = world.Catalogue.PriceOf(request.CarId) ?? throw new Refusal(Refusal.Conflict, "This car is not for sale.", ErrorCode.ParamError);
         if (buyer.Extra.Coin < price)
         {
             throw new Refusal(Refusal.Conflict, "You have too few coins.", ErrorCode.ParamError);
