@@ -20,14 +20,16 @@ internal static class SoundCatalogue
             return known;
         }
 
-        // "event:/Vocals/*" stands for every path below it that has no entry of its own.
-        SoundDescription? family = s_families.Find(f => path.StartsWith(f.Path, StringComparison.Ordinal));
-        if (family is null)
+        // "event:/Vocals/*" stands for every path below it that has no entry of its own; the nearest such entry counts.
+        SoundDescription? family = s_families.Where(f => path.StartsWith(f.Path, StringComparison.Ordinal)).MaxBy(static f => f.Path.Length);
+        if (family is not null)
         {
-            Log.Warning($"There is no sound '{path}'.");
+            // Not kept: its length follows the language.
+            return family.For(path);
         }
 
-        return s_known[path] = new SoundDescription(path) { Seconds = family?.Seconds ?? 0.1, Bus = family?.Bus ?? SoundBus.Master };
+        Log.Warning($"There is no sound '{path}'.");
+        return s_known[path] = new SoundDescription(path);
     }
 
     /// <summary>Makes all but the music in the background, so that the first click is not late.</summary>

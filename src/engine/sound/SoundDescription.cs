@@ -43,6 +43,20 @@ public sealed class SoundDescription
     /// <summary>A handle for quick setting; one that does not exist when the event has no such parameter.</summary>
     public SoundParameter FindParameter(string name) => IndexOf(name) is >= 0 and int index ? ParameterList[index] : default;
 
+    /// <summary>Where the words of a spoken line stand among the game's texts; "{0}" is the line's number.</summary>
+    internal string? TextTerm { get; init; }
+
+    /// <summary>How long a calm speaker needs.</summary>
+    internal static double SpeakingSeconds(string text) => 0.8 + (text.Length * 0.065);
+
+    /// <summary>The silent event of a path that only its family describes.</summary>
+    internal SoundDescription For(string path)
+    {
+        string number = path[Path.Length..].TrimStart('0');
+        string? text = TextTerm is null ? null : Localisation.Translate(TextTerm.Replace("{0}", number, StringComparison.Ordinal));
+        return new SoundDescription(path) { Seconds = string.IsNullOrEmpty(text) ? Seconds : SpeakingSeconds(text), Bus = Bus, IsFlat = IsFlat };
+    }
+
     /// <summary>All that is kept for good; music is made when it is played.</summary>
     internal void MakeWaves()
     {

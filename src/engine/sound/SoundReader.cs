@@ -6,9 +6,6 @@ namespace Tovan.Engine.Sound;
 /// <summary>Reads one event; what it does not say itself, the whole file says for it.</summary>
 internal sealed class SoundReader(XElement file, XElement element)
 {
-    /// <summary>Spoken lines without a recording take as long as a calm speaker needs.</summary>
-    private const double SecondsPerLetter = 0.065;
-
     private SoundParameter[] _parameters = [];
     private string[] _shortNames = [];
 
@@ -32,6 +29,7 @@ internal sealed class SoundReader(XElement file, XElement element)
             Volume = Number("volume", 1),
             NearDistance = Number("near", 6),
             FarDistance = Number("far", 200),
+            TextTerm = (string?)element.Attribute("term"),
             FadeOutSeconds = Number("fade", 0.1f),
             ParameterList = _parameters,
             Layers = layers,
@@ -43,7 +41,7 @@ internal sealed class SoundReader(XElement file, XElement element)
     private double ReadSeconds(SoundLayer[] layers, EngineLayout? engine) =>
         engine is not null || layers.Any(static l => l.IsLoop) ? double.PositiveInfinity
         : layers.Length > 0 ? layers.Max(static l => l.Wave.Seconds)
-        : (string?)element.Attribute("text") is { } text ? 0.8 + (text.Length * SecondsPerLetter)
+        : (string?)element.Attribute("text") is { } text ? SoundDescription.SpeakingSeconds(text)
         : Number("seconds", 0.1f);
 
     private static SoundParameter ReadParameter(XElement parameter)

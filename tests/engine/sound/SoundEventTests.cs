@@ -14,7 +14,7 @@ public class SoundEventTests
 
     [Theory]
     [InlineData("event:/Ui/Game_Common_Parking", 0.3, 0.7)]
-    [InlineData("event:/Vocals/EN/Guide/Brake", 2.4, 2.6)]   // a spoken line without a recording
+    [InlineData("event:/Vocals/EN/QuickPhrase/HelloEN", 1.4, 1.6)]
     [InlineData("event:/Nobody/Wrote/This", 0.02, 0.2)]      // the guide must not wait for ever
     public void A_single_sound_tells_its_start_and_its_end(string path, double least, double most)
     {
@@ -34,6 +34,25 @@ public class SoundEventTests
 
         Assert.Equal(["Started", "Stopped"], _told);
         Assert.InRange(frames * Frame, least, most);
+    }
+
+    [Fact]
+    public void A_spoken_line_without_a_recording_lasts_as_long_as_its_text()
+    {
+        LanguageSource texts = new();
+        texts.Import("Key\tEnglish [en]\nNewbieGuide.Tip_7\tBrake before the cliff, or you will fly.");
+        Localisation.AddSource(texts);
+        Localisation.CurrentLanguage = "English";
+        try
+        {
+            Assert.Equal(3.4, Sounds.Describe("event:/Vocals/EN/Guide/07").Seconds, 0.1);
+            Assert.Equal(3, Sounds.Describe("event:/Vocals/EN/Guide/22").Seconds);
+        }
+        finally
+        {
+            Localisation.RemoveSource(texts);
+            Localisation.CurrentLanguage = "";
+        }
     }
 
     [Fact]
