@@ -13,6 +13,7 @@ public static class AssetTypes
         Register(DataAsset.Read, extensions: ".json");
         Register(Interface.Sprite.Load, extensions: [".svg", ".png", ".jpg"]);
         Picture.PictureAssets.Register();
+        Behaviour.BehaviourTree.Register();
     }
 
     /// <summary>Makes a type known; a later call for the same type replaces the earlier one.</summary>

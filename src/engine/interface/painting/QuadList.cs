@@ -12,6 +12,8 @@ internal sealed class QuadList
 
     public ReadOnlySpan<Quad> All => _quads.AsSpan(0, Count);
 
+    public ref Quad AddedLast => ref _quads[Count - 1];
+
     /// <summary>From which rectangle on a texture of its own is bound. Rectangles that need none are drawn along.</summary>
     public IReadOnlyList<(int Start, Picture.Texture Texture)> Textures => _textures;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Engine.Motion;
 
@@ -8,10 +9,16 @@ public sealed class Timeline : Component
 {
     private float _duration;
     private double _time;
+    private Matrix4x4 _frame;
+    private Quaternion _frameTurn;
     private VirtualCamera? _lens;
+    private Camera? _camera;
 
     /// <summary>What is moved; the timeline's own object needs none.</summary>
     public Transform? Subject { get; set; }
+
+    /// <summary>What the subject keeps in view, in place of the turns of the keys.</summary>
+    public Transform? LookAt { get; set; }
 
     /// <summary>In the order of their times.</summary>
     public List<TimelineKey> Keys { get; set; } = [];
@@ -119,6 +126,10 @@ public sealed class Timeline : Component
             return;
         }
 
+        // Moving itself, the timeline's object cannot be the frame of its own keys: its parent is.
+        Transform? frame = Subject ? Transform : Transform.Parent;
+        _frame = frame ? frame.LocalToWorld : Matrix4x4.Identity;
+        _frameTurn = frame ? frame.Rotation : Quaternion.Identity;
         float time = (float)_time;
         int next = 0;
         while (next < Keys.Count && Keys[next].At <= time)
@@ -129,28 +140,40 @@ public sealed class Timeline : Component
         TimelineKey from = Keys[Math.Max(0, next - 1)];
         TimelineKey to = Keys[Math.Min(next, Keys.Count - 1)];
         float part = to.At > from.At ? (time - from.At) / (to.At - from.At) : 0;
-        Vector3 place = Between(Math.Max(0, next - 1), Math.Min(next, Keys.Count - 1), part);
         float gentle = part * part * (3 - (2 * part));
-        Quaternion turn = Rotations.Slerp(from.Turn, to.Turn, gentle);
         Transform subject = Subject ? Subject : Transform;
-        if (ReferenceEquals(subject, Transform))
+        Vector3 place = Between(Math.Max(0, next - 1), Math.Min(next, Keys.Count - 1), part);
+        Quaternion turn = _frameTurn * Rotations.Slerp(from.Turn, to.Turn, gentle);
+        subject.SetPose(place, turn);
+        if (LookAt)
         {
-            subject.SetLocalPose(place, turn);
-        }
-        else
-        {
-            subject.SetPose(Transform.TransformPoint(place), Transform.Rotation * turn);
+            subject.LookAt(LookAt.Position);
         }
 
         if (from.FieldOfView > 0 && to.FieldOfView > 0)
         {
-            _lens = _lens ? _lens : subject.GetComponent<VirtualCamera>();
-            if (_lens)
-            {
-                _lens.FieldOfView = MathEx.Lerp(from.FieldOfView, to.FieldOfView, gentle);
-            }
+            SetLens(subject, MathEx.Lerp(from.FieldOfView, to.FieldOfView, gentle));
         }
     }
+
+    private void SetLens(Transform subject, float fieldOfView)
+    {
+        _lens = _lens ? _lens : subject.GetComponent<VirtualCamera>();
+        _camera = _camera ? _camera : subject.GetComponent<Camera>();
+        if (_lens)
+        {
+            _lens.FieldOfView = fieldOfView;
+        }
+
+        if (_camera)
+        {
+            _camera.FieldOfView = fieldOfView;
+        }
+    }
+
+    /// <summary>In the world.</summary>
+    private Vector3 PlaceOf(int key) =>
+        Keys[key].Anchor is { IsDestroyed: false } anchor ? anchor.Position : Vector3.Transform(Keys[key].Place, _frame);
 
     /// <summary>Smooth through all keys, with the speed that their times ask for.</summary>
     private Vector3 Between(int from, int to, float t)
@@ -160,8 +183,8 @@ public sealed class Timeline : Component
         Vector3 arrive = Speed(to) * span;
         float t2 = t * t;
         float t3 = t2 * t;
-        return (Keys[from].Place * ((2 * t3) - (3 * t2) + 1)) + (leave * (t3 - (2 * t2) + t))
-            + (Keys[to].Place * ((3 * t2) - (2 * t3))) + (arrive * (t3 - t2));
+        return (PlaceOf(from) * ((2 * t3) - (3 * t2) + 1)) + (leave * (t3 - (2 * t2) + t))
+            + (PlaceOf(to) * ((3 * t2) - (2 * t3))) + (arrive * (t3 - t2));
     }
 
     private Vector3 Speed(int key)
@@ -172,6 +195,6 @@ public sealed class Timeline : Component
         }
 
         float span = Keys[key + 1].At - Keys[key - 1].At;
-        return span > 0 ? (Keys[key + 1].Place - Keys[key - 1].Place) / span : default;
+        return span > 0 ? (PlaceOf(key + 1) - PlaceOf(key - 1)) / span : default;
     }
 }

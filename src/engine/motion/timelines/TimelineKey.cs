@@ -9,11 +9,14 @@ public sealed class TimelineKey
     /// <summary>Seconds from the start.</summary>
     public float At { get; set; }
 
-    /// <summary>In the space of the timeline's object.</summary>
+    /// <summary>A node to stand at, wherever it has been moved to; without one <see cref="Place"/> counts.</summary>
+    public Transform? Anchor { get; set; }
+
+    /// <summary>In the space of the timeline's object, or of its parent when it moves itself.</summary>
     public Vector3 Place { get; set; }
 
     public Quaternion Turn { get; set; } = Quaternion.Identity;
 
-    /// <summary>Degrees, for a subject with a virtual camera; 0 leaves its lens alone.</summary>
+    /// <summary>Degrees, for a subject that is a camera; 0 leaves its lens alone.</summary>
     public float FieldOfView { get; set; }
 }

@@ -7,6 +7,9 @@ namespace Tovan.Engine.Motion;
 /// <remarks>When its target is destroyed it is dropped without a word: no step, no end callback, and awaits go on.</remarks>
 public abstract class Tween
 {
+    /// <summary>Seconds that summed frame times may lack: 50 frames of 0.02 s must end a tween of 1 s.</summary>
+    private const float Tolerance = 1e-4f;
+
     private readonly GameTaskSource<bool> _end = new();
     private Ease _ease;
     private Curve? _curve;
@@ -130,7 +133,7 @@ public abstract class Tween
 
         float before = Math.Max(0, _elapsed - _delay);
         _elapsed += seconds;
-        if (_elapsed < _delay)
+        if (_elapsed < _delay - Tolerance)
         {
             return;
         }
@@ -141,8 +144,8 @@ public abstract class Tween
             Begin();
         }
 
-        float time = Math.Min(_elapsed - _delay, Seconds);
-        bool isOver = _elapsed - _delay >= Seconds;
+        bool isOver = _elapsed - _delay >= Seconds - Tolerance;
+        float time = isOver ? Seconds : Math.Max(0, _elapsed - _delay);
         float part = isOver ? 1 : time / Seconds;
         Step(before, time, _curve is null ? Easing.Apply(_ease, part) : _curve.Evaluate(part));
         _onStep?.Invoke();

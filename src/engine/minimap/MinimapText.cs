@@ -1,0 +1,18 @@
+using System.Numerics;
+
+namespace Tovan.Engine.Minimap;
+
+/// <summary>A word on a map at the place of its object.</summary>
+public sealed class MinimapText : MapMark
+{
+    public string Text { get; set; } = "";
+
+    /// <summary>Metres on the map, as high as a line.</summary>
+    public float Size { get; set; } = 40;
+
+    /// <summary>Metres from its object.</summary>
+    public Vector3 Offset { get; set; }
+
+    /// <summary>The map camera whose zoom leaves the text as large as it is at the start.</summary>
+    public MinimapCamera? Camera { get; set; }
+}

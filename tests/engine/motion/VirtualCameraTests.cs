@@ -1,0 +1,43 @@
+using System.Numerics;
+using Tovan.Engine.Motion;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Engine.Tests;
+
+public class VirtualCameraTests
+{
+    [Fact]
+    public void The_main_camera_follows_the_active_view_and_blends_to_the_next()
+    {
+        FrameLoop.Reset();
+        Camera main = new SceneObject("Eye") { Tag = "MainCamera" }.AddComponent<Camera>();
+        VirtualCamera solo = Add("Solo", 0, 40);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal((0, 40), (main.Transform.Position.X, main.FieldOfView));
+
+        VirtualCamera team = Add("Team", 10, 60);
+        solo.SceneObject.SetActive(false);
+        float last = 0;
+        for (int i = 0; i < 17; i++)
+        {
+            FrameLoop.RunFrame(0.02);
+            Assert.InRange(main.Transform.Position.X, last, 9.9f);
+            last = main.Transform.Position.X;
+        }
+
+        Assert.InRange(last, 4, 6);
+        Assert.InRange(main.FieldOfView, 48, 52);
+        FrameLoop.RunFrame(0.5);
+        team.Transform.Position = new Vector3(20, 0, 0);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal((20, 60), (main.Transform.Position.X, main.FieldOfView));
+    }
+
+    private static VirtualCamera Add(string name, float x, float fieldOfView)
+    {
+        VirtualCamera camera = new SceneObject(name).AddComponent<VirtualCamera>();
+        camera.FieldOfView = fieldOfView;
+        camera.Transform.Position = new Vector3(x, 0, 0);
+        return camera;
+    }
+}
