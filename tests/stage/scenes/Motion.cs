@@ -96,8 +96,8 @@ public sealed class Motion : StageScene
             _views[next].SceneObject.SetActive(true);
             foreach ((Image dot, Ease ease) in _eases)
             {
-                dot.Rect.AnchoredPosition = dot.Rect.AnchoredPosition with { X = 40 };
-                dot.Rect.TweenAnchored(dot.Rect.AnchoredPosition with { X = 440 }, RoundSeconds * 0.6f).With(ease);
+                dot.Rect.AnchoredPosition = dot.Rect.AnchoredPosition with { X = 13 };
+                dot.Rect.TweenAnchored(dot.Rect.AnchoredPosition with { X = 390 }, RoundSeconds * 0.6f).With(ease);
             }
 
             new Sequence(this).AppendWait(RoundSeconds).OnEnd(Begin);
