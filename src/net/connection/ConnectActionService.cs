@@ -5,7 +5,7 @@ using VantorraV2;
 namespace Tovan.Vantorra.Network;
 
 /// <summary>What a connection tells the game, one callback for each kind of news. Any number may listen to each.</summary>
-public sealed class ConnectActionService : ConnectBaseService
+public sealed class ConnectActionService
 {
     // From a match.
 

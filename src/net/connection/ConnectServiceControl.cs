@@ -69,7 +69,6 @@ public sealed class ConnectServiceControl
 
     private static ConnectBaseService CreateService(ConnectServiceType type) => type switch
     {
-        ConnectServiceType.Action => new ConnectActionService(),
         ConnectServiceType.RoomPush => new ConnectRoomPushService(),
         ConnectServiceType.APIPush => new ConnectApiPushService(),
         ConnectServiceType.MatchPush => new ConnectMatchPushService(),

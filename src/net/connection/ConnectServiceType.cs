@@ -3,7 +3,6 @@ namespace Tovan.Vantorra.Network;
 /// <summary>The services that a connection can have, one of each.</summary>
 public enum ConnectServiceType
 {
-    Action = 0,
     RoomPush = 1,
     APIPush = 2,
     MatchPush = 3,

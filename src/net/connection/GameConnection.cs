@@ -28,16 +28,13 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
 
     public ConnectServiceControl ConnectServiceControl { get; } = new();
 
-    /// <summary>Where the game hears of everything that comes over this connection. Made by <see cref="Setup"/>.</summary>
-    public ConnectActionService ActionService { get; private set; } = new();
+    /// <summary>Where the game hears of everything that comes over this connection.</summary>
+    public ConnectActionService ActionService { get; } = new();
 
     /// <summary>Before the first connect; a second time changes nothing.</summary>
     public virtual void Setup()
     {
-        AddService(ConnectServiceType.Action);
         AddService(ConnectServiceType.BindReq);
-        ActionService = (ConnectActionService)GetService(ConnectServiceType.Action)!;
-        Core.Core.Event.RemoveListener<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
         Core.Core.Event.AddListener<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
     }
 

@@ -7,7 +7,7 @@ namespace Tovan.Network;
 public sealed class BytesBuffer
 {
     private const int LongestPooledArray = 64 * 1024;
-    private const int ArraysPerSize = 500;
+    private const int ArraysPerSize = 128;
 
     // Arrays are lent on one thread and come back on another, which the shared pool of the runtime serves badly.
     private static readonly ArrayPool<byte> s_arrays = ArrayPool<byte>.Create(LongestPooledArray, ArraysPerSize);

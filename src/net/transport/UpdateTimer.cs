@@ -22,8 +22,6 @@ public sealed class UpdateTimer<TKey, TParam> where TKey : notnull
 
     public void Remove(TKey key) => _timers.Remove(key);
 
-    public void Clear() => _timers.Clear();
-
     public void Update(float dt)
     {
         _now += dt;
@@ -35,7 +33,7 @@ public sealed class UpdateTimer<TKey, TParam> where TKey : notnull
             }
         }
 
-        // Callbacks add, remove and clear timers, so they run apart from the search.
+        // Callbacks add and remove timers, so they run apart from the search.
         foreach (TKey key in _due)
         {
             if (_timers.Remove(key, out Entry timer))

@@ -1,0 +1,117 @@
+using System.Reflection;
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+
+namespace Tovan.Network.Tests;
+
+public sealed class WeakNetworkTests : FreshNetwork
+{
+    private readonly PlainConnection _lobby = new();
+    private readonly LogicNetWeak _watch;
+    private readonly Panels _panels;
+
+    public WeakNetworkTests()
+    {
+        IPanels panels = DispatchProxy.Create<IPanels, Panels>();
+        _panels = (Panels)panels;
+        Core.Core.Inst.RegisterInterface<IUIManager, IPanels>(panels);
+        _watch = new LogicNetWeak(_lobby);
+        _watch.Setup();
+    }
+
+    public override void Dispose()
+    {
+        _watch.Shut();
+        base.Dispose();
+    }
+
+    /// <summary>Half-seconds in which the waiting panel is open, "#", after something was sent at the start.</summary>
+    [Theory]
+    [InlineData("http", "......##################......")]     // lost for good: the player may go on after a while
+    [InlineData("http answered", "..............................")]
+    [InlineData("request", "......##################......")]
+    [InlineData("request answered", "..............................")]
+    [InlineData("inhibited", "..............................")]
+    public void The_player_waits_only_while_something_is_late(string what, string expected)
+    {
+        switch (what.Split(' ')[0])
+        {
+            case "request":
+                Core.Core.Event.Invoke(EventName.GameConnectionReq, 1);
+                break;
+            default:
+                _watch.OnHttpWebReq();
+                _watch.OnHttpWebRsp(false);
+                break;
+        }
+
+        _watch.InhibitShowNetLoading = what == "inhibited";
+        string seen = "";
+        for (int i = 0; i < expected.Length; i++)
+        {
+            if (i == 2 && what == "http answered")
+            {
+                _watch.OnHttpWebRsp(true);
+            }
+            else if (i == 2 && what == "request answered")
+            {
+                Core.Core.Event.Invoke(EventName.GameConnectionRsp, 1, 200);
+            }
+
+            _watch.Update();
+            seen += _panels.IsOpen ? '#' : '.';
+            FrameLoop.RunFrame(0.25);
+            FrameLoop.RunFrame(0.25);
+        }
+
+        Assert.Equal(expected, seen);
+    }
+
+    [Fact]
+    public void A_lobby_that_comes_back_again_and_again_is_told_of_now_and_then()
+    {
+        int tips = 0;
+        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, _ => tips++);
+        List<int> seen = [];
+        for (int i = 0; i < 5; i++)
+        {
+            FrameLoop.RunFrame(12);
+            Core.Core.Event.Invoke(EventName.GameConnectionError);
+            Core.Core.Event.Invoke(EventName.GameCenterConnectionOpen);
+            Core.Core.Event.Invoke(EventName.GameCenterConnectionOpen);
+            seen.Add(tips);
+        }
+
+        Assert.Equal([0, 1, 1, 1, 2], seen);
+    }
+
+    public interface IPanels : IUIManager, IModule;
+
+    /// <summary>Opens and closes one panel, and does nothing else of what the interface has.</summary>
+    public class Panels : DispatchProxy
+    {
+        public bool IsOpen { get; private set; }
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+        {
+            switch (method!.Name)
+            {
+                case nameof(IUIManager.OpenPanel):
+                    IsOpen = true;
+                    return null;
+                case nameof(IUIManager.ClosePanel):
+                    IsOpen = false;
+                    return null;
+                case nameof(IUIManager.ActiveSelf):
+                    return IsOpen;
+                case nameof(IModule.GetModuleName):
+                    return "Panels";
+                default:
+                    return null;
+            }
+        }
+    }
+}
