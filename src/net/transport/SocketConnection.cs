@@ -87,10 +87,17 @@ public abstract class SocketConnection
         EndWaitingRequests();
     }
 
-    /// <summary>Once a frame: time-outs, at most one connection event, and as many received packets as the frame has time for.</summary>
+    /// <summary>Once a frame: as many received packets as there is time for, at most one connection event, and time-outs.</summary>
     public virtual void Update(float dt)
     {
-        _timer.Update(dt);
+        _timer.Advance(dt);
+
+        // Time-outs come last, so that no reply is late only because the frame was long.
+        if (_socket is { } socket)
+        {
+            ReceivePackets(socket);
+        }
+
         if (_socket?.TryGetEvent(out ConnectionEvent connectionEvent) == true)
         {
             if (connectionEvent.EventType == ConnectionEventType.OnOpen)
@@ -103,10 +110,7 @@ public abstract class SocketConnection
             }
         }
 
-        if (_socket is { } socket)
-        {
-            ReceivePackets(socket);
-        }
+        _timer.CallDue();
     }
 
     protected virtual void OnOpen(string message)

@@ -70,11 +70,13 @@ internal sealed class TcpLink
         return false;
     }
 
+    /// <summary>An event shows when all that came before it has been taken: a reply counts even if the server went away right after it.</summary>
     public bool TryGetEvent(out ConnectionEvent connectionEvent)
     {
         lock (_gate)
         {
-            return _events.TryDequeue(out connectionEvent);
+            connectionEvent = default;
+            return _events.Count > 0 && _received.IsEmpty && _events.TryDequeue(out connectionEvent);
         }
     }
 
@@ -244,9 +246,10 @@ internal sealed class TcpLink
                 }
             }
         }
-        catch (SocketException error)
+        catch (SocketException)
         {
-            Close(error.Message);
+            // The other thread reads what the server still had to say, and then reports the end.
+            ShutDown(socket);
         }
     }
 

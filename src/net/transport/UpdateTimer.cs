@@ -22,9 +22,11 @@ public sealed class UpdateTimer<TKey, TParam> where TKey : notnull
 
     public void Remove(TKey key) => _timers.Remove(key);
 
-    public void Update(float dt)
+    /// <summary>Moves the time on and calls nobody yet: timers that are set now run from here.</summary>
+    public void Advance(float dt) => _now += dt;
+
+    public void CallDue()
     {
-        _now += dt;
         foreach ((TKey key, Entry timer) in _timers)
         {
             if (timer.DueAt <= _now)

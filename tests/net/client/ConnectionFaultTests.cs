@@ -40,6 +40,11 @@ public class ConnectionFaultTests
         }),
         ["a reply that does not parse"] = new(500, static (client, head) =>
             client.Send(FrameOf(new RspHead { Command = head.Command, Type = head.Type, Seq = head.Seq, Code = 200 }, [0x0A, 0xFF]))),
+        ["a reply, then the end"] = new(200, static (client, head) =>
+        {
+            TestPeer.Reply(client, head);
+            client.Close();
+        }),
         ["the same reply twice"] = new(200, static (client, head) =>
         {
             TestPeer.Reply(client, head);
@@ -103,6 +108,20 @@ public class ConnectionFaultTests
         connection.Until(() => ends.Count == 2, "the second reply");
 
         Assert.Equal(["first 408", "second 200"], ends);
+        connection.CloseConnect();
+    }
+
+    [Fact]
+    public void A_long_frame_makes_no_reply_late()
+    {
+        using TestPeer peer = new();
+        PlainConnection connection = new();
+        connection.Open(peer);
+        int code = 0;
+        connection.Ask(MatchOperations.Duel, new DuelReq(), reply => code = reply.Code);
+        Thread.Sleep(200);
+        connection.Update(4);
+        Assert.Equal(200, code);
         connection.CloseConnect();
     }
 
