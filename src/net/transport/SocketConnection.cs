@@ -121,6 +121,7 @@ public abstract class SocketConnection
 
     protected virtual void OnError(string message)
     {
+        Core.Core.Log.Warning("Lost the connection to a server: {0}", message);
         _isReconnecting = false;
         StartReconnect();
     }
