@@ -16,7 +16,8 @@ public abstract class MapMark : Component
     public Colour Colour { get; set; } = Colour.White;
 
     /// <summary>All that are shown, from the lowest to the topmost.</summary>
-    internal static IReadOnlyList<MapMark> Sorted
+    /// <remarks>SPEED: a plain list, whose enumerator costs no memory.</remarks>
+    internal static List<MapMark> Sorted
     {
         get
         {

@@ -59,7 +59,7 @@ public sealed class MinimapItem : MapMark
     /// <summary>The topmost item at a place of the world; none when there is only ground.</summary>
     public static MinimapItem? At(MapKind map, Vector3 place)
     {
-        IReadOnlyList<MapMark> marks = Sorted;
+        List<MapMark> marks = Sorted;
         for (int i = marks.Count - 1; i >= 0; i--)
         {
             if (marks[i] is MinimapItem item && item.Map == map)

@@ -59,7 +59,7 @@ public sealed class MinimapView : Graphic
             return null;
         }
 
-        IReadOnlyList<MapMark> marks = MapMark.Sorted;
+        List<MapMark> marks = MapMark.Sorted;
         for (int i = marks.Count - 1; i >= 0; i--)
         {
             if (marks[i] is MinimapItem item && item.Map == Camera.Map)
@@ -290,7 +290,11 @@ public sealed class MinimapView : Graphic
         Text text = _texts[number];
         Vector2 place = ToLocal(source.Transform.Position + source.Offset);
         text.SceneObject.SetActive(Rect.Rect.Contains(place));
-        text.Value = source.Text;
+        if (text.Value != source.Text)
+        {
+            text.Value = source.Text;
+        }
+
         text.Colour = source.Colour;
         text.Size = MathF.Round(SizeOf(new Vector2(source.Size), source.Camera).Y);
         text.Rect.LocalPosition = new Vector3(place, 0);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Minimap;
+using Tovan.Engine.Motion;
 using Tovan.Engine.Tests.Interface;
 
 namespace Tovan.Engine.Tests;
@@ -91,6 +92,28 @@ public class MinimapTests
         route.Destination = null;
         _sheet.Run(6);
         Assert.Empty(route.Positions);
+    }
+
+    [Fact]
+    public void Maps_routes_and_looping_clips_allocate_nothing_from_frame_to_frame()
+    {
+        MinimapCamera camera = _car.SceneObject.AddChild("MapCamera").AddComponent<MinimapCamera>();
+        _view.Camera = camera;
+        Transform goal = new SceneObject("Goal").Transform;
+        goal.Position = new Vector3(1000, 0, 700);
+        goal.SceneObject.AddComponent<MinimapText>().Text = "Ridge";
+        _view.Keep(goal.SceneObject.AddComponent<MinimapItem>());
+        MinimapRoute route = goal.SceneObject.AddComponent<MinimapRoute>();
+        (route.StartingPoint, route.Destination) = (_car, goal);
+        Animator animator = _view.SceneObject.AddComponent<Animator>();
+        ClipTrack track = new() { Property = ClipProperty.Scale, Curve = Curve.Parse("0 1; 0.1 2") };
+        animator.Sheet = new AnimationSheet { Clips = [new AnimationClip { Name = "Beat", Loops = true, Tracks = [track] }] };
+        animator.Play("Beat");
+        _sheet.Run(50);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        _sheet.Run(50);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Contains(_view.SceneObject.GetComponentsInChildren<Text>(), static t => t.Value == "Ridge");
     }
 
     private static MinimapItem Add(string name, int order)

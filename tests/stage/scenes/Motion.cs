@@ -56,7 +56,7 @@ public sealed class Motion : StageScene
         {
             foreach (Vector2 knot in s_track)
             {
-                _spline.Add(new Vector3(knot.X, Land.HeightAt(knot.X, knot.Y) + 0.3f, knot.Y));
+                _spline.Add(new Vector3(knot.X, Land.HeightAt(knot.X, knot.Y), knot.Y));
             }
 
             _follower = new SceneObject("Follower").Transform;
@@ -67,7 +67,7 @@ public sealed class Motion : StageScene
                 _views[i] = view.AddComponent<VirtualCamera>();
                 _views[i].FieldOfView = i == 0 ? 50 : 36;
                 view.Transform.SetParent(_follower);
-                view.Transform.LocalPosition = i == 0 ? new Vector3(0, 4, -11) : new Vector3(12, 2.5f, 5);
+                view.Transform.LocalPosition = i == 0 ? new Vector3(0, 4, -11) : new Vector3(11, 2.2f, -3);
                 view.Transform.LocalRotation = Rotations.LookRotation(new Vector3(0, 1.4f, 0) - view.Transform.LocalPosition);
             }
 
@@ -86,7 +86,7 @@ public sealed class Motion : StageScene
             SplinePoint point = _spline.Evaluate(_way);
             float yaw = MathF.Atan2(point.Tangent.X, point.Tangent.Z) * MathEx.RadiansToDegrees;
             Car.Park(new Vector2(point.Position.X, point.Position.Z), yaw);
-            _follower.SetPose(point.Position, Rotations.FromEuler(0, yaw, 0));
+            _follower.SetPose(point.Position with { Y = Land.HeightAt(point.Position.X, point.Position.Z) }, Rotations.FromEuler(0, yaw, 0));
         }
 
         private void Begin()
@@ -97,7 +97,7 @@ public sealed class Motion : StageScene
             foreach ((Image dot, Ease ease) in _eases)
             {
                 dot.Rect.AnchoredPosition = dot.Rect.AnchoredPosition with { X = 13 };
-                dot.Rect.TweenAnchored(dot.Rect.AnchoredPosition with { X = 390 }, RoundSeconds * 0.6f).With(ease);
+                dot.Rect.TweenAnchored(dot.Rect.AnchoredPosition with { X = 300 }, RoundSeconds * 0.6f).With(ease);
             }
 
             new Sequence(this).AppendWait(RoundSeconds).OnEnd(Begin);
