@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 
@@ -123,12 +124,45 @@ public class AnimatorTests
         timeline.Stopped += _ => stops++;
         timeline.Subject = _star;
         timeline.HoldsLastFrame = holds;
-        timeline.Keys = [new TimelineKey(), new TimelineKey { At = 1, Place = new(10, 0, 0) }];
+        Transform anchor = new SceneObject("Anchor").Transform;
+        anchor.Position = new Vector3(10, 0, 0);
+        timeline.Keys = [new TimelineKey(), holds ? new TimelineKey { At = 1, Anchor = anchor } : new TimelineKey { At = 1, Place = anchor.Position }];
         timeline.Play();
         Run(0.5);
         Assert.Equal(5, _star.Position.X, 0.01f);
         Run(0.6);
         Assert.Equal((10, 1, holds ? 1 : 0), (_star.Position.X, stops, timeline.Time));
+    }
+
+    [Fact]
+    public void A_copy_of_an_animated_object_is_laid_out_as_the_original_was()
+    {
+        AnimationClip slide = Clip("Slide", 1, new ClipTrack { Property = ClipProperty.OffsetX, Curve = Curve.Parse("straight 0 -500; 1 0") });
+        Add(new AnimationSheet { Clips = [slide] }).Speed = 0;
+        Assert.Equal(-500, _panel.Transform.LocalPosition.X);
+        _panel.SetActive(false);
+        SceneObject copy = SceneObject.Instantiate(_panel);
+        copy.SetActive(true);
+        copy.GetComponent<Animator>()!.Speed = 1;
+        Run(1.1);
+        Assert.Equal(0, copy.Transform.LocalPosition.X);
+    }
+
+    [Theory]
+    [InlineData(0)] // a film that the content lacks
+    [InlineData(0.5f)]
+    public void A_film_tells_its_end_even_while_game_time_stands_still(float duration)
+    {
+        VideoPlayer player = _panel.AddComponent<VideoPlayer>();
+        player.Clip = duration > 0 ? new VideoClip { Duration = duration } : null;
+        int ends = 0;
+        player.Ended += _ => ends++;
+        Clock.TimeScale = 0;
+        player.Play();
+        Run(duration * 0.9);
+        Assert.Equal(0, ends);
+        Run(0.2);
+        Assert.Equal((1, false), (ends, player.IsPlaying));
     }
 
     private static AnimationClip Clip(string name, float length, params ClipTrack[] tracks) => new() { Name = name, Length = length, Tracks = [.. tracks] };

@@ -156,6 +156,13 @@ public sealed class Animator : Component
         // Its own switch only pauses; an object that is switched off and on starts anew.
         _wasPaused = !Enabled;
         MotionLoop.Remove(this);
+        if (!_wasPaused)
+        {
+            // Left as it was laid out: a copy made meanwhile must not take a picture of the clip for its rest.
+            _clip = null;
+            _isOver = true;
+            Show();
+        }
     }
 
     private void Follow(string state, bool orFirst)
