@@ -1,4 +1,3 @@
-using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Motion;
