@@ -9,6 +9,9 @@ internal static class Cloner
     // SPEED: kept for the next clone. A stack, since a member's setter may itself clone something.
     private static readonly Stack<Dictionary<EngineObject, EngineObject>> s_free = new();
 
+    // SPEED: asking a type for its attributes takes longer than copying the value.
+    private static readonly Dictionary<Type, bool> s_isRecord = [];
+
     public static SceneObject Clone(SceneObject original)
     {
         Dictionary<EngineObject, EngineObject> copies = s_free.TryPop(out Dictionary<EngineObject, EngineObject>? kept) ? kept : [];
@@ -71,7 +74,8 @@ internal static class Cloner
     {
         foreach (ContentMember member in ContentMember.Of(from.GetType()))
         {
-            member.Set(to, Copy(member.Get(from), copies));
+            object? value = member.Get(from);
+            member.Set(to, IsPlain(member.Type) ? value : Copy(value, copies));
         }
 
         (to as IContentFilled)?.OnFilled();
@@ -113,7 +117,7 @@ internal static class Cloner
 
                 return newList;
             default:
-                return value.GetType().IsDefined(typeof(ContentRecordAttribute)) ? CopyRecord(value, copies) : value;
+                return IsRecord(value.GetType()) ? CopyRecord(value, copies) : value;
         }
     }
 
@@ -122,6 +126,16 @@ internal static class Cloner
         object copy = Activator.CreateInstance(record.GetType())!;
         CopyMembers(record, copy, copies);
         return copy;
+    }
+
+    private static bool IsRecord(Type type)
+    {
+        if (!s_isRecord.TryGetValue(type, out bool isRecord))
+        {
+            s_isRecord[type] = isRecord = type.IsDefined(typeof(ContentRecordAttribute));
+        }
+
+        return isRecord;
     }
 
     private static bool IsPlain(Type type) => type.IsPrimitive || type.IsEnum || type == typeof(string);
