@@ -126,8 +126,23 @@ public class GameTask
         return any;
     }
 
-    /// <summary>Heavy work on another thread; the await comes back to the main loop.</summary>
-    public static async GameTask<T> InBackground<T>(Func<T> work) => await Task.Run(work);
+    /// <summary>Heavy work on another thread. It ends here in a later frame, however quick it was.</summary>
+    public static GameTask<T> InBackground<T>(Func<T> work)
+    {
+        GameTaskSource<T> source = new();
+        Task.Run(() =>
+        {
+            try
+            {
+                source.SetResult(work());
+            }
+            catch (Exception error)
+            {
+                source.SetError(error);
+            }
+        });
+        return source.Task;
+    }
 
     public static async GameTask From(Task task) => await task;
 

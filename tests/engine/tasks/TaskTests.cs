@@ -82,6 +82,16 @@ public class TaskTests
         Assert.Equal(Environment.CurrentManagedThreadId, threads[1]);
     }
 
+    /// <summary>However quick the work is: callers set up what its end needs after they have started it.</summary>
+    [Fact]
+    public void Background_work_never_ends_inside_the_call_that_started_it()
+    {
+        for (int i = 0; i < 20_000; i++)
+        {
+            Assert.False(GameTask.InBackground(static () => 1).IsDone);
+        }
+    }
+
     [Fact]
     public void Several_tasks_can_be_waited_for_together()
     {
