@@ -1,0 +1,9 @@
+namespace Tovan.Engine;
+
+/// <summary>What matters more on a slow network.</summary>
+public enum VoicePreference
+{
+    None,
+    Smooth,
+    Clear,
+}

@@ -1,0 +1,8 @@
+namespace Tovan.Engine;
+
+/// <summary>Whether somebody may talk in a voice room.</summary>
+public enum VoiceRole
+{
+    Anchor,
+    Audience,
+}
