@@ -4,6 +4,9 @@ using Tovan.Engine.Sound;
 
 namespace Tovan.Bench;
 
+// The game's voice rooms have a namespace of this name.
+using Voice = Tovan.Engine.Sound.Voice;
+
 /// <summary>One block of the mix is 256 frames, so it must be done well within 5,333 µs. Nothing may be allocated.</summary>
 [ShortRunJob]
 [MemoryDiagnoser]
