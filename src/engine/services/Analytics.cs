@@ -13,8 +13,18 @@ public static class Analytics
     /// <summary>Who the events count for; empty before a log-in.</summary>
     public static string AccountId { get; private set; } = "";
 
-    /// <summary>One per data folder, whoever logs in.</summary>
-    public static string DistinctId => Device.UniqueId;
+    /// <summary>One per data folder, whoever logs in, unless the game sets its own.</summary>
+    public static string DistinctId { get; set; } = Device.UniqueId;
+
+    /// <summary>Notes that the program started.</summary>
+    /// <param name="appId">Names the game to the service. It is written nowhere.</param>
+    public static void Start(string appId)
+    {
+        if (appId.Length > 0)
+        {
+            Track("ta_app_start");
+        }
+    }
 
     public static void Login(string accountId) => AccountId = accountId;
 
@@ -32,6 +42,10 @@ public static class Analytics
     /// <summary>The map is used up inside the call: callers keep and refill it.</summary>
     public static void Track(string eventName, IReadOnlyDictionary<string, object?>? properties = null) => Write("track", eventName, properties);
 
+    /// <summary>For the stand-ins of the other services that count events: they share the file.</summary>
+    internal static void Note(string service, string eventName, IEnumerable<KeyValuePair<string, string>> properties) =>
+        Append(new { time = DateTime.UtcNow, kind = service, name = eventName, properties = properties.ToDictionary() });
+
     public static void SetUser(IReadOnlyDictionary<string, object?> properties) => Write("user_set", "", properties);
 
     public static void SetUserOnce(IReadOnlyDictionary<string, object?> properties) => Write("user_setOnce", "", properties);
@@ -44,9 +58,14 @@ public static class Analytics
             all[key] = value;
         }
 
+        Append(new { time = DateTime.UtcNow, kind, name = eventName, account = AccountId, properties = all });
+    }
+
+    private static void Append<T>(T entry)
+    {
         try
         {
-            string line = JsonSerializer.Serialize(new { time = DateTime.UtcNow, kind, name = eventName, account = AccountId, properties = all }, Json.Compact);
+            string line = JsonSerializer.Serialize(entry, Json.Compact);
             lock (s_writing)
             {
                 if (File.Exists(s_file) && new FileInfo(s_file).Length > LimitBytes)

@@ -61,6 +61,9 @@ public abstract class AsyncOperationBase : IComparable<AsyncOperationBase>, IEnu
 
     public bool IsReleased { get; private set; }
 
+    /// <summary>Changes whenever the object goes to the pool or comes from it, so that old holders can tell.</summary>
+    public int Life { get; private set; }
+
     public bool IsDone => Status is EAsyncOperationStatus.Succeed or EAsyncOperationStatus.Failed;
 
     public GameTask Task
@@ -154,6 +157,7 @@ public abstract class AsyncOperationBase : IComparable<AsyncOperationBase>, IEnu
         }
 
         IsReleased = true;
+        Life++;
         ClearCompletedCallback();
         ClearPriorityChangedCallback();
         GameTaskSource<bool>? awaited = _taskCompletionSource;
@@ -167,6 +171,7 @@ public abstract class AsyncOperationBase : IComparable<AsyncOperationBase>, IEnu
 
     protected void Reset(uint category, uint priority, bool isAutoReleased)
     {
+        Life++;
         _category = category;
         _priority = priority;
         IsAutoReleased = isAutoReleased;

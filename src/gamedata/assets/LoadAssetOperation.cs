@@ -14,9 +14,6 @@ public sealed class LoadAssetOperation : AsyncOperationBase, ILoadAssetOperation
     private Type? _assetType;
     private EStep _step;
 
-    // A load may come back after its operation went to the pool and serves somebody else.
-    private int _life;
-
     private enum EStep
     {
         None = 0,
@@ -45,7 +42,6 @@ public sealed class LoadAssetOperation : AsyncOperationBase, ILoadAssetOperation
         _asset = asset;
         _step = EStep.None;
         _refCount = 1;
-        _life++;
     }
 
     public override void OnStart()
@@ -85,7 +81,6 @@ public sealed class LoadAssetOperation : AsyncOperationBase, ILoadAssetOperation
 
     protected override void Recycle()
     {
-        _life++;
         _asset = null;
         _assetsManager = null;
         _assetType = null;
@@ -94,7 +89,8 @@ public sealed class LoadAssetOperation : AsyncOperationBase, ILoadAssetOperation
 
     private async GameTask LoadAsset()
     {
-        int life = _life;
+        // The asset may come after this object went to the pool and serves somebody else.
+        int life = Life;
         _step = EStep.Checking;
         EngineObject? asset = null;
         string? error = null;
@@ -107,7 +103,7 @@ public sealed class LoadAssetOperation : AsyncOperationBase, ILoadAssetOperation
             error = failure.Message;
         }
 
-        if (life != _life)
+        if (life != Life)
         {
             return;
         }

@@ -1,0 +1,96 @@
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Drawing;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.DeviceInfo;
+
+/// <content>Draws a match more simply when it stays too slow.</content>
+public sealed partial class DeviceInfoManager
+{
+    /// <summary>Slow seconds in a row until something is done.</summary>
+    private const int PatienceSeconds = 30;
+
+    private bool _autoGraphicsLevel;
+    private double _lastUpdateFPSTime;
+    private int _frames;
+    private int _framesLowWarningCounter;
+
+    public bool GetAutoGraphicsLevel() => _autoGraphicsLevel;
+
+    public void SetAutoGraphicsLevel(bool enabled)
+    {
+        if (enabled == _autoGraphicsLevel)
+        {
+            return;
+        }
+
+        _autoGraphicsLevel = enabled;
+        Core.Core.LocalSave.SetInt(SettingsKey.AutoGraphicsLevel, enabled ? 1 : 0);
+        if (enabled)
+        {
+            ClearAutoGraphicsLevelTimer();
+        }
+    }
+
+    private static void Track(EGraphicsLevel levelAfter) => Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
+    {
+        ["game_type"] = 1099,
+        ["action"] = "触发画质降级",
+        ["level"] = (int)levelAfter,
+    });
+
+    private void UpdateForAutoGraphicsLevel(float deltaTime)
+    {
+        if (!_autoGraphicsLevel || _sceneEnum != SceneEnum.Game || (_match.GraphicsLevel == EGraphicsLevel.Smooth && !_match.ShadowEnabled))
+        {
+            return;
+        }
+
+        _frames++;
+        double now = Clock.RealTime;
+        if (now - _lastUpdateFPSTime < 1)
+        {
+            return;
+        }
+
+        // Four fifths of what was asked for, rounded up.
+        int threshold = ((Window.TargetFrameRate * 4) + 4) / 5;
+        _framesLowWarningCounter = _frames < threshold ? _framesLowWarningCounter + 1 : 0;
+        if (_framesLowWarningCounter >= PatienceSeconds)
+        {
+            _framesLowWarningCounter = 0;
+            Simplify();
+        }
+
+        _lastUpdateFPSTime = now;
+        _frames = 0;
+    }
+
+    private void Simplify()
+    {
+        if (_match.GraphicsLevel == EGraphicsLevel.Smooth)
+        {
+            SetShadowEnabled(SceneEnum.Game, false);
+            return;
+        }
+
+        EGraphicsLevel lower = _match.GraphicsLevel - 1;
+        if (Core.Core.Inst.GetModule<ITranslateManager>() is { } texts)
+        {
+            Core.Core.Event.Invoke<string>(UIEventName.CommonTip, texts.GetTranslation("DeviceInfoManager.cs_1"));
+        }
+
+        Track(lower);
+        SetGraphicsLevel(SceneEnum.Game, lower);
+    }
+
+    private void ClearAutoGraphicsLevelTimer()
+    {
+        _lastUpdateFPSTime = Clock.RealTime;
+        _frames = 0;
+        _framesLowWarningCounter = 0;
+    }
+}
