@@ -1,0 +1,45 @@
+using Tovan.Engine;
+using Tovan.Engine.Sound;
+
+namespace Vantorra.Logic;
+
+/// <summary>Sounds when the window that it sits on opens and closes, also while it is switched off itself.</summary>
+public abstract class WindowSoundBase : Component
+{
+    protected abstract string? OpenSound { get; }
+
+    protected abstract string? CloseSound { get; }
+
+    /// <summary>Windows inside a panel stay silent.</summary>
+    protected virtual bool IsForPanelsOnly => true;
+
+    protected override void OnCreated()
+    {
+        WindowNotices.Opened += OnOpened;
+        WindowNotices.Closed += OnClosed;
+    }
+
+    protected override void OnDestroyed()
+    {
+        WindowNotices.Opened -= OnOpened;
+        WindowNotices.Closed -= OnClosed;
+    }
+
+    private void OnOpened(SceneObject owner, bool isPanel)
+    {
+        if (IsMine(owner, isPanel))
+        {
+            Sounds.Play(OpenSound);
+        }
+    }
+
+    private void OnClosed(SceneObject owner, bool isPanel)
+    {
+        if (IsMine(owner, isPanel))
+        {
+            Sounds.Play(CloseSound);
+        }
+    }
+
+    private bool IsMine(SceneObject owner, bool isPanel) => owner == SceneObject && (isPanel || !IsForPanelsOnly);
+}
