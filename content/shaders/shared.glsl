@@ -15,6 +15,7 @@ layout(std140) uniform Frame {
     vec4 uFog;          // density everywhere, near the ground, 1 / metres of its fall, clear metres
     vec4 uGrade;        // exposure, saturation, vignette
     vec4 uScreen;       // width, height, 1 / width, 1 / height
+    vec4 uLens;         // half the width and height of what is seen one metre ahead, nearest and farthest metres
 };
 
 uniform sampler2D uNoise;
@@ -63,6 +64,17 @@ vec4 haze(vec3 place) {
     depth *= smoothstep(0.0, uFog.w, distance);
     vec3 colour = sky(normalize(vec3(direction.x, max(direction.y, 0.015), direction.z)));
     return vec4(colour * 0.94, min(1.0 - exp(-depth), 0.97));
+}
+
+// Where the camera sees a part of the picture, one metre ahead.
+vec3 rayAt(vec2 uv) {
+    vec2 at = (uv * 2.0 - 1.0) * uLens.xy;
+    return cross(uCameraRight.xyz, uCameraUp.xyz) + uCameraRight.xyz * at.x + uCameraUp.xyz * at.y;
+}
+
+// Metres along the view from what a depth picture holds.
+float metresAhead(float depth) {
+    return 2.0 * uLens.z * uLens.w / (uLens.w + uLens.z - (depth * 2.0 - 1.0) * (uLens.w - uLens.z));
 }
 
 #ifdef FRAGMENT

@@ -3,12 +3,10 @@
 in vec2 vUv;
 out vec4 oColour;
 
-uniform vec4 uLens;     // half width and half height of the picture one metre ahead, cloudiness
+uniform float uClouds;
 
 void main() {
-    vec2 at = vUv * 2.0 - 1.0;
-    vec3 ahead = cross(uCameraRight.xyz, uCameraUp.xyz);
-    vec3 direction = normalize(ahead + uCameraRight.xyz * at.x * uLens.x + uCameraUp.xyz * at.y * uLens.y);
+    vec3 direction = normalize(rayAt(vUv));
     vec3 c = sky(direction);
     c = mix(c, vec3(9.0, 6.0, 2.6), smoothstep(0.99968, 0.99977, dot(direction, uSun.xyz)));
     if (direction.y > 0.015) {
@@ -17,7 +15,7 @@ void main() {
             + texture(uNoise, q * vec2(0.12, 0.33) + 0.5).g * 0.3 + texture(uNoise, q * vec2(0.4, 0.9)).b * 0.15;
         cloud = smoothstep(0.50, 0.74, cloud) * smoothstep(0.015, 0.12, direction.y) * (1.0 - smoothstep(0.5, 0.9, direction.y));
         float side = 0.5 + 0.5 * dot(normalize(direction.xz), normalize(uSun.xz + 1e-6));
-        c = mix(c, mix(vec3(0.78, 0.50, 0.45), vec3(1.5, 0.86, 0.44), side * side), cloud * uLens.z);
+        c = mix(c, mix(vec3(0.78, 0.50, 0.45), vec3(1.5, 0.86, 0.44), side * side), cloud * uClouds);
     }
     oColour = finish(c, 1.0);
 }

@@ -5,6 +5,8 @@ using Tovan.Engine.Drawing;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
+using Material = Tovan.Engine.Picture.Material;
+using Transform = Tovan.Engine.Transform;
 
 namespace Tovan.Stage;
 
@@ -38,6 +40,7 @@ public sealed class FlyingEye : Component
             Quality.Number = Keys.IsPressed($"f{i + 1}") ? i : Quality.Number;
         }
 
+        ToggleFeatures();
         Fly();
         if (_view > 0)
         {
@@ -50,6 +53,40 @@ public sealed class FlyingEye : Component
         {
             PrintCounters();
         }
+    }
+
+    /// <summary>p, b and l switch the full-screen features of a match.</summary>
+    private void ToggleFeatures()
+    {
+        if (Keys.IsPressed("p"))
+        {
+            Material poison = Toggle("poison");
+            poison.SetFloat("_Intensity", 0.6f);
+            poison.SetVector("_Center", new Vector4(_car.Transform.Position.X, _car.Transform.Position.Z, 0, 0));
+            poison.SetFloat("_Radius", 30);
+        }
+
+        if (Keys.IsPressed("b"))
+        {
+            Toggle("radialblur").SetFloat("_Strength", 0.12f);
+        }
+
+        if (Keys.IsPressed("l"))
+        {
+            Toggle("speedlines").SetFloat("_Strength", 1);
+        }
+    }
+
+    private static Material Toggle(string name)
+    {
+        ShaderFeature feature = ScreenFeatures.Find<ShaderFeature>(name) ?? new ShaderFeature(name, new Material(name)) { IsActive = false };
+        feature.IsActive = !feature.IsActive;
+        if (!ScreenFeatures.All.Contains(feature))
+        {
+            ScreenFeatures.All.Add(feature);
+        }
+
+        return feature.Material;
     }
 
     private static void PrintCounters()
@@ -88,7 +125,7 @@ public sealed class FlyingEye : Component
 
     private void ShowView()
     {
-        Tovan.Engine.Transform car = _car.Transform;
+        Transform car = _car.Transform;
         Vector3 heading = Vectors.Normalise(Vectors.Flat(car.Forward));
         Vector3 right = new(heading.Z, 0, -heading.X);
         Vector3 At(float x, float y, float z) => car.Position + (right * x) + (Vector3.UnitY * y) + (heading * z);

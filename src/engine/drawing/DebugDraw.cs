@@ -86,6 +86,13 @@ public static class DebugDraw
             return;
         }
 
+        if (Picture.Camera.Main is { } eye)
+        {
+            EyePosition = eye.Transform.Position;
+            EyeRotation = eye.Transform.Rotation;
+            EyeAngle = eye.FieldOfView;
+        }
+
         // The drawing library is right-handed: z is mirrored here, on the way out.
         Vector3 forward = Vector3.Transform(Vector3.UnitZ, EyeRotation);
         Vector3 up = Vector3.Transform(Vector3.UnitY, EyeRotation);

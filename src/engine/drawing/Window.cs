@@ -108,10 +108,11 @@ public static class Window
 
     private static void Present()
     {
+        Rlgl.DrawRenderBatchActive();
+        Picture.LastFrame.Keep();
         if (s_pictureFile is { } file)
         {
             s_pictureFile = null;
-            Rlgl.DrawRenderBatchActive();
             Image image = Raylib.LoadImageFromScreen();
             Raylib.ExportImage(image, file);
             Raylib.UnloadImage(image);

@@ -11,6 +11,7 @@ internal sealed class CameraPicture
     private static readonly Material s_smooth = new("smooth");
 
     private readonly RenderTexture?[] _glows = new RenderTexture?[3];
+    private readonly DepthTexture _depth = new();
     private RenderTexture? _picture;
     private RenderTexture? _spare;
     private uint _samples;
@@ -55,11 +56,13 @@ internal sealed class CameraPicture
     }
 
     /// <summary>Brings the samples of each pixel together; afterwards the picture can be read.</summary>
-    public void Resolve()
+    public void Resolve(bool withDepth)
     {
+        _depth.Source = _picture;
         if (_sampledBuffer != 0)
         {
-            Blit(_sampledBuffer, _picture!.Framebuffer, 0, 0, Width, Height, ClearBufferMask.ColorBufferBit);
+            ClearBufferMask what = ClearBufferMask.ColorBufferBit | (withDepth ? ClearBufferMask.DepthBufferBit : 0);
+            Blit(_sampledBuffer, _picture!.Framebuffer, 0, 0, Width, Height, what);
         }
     }
 
@@ -68,6 +71,7 @@ internal sealed class CameraPicture
     {
         _spare ??= new RenderTexture(Width, Height, _isWide);
         material.SetTexture("uPicture", _picture);
+        material.SetTexture("uDepth", _depth);
         Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, _spare.Framebuffer);
         Gl.Api.Viewport(0, 0, (uint)Width, (uint)Height);
         FullScreen.Draw(material, variant);

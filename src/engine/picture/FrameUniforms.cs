@@ -45,6 +45,9 @@ internal struct FrameUniforms
     /// <summary>Width, height, and one pixel as a part of each.</summary>
     public Vector4 Screen;
 
+    /// <summary>Half the width and half the height of what is seen one metre ahead, and the nearest and farthest metres.</summary>
+    public Vector4 Lens;
+
     private static uint s_buffer;
     private static int s_generation;
 

@@ -6,6 +6,6 @@ public abstract class ScreenFeature : EngineObject
     public bool IsActive { get; set; } = true;
 
     /// <summary>Asked for each camera and frame; null leaves the picture as it is.</summary>
-    /// <remarks>The shader reads the picture so far as uPicture and covers the whole of it.</remarks>
+    /// <remarks>The shader reads the picture so far as uPicture and its depth as uDepth, and covers the whole of it.</remarks>
     public abstract Material? MaterialFor(Camera camera);
 }

@@ -17,7 +17,7 @@ public static class WorldRenderer
     private static readonly ShadowMap s_shadow = new();
     private static readonly Dictionary<Camera, CameraPicture> s_pictures = [];
     private static readonly Material s_sky = new("sky");
-    private static readonly int s_lens = Material.PropertyId("uLens");
+    private static readonly int s_clouds = Material.PropertyId("uClouds");
     private static float s_renderScale = 1;
     private static bool s_isInstalled;
 
@@ -87,8 +87,10 @@ public static class WorldRenderer
         QualityLevel quality = Quality.Current;
         Light? light = Light.Main;
         Vector3 toSun = light ? -light.Transform.Forward : Vector3.Normalize(new Vector3(0.3f, 0.9f, -0.3f));
-        bool isWide = quality.HasWideLight && camera.Clear == CameraClear.Sky && !camera.Target;
-        bool isDirect = !isWide && (camera.Target || camera.Clear != CameraClear.Sky);
+
+        // A camera that covers the whole picture has it made in two steps; what goes over others or into a texture is drawn there at once.
+        bool isDirect = camera.Target || camera.LayerMask == 0 || camera.Clear is CameraClear.Depth or CameraClear.Nothing;
+        bool isWide = quality.HasWideLight && !isDirect;
         float scale = isDirect ? 1 : camera.RenderScale > 0 ? Math.Clamp(camera.RenderScale, 0.1f, 2) : quality.RenderScale * s_renderScale;
         Vector2 size = camera.PixelSize * scale;
         int width = Math.Max(1, (int)size.X);
@@ -132,11 +134,14 @@ public static class WorldRenderer
         PictureCounters.Begin(PicturePass.Finish);
         if (picture is not null)
         {
-            Gl.Api.Disable(EnableCap.DepthTest);
-            Gl.Api.Disable(EnableCap.CullFace);
-            Gl.Api.Disable(EnableCap.Blend);
-            picture.Resolve();
-            RunFeatures(camera, picture, variant);
+            SetFlatState();
+            bool hasFeatures = HasFeatures(camera);
+            picture.Resolve(withDepth: hasFeatures);
+            if (hasFeatures)
+            {
+                RunFeatures(camera, picture, variant);
+            }
+
             Vector2 full = camera.PixelSize;
             picture.Finish(target, (int)corner.X, (int)corner.Y, (int)full.X, (int)full.Y);
         }
@@ -200,6 +205,7 @@ public static class WorldRenderer
         VolumeProfile? grade = Volume.Global is { } volume && camera.IsMain ? volume.Profile : null;
         Matrix4x4 view = camera.View;
         view.Translation = default;
+        float halfHeight = MathF.Tan(camera.FieldOfView * MathF.PI / 360);
         return new FrameUniforms
         {
             View = view * camera.Projection,
@@ -213,6 +219,7 @@ public static class WorldRenderer
                         Fog = new Vector4(air.Haze, air.GroundHaze, 1 / air.GroundHazeHeight, air.ClearAir),
             Grade = new Vector4(MathF.Pow(2, grade?.PostExposure ?? 0), 1 + ((grade?.Saturation ?? 0) / 100), grade?.Vignette ?? 0.2f, 0),
             Screen = new Vector4(width, height, 1f / width, 1f / height),
+            Lens = new Vector4(halfHeight * camera.Aspect, halfHeight, camera.Near, camera.Far),
         };
     }
 
@@ -298,8 +305,7 @@ public static class WorldRenderer
         if (camera.Clear == CameraClear.Sky)
         {
             PictureCounters.Begin(PicturePass.Sky);
-            float halfHeight = MathF.Tan(camera.FieldOfView * MathF.PI / 360);
-            s_sky.SetVector(s_lens, new Vector4(halfHeight * camera.Aspect, halfHeight, air.Clouds, 0));
+            s_sky.SetFloat(s_clouds, air.Clouds);
             gl.DepthMask(false);
             gl.Disable(EnableCap.CullFace);
             FullScreen.Draw(s_sky, variant);
@@ -353,13 +359,10 @@ public static class WorldRenderer
         gl.Disable(EnableCap.ScissorTest);
     }
 
+    private static bool HasFeatures(Camera camera) => camera.IsMain && camera.Options.HasFeatures && ScreenFeatures.All.Count > 0;
+
     private static void RunFeatures(Camera camera, CameraPicture picture, ShaderVariant variant)
     {
-        if (!camera.IsMain || !camera.Options.HasFeatures)
-        {
-            return;
-        }
-
         for (int i = 0; i < ScreenFeatures.All.Count; i++)
         {
             if (ScreenFeatures.All[i] is { IsActive: true, IsDestroyed: false } feature && feature.MaterialFor(camera) is { } material)
@@ -419,8 +422,18 @@ public static class WorldRenderer
         gl.CullFace(TriangleFace.Back);
     }
 
+    /// <summary>For full-screen shaders.</summary>
+    internal static void SetFlatState()
+    {
+        GL gl = Gl.Api;
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.Blend);
+        ShaderProgram.Forget();
+    }
+
     /// <summary>Leaves OpenGL as the window library expects it.</summary>
-    private static void GiveBack()
+    internal static void GiveBack()
     {
         GL gl = Gl.Api;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);

@@ -7,7 +7,7 @@ using Tovan.Engine.Terrain;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>Two kilometres of dunes with a road, plants, rocks, buildings and three cars, one of which drives in circles.</summary>
-/// <remarks>Keys 1 to 7 choose a view, F1 to F6 the quality, w a s d q e and the mouse fly, c shows the counters, v makes them wait for the card.</remarks>
+/// <remarks>Keys 1 to 7 choose a view, F1 to F6 the quality, w a s d q e and the mouse fly, c shows the counters, v makes them wait for the card, p, b and l switch full-screen features.</remarks>
 public sealed class Desert : StageScene
 {
     private static readonly Vector3 s_circle = new(25, 0, 250);
