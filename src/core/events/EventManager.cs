@@ -9,6 +9,9 @@ public sealed class EventManager : IEventManager
     private readonly Dictionary<int, BuildInEvent> _typeHandlers = [];
     private readonly Dictionary<Type, List<IEventListener>> _subscribersList = [];
 
+    // Which listener each trigger under way has come to, for listeners that take others off the list.
+    private readonly List<(List<IEventListener> Subscribers, int Position)> _triggers = [];
+
     public void AddListener<T>(IEventListener<T> listener) where T : struct
     {
         if (listener is null || SubscriptionExists(typeof(T), listener))
@@ -39,6 +42,14 @@ public sealed class EventManager : IEventManager
             {
                 _subscribersList.Remove(typeof(T));
             }
+
+            for (int i = 0; i < _triggers.Count; i++)
+            {
+                if (_triggers[i].Subscribers == subscribers && index < _triggers[i].Position)
+                {
+                    _triggers[i] = (subscribers, _triggers[i].Position - 1);
+                }
+            }
         }
     }
 
@@ -49,13 +60,20 @@ public sealed class EventManager : IEventManager
             return;
         }
 
-        for (int i = subscribers.Count - 1; i >= 0; i--)
+        int depth = _triggers.Count;
+        _triggers.Add((subscribers, subscribers.Count));
+        try
         {
-            // A listener may have taken others off the list meanwhile.
-            if (i < subscribers.Count)
+            while (_triggers[depth].Position > 0)
             {
-                ((IEventListener<T>)subscribers[i]).On(e);
+                int position = _triggers[depth].Position - 1;
+                _triggers[depth] = (subscribers, position);
+                ((IEventListener<T>)subscribers[position]).On(e);
             }
+        }
+        finally
+        {
+            _triggers.RemoveAt(depth);
         }
     }
 

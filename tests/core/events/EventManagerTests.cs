@@ -136,6 +136,23 @@ public sealed class EventManagerTests : FreshWorld
     }
 
     [Fact]
+    public void Listener_objects_may_take_each_other_off_the_list_during_a_trigger()
+    {
+        Listener oldest = new("oldest", _heard);
+        Listener newest = new("newest", _heard);
+        _bus.AddListener(oldest);
+        _bus.AddListener(new Listener("old", _heard));
+        _bus.AddListener(new Listener("cleaner", _heard) { Then = () =>
+        {
+            _bus.RemoveListener(oldest);
+            _bus.RemoveListener(newest);
+        } });
+        _bus.AddListener(newest);
+        _bus.Trigger(new Bump(1));
+        Assert.Equal(["newest 1", "cleaner 1", "old 1"], _heard);
+    }
+
+    [Fact]
     public void A_use_that_differs_from_the_declaration_is_logged_at_once()
     {
         using LogLines log = new();
@@ -179,6 +196,12 @@ public sealed class EventManagerTests : FreshWorld
 
     private sealed class Listener(string name, List<string> heard) : IEventListener<Bump>
     {
-        public void On(Bump e) => heard.Add($"{name} {e.Force}");
+        public Action? Then { get; init; }
+
+        public void On(Bump e)
+        {
+            heard.Add($"{name} {e.Force}");
+            Then?.Invoke();
+        }
     }
 }
