@@ -125,24 +125,19 @@ public class Core : Singleton<Core>, ICore
         }
 
         Scenes.SceneLoaded -= HandleSceneLoaded;
-        List<IModule> modules = _moduleManager.ModuleList;
-        for (int i = modules.Count - 1; i >= 0; i--)
+        try
         {
-            modules[i].Shut(this);
+            List<IModule> modules = _moduleManager.ModuleList;
+            for (int i = modules.Count - 1; i >= 0; i--)
+            {
+                modules[i].Shut(this);
+            }
         }
-
-        _moduleManager.ClearModuleList();
-
-        // A quit comes through here as well, and nobody saves after it.
-        s_localSave?.Save();
-        s_localSave = null;
-        _assetsManager = null;
-        _uiModule = null;
-        _accountModule = null;
-        Clear();
-        _isRunning = false;
-        _run = null;
-        _closeCount++;
+        finally
+        {
+            // Whatever a module does: the next start registers all of them anew.
+            Forget();
+        }
     }
 
     private static void GiveTimeTo(ITimeMachine? machine)
@@ -205,6 +200,22 @@ public class Core : Singleton<Core>, ICore
         }
 
         _isRunning = true;
+    }
+
+    private void Forget()
+    {
+        _moduleManager.ClearModuleList();
+
+        // A quit comes through here as well, and nobody saves after it.
+        s_localSave?.Save();
+        s_localSave = null;
+        _assetsManager = null;
+        _uiModule = null;
+        _accountModule = null;
+        Clear();
+        _isRunning = false;
+        _run = null;
+        _closeCount++;
     }
 
     private static void Report(IModule module, TvException? error, Action<string, TvException>? callbacks, string step)

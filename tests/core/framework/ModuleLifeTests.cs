@@ -119,6 +119,16 @@ public sealed class ModuleLifeTests : FreshWorld
     }
 
     [Fact]
+    public void After_a_module_that_fails_to_shut_the_game_can_start_again()
+    {
+        _core.RegisterModule(new Stub<Slots.S1>(1, _story) { FailsToShut = true });
+        Assert.Throws<InvalidOperationException>(_core.Close);
+        _core.RegisterModule(new Stub<Slots.S1>(2, _story));
+        _core.RunAsync();
+        Assert.True(FrameLoop.RunUntil(() => _core.IsRunning));
+    }
+
+    [Fact]
     public void Loading_a_scene_is_told_with_the_scene_and_how_it_came()
     {
         _core.RunAsync();
@@ -177,6 +187,8 @@ public sealed class ModuleLifeTests : FreshWorld
 
         public bool FailsAtStart { get; init; }
 
+        public bool FailsToShut { get; init; }
+
         public override string GetModuleName() => number.ToString();
 
         public override void OnRegister(ICore core) => core.RegisterInterface<ISlot<T>, Stub<T>>(this);
@@ -199,7 +211,14 @@ public sealed class ModuleLifeTests : FreshWorld
 
         public override void AfterStart(ICore core) => story.Add($"started {number}");
 
-        public override void Shut(ICore core) => story.Add($"shut {number}");
+        public override void Shut(ICore core)
+        {
+            story.Add($"shut {number}");
+            if (FailsToShut)
+            {
+                throw new InvalidOperationException();
+            }
+        }
     }
 
     [ModuleOrder(0)]
