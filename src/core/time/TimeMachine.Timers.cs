@@ -34,9 +34,16 @@ public sealed partial class TimeMachine
             _timersById.Add(timer.Id, timer);
             _pendingTimers.Add(timer);
         }
-        else if (timer.Group is not null || timer.IsMarkedForDelete)
+        else if (timer.IsMarkedForDelete)
         {
-            // Also a timer that was removed before its first pass: whoever registers it again expects it to run.
+            // Removed earlier in this frame: it runs on, under a new number, so that the old tickets are spent.
+            _timersById.Remove(timer.Id);
+            timer.Id = CallbackIds.Next();
+            _timersById.Add(timer.Id, timer);
+            timer.Reset(timerAction, intervalS, repeats, order);
+        }
+        else if (timer.Group is not null)
+        {
             timer.Reset(timerAction, intervalS, repeats, order);
         }
 

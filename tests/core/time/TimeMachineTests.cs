@@ -85,9 +85,11 @@ public sealed class TimeMachineTests : FreshWorld
         Time.OnTimerUpdate(1);
         Assert.Empty(_heard);
 
-        // Closed and opened again within one frame, a count-down must still run.
-        Time.RegisterTimer(HearCount, 1)!.Dispose();
+        // Closed and opened again within one frame, a count-down must still run, whatever becomes of its old ticket.
+        ITimeTicket old = Time.RegisterTimer(HearCount, 1)!;
+        old.Dispose();
         Time.RegisterTimer(HearCount, 1);
+        old.Dispose();
         Time.OnTimerUpdate(1);
         Assert.Equal(["#1"], _heard);
 
