@@ -62,6 +62,16 @@ public sealed class SingletonAndSystemTests : FreshWorld
     }
 
     [Fact]
+    public void A_removed_system_gets_no_more_frames_not_even_the_running_one()
+    {
+        SystemLocator locator = new();
+        locator.Register(new Remover(locator));
+        locator.Register<Counter>();
+        locator.Update(1);
+        Assert.Equal(["init", "gone"], s_story);
+    }
+
+    [Fact]
     public void Values_reach_those_who_listen_to_their_type_and_questions_get_the_last_answer()
     {
         TypeEventSystem events = new();
@@ -131,6 +141,15 @@ public sealed class SingletonAndSystemTests : FreshWorld
         public void OnUpdate(float deltaTime) => s_story.Add($"{deltaTime}");
 
         public void Dispose() => s_story.Add("gone");
+    }
+
+    private sealed class Remover(SystemLocator locator) : ISystem, IOnUpdate
+    {
+        public void OnUpdate(float deltaTime) => locator.UnRegister<Counter>();
+
+        public void Dispose()
+        {
+        }
     }
 
     private sealed class NoArgument

@@ -39,12 +39,16 @@ public class SystemLocator : ISystemLocator
 
     public virtual T? Get<T>() where T : ISystem => _systems.TryGetValue(TypeId<T>.stableId, out ISystem? system) && system is T found ? found : default;
 
-    /// <summary>What systems register or remove meanwhile counts from the next frame on.</summary>
+    /// <summary>What systems register meanwhile starts with the next frame; what they remove is not called any more.</summary>
     public void Update(float deltaTime)
     {
-        foreach (ISystem system in _walk ??= [.. _systems.Values])
+        ISystem[] walk = _walk ??= [.. _systems.Values];
+        foreach (ISystem system in walk)
         {
-            (system as IOnUpdate)?.OnUpdate(deltaTime);
+            if (walk == _walk || _systems.ContainsValue(system))
+            {
+                (system as IOnUpdate)?.OnUpdate(deltaTime);
+            }
         }
     }
 
