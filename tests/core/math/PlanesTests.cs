@@ -61,6 +61,15 @@ public class PlanesTests
             Assert.Equal(0, Vector3.Transform(Vector3.UnitX, look).Y, 1e-3f);
         }
 
+        // The picture must not shake behind a car that drives due north or south: the smallest turns count.
+        foreach (float side in (float[])[-3e-4f, -1e-4f, 2e-5f, 2e-4f])
+        {
+            foreach (Vector3 way in (Vector3[])[new(side, side, 1), new(side, -side, -1)])
+            {
+                Near.Points(way, Vector3.Transform(Vector3.UnitZ, ArtTool.LookAt_Z(s_zero, way)!.Value), 1e-6f);
+            }
+        }
+
         Near.Quaternions(Quaternion.Identity, ArtTool.LookAt_Z(s_zero, new Vector3(0, 0, 5))!.Value);
         Near.Quaternions(ArtTool.EulerToQuaternion(new Vector3(90, 0, 0)), ArtTool.LookAt_Z(s_zero, new Vector3(0, -2, 0))!.Value);
         Near.Quaternions(ArtTool.EulerToQuaternion(new Vector3(270, 0, 0)), ArtTool.LookAt_Z(s_zero, new Vector3(0, 2, 0))!.Value);

@@ -61,14 +61,13 @@ public sealed partial class ArtTool
             return EulerToQuaternion(new Vector3(way.Y < 0 ? 90 : 270, 0, 0));
         }
 
-        // Half angles straight from the cosines of yaw and pitch: no arc functions in a camera's every frame.
-        float cosYaw = (way.Z / level).Clamp(-1, 1);
-        float cosPitch = (level / way.Length()).Clamp(-1, 1);
-        float halfCosYaw = MathF.CopySign(MathF.Sqrt((cosYaw + 1) * 0.5f), way.X < 0 ? -1 : 1);
-        float halfCosPitch = MathF.CopySign(MathF.Sqrt((cosPitch + 1) * 0.5f), way.Y > 0 ? -1 : 1);
-        float halfSinPitch = MathF.Sqrt((1 - cosPitch) * 0.5f);
-        float halfSinYaw = MathF.Sqrt((1 - cosYaw) * 0.5f);
-        return new Quaternion(halfSinPitch * halfCosYaw, halfSinYaw * halfCosPitch, -halfSinYaw * halfSinPitch, halfCosPitch * halfCosYaw);
+        // Half angles straight from the sides of the triangle: no arc functions in a camera's every frame.
+        float length = way.Length();
+        (float sinYaw, float cosYaw) = HalfAngle(MathF.Abs(way.X) / level, way.Z / level);
+        (float sinPitch, float cosPitch) = HalfAngle(MathF.Abs(way.Y) / length, level / length);
+        cosYaw = way.X < 0 ? -cosYaw : cosYaw;
+        cosPitch = way.Y > 0 ? -cosPitch : cosPitch;
+        return new Quaternion(sinPitch * cosYaw, sinYaw * cosPitch, -sinYaw * sinPitch, cosPitch * cosYaw);
     }
 
     /// <summary>Turns the eyes by as much as the target moved and keeps their roll.</summary>
@@ -103,5 +102,14 @@ public sealed partial class ArtTool
         Turn(oneWay, out _, out Vector3 oneUp, out _);
         Turn(otherWay, out _, out Vector3 otherUp, out _);
         return oneUp.Y > otherUp.Y ? oneWay : otherWay;
+    }
+
+    /// <summary>Sine and cosine of half an angle in 0..180, from those of the whole.</summary>
+    /// <remarks>The smaller one comes out of the sine: next to 0 and 180 degrees the cosine stands still in single precision.</remarks>
+    private static (float Sine, float Cosine) HalfAngle(float sine, float cosine)
+    {
+        float greater = MathF.Sqrt((1 + MathF.Abs(cosine)) * 0.5f);
+        float smaller = sine / (2 * greater);
+        return cosine < 0 ? (greater, smaller) : (smaller, greater);
     }
 }
