@@ -12,6 +12,15 @@ public class PlatformMessagesTests
 
     private static readonly Dictionary<string, IMessage> Messages = new()
     {
+        // A player's first two requests: the bind, then a heartbeat from within a room.
+        ["08 B9 60 10 C0 84 3D 18 01 20 01 2A 02 65 6E A0 06 CB 08"] = new ReqHead
+        {
+            Uid = 12345, Command = (int)CommandType.CommandSession, Type = (int)SessionOpType.OpTypeBind, Seq = 1, Lang = "en", GameType = ThisGame,
+        },
+        ["08 B9 60 10 C0 84 3D 18 02 20 02 2A 02 65 6E 70 A6 05 78 A6 05 A0 06 CB 08"] = new ReqHead
+        {
+            Uid = 12345, Command = (int)CommandType.CommandSession, Type = (int)SessionOpType.OpTypeHeartbeat, Seq = 2, Lang = "en", Rid = 678, Gid = 678, GameType = ThisGame,
+        },
         ["A0 06 CB 08"] = new ReqHead { Uid = 0, Gid = 0, Rid = 0, GameType = ThisGame },
 
         ["0A 00"] = SessionOperations.Bind.WrapRequest(new SessionBindReq()),
