@@ -1,6 +1,7 @@
 using Proxy;
 using Room;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.LocalServer;
 
@@ -118,7 +119,7 @@ internal sealed class RoomService(World world)
 
         if (!world.Rooms.TryGetValue(rid, out LobbyRoom? room))
         {
-            throw new Refusal(RoomReplyCodes.TeamNotValid, "This room is gone.");
+            throw new Refusal(Const.ErrorCodeTeamNotExist, "This room is gone.");
         }
 
         if (room.Find(peer.Uid) is null)
@@ -130,7 +131,7 @@ internal sealed class RoomService(World world)
 
             if (room.Info.Players.Count >= room.Info.PlayerCount)
             {
-                throw new Refusal(RoomReplyCodes.Full, "This room is full.");
+                throw new Refusal(Const.ErrorCodeTeamIsFull, "This room is full.");
             }
 
             if (world.RoomOf(peer.Uid) is { } former)
@@ -180,7 +181,7 @@ internal sealed class RoomService(World world)
         }
 
         LiveMatch match = Open(room.Rid, RoomModes.MatchOf(room.Info.GameMode));
-        int teamSize = Math.Max(1, room.Info.Settings.FirstOrDefault(static setting => setting.Key == RoomSettingKeys.TeamPlayerCount)?.Value ?? 1);
+        int teamSize = Math.Max(1, room.Info.Settings.FirstOrDefault(static setting => setting.Key == RoomSettingKey.TeamPlayerCount)?.Value ?? 1);
         foreach (PlayerInfo member in room.Info.Players)
         {
             match.Admit(member.Uid, 1 + ((member.Id - 1) / teamSize), (member.Id - 1) % teamSize);

@@ -56,10 +56,10 @@ public sealed partial class GameCenterConnection
             GamerCount = data.Count,
             Settings =
             {
-                new RoomSetting { Key = RoomSettingKeys.EnableAi, Value = data.AddAI ? 1 : 0 },
-                new RoomSetting { Key = RoomSettingKeys.TeamPlayerCount, Value = data.TeamPlayerCount },
-                new RoomSetting { Key = RoomSettingKeys.MapId, Value = data.MapId },
-                new RoomSetting { Key = RoomSettingKeys.BornAreaIndex, Value = data.POIConfig },
+                new RoomSetting { Key = RoomSettingKey.EnableAI, Value = data.AddAI ? 1 : 0 },
+                new RoomSetting { Key = RoomSettingKey.TeamPlayerCount, Value = data.TeamPlayerCount },
+                new RoomSetting { Key = RoomSettingKey.MapId, Value = data.MapId },
+                new RoomSetting { Key = RoomSettingKey.POIConfig, Value = data.POIConfig },
             },
         };
         Ask(RoomOperations.CreateRoom, request, (success, reply) =>

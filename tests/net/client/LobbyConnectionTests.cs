@@ -70,7 +70,7 @@ public class LobbyConnectionTests : FreshNetwork
     [Fact]
     public void A_refused_player_is_told_why()
     {
-        _peer.OnRequest = static (client, head, _) => TestPeer.Reply(client, head, code: RoomReplyCodes.Full, desc: "The room is full");
+        _peer.OnRequest = static (client, head, _) => TestPeer.Reply(client, head, code: Const.ErrorCodeTeamIsFull, desc: "The room is full");
         _connection.Open(_peer);
         _connection.RequestJoinRoom(9, false, "", (_, _) => _news.Add("joined"), code => _news.Add($"refused {code}"));
         WaitForNews("tip The room is full", "refused 1001");

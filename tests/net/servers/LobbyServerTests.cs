@@ -2,6 +2,7 @@ using Chat;
 using Room;
 using Tovan.LocalServer;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Friend;
 
 namespace Tovan.Network.Tests;
@@ -58,7 +59,7 @@ public sealed class LobbyServerTests : IDisposable
         Assert.Equal(403, Refused(_benLobby, rid, "salt"));
         Join(_benLobby, rid, "sand");
         (WirePeer third, WirePeer.Line thirdLobby) = Enter("device-c");
-        Assert.Equal(RoomReplyCodes.Full, Refused(thirdLobby, rid, "sand"));
+        Assert.Equal(Const.ErrorCodeTeamIsFull, Refused(thirdLobby, rid, "sand"));
         third.Dispose();
 
         Assert.Equal(403, _benLobby.AskRaw(RoomOperations.StartGame, RoomOperations.StartGame.WrapRequest(new())).Head.Code);
