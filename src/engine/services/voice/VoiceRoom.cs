@@ -7,11 +7,13 @@ public sealed class VoiceRoom
     private readonly Dictionary<string, int> _volumes = [];
     private readonly HashSet<string> _muted = [];
 
+    static VoiceRoom() => FrameLoop.Resetting += static () => Shared = new();
+
     private VoiceRoom()
     {
     }
 
-    public static VoiceRoom Shared { get; } = new();
+    public static VoiceRoom Shared { get; private set; } = new();
 
     /// <summary>Goes into the log at every entry, so that a report tells which service was there.</summary>
     public static string Version => "Silent voice rooms 1";
