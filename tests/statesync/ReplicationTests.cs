@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Google.Protobuf;
 using Google.Protobuf.Collections;
 using Google.Protobuf.Reflection;
@@ -94,6 +95,16 @@ public class ReplicationTests
         {
             Assert.Equal(room, replicator.Game().GameData?.Rid);
         }
+    }
+
+    /// <summary>A map that nobody knows: two thousand million entries that take no bytes.</summary>
+    [Fact]
+    public void What_takes_no_bytes_takes_no_time()
+    {
+        byte[] map = Convert.FromHexString("88C60102FFFFFFFF0700");
+        Stopwatch watch = Stopwatch.StartNew();
+        Assert.Equal(DiffError.None, new GameReplicator().ApplyDiffBuffer([.. Enumerable.Repeat(map, 100).SelectMany(static bytes => bytes)]));
+        Assert.True(watch.Elapsed.TotalSeconds < 20);
     }
 
     [Theory]

@@ -273,6 +273,12 @@ public sealed class DiffReader : IDiffReader
                 int keyKind = (int)ReadVarint();
                 bool hasValues = operation is 1 or 3;
                 int valueKind = hasValues ? (int)ReadVarint() : 0;
+                if (keyKind < 1 && valueKind < 1)
+                {
+                    // Entries without bytes: any number of them could be announced, and none has an end to reach.
+                    break;
+                }
+
                 for (int i = count; i > 0 && !EOF(); i--)
                 {
                     SkipData(keyKind, depth + 1);
