@@ -65,6 +65,17 @@ public class ModelTests
     }
 
     [Fact]
+    public void Each_family_of_models_has_its_own_and_takes_ids_from_its_messages()
+    {
+        Rooms.SeatModelData seat = new();
+        seat.From(new Room.PlayerInfo { Uid = 77, Id = 3 });
+        Assert.Equal(3, seat.GetDataID());
+        Rooms.CarInfoModelData car = new();
+        car.From(new CarInfo { Id = 5, Level = 2 });
+        Assert.Equal(5, car.Id.Value);
+    }
+
+    [Fact]
     public void A_list_announces_who_comes_then_who_goes_then_what_changed()
     {
         List<string> heard = [];

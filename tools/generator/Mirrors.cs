@@ -11,15 +11,16 @@ namespace Tovan.Generator;
 /// </code>
 /// Lists are copied as sets; FIELD=refill keeps order and repeats, FIELD=fixed copies by position into a list that keeps its length,
 /// FIELD=omit leaves the field out. The models are partial: hooks are written by hand beside them.
+/// Each namespace line begins a family of its own, whose models hold only each other: a message can have one model in each.
 /// </remarks>
 internal static class Mirrors
 {
-    private sealed record Row(int Line, MessageDescriptor Message, string Model, Dictionary<string, string> Copies);
+    private sealed record Row(int Line, string Space, MessageDescriptor Message, string Model, Dictionary<string, string> Copies);
 
     public static int Write(string list, string folder)
     {
         Dictionary<string, MessageDescriptor> messages = KnownMessages();
-        Dictionary<string, Row> rows = [];
+        Dictionary<(string Space, string Message), Row> rows = [];
         string space = "Tovan.StateSync";
         int errors = 0;
         int number = 0;
@@ -54,7 +55,10 @@ internal static class Mirrors
                     copies[pair[0]] = pair[1];
                 }
 
-                rows[message.FullName] = new Row(number, message, words[1], copies);
+                if (!rows.TryAdd((space, message.FullName), new Row(number, space, message, words[1], copies)))
+                {
+                    errors += Fault(list, number, $"'{words[0]}' has a model in {space} already");
+                }
             }
         }
 
@@ -62,8 +66,8 @@ internal static class Mirrors
         foreach (Row row in rows.Values)
         {
             CodeText code = new();
-            errors += WriteModel(code, space, row, rows, list);
-            string file = Path.Combine(folder, row.Model + ".g.cs");
+            errors += WriteModel(code, row, rows, list);
+            string file = Path.Combine(folder, $"{row.Space}.{row.Model}.g.cs");
             written.Add(file);
             code.Save(file);
         }
@@ -80,7 +84,7 @@ internal static class Mirrors
         return errors > 0 ? 1 : 0;
     }
 
-    private static int WriteModel(CodeText code, string space, Row row, Dictionary<string, Row> rows, string list)
+    private static int WriteModel(CodeText code, Row row, Dictionary<(string Space, string Message), Row> rows, string list)
     {
         int errors = 0;
         string pb = "global::" + row.Message.ClrType.FullName!.Replace('+', '.');
@@ -89,7 +93,7 @@ internal static class Mirrors
         bool marks = false;
         code.Line("using Tovan.StateSync;");
         code.Line();
-        code.Line($"namespace {space};");
+        code.Line($"namespace {row.Space};");
         code.Line();
         code.Open($"public partial class {row.Model} : BaseObject<{row.Model}, {pb}>");
         foreach (FieldDescriptor field in row.Message.Fields.InFieldNumberOrder())
@@ -111,7 +115,7 @@ internal static class Mirrors
             string? model = null;
             if (valueField.FieldType == FieldType.Message)
             {
-                if (!rows.TryGetValue(valueField.MessageType.FullName, out Row? nested))
+                if (!rows.TryGetValue((row.Space, valueField.MessageType.FullName), out Row? nested))
                 {
                     errors += Fault(list, row.Line, $"{row.Message.Name}.{name} needs a model of {valueField.MessageType.FullName}: add a line for it, or {name}=omit");
                     continue;
@@ -167,7 +171,7 @@ internal static class Mirrors
         code.Close();
         code.Line();
         code.Open($"protected override void FromPb({pb} message)");
-        if (row.Message.FindFieldByName("Id") is { FieldType: FieldType.Int32, IsRepeated: false })
+        if (row.Message.Fields.InDeclarationOrder().Any(static f => f is { PropertyName: "Id", FieldType: FieldType.Int32, IsRepeated: false }))
         {
             code.Line("_dataId = message.Id;");
         }
