@@ -57,6 +57,9 @@ public abstract class SocketConnection
         {
             _isOpen = false;
             _socket.CloseClient();
+
+            // An attempt under way ended with it and reports nothing any more; one that still waits for its time stays.
+            _isReconnecting = _timer.Contains(ReconnectKey);
             Core.Core.Event.Invoke(EventName.GameConnectionClose);
         }
     }

@@ -20,6 +20,8 @@ public sealed class UpdateTimer<TKey, TParam> where TKey : notnull
         }
     }
 
+    public bool Contains(TKey key) => _timers.ContainsKey(key);
+
     public void Remove(TKey key) => _timers.Remove(key);
 
     /// <summary>Moves the time on and calls nobody yet: timers that are set now run from here.</summary>

@@ -161,6 +161,22 @@ public class ConnectionFaultTests
         Assert.False(connection.IsValid());
     }
 
+    [Theory]
+    [InlineData(0)]     // it waits for its next attempt
+    [InlineData(1.1f)]  // the attempt is under way
+    public void Whoever_leaves_the_game_while_it_reconnects_comes_back_connected(float secondsGone)
+    {
+        using TestPeer peer = new();
+        PlainConnection connection = new();
+        connection.Open(peer);
+        connection.StartReconnect();
+        connection.Update(secondsGone);
+        connection.PauseConnect();
+        connection.StartReconnect();
+        connection.Reopen();
+        connection.CloseConnect();
+    }
+
     [Fact]
     public void A_hundred_reconnections_leave_nothing_behind()
     {
@@ -179,6 +195,9 @@ public class ConnectionFaultTests
 
         Assert.Equal(100, ends);
         connection.Until(() => CountThreads() < threads + 20, "the threads of 100 connections to end");
+
+        // A client is connected before its server has accepted it.
+        connection.Until(() => peer.ConnectionCount >= 101, "the server to see the last connection");
         Assert.Equal(101, peer.ConnectionCount);
         connection.CloseConnect();
     }
