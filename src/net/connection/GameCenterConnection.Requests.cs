@@ -44,6 +44,10 @@ public sealed partial class GameCenterConnection
     public void RequestGetGameState() =>
         Ask(RoomOperations.GetGameState, new() { GameType = Const.GameType, SearchUid = GetUid() }, (_, state) => TakeGameState(state));
 
+    /// <summary>A room for one, to try things out.</summary>
+    public void SimpleRequestCreateRoom(Action<bool, RoomInfo?>? callback = null) =>
+        RequestCreateRoom(new() { GameMode = 1, Name = "Test", Count = 1 }, callback);
+
     /// <summary>Makes a room and joins it. The callback comes between the two.</summary>
     public void RequestCreateRoom(CreateRoomData data, Action<bool, RoomInfo?>? callback = null)
     {
@@ -109,38 +113,54 @@ public sealed partial class GameCenterConnection
         }
     });
 
-    // In a room
+    // In a room. Those that end in Core take the message as the caller made it.
 
-    public void RequestStartGame(Action<bool, StartGameRsp?>? callback) => Ask(RoomOperations.StartGame, new(), callback);
+    public void RequestStartGame(Action<bool, StartGameRsp?>? callback) => RequestStartGameCore(new(), callback);
 
-    public void RequestReady(bool ready, Action<bool, ReadyRsp?>? callback) => Ask(RoomOperations.Ready, new() { IsReady = ready ? 1 : 0 }, callback);
+    public void RequestStartGameCore(StartGameReq req, Action<bool, StartGameRsp?>? callback) => Ask(RoomOperations.StartGame, req, callback);
 
-    public void RequestKick(int kickUid, Action<bool, KickRsp?>? callback) => Ask(RoomOperations.Kick, new() { KickUid = kickUid }, callback);
+    public void RequestReady(bool ready, Action<bool, ReadyRsp?>? callback) => RequestReadyCore(new() { IsReady = ready ? 1 : 0 }, callback);
+
+    public void RequestReadyCore(ReadyReq req, Action<bool, ReadyRsp?>? callback) => Ask(RoomOperations.Ready, req, callback);
+
+    public void RequestKick(int kickUid, Action<bool, KickRsp?>? callback) => RequestKickCore(new() { KickUid = kickUid }, callback);
+
+    public void RequestKickCore(KickReq req, Action<bool, KickRsp?>? callback) => Ask(RoomOperations.Kick, req, callback);
 
     public void RequestChangeRoomOwner(int uid, Action<bool, ChangeRoomOwnerRsp?>? callback) =>
         Ask(RoomOperations.ChangeRoomOwner, new() { NewOwnerUid = uid }, callback);
 
     public void RequestExchangeSeat(int targetUid, int requestType, Action<bool, ExchangeSeatRsp?>? callback) =>
-        Ask(RoomOperations.ExchangeSeat, new() { TargetUid = targetUid, RequestType = requestType }, callback);
+        RequestExchangeSeatCore(new() { TargetUid = targetUid, RequestType = requestType }, callback);
+
+    public void RequestExchangeSeatCore(ExchangeSeatReq req, Action<bool, ExchangeSeatRsp?>? callback) => Ask(RoomOperations.ExchangeSeat, req, callback);
 
     public void RequestGrabEmptySeat(int seatIndex, Action? callback) => Ask(RoomOperations.GrabEmptySeat, new() { Id = seatIndex }, callback);
 
-    public void RequestMatch(Action<bool, MatchRsp?>? callback) => Ask(RoomOperations.Match, new(), callback);
+    public void RequestMatch(Action<bool, MatchRsp?>? callback) => RequestMatchCore(new(), callback);
+
+    public void RequestMatchCore(MatchReq req, Action<bool, MatchRsp?>? callback) => Ask(RoomOperations.Match, req, callback);
 
     public void RequestMatchInTeam(Action? success, Action? fail) => Ask(RoomOperations.Match, new(), success, fail);
 
-    public void RequestCancelMatch(Action<bool, CancelMatchRsp?>? callback) => Ask(RoomOperations.CancelMatch, new(), callback);
+    public void RequestCancelMatch(Action<bool, CancelMatchRsp?>? callback) => RequestCancelMatchCore(new(), callback);
+
+    public void RequestCancelMatchCore(CancelMatchReq req, Action<bool, CancelMatchRsp?>? callback) => Ask(RoomOperations.CancelMatch, req, callback);
 
     /// <param name="opaqueJson">Passed on to everybody in the room.</param>
     public void RequestOpaqueAction(string opaqueJson, Action<bool, OpaqueActionRsp?>? callback) =>
-        Ask(RoomOperations.OpaqueAction, new() { Action = opaqueJson }, callback);
+        RequestOpaqueActionCore(new() { Action = opaqueJson }, callback);
+
+    public void RequestOpaqueActionCore(OpaqueActionReq req, Action<bool, OpaqueActionRsp?>? callback) => Ask(RoomOperations.OpaqueAction, req, callback);
 
     // The room's settings
 
     public void RequestChangeRoomGameMode(int mode, Action? callback) => Ask(RoomOperations.ChangeMode, new() { Mode = mode }, callback);
 
     public void RequestSetPassword(string password, Action<bool, SetPasswordRsp?>? callback) =>
-        Ask(RoomOperations.SetPassword, new() { Password = password }, callback);
+        RequestSetPasswordCore(new() { Password = password }, callback);
+
+    public void RequestSetPasswordCore(SetPasswordReq req, Action<bool, SetPasswordRsp?>? callback) => Ask(RoomOperations.SetPassword, req, callback);
 
     public void RequestUpdateRoomSetting(IEnumerable<RoomSetting> roomSettingList) =>
         Ask(RoomOperations.UpdateSettings, new() { Settings = { roomSettingList } }, callback: (Action?)null);
@@ -153,7 +173,10 @@ public sealed partial class GameCenterConnection
     public void RequestFetchRoomListCore(FetchRoomListReq req, Action<bool, FetchRoomListRsp?>? callback) => Ask(RoomOperations.FetchRoomList, req, callback);
 
     public void RequestGetGamingRoomList(int gameType, Action<bool, GetGamingRoomListRsp?>? callback) =>
-        Ask(RoomOperations.GetGamingRoomList, new() { GameType = gameType }, callback);
+        RequestGetGamingRoomListCore(new() { GameType = gameType }, callback);
+
+    public void RequestGetGamingRoomListCore(GetGamingRoomListReq req, Action<bool, GetGamingRoomListRsp?>? callback) =>
+        Ask(RoomOperations.GetGamingRoomList, req, callback);
 
     private void Ask<TRequestBody, TReplyBody, TRequest, TReply>(
         SocketOperation<TRequestBody, TReplyBody, TRequest, TReply> operation, TRequest request, Action<bool, TReply?>? callback)

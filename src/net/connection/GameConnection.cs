@@ -132,10 +132,13 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
 
         code = head.Code;
         success = code == ReplyCodes.Success;
-        if (Array.Find(pushFrames, frame => frame.Command == head.Command && frame.Type == head.Type) is { } frame)
+        foreach (PushFrame frame in pushFrames)
         {
-            TakePush(frame, head, data);
-            return 0;
+            if (frame.Command == head.Command && frame.Type == head.Type)
+            {
+                TakePush(frame, head, data);
+                return 0;
+            }
         }
 
         if (!success)

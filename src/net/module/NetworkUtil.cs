@@ -1,10 +1,12 @@
 using System.Numerics;
 using Google.Protobuf.Collections;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Network;
 
-/// <summary>Turns vectors into the fixed-point numbers of the match server, and asks which fields of its state have changed.</summary>
+/// <summary>Turns vectors into the fixed-point numbers of the match server, places what it moves, and asks which fields of its state have changed.</summary>
 public static class NetworkUtil
 {
     public static VantorraV2.Vector3 ConvertToVantorraVector3(Vector3 value) => ConvertToVantorraVector3(value.X, value.Y, value.Z);
@@ -19,6 +21,9 @@ public static class NetworkUtil
         target.Y = Const.ConvertToRemoteFloat(value.Y);
         target.Z = Const.ConvertToRemoteFloat(value.Z);
     }
+
+    /// <summary>Fills it with a place in the world. The world's origin never moves, so nothing is added.</summary>
+    public static void ConvertToSendWorldPos(VantorraV2.Vector3 target, Vector3 worldPosition) => ConvertToVantorraVector3(target, worldPosition);
 
     public static VantorraV2.Vector4 ConvertToVantorraVector4(Quaternion value)
     {
@@ -35,6 +40,10 @@ public static class NetworkUtil
         target.Z = Const.ConvertToRemoteFloat(value.Z);
         target.W = Const.ConvertToRemoteFloat(value.W);
     }
+
+    public static void SetLocalPos(Transform transform, Vector3 position) => transform.LocalPosition = position;
+
+    public static void SetRigidBodyPos(Body body, Vector3 position) => body.Position = position;
 
     /// <summary>Whether the last diff wrote that field. Without a message none was written.</summary>
     public static bool CheckFieldDirty(IDirtyMap? message, int field) => CheckFieldDirty(message?.DirtyFieldMap, field);

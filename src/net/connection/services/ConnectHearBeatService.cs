@@ -7,11 +7,18 @@ namespace Tovan.Vantorra.Network;
 /// <summary>Asks the server now and then whether it is there, and reconnects when it has been silent too often.</summary>
 public sealed class ConnectHearBeatService : ConnectBaseService
 {
-    private const float IntervalSeconds = 5;
-    private const int AllowedSilence = 3;
-
+    private float _intervalSeconds = 5;
+    private int _allowedSilence = 3;
     private int _unansweredCount;
     private float _secondsSinceLast;
+
+    /// <param name="interval">Seconds from one heartbeat to the next.</param>
+    /// <param name="breakCount">How many may stay unanswered before the connection is given up.</param>
+    public void SetHearBeatData(int interval, int breakCount)
+    {
+        _intervalSeconds = interval;
+        _allowedSilence = breakCount;
+    }
 
     public override void OnOpen() => _unansweredCount = 0;
 
@@ -23,13 +30,13 @@ public sealed class ConnectHearBeatService : ConnectBaseService
         }
 
         _secondsSinceLast += dt;
-        if (_secondsSinceLast <= IntervalSeconds)
+        if (_secondsSinceLast <= _intervalSeconds)
         {
             return;
         }
 
         _secondsSinceLast = 0;
-        if (_unansweredCount > AllowedSilence)
+        if (_unansweredCount > _allowedSilence)
         {
             Connection.StartReconnect();
         }

@@ -6,9 +6,11 @@ namespace Tovan.Vantorra.Network;
 /// <summary>Keeps the game's clock in step with the match server's.</summary>
 public sealed class ConnectPingService : ConnectBaseService
 {
-    private const float IntervalSeconds = 3;
-
+    private float _intervalSeconds = 3;
     private float _secondsSinceLast;
+
+    /// <param name="interval">Seconds from one ping to the next.</param>
+    public void SetPingData(int interval) => _intervalSeconds = interval;
 
     public override void OnOpen() => _secondsSinceLast = 0;
 
@@ -20,7 +22,7 @@ public sealed class ConnectPingService : ConnectBaseService
         }
 
         _secondsSinceLast += dt;
-        if (_secondsSinceLast > IntervalSeconds)
+        if (_secondsSinceLast > _intervalSeconds)
         {
             _secondsSinceLast = 0;
             RequestServerPing();
