@@ -31,6 +31,9 @@ public sealed class WebRequest
     /// <summary>For the whole call.</summary>
     public double TimeoutSeconds { get; set; } = 10;
 
+    /// <summary>What the header of that name says; none without it.</summary>
+    public string? Authorization { get; set; }
+
     /// <summary>How long no further byte may arrive.</summary>
     public double StallSeconds { get; set; } = 5;
 
@@ -58,6 +61,8 @@ public sealed class WebRequest
 
     public static WebRequest Post(string address, WebForm form) =>
         new(HttpMethod.Post, address, form.Encode(), "application/x-www-form-urlencoded");
+
+    public static WebRequest Post(string address, byte[] body, string bodyType) => new(HttpMethod.Post, address, body, bodyType);
 
     /// <summary>Sends the bytes as they are; without a type no such header goes out, as signed upload addresses want it.</summary>
     public static WebRequest Put(string address, byte[] body, string? bodyType = null) => new(HttpMethod.Put, address, body, bodyType);
@@ -98,6 +103,12 @@ public sealed class WebRequest
             }
 
             using HttpRequestMessage request = new(_method, uri);
+            if (Authorization is not null)
+            {
+                // Unchecked: schemes of the caller's own are welcome, and the client refuses line breaks anyway.
+                request.Headers.TryAddWithoutValidation("Authorization", Authorization);
+            }
+
             if (_body is not null)
             {
                 request.Content = new ByteArrayContent(_body);

@@ -41,5 +41,8 @@ public sealed class AppConfig : IAppConfig
     /// <summary>Ends the text that each of those requests signs. Never show or log it either.</summary>
     public static string? HttpSignSalt => Values.GetString(AppConst.HttpSignSalt);
 
+    /// <summary>Opens the administration's door to the object storage. Never show or log it either.</summary>
+    public static string? HttpOssSecret => Values.GetString(AppConst.HttpOssSecret);
+
     private static ConfigManager Values => ConfigManager.Inst;
 }

@@ -13,4 +13,5 @@ public static class AppConst
     public const string RegionCode = "application.regioncode";
     public const string HttpSignKey = "http.signkey";
     public const string HttpSignSalt = "http.signsalt";
+    public const string HttpOssSecret = "http.osssecret";
 }

@@ -10,7 +10,7 @@ namespace Tovan.Network;
 
 /// <summary>Makes signed calls to the game's HTTP API and repeats those that get lost on the way.</summary>
 /// <remarks>The signing key and the salt are settings. Neither they nor the fields of a call may reach a log.</remarks>
-public class HttpClient
+public partial class HttpClient
 {
     private readonly Dictionary<string, string> _tokenParam = [];
 
@@ -49,24 +49,12 @@ public class HttpClient
     /// <summary>Calls the API and always ends well; look at the reply's code.</summary>
     /// <param name="data">JSON of the request's message.</param>
     /// <param name="retryCount">How often a call that got no reply is sent again. The server knows it by its fields and does its work once.</param>
-    public async GameTask<HttpReply> HttpWebRequestPostAsync(string domain, string apiPath, string data, int retryCount)
-    {
-        WebForm form = BuildForm(data);
-        while (true)
-        {
-            WebRequest request = WebRequest.Post(domain + apiPath, form);
-            await request;
-            if (request.IsSuccess)
-            {
-                return DecodeResponse(request.Text);
-            }
+    public GameTask<HttpReply> HttpWebRequestPostAsync(string domain, string apiPath, string data, int retryCount) =>
+        Post(domain + apiPath, BuildForm(data), retryCount);
 
-            if (retryCount-- <= 0)
-            {
-                return new HttpReply(HttpReply.NoReply, "", request.Error);
-            }
-        }
-    }
+    /// <summary>The same with a form of the caller's own, to which the program's fields are added.</summary>
+    public GameTask<HttpReply> HttpWebRequestPostAsync(string domain, string apiPath, WebForm form, int retryCount) =>
+        Post(domain + apiPath, AddCommonHttpField(form), retryCount);
 
     /// <summary>The fields in the order in which servers expect them. Some come twice: the first is signed, the second belongs to the access token.</summary>
     public WebForm BuildForm(string data)
@@ -91,9 +79,15 @@ public class HttpClient
         form.AddField("device_id", Token("device_id"));
         form.AddField("dictinct_id", Token("dictinct_id"));
         form.AddField("track_device_id", Device.UniqueId);
+        return AddCommonHttpField(form);
+    }
 
+    /// <summary>What every call says of this program, and the access token over it.</summary>
+    /// <param name="nonce">Tells calls of the same millisecond apart; made up if none is given.</param>
+    public WebForm AddCommonHttpField(WebForm form, string? nonce = null)
+    {
         _tokenParam["millisecond"] = TimeUtil.GetTimeStamp().ToString(CultureInfo.InvariantCulture);
-        _tokenParam["nonce"] = $"{Random.Shared.Next(1000)}{Token("uid")}{Random.Shared.Next(1000)}";
+        _tokenParam["nonce"] = nonce ?? $"{Random.Shared.Next(1000)}{Token("uid")}{Random.Shared.Next(1000)}";
         foreach (string name in (string[])["uid", "sid", "version_code", "market", "pkg_name", "version_name", "platform_type"])
         {
             form.AddField(name, Token(name));
@@ -110,24 +104,57 @@ public class HttpClient
 
     private static string Join(IEnumerable<(string Name, string Value)> fields) => string.Join('&', fields.Select(static field => $"{field.Name}={field.Value}"));
 
-    private static HttpReply DecodeResponse(string text)
+    private static async GameTask<HttpReply> Post(string address, WebForm form, int retryCount)
+    {
+        WebRequest request = await Send(() => WebRequest.Post(address, form), retryCount);
+        if (!request.IsSuccess)
+        {
+            return new HttpReply(HttpReply.NoReply, "", request.Error);
+        }
+
+        Dictionary<string, string> members = DecodeResponse(request.Text) ?? [];
+        return int.TryParse(members.GetValueOrDefault("code"), NumberStyles.Integer, CultureInfo.InvariantCulture, out int code)
+            ? new HttpReply(code, members.GetValueOrDefault("data", ""), members.GetValueOrDefault("msg", ""))
+            : new HttpReply(HttpReply.NoReply, "", "The server's reply could not be read.");
+    }
+
+    private static async GameTask<WebRequest> Send(Func<WebRequest> make, int retryCount)
+    {
+        while (true)
+        {
+            WebRequest request = make();
+            await request;
+            if (request.IsSuccess || retryCount-- <= 0)
+            {
+                return request;
+            }
+        }
+    }
+
+    /// <summary>The members of a JSON object: a text as it is, anything else as JSON. None when it is no object.</summary>
+    private static Dictionary<string, string>? DecodeResponse(string text)
     {
         try
         {
             using JsonDocument reply = JsonDocument.Parse(text);
-            return new HttpReply(reply.RootElement.GetProperty("code").GetInt32(), Member(reply, "data"), Member(reply, "msg"));
+            Dictionary<string, string> members = [];
+            foreach (JsonProperty member in reply.RootElement.EnumerateObject())
+            {
+                members[member.Name] = member.Value.ValueKind switch
+                {
+                    JsonValueKind.Null => "",
+                    JsonValueKind.String => member.Value.GetString()!,
+                    _ => member.Value.GetRawText(),
+                };
+            }
+
+            return members;
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or KeyNotFoundException or FormatException)
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
-            return new HttpReply(HttpReply.NoReply, "", "The server's reply could not be read.");
+            return null;
         }
     }
-
-    /// <summary>A text as it is, anything else as JSON.</summary>
-    private static string Member(JsonDocument reply, string name) =>
-        !reply.RootElement.TryGetProperty(name, out JsonElement member) || member.ValueKind == JsonValueKind.Null ? ""
-        : member.ValueKind == JsonValueKind.String ? member.GetString()!
-        : member.GetRawText();
 
     private string BuildNewToken()
     {

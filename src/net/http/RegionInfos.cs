@@ -13,6 +13,11 @@ public sealed record RegionInfo
 {
     public string Name { get; init; } = "";
 
+    public ServerLocation ServerLocation { get; init; }
+
+    /// <summary>What its set of addresses is called.</summary>
+    public string AddrName { get; init; } = "";
+
     /// <summary>What the application properties call it.</summary>
     public string Code { get; init; } = "";
 
@@ -30,4 +35,9 @@ public sealed record RegionInfo
     public string CDNAddress { get; init; } = "";
 
     public string BackupCDNAddress { get; init; } = "";
+
+    public string AdminAddress { get; init; } = "";
+
+    /// <summary>What players there can choose from.</summary>
+    public Languages[] SupportLangs { get; init; } = [];
 }

@@ -19,11 +19,25 @@ public static class ServerConfig
         BackupCDNAddress = "http://127.0.0.1:25001/content",
     };
 
-    private static RegionInfo s_region = s_thisMachine;
+    private static string? s_requestOssUrl;
+
+    public static ServerType ServerType { get; set; }
 
     public static string HttpServer { get; set; } = s_thisMachine.DevAddress;
 
     public static AddressInfo GameServer { get; set; } = s_thisMachine.DevGameServer;
+
+    /// <summary>None when the properties name a region that is not in the list.</summary>
+    public static RegionInfo? CurrentRegionInfo { get; private set; }
+
+    /// <summary>Path and query at which the administration's server grants the use of the object storage. It holds a secret: never log it.</summary>
+    public static string RequestOssUrl
+    {
+        get => s_requestOssUrl ?? "/admin/x/oss?secret=" + AppConfig.HttpOssSecret;
+        set => s_requestOssUrl = value;
+    }
+
+    private static RegionInfo[] Regions => Assets.Load<RegionInfos>(RegionList) is var list && list ? list.Infos : [];
 
     /// <summary>Reads the application properties if nobody has, and chooses anew.</summary>
     public static void Init()
@@ -33,20 +47,59 @@ public static class ServerConfig
             ConfigManager.Inst.Init();
         }
 
-        string? code = AppConfig.RegionCode;
-        RegionInfo? region = Array.FindLast(Assets.Load<RegionInfos>(RegionList)?.Infos ?? [], region => region.Code == code);
-        if (region is null)
-        {
-            Core.Core.Log.Error("There is no region {0}: the game turns to servers on this machine.", code);
-        }
-
-        s_region = region ?? s_thisMachine;
-        HttpServer = AppConfig.IsDebug ? s_region.DevAddress : s_region.ReleaseAddress;
-        GameServer = AppConfig.IsDebug ? s_region.DevGameServer : s_region.ReleaseGameServer;
+        CurrentRegionInfo = null;
+        SetRegion(AppConfig.RegionCode ?? "");
+        ServerType = AppConfig.IsDebug ? ServerType.Dev : ServerType.Pro;
+        HttpServer = GetHttpServerAddress();
+        GameServer = GetGameServer();
     }
 
-    /// <summary>The region's code; empty when there is none.</summary>
-    public static string GetCurrentRegion() => s_region.Code;
+    /// <summary>An unknown region changes nothing. Addresses in use stay until somebody asks for the new ones.</summary>
+    public static void SetRegion(string regionCode) => SetRegion(region => region.Code == regionCode);
 
-    public static string GetCDNAddress(bool isBackUp) => isBackUp ? s_region.BackupCDNAddress : s_region.CDNAddress;
+    public static void SetRegion(ServerLocation location) => SetRegion(region => region.ServerLocation == location);
+
+    /// <summary>The region's code; empty when there is none.</summary>
+    public static string GetCurrentRegion()
+    {
+        if (CurrentRegionInfo is null)
+        {
+            Core.Core.Log.Error("当前区服设置为空");
+        }
+
+        return CurrentRegionInfo?.Code ?? "";
+    }
+
+    public static string GetHttpServerAddress()
+    {
+        RegionInfo region = RegionFor("HttpServer");
+        return ServerType == ServerType.Dev ? region.DevAddress : region.ReleaseAddress;
+    }
+
+    public static AddressInfo GetGameServer()
+    {
+        RegionInfo region = RegionFor("GameServer");
+        return ServerType == ServerType.Dev ? region.DevGameServer : region.ReleaseGameServer;
+    }
+
+    public static string GetCDNAddress(bool isBackUp)
+    {
+        RegionInfo region = RegionFor("CDNAddress");
+        return isBackUp ? region.BackupCDNAddress : region.CDNAddress;
+    }
+
+    /// <summary>The administration's server of any region; empty for an unknown one.</summary>
+    public static string GetAdminDomain(string region) => Array.Find(Regions, known => known.Code == region)?.AdminAddress ?? "";
+
+    private static void SetRegion(Predicate<RegionInfo> isWanted) => CurrentRegionInfo = Array.FindLast(Regions, isWanted) ?? CurrentRegionInfo;
+
+    private static RegionInfo RegionFor(string address)
+    {
+        if (CurrentRegionInfo is null)
+        {
+            Core.Core.Log.Error(address + "使用默认配置");
+        }
+
+        return CurrentRegionInfo ?? s_thisMachine;
+    }
 }

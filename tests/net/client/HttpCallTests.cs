@@ -94,6 +94,29 @@ public class HttpCallTests : FreshNetwork
         Assert.Equal(Convert.ToBase64String(HMACSHA1.HashData("key"u8, Encoding.UTF8.GetBytes(token))), First("quorl_access_token"));
     }
 
+    [Fact]
+    public void Other_servers_can_be_asked_and_given_things()
+    {
+        using HttpPeer peer = new("""{"code":200,"result":{"oss_bucket":{"domain":"pictures"}}}""", null, """{"code":200,"Name":"x"}""", "", null);
+        HttpClient client = new();
+        async GameTask<string> Visit()
+        {
+            OSSResponse leave = Json.Read<OSSResponse>(await client.HttpWebRequestGet(peer.Address + ServerConfig.RequestOssUrl))!;
+            Dictionary<string, string>? found = await client.HttpWebRequestGetAsync(peer.Address, "/find", new Dictionary<string, string> { ["name"] = "a&b=c" }, 1);
+            bool isStored = await client.HttpWebRequestPut(peer.Address + "/picture", [1, 2]);
+            return $"{leave.result!.oss_bucket.domain} {found!["Name"]} {isStored}";
+        }
+
+        GameTask<string> visit = Visit();
+        RunFrames(() => visit.IsDone);
+        Assert.Equal("pictures x True", visit.GetAwaiter().GetResult());
+        Assert.Equal([$"GET {ServerConfig.RequestOssUrl}", "GET /find?name=a%26b%3Dc", "GET /find?name=a%26b%3Dc", "PUT /picture"], peer.Targets);
+
+        GameTask<string> failed = client.HttpWebRequestPostJson(peer.Address, "{}");
+        RunFrames(() => failed.IsDone);
+        Assert.Throws<IOException>(() => failed.GetAwaiter().GetResult());
+    }
+
     [Theory]
     [InlineData("A", "A", false)]
     [InlineData("nowhere", "", true)]        // an unknown region leads to no server but our own
@@ -110,6 +133,12 @@ public class HttpCallTests : FreshNetwork
         Assert.Equal("http://127.0.0.1:25001", ServerConfig.HttpServer);
         Assert.Equal(("127.0.0.1", 20300), (ServerConfig.GameServer.host, ServerConfig.GameServer.port));
         Assert.Equal(isFault, faults > 0);
+
+        // Players may move on from there.
+        ServerConfig.SetRegion("elsewhere");
+        Assert.Equal(current, ServerConfig.GetCurrentRegion());
+        ServerConfig.SetRegion(ServerLocation.Arab);
+        Assert.Equal("A", ServerConfig.GetCurrentRegion());
     }
 
     private static ILogicNetwork StartNetwork(HttpPeer peer)

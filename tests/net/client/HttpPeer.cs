@@ -29,6 +29,9 @@ internal sealed class HttpPeer : IDisposable
     /// <summary>The bodies of all calls so far, as they came.</summary>
     public List<string> Forms { get; } = [];
 
+    /// <summary>Method, path and query of all calls so far.</summary>
+    public List<string> Targets { get; } = [];
+
     public NameValueCollection LastForm => HttpUtility.ParseQueryString(Forms[^1]);
 
     public void Dispose() => _listener.Close();
@@ -40,6 +43,7 @@ internal sealed class HttpPeer : IDisposable
             foreach (string? answer in answers)
             {
                 HttpListenerContext call = _listener.GetContext();
+                Targets.Add($"{call.Request.HttpMethod} {call.Request.RawUrl}");
                 Forms.Add(new StreamReader(call.Request.InputStream).ReadToEnd());
                 call.Response.StatusCode = answer is null ? 503 : 200;
                 call.Response.Close(Encoding.UTF8.GetBytes(answer ?? ""), willBlock: true);
