@@ -23,7 +23,7 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
     private int _playerUid;
 
     /// <summary>None before the module is initialised.</summary>
-    public IVoiceSDK? voiceSDK { get; internal set; }
+    public IVoiceSDK? voiceSDK { get; private set; }
 
     public override string GetModuleName() => ModuleNameConst.VoiceModuleName;
 

@@ -4,6 +4,7 @@ using Tovan.Core;
 using Tovan.Core.Tests;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Voice;
 
@@ -135,6 +136,23 @@ public class RoomTests : VoiceWorld
             ConfigManager.Inst.App = null;
         }
     }
+
+    [Fact]
+    public void The_silent_service_lets_everybody_in_after_a_second()
+    {
+        int entered = 0;
+        Core.Core.Event.AddListener(UIEventName.VoiceOnEnterVoiceRoom, () => entered++);
+        new VoiceSDKDefault().EnterRoom(0, "", "7", "702", new VoiceDataBase());
+        Frames(45);
+        Assert.Equal(0, entered);
+        Frames(10);
+        Assert.Equal(1, entered);
+    }
+
+    [Fact]
+    public void Texts_are_signed_as_everywhere() => Assert.Equal(
+        Convert.ToBase64String(Convert.FromHexString("effcdf6ae5eb2fa2d27416d5f184df9c259a7c79")),
+        VoiceManager.EnterTask.HMACSHA1Encrypt("what do ya want for nothing?", "Jefe"));
 
     private static async Task<string> AnswerOnce(HttpListener service, string reply)
     {

@@ -13,7 +13,7 @@ namespace Tovan.Voice;
 public sealed partial class VoiceManager
 {
     /// <summary>Gets the player's signature and enters a voice room with it.</summary>
-    internal sealed class EnterTask(VoiceManager voiceManager, string uid, string roomId, bool isSingleMode, Action<bool>? callBack) : IVoiceTask
+    public sealed class EnterTask(VoiceManager voiceManager, string uid, string roomId, bool isSingleMode, Action<bool>? callBack) : IVoiceTask
     {
         public string RoomId => roomId;
 
@@ -47,7 +47,7 @@ public sealed partial class VoiceManager
         }
 
         /// <summary>The signature in a reply such as {"code": 200, "result": {"user_sig": "..."}}; null in any other.</summary>
-        internal static string? ReadSignature(string reply)
+        private static string? ReadSignature(string reply)
         {
             try
             {

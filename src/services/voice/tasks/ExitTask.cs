@@ -3,7 +3,7 @@ namespace Tovan.Voice;
 public sealed partial class VoiceManager
 {
     /// <summary>Leaves the voice room.</summary>
-    private sealed class ExitTask(VoiceManager voiceManager, Action<bool>? callBack) : IVoiceTask
+    public sealed class ExitTask(VoiceManager voiceManager, Action<bool>? callBack) : IVoiceTask
     {
         public void Excute()
         {
