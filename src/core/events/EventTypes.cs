@@ -47,6 +47,15 @@ public static class EventTypes
         return type.Name.StartsWith("ValueTuple`", StringComparison.Ordinal) ? $"({arguments})" : $"{type.Name[..type.Name.IndexOf('`')]}<{arguments}>";
     }
 
+    /// <summary>What is wrong with these argument types for that event; null when they fit, and for a name that no table holds.</summary>
+    public static string? Complain(string eventName, string verb, Type[] types)
+    {
+        string[][]? declared = Declared(eventName);
+        return declared is null || declared.Any(form => types.Length == form.Length && types.Zip(form, Fits).All(static fits => fits))
+            ? null
+            : $"The event {eventName} is declared with ({string.Join(") or (", declared.Select(static form => string.Join(", ", form)))}), but {verb} with ({string.Join(", ", types.Select(Describe))}).";
+    }
+
     internal static void Check(string eventName, string verb) => Once<Action>.Check(eventName, verb);
 
     internal static void Check<T>(string eventName, string verb) => Once<Action<T>>.Check(eventName, verb);
@@ -125,19 +134,9 @@ public static class EventTypes
 
         public static void Check(string eventName, string verb)
         {
-            // SPEED: every raise comes through here, so the comparison with its closures stands apart.
-            if (s_seen.Add(eventName) && Declared(eventName) is { } declared)
+            if (s_seen.Add(eventName) && Complain(eventName, verb, typeof(TCallback).GetGenericArguments()) is { } complaint)
             {
-                Compare(eventName, verb, declared);
-            }
-        }
-
-        private static void Compare(string eventName, string verb, string[][] declared)
-        {
-            Type[] types = typeof(TCallback).GetGenericArguments();
-            if (!declared.Any(form => types.Length == form.Length && types.Zip(form, Fits).All(static fits => fits)))
-            {
-                Log.Error($"The event {eventName} is declared with ({string.Join(") or (", declared.Select(static form => string.Join(", ", form)))}), but {verb} with ({string.Join(", ", types.Select(Describe))}).");
+                Log.Error(complaint);
             }
         }
     }
