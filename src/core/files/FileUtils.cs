@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using Tovan.Engine;
 
 namespace Tovan.Core.Utils;
@@ -141,6 +140,7 @@ public static class FileUtils
 
     public static string GetPersisteFilePath(string file) => Path.Combine(DataFolder.Path, file);
 
+    /// <summary>A crash in between leaves the old text.</summary>
     public static bool SafeWriteAllText(string? outFile, string text) => !string.IsNullOrEmpty(outFile) && Try(
         "SafeWriteAllText failed! path = {0} with err = {1}",
         outFile,
@@ -151,7 +151,7 @@ public static class FileUtils
                 File.SetAttributes(outFile, FileAttributes.Normal);
             }
 
-            File.WriteAllText(outFile, text, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false));
+            SafeFile.Write(outFile, text);
         });
 
     public static string? SafeReadAllText(string? inFile)

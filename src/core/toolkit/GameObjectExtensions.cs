@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.Car;
 
 namespace SceneToolkit;
 
@@ -6,14 +7,5 @@ namespace SceneToolkit;
 public static class GameObjectExtensions
 {
     /// <summary>"Root/Car/Wheel".</summary>
-    public static string FullPath(this SceneObject sceneObject)
-    {
-        string path = sceneObject.Name;
-        for (Transform? at = sceneObject.Transform.Parent; at is not null; at = at.Parent)
-        {
-            path = at.Name + "/" + path;
-        }
-
-        return path;
-    }
+    public static string FullPath(this SceneObject sceneObject) => sceneObject.Transform.GetPathInScene();
 }
