@@ -3,7 +3,8 @@ using Tovan.Engine;
 namespace Tovan.StateSync;
 
 /// <summary>Measures how far the frame lies between the last two physics steps; one serves the whole scene.</summary>
-[CallbackOrder(Step = ORDER_EXECUTION, Frame = ORDER_EXECUTION)]
+/// <remarks>In a frame it comes before the objects that it measures for: with the last frame's share they would jump back and forth.</remarks>
+[CallbackOrder(Step = ORDER_EXECUTION, Frame = InterpolationObjectController.ORDER_EXECUTION - 1)]
 public sealed class InterpolationFactorController : Component
 {
     public const int ORDER_EXECUTION = -1000;
