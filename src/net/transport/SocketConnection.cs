@@ -44,6 +44,9 @@ public abstract class SocketConnection
     public void Connect(string serverIp, int serverPort)
     {
         CloseConnect();
+
+        // One of the requests that ended with it may have called back and connected already.
+        _socket?.CloseClient();
         _socket = new TcpSocket(serverIp, serverPort);
         _reconnectsLeft = ReconnectLimit;
         _reconnectDelay = FirstReconnectDelay;

@@ -86,12 +86,12 @@ internal sealed class FriendArea(World world)
     private AcceptFriendRequestSc AcceptFriendRequest(HttpCall call, AcceptFriendRequestCs request)
     {
         Account sender = world.Accounts.Get(request.FromUid);
-        TakeRequest(call, request.FromUid);
         if (call.Caller.Friends.Count >= MaxFriends || sender.Friends.Count >= MaxFriends)
         {
             throw new Refusal(Refusal.Conflict, "One of you has no room for another friend.", ErrorCode.ParamError);
         }
 
+        TakeRequest(call, request.FromUid);
         Befriend(call.Caller, request.FromUid);
         Befriend(sender, call.Uid);
         sender.FriendRequests.Remove(call.Uid);
