@@ -35,10 +35,11 @@ public sealed class EventUseTests
     private static IEnumerable<MethodBase> MethodsOfTheGame()
     {
         const BindingFlags all = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
-        string core = typeof(IEventManager).Assembly.GetName().Name!;
-        return Directory.GetFiles(AppContext.BaseDirectory, "*.dll")
-            .Select(Assembly.LoadFrom)
-            .Where(assembly => assembly != typeof(EventUseTests).Assembly && assembly.GetReferencedAssemblies().Any(known => known.Name == core))
+
+        // Only what is built here lies there with its symbols.
+        return Directory.GetFiles(AppContext.BaseDirectory, "*.pdb")
+            .Select(static symbols => Assembly.LoadFrom(Path.ChangeExtension(symbols, ".dll")))
+            .Where(static assembly => assembly != typeof(EventUseTests).Assembly)
             .SelectMany(static assembly => assembly.GetTypes())
             .SelectMany(static type => type.GetMethods(all).Concat<MethodBase>(type.GetConstructors(all)));
     }
