@@ -1,3 +1,5 @@
+using Tovan.Engine;
+
 namespace Tovan.Core;
 
 /// <summary>The callbacks of one phase of the frame. What registers during a walk is called from the next walk on; what is removed is not called any more.</summary>
@@ -63,7 +65,15 @@ internal sealed class CallbackPhase<T>
                 OrderGroup<Action<T>> group = _groups[i];
                 for (int slot = 0; slot < group.Count; slot++)
                 {
-                    group.Items[slot]?.Invoke(argument);
+                    // Each on its own: one module that fails every frame must not take the network or the match with it.
+                    try
+                    {
+                        group.Items[slot]?.Invoke(argument);
+                    }
+                    catch (Exception error)
+                    {
+                        Log.Exception(error);
+                    }
                 }
             }
         }

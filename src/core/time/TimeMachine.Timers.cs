@@ -188,12 +188,14 @@ public sealed partial class TimeMachine
             {
                 Action!(RepeatCount);
             }
-            finally
+            catch (Exception error)
             {
-                if (Repeats > 0 && RepeatCount >= Repeats)
-                {
-                    MarkForDelete();
-                }
+                Log.Exception(error);
+            }
+
+            if (Repeats > 0 && RepeatCount >= Repeats)
+            {
+                MarkForDelete();
             }
         }
 

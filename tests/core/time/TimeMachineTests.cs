@@ -131,21 +131,19 @@ public sealed class TimeMachineTests : FreshWorld
     }
 
     [Fact]
-    public void A_failing_callback_leaves_the_dispatcher_in_order()
+    public void A_callback_that_fails_every_frame_stops_no_other()
     {
-        bool fails = true;
-        Time.RegisterUpdate(_ =>
+        Time.RegisterUpdate(_ => throw new InvalidOperationException(), order: 5);
+        Time.RegisterUpdate(HearNew);
+        Time.RegisterTimer(_ => throw new InvalidOperationException(), 0.1f, order: 5);
+        Time.RegisterTimer(_ => _heard.Add("timer"), 0.1f);
+        for (int i = 0; i < 2; i++)
         {
-            Time.RegisterUpdate(HearNew);
-            if (fails)
-            {
-                throw new InvalidOperationException();
-            }
-        });
-        Assert.Throws<InvalidOperationException>(() => Time.OnUpdate(0));
-        fails = false;
-        Time.OnUpdate(0);
-        Assert.Equal(["new"], _heard);
+            Time.OnUpdate(0.1f);
+            Time.OnTimerUpdate(0.1f);
+        }
+
+        Assert.Equal(["new", "timer", "new", "timer"], _heard);
     }
 
     [Fact]
