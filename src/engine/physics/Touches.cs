@@ -70,12 +70,17 @@ internal static class Touches
     /// <summary>Compares what touches after this step with what did before.</summary>
     public static void Collect()
     {
-        foreach (Touch touch in s_toFree)
+        // Late exits are told after this: their touches must not serve a new pair before.
+        if (s_lateExits.Count == 0)
         {
-            s_free.Push(touch);
+            foreach (Touch touch in s_toFree)
+            {
+                s_free.Push(touch);
+            }
+
+            s_toFree.Clear();
         }
 
-        s_toFree.Clear();
         s_notices.Clear();
         CollectContacts();
         foreach (Body body in Simulation.Bodies)

@@ -135,6 +135,22 @@ public class NoticeTests : PhysicsTest
     }
 
     [Fact]
+    public void An_exit_that_was_asked_for_names_who_left_even_when_others_meet_meanwhile()
+    {
+        Listener volume = Volume("area", default);
+        volume.GetComponent<Collider>()!.ExitsWhenSwitchedOff = true;
+        Body car = Floating("car", default);
+        Volume("gate", s_far);
+        Body visitor = Floating("visitor", -s_far);
+        Steps(1);
+        Listener.Heard.Clear();
+        car.SceneObject.SetActive(false);
+        visitor.Position = s_far;
+        Steps(1);
+        Assert.Equal("area-car, gate+visitor", Listener.Told());
+    }
+
+    [Fact]
     public void A_car_that_becomes_a_ghost_inside_the_notice_stays_inside()
     {
         Listener volume = Volume("ghosts", default);
