@@ -446,7 +446,8 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
         return false;
     }
 
-    private static int ToCell(float coordinate) => (int)MathF.Floor((coordinate + Edge) / CellSize);
+    /// <summary>-1 and one past the end stand for all that lies outside: a huge shape must not walk over cells that are none.</summary>
+    private static int ToCell(float coordinate) => (int)Math.Clamp(MathF.Floor((coordinate + Edge) / CellSize), -1, CellsAcross);
 
     /// <summary>Metres from the line through two corners, seen from above; the sign tells the side.</summary>
     private static float SideOf(in JVector a, in JVector b, in JVector point)

@@ -85,6 +85,9 @@ public class QueryTests : PhysicsTest
         Assert.Equal(1, PhysicsWorld.OverlapSphere(centre, 2, _found.AsSpan(0, 1)));
         Assert.Equal(0, PhysicsWorld.OverlapSphere(centre + new Vector3(0, 50, 0), 2, _found));
         Assert.Equal(1, PhysicsWorld.OverlapSphere(centre, 2, _found, 1 << Layers.Default));
+
+        // However large it is, the answer comes at once.
+        Assert.Equal(4, PhysicsWorld.OverlapSphere(centre, 1e9f, _found));
     }
 
     [Fact]
