@@ -90,6 +90,13 @@ public class ControlTests
         field.BeginEdit();
         Tap(sheet, Key.Backspace);
         Assert.Equal("a", field.Value);
+
+        // Nor does the limit cut one in half.
+        field.CharacterLimit = 4;
+        field.Paste("😀😀b");
+        Assert.Equal("a😀b", field.Value);
+        field.Value = "abc😀";
+        Assert.Equal("abc", field.Value);
     }
 
     [Fact]

@@ -264,7 +264,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     {
         (int from, int to) = Selected;
         string rest = _value.Remove(from, to - from);
-        if (CharacterLimit > 0 && rest.Length >= CharacterLimit)
+        if (!HasRoom(rest, from, character))
         {
             return;
         }
@@ -274,6 +274,14 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         {
             Replace(from, to, taken.ToString());
         }
+    }
+
+    /// <summary>Signs outside the basic plane come in two halves: both find room, or neither.</summary>
+    private bool HasRoom(string text, int at, char character)
+    {
+        int units = char.IsHighSurrogate(character) ? 2 : 1;
+        bool isWhole = !char.IsLowSurrogate(character) || (at > 0 && char.IsHighSurrogate(text[at - 1]));
+        return isWhole && (CharacterLimit <= 0 || text.Length + units <= CharacterLimit);
     }
 
     private void Edit(Key key, bool byWord)
@@ -357,7 +365,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         value ??= "";
         if (CharacterLimit > 0 && value.Length > CharacterLimit)
         {
-            value = value[..CharacterLimit];
+            value = value[..(CharacterLimit - (char.IsHighSurrogate(value[CharacterLimit - 1]) ? 1 : 0))];
         }
 
         if (_value == value)
