@@ -68,5 +68,6 @@ public class ScreenFileTests
         Assert.Equal(0.5f, sheet.Part<Image>("A").TintedColour.G);
         Assert.Equal(1, sheet.Part<Image>("B").TintedColour.G);
         Assert.Same(own, sheet.Part<Image>("A").UseOwnMaterial());
+        Assert.NotSame(own, SceneObject.Instantiate(sheet.Part<Image>("A").SceneObject).GetComponent<Image>()!.UseOwnMaterial());
     }
 }

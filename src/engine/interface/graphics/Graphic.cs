@@ -17,6 +17,9 @@ public abstract class Graphic : Component
     private int _materialVersion;
     private byte _greyLevel;
     private Material? _material;
+
+    // Not among what clones copy: a clone of this graphic makes its own.
+    private Material? _ownMaterial;
     private Quad[] _painted = [];
     private int _paintedCount;
     private PaintState _paintedIn;
@@ -72,14 +75,12 @@ public abstract class Graphic : Component
     /// <summary>A material that no other graphic shares: the current one becomes a copy at the first call.</summary>
     public Material UseOwnMaterial()
     {
-        if (_material is not { } material || !material.Name.EndsWith(" (own)", StringComparison.Ordinal))
+        if (_ownMaterial is null || !ReferenceEquals(_material, _ownMaterial))
         {
-            Material own = _material is { } shared ? shared.Copy() : new Material("interface");
-            own.Name += " (own)";
-            Material = own;
+            Material = _ownMaterial = _material is { } shared ? shared.Copy() : new Material("interface");
         }
 
-        return _material!;
+        return _ownMaterial;
     }
 
     /// <summary>The next frame builds the shape anew.</summary>
