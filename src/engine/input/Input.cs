@@ -42,7 +42,7 @@ public static class Input
 
     public static bool IsAnythingHeld => s_down.HasAny || s_touches.Count > 0;
 
-    /// <summary>Seconds of real time since the last input of any kind: key, mouse, finger or gamepad.</summary>
+    /// <summary>Seconds of real time since the last input of any kind: key, mouse, finger or gamepad. What is held counts until it is let go.</summary>
     public static double SecondsSinceAny => Clock.RealTime - s_lastInputTime;
 
     /// <summary>Kept for callers; a mouse is always one finger.</summary>
@@ -195,6 +195,11 @@ public static class Input
         Feed.HandOver();
         s_isFeeding = false;
         InputDevices.Read();
+        if (IsAnythingHeld || InputDevices.IsStickMoved)
+        {
+            s_lastInputTime = Clock.RealTime;
+        }
+
         s_pressedForStep.AddAll(s_pressed);
         s_releasedForStep.AddAll(s_released);
     }

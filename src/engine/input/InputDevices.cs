@@ -12,6 +12,9 @@ internal static class InputDevices
     private static readonly Key[] s_keyboard = [.. Enum.GetValues<Key>().Where(static k => k is > Key.None and < Key.MouseLeft)];
     private static readonly Key[] s_padButtons = [.. Enum.GetValues<Key>().Where(static k => k >= Key.PadUp)];
 
+    public static bool IsStickMoved =>
+        Axis(PadAxis.LeftX) != 0 || Axis(PadAxis.LeftY) != 0 || Axis(PadAxis.RightX) != 0 || Axis(PadAxis.RightY) != 0;
+
     public static void Read()
     {
         if (!Window.IsOpen)

@@ -70,5 +70,10 @@ public class InputTests
         Input.Feed.Press(Key.W);
         FrameLoop.RunFrame(0.02);
         Assert.InRange(Input.SecondsSinceAny, 0, 5);
+
+        // A driver who keeps the throttle down for ten minutes is no idler.
+        Clock.SkipRealTime(600);
+        FrameLoop.RunFrame(0.02);
+        Assert.InRange(Input.SecondsSinceAny, 0, 5);
     }
 }
