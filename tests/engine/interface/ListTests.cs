@@ -80,6 +80,12 @@ public class ListTests
             list.ContentOffset -= 7;
             Assert.Equal(before + 7, Bottom(list, index), 0.5);
         }
+
+        // A leap leaves no hole at the top, though the rows up there are lower than guessed.
+        list.MoveTo(88);
+        list.ContentOffset -= 250;
+        ListRow top = list.ShownAt(0);
+        Assert.InRange(Bottom(list, top.Index) - top.Rect.Height, -top.Rect.Height, 0.5);
     }
 
     [Fact]

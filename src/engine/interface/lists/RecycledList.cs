@@ -61,13 +61,14 @@ public class RecycledList : RecycledView
             }
 
             float guessed = _sizes[index];
-            if (Show(index) is not { } row)
+            if (Show(index) is { } row)
+            {
+                Rows.Insert(position++, row);
+            }
+            else
             {
                 _sizes[index] = 0;
-                continue;
             }
-
-            Rows.Insert(position++, row);
 
             // A row that comes in from above must not push what is seen already.
             float by = _sizes[index] - guessed;
@@ -76,6 +77,13 @@ public class RecycledList : RecycledView
                 Shift(by);
                 end += by;
             }
+        }
+
+        if (first > 0 && ContentOffset < _sizes.StartOf(first) + Lead)
+        {
+            // The rows above are lower than guessed: there is room for more of them.
+            ShowRows();
+            return;
         }
 
         FitContent();
