@@ -285,9 +285,14 @@ public sealed class TextLayout
         }
 
         float width = WidthOf(characters[start..visible]);
-        while (isCut && visible > start && width + dotsWidth > limit)
+        if (isCut && width + dotsWidth > limit)
         {
-            visible--;
+            while (visible > start && width + dotsWidth > limit)
+            {
+                width -= characters[--visible].Advance;
+            }
+
+            // Summed anew: taking away leaves a rounding that would blur the place of the dots.
             width = WidthOf(characters[start..visible]);
         }
 
