@@ -11,10 +11,10 @@ public static class Window
 
     public static bool IsOpen { get; private set; }
 
-    /// <summary>Pixels; a usual size while no window is open, so that layouts can be computed.</summary>
-    public static int Width => IsOpen ? Raylib.GetRenderWidth() : 1280;
+    /// <summary>Pixels, never 0, which a minimised window reports; a usual size while no window is open, so that layouts can be computed.</summary>
+    public static int Width => IsOpen ? Math.Max(1, Raylib.GetRenderWidth()) : 1280;
 
-    public static int Height => IsOpen ? Raylib.GetRenderHeight() : 720;
+    public static int Height => IsOpen ? Math.Max(1, Raylib.GetRenderHeight()) : 720;
 
     public static bool HasFocus => !IsOpen || Raylib.IsWindowFocused();
 
