@@ -1,4 +1,5 @@
 using Pb;
+using Tovan.Protocol;
 
 namespace Tovan.LocalServer;
 
@@ -10,7 +11,7 @@ internal sealed class Refusal(int code, string text, ErrorCode error = ErrorCode
     public const int Forbidden = 403;
     public const int NotFound = 404;
     public const int Conflict = 409;
-    public const int ServerError = 500;
+    public const int ServerError = ReplyCodes.Internal;
 
     public int Code { get; } = code;
 

@@ -5,14 +5,13 @@ using Tovan.CoreDefines.Consts;
 using Tovan.Engine;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.Network;
 
 // What the game asks of the lobby. Each callback comes once, whatever happens; any may be left out.
 public sealed partial class GameCenterConnection
 {
-    private const int DefaultGameMode = 100003;
-
     // Chat
 
     /// <param name="opType">The kind of line, which is also the number of the body's one field.</param>
@@ -109,7 +108,7 @@ public sealed partial class GameCenterConnection
         }
         else
         {
-            RequestCreateRoom(new() { GameMode = Core.Core.LocalSave.GetInt(SettingsKey.SelectedGameMode, DefaultGameMode) });
+            RequestCreateRoom(new() { GameMode = Core.Core.LocalSave.GetInt(SettingsKey.SelectedGameMode, (int)GameMode.FreeRoamWaitingRoom) });
         }
     });
 

@@ -16,9 +16,6 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
 {
     private const float RequestTimeoutSeconds = 3;
 
-    /// <summary>Stands for a reply whose bytes could not be read.</summary>
-    private const int UnreadableReply = 500;
-
     private ReqHead? _saveSendHead;
     private int _uid;
     private int _gid;
@@ -206,7 +203,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
         }
 
         Core.Core.Log.Warning(error);
-        return new(false, success ? UnreadableReply : code, packet.errMsg, null, null);
+        return new(false, success ? ReplyCodes.Internal : code, packet.errMsg, null, null);
     }
 
     private void TakePush(PushFrame frame, RspHead head, PackData data)

@@ -7,4 +7,7 @@ public static class ReplyCodes
 
     /// <summary>No reply in time. The client gives this code itself.</summary>
     public const int TimedOut = 408;
+
+    /// <summary>Something failed inside. The client gives it to replies that it cannot read.</summary>
+    public const int Internal = 500;
 }

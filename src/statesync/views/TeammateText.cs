@@ -3,8 +3,6 @@ namespace Tovan.StateSync;
 /// <summary>The stored list of teammates: each entry is "_" and the uid.</summary>
 public static class TeammateText
 {
-    public const string Key = "SAVE_TEAM_INFO";
-
     /// <summary>The text without one uid; entries that merely begin like it stay.</summary>
     public static string Without(string text, int uid)
     {

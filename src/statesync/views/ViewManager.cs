@@ -1,4 +1,5 @@
 using Tovan.Core;
+using Tovan.CoreDefines.Consts;
 
 namespace Tovan.StateSync;
 
@@ -234,10 +235,10 @@ public abstract class ViewManager : IViewManager
     private static void RemoveSavedTeammate(int uid)
     {
         ILocalSave save = Core.Core.LocalSave;
-        string text = save.GetString(TeammateText.Key, "");
+        string text = save.GetString(LocalSaveConst.TeamInfoKey, "");
         if (text.Length > 0)
         {
-            save.SetString(TeammateText.Key, TeammateText.Without(text, uid));
+            save.SetString(LocalSaveConst.TeamInfoKey, TeammateText.Without(text, uid));
         }
     }
 
