@@ -42,19 +42,8 @@ internal sealed class TcpLink
         _thread.Start();
     }
 
-    public bool IsOpen
-    {
-        get
-        {
-            lock (_gate)
-            {
-                return _isOpen && !_isClosed;
-            }
-        }
-    }
-
-    /// <summary>The link releases the packet, sent or not. False when it is not open.</summary>
-    public bool Send(PackData packet)
+    /// <summary>The link releases the packet: once it is sent, or at once when it is not open.</summary>
+    public void Send(PackData packet)
     {
         lock (_gate)
         {
@@ -62,12 +51,11 @@ internal sealed class TcpLink
             {
                 _outgoing.Enqueue(packet);
                 Monitor.PulseAll(_gate);
-                return true;
+                return;
             }
         }
 
         packet.Release();
-        return false;
     }
 
     /// <summary>An event shows when all that came before it has been taken: a reply counts even if the server went away right after it.</summary>

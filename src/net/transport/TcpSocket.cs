@@ -8,8 +8,6 @@ public sealed class TcpSocket(string host, int port, int connectTimeoutMs = 5000
     private readonly ConcurrentQueue<PackData> _messages = new();
     private TcpLink? _link;
 
-    public bool IsOpen => _link?.IsOpen == true;
-
     /// <summary>Starts an attempt in place of the last one. Its outcome comes as an event.</summary>
     public void Connect()
     {
