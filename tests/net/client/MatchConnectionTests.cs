@@ -106,6 +106,18 @@ public class MatchConnectionTests : FreshNetwork
     }
 
     [Fact]
+    public void A_lost_introduction_is_repeated()
+    {
+        Action<System.Net.Sockets.Socket, ReqHead, byte[]> answer = _peer.OnRequest;
+        _peer.OnRequest = static (_, _, _) => { };
+        _connection.Open(_peer);
+        _connection.Until(() => !_peer.Requests.IsEmpty, "the first introduction");
+        _peer.OnRequest = answer;
+        _connection.Update(3.1f);
+        WaitForNews("entered True");
+    }
+
+    [Fact]
     public void A_server_that_answers_no_heartbeat_is_left()
     {
         _connection.Open(_peer);

@@ -7,8 +7,17 @@ namespace Tovan.Vantorra.Network;
 /// <summary>Introduces the player to the server whenever the connection opens, and sets the game's clock by the answer.</summary>
 public sealed class ConnectBindReqService : ConnectBaseService
 {
-    public override void OnOpen() => Connection.Ask(SessionOperations.Bind, new(), reply =>
+    public override void OnOpen() => RequestBind();
+
+    public void RequestBind() => Connection.Ask(SessionOperations.Bind, new(), reply =>
     {
+        if (reply.Code == ReplyCodes.TimedOut && Connection.IsConnected())
+        {
+            // Heartbeats may go on well after this one loss, and then nothing else would ever bring the player in.
+            RequestBind();
+            return;
+        }
+
         bool isBound = reply is { Success: true, Message: not null };
         if (isBound)
         {
