@@ -41,7 +41,18 @@ public sealed partial class GameCenterConnection
 
     /// <summary>Finds out which room or match the player is in, and tells the game.</summary>
     public void RequestGetGameState() =>
-        Ask(RoomOperations.GetGameState, new() { GameType = Const.GameType, SearchUid = GetUid() }, (_, state) => TakeGameState(state));
+        Ask(RoomOperations.GetGameState, new() { GameType = Const.GameType, SearchUid = GetUid() }, reply =>
+        {
+            if (reply is { Success: true, Message: { } state })
+            {
+                TakeGameState(state);
+            }
+            else if (reply.Code == ReplyCodes.TimedOut && IsConnected() && GetService(ConnectServiceType.Room) is not null)
+            {
+                // Without an answer the hall has no room, and nothing else would ever bring one.
+                RequestGetGameState();
+            }
+        });
 
     /// <summary>A room for one, to try things out.</summary>
     public void SimpleRequestCreateRoom(Action<bool, RoomInfo?>? callback = null) =>
@@ -211,13 +222,8 @@ public sealed partial class GameCenterConnection
         failCallback?.Invoke(reply.Code);
     }
 
-    private void TakeGameState(GetGameStateRsp? state)
+    private void TakeGameState(GetGameStateRsp state)
     {
-        if (state is null)
-        {
-            return;
-        }
-
         if (state.GameType is not (0 or Const.GameType))
         {
             Core.Core.Log.Error("get game state error game type error {0}", state.GameType);

@@ -68,6 +68,23 @@ public class LobbyConnectionTests : FreshNetwork
     }
 
     [Fact]
+    public void The_lobby_is_asked_again_where_the_player_is_when_its_answer_got_lost()
+    {
+        _peer.OnRequest = static (client, head, _) =>
+        {
+            if (head.Command == SessionOperations.Bind.Command)
+            {
+                TestPeer.Reply(client, head, SessionOperations.Bind.WrapReply(new()));
+            }
+        };
+        _connection.Open(_peer);
+        _connection.Until(() => _peer.Requests.Count == 2, "the first question");
+        _peer.OnRequest = static (client, head, _) => TestPeer.Reply(client, head, RoomOperations.GetGameState.WrapReply(new() { Rid = 31 }));
+        _connection.Update(3.1f);
+        WaitForNews("state 31");
+    }
+
+    [Fact]
     public void A_refused_player_is_told_why()
     {
         _peer.OnRequest = static (client, head, _) => TestPeer.Reply(client, head, code: Const.ErrorCodeTeamIsFull, desc: "The room is full");
