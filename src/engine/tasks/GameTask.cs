@@ -160,13 +160,14 @@ public class GameTask
         bound.CancelWith(token);
         OnDone(() =>
         {
-            if (Error is { } error)
-            {
-                bound.Fail(error);
-            }
-            else
+            if (_error is null)
             {
                 bound.Complete();
+            }
+            else if (bound.Fail(_error))
+            {
+                // Whoever waits has it now. After a cancelled wait nobody does, and it is logged here.
+                _observed = true;
             }
         });
         return bound;

@@ -76,25 +76,19 @@ public sealed class Routine
                 continue;
             }
 
-            switch (steps.Current)
+            if (steps.Current is IEnumerator inner)
             {
-                case IEnumerator inner:
-                    _steps.Push(inner);
-                    continue;
-                case Routine other:
-                    GoOnAfter(other._end);
-                    return;
-                case GameTask task:
-                    GoOnAfter(task);
-                    return;
-                default:
-                    GoOnAfter(GameTask.NextFrame());
-                    return;
+                _steps.Push(inner);
+                continue;
             }
+
+            GameTask? wait = steps.Current is Routine other ? other._end : steps.Current as GameTask;
+
+            // What is already over costs a frame, so that a loop over waits of no length cannot hang the game.
+            (wait is { IsDone: false } ? wait : GameTask.NextFrame()).OnDone(Advance);
+            return;
         }
     }
-
-    private void GoOnAfter(GameTask task) => task.OnDone(Advance);
 
     private static Routine MakeEnded()
     {

@@ -61,6 +61,25 @@ public class TaskTests
         Assert.Equal(["worked"], _said);
     }
 
+    /// <summary>Nobody waits any more, so nobody else can tell of it.</summary>
+    [Fact]
+    public void An_error_after_a_cancelled_wait_is_logged()
+    {
+        using ContentFolder log = new();
+        using CancellationTokenSource token = new();
+        async GameTask Work()
+        {
+            await GameTask.NextFrame();
+            throw new InvalidOperationException("engine trouble");
+        }
+
+        GameTask wait = Work().Until(token.Token);
+        token.Cancel();
+        Assert.True(wait.IsCancelled);
+        FrameLoop.RunFrame(0);
+        Assert.Contains("engine trouble", Assert.Single(log.Complaints));
+    }
+
     [Fact]
     public void Work_on_other_threads_comes_back_to_the_main_loop()
     {
@@ -157,6 +176,26 @@ public class TaskTests
         driver.SceneObject.SetActive(true);
         FrameLoop.RunFrame(0.02);
         Assert.Equal("end", Told());
+    }
+
+    /// <summary>Their lengths come from server times, so all of them may be over at once.</summary>
+    [Fact]
+    public void A_routine_that_only_waits_for_what_is_over_takes_a_frame_each_time()
+    {
+        int rounds = 0;
+        IEnumerator CountDown()
+        {
+            while (true)
+            {
+                rounds++;
+                yield return GameTask.Delay(-1);
+            }
+        }
+
+        Routine.Run(CountDown());
+        FrameLoop.RunFrame(0);
+        FrameLoop.RunFrame(0);
+        Assert.Equal(3, rounds);
     }
 
     private static void OnOtherThread(Action action)
