@@ -102,7 +102,10 @@ public static class Scenes
     {
         await GameTask.NextFrame();
         load.Progress = 0.1f;
-        Action<Scene>? fill = SceneSources.Find(load.Location);
+        Action<Scene>? fill = null;
+
+        // Whatever is wrong with the file, the load must end: a loading screen waits for it.
+        Guard.Run(() => fill = SceneSources.Find(load.Location));
         load.Progress = 0.9f;
         while (!load.AllowActivation)
         {

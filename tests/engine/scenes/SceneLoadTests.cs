@@ -38,4 +38,22 @@ public class SceneLoadTests
         Assert.Equal(["Empty to Desert", "Desert Single", "City Additive"], notices);
         Assert.Empty(folder.Complaints);
     }
+
+    /// <summary>A loading screen waits for the end, whatever the outcome.</summary>
+    [Theory]
+    [InlineData("Nowhere")]
+    [InlineData("Lost")]
+    public void A_load_that_finds_no_scene_ends_and_leaves_the_old_one(string location)
+    {
+        using ContentFolder folder = new(("scenes/Lost.xml", "<scene />"));
+        Assert.True(SceneSources.Exists("Lost"));
+        File.Delete(Path.Combine(Assets.ContentFolder!, "scenes/Lost.xml"));
+        Scene before = Scenes.Active;
+
+        SceneLoad load = Scenes.Load(location);
+
+        Assert.True(FrameLoop.RunUntil(() => load.IsDone, 5));
+        Assert.Equal((1f, null, before), (load.Progress, load.Scene, Scenes.Active));
+        Assert.NotEmpty(folder.Complaints);
+    }
 }
