@@ -339,7 +339,11 @@ public class Transform : Component
         Vector3 scale = pose.LossyScale;
         SetLocalFromWorld(parent, pose.Position, pose.Rotation);
         Vector3 parentScale = parent?.LossyScale ?? Vector3.One;
-        LocalScale = new Vector3(Divide(scale.X, parentScale.X), Divide(scale.Y, parentScale.Y), Divide(scale.Z, parentScale.Z));
+        Vector3 own = pose._localScale;
+        LocalScale = new Vector3(Share(scale.X, parentScale.X, own.X), Share(scale.Y, parentScale.Y, own.Y), Share(scale.Z, parentScale.Z, own.Z));
+
+        // A parent hidden by its scale tells nothing: what moves in or out of it must be seen again later.
+        static float Share(float world, float ofParent, float own) => world == 0 || ofParent == 0 ? own : world / ofParent;
     }
 
     internal void SetLocalFromWorld(Transform? parent, Vector3 position, Quaternion rotation)
