@@ -12,6 +12,7 @@ namespace Tovan.Engine;
 public abstract class Component : EngineObject
 {
     private bool _enabled = true;
+    private bool _isBeingDestroyed;
     private CancellationTokenSource? _lifetime;
     private List<Routine>? _routines;
 
@@ -239,7 +240,7 @@ public abstract class Component : EngineObject
 
     internal override void DestroySelf()
     {
-        if (IsDestroyed)
+        if (IsDestroyed || _isBeingDestroyed)
         {
             return;
         }
@@ -251,7 +252,8 @@ public abstract class Component : EngineObject
             return;
         }
 
-        // The two calls below see a living component; it counts as none only afterwards.
+        // The two calls below see a living component; it counts as none only afterwards. They may well destroy it or its object again.
+        _isBeingDestroyed = true;
         _enabled = false;
         SyncEnabled();
         StopAllRoutines();
@@ -262,7 +264,11 @@ public abstract class Component : EngineObject
 
         SceneObject.Forget(this);
         IsDestroyed = true;
-        _lifetime?.Cancel();
+        if (_lifetime is not null)
+        {
+            Guard.Run(_lifetime, static l => l.Cancel());
+        }
+
         OnReleased();
     }
 }

@@ -41,7 +41,7 @@ internal static class DestroyQueue
             (s_now, s_running) = (s_running, s_now);
             foreach (EngineObject target in s_running)
             {
-                EngineObject.DestroyNow(target);
+                Guard.Run(target, EngineObject.DestroyNow);
             }
 
             s_running.Clear();

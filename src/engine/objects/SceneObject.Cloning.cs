@@ -41,20 +41,8 @@ public sealed partial class SceneObject
     /// <summary>A copy of the object that <paramref name="original"/> sits on; returns the copy's component.</summary>
     public static T Instantiate<T>(T original, Transform? parent = null) where T : Component
     {
-        int index = IndexOf(original.SceneObject._components, original);
+        // Dying components are not copied.
+        int index = original.SceneObject._components.TakeWhile(c => !ReferenceEquals(c, original)).Count(static c => !c.IsDying);
         return (T)Instantiate(original.SceneObject, parent)._components[index];
-    }
-
-    private static int IndexOf(List<Component> components, Component wanted)
-    {
-        for (int i = 0; i < components.Count; i++)
-        {
-            if (ReferenceEquals(components[i], wanted))
-            {
-                return i;
-            }
-        }
-
-        return -1;
     }
 }

@@ -70,6 +70,7 @@ public class FrameLoopTests
             car.Do[callback] = () => throw new InvalidOperationException(callback);
         }
 
+        car.DestroyToken.Register(static () => throw new InvalidOperationException("token"));
         MainLoop.Post(() => throw new InvalidOperationException("posted"));
         FailingTask().Forget();
         Routine.Run(FailingRoutine());
@@ -81,7 +82,8 @@ public class FrameLoopTests
         Log.Written -= Fail;
         Log.Written -= Listen;
 
-        string[] expected = ["started", "step", "posted", "frame", "routine", "late", "hook", "task", "frame", "late", "disabled", "destroyed", "hook"];
+        // "One" or more: what listens to a token fails in a bundle.
+        string[] expected = ["started", "step", "posted", "frame", "routine", "late", "hook", "task", "frame", "late", "disabled", "destroyed", "One", "hook"];
         Assert.Equal(expected, errors.Select(static e => e.Split(": ")[1].Split(' ')[0]));
         Assert.All(errors, static e => Assert.EndsWith(" True", e));
         Assert.False(car);

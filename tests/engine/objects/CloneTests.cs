@@ -67,4 +67,14 @@ public class CloneTests
         Assert.Equal(there, SceneObject.Instantiate(original, there, Quaternion.Identity, parent).Transform.Position);
         Assert.Equal(3, parent.ChildCount);
     }
+
+    [Fact]
+    public void A_component_can_be_cloned_beside_one_that_is_dying()
+    {
+        FrameLoop.Reset();
+        SceneObject row = new("row");
+        EngineObject.Destroy(row.AddComponent<Recorder>());
+        Rig rig = row.AddComponent<Rig>();
+        Assert.Equal("row(Clone)", SceneObject.Instantiate(rig).Name);
+    }
 }

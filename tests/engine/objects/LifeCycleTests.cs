@@ -111,6 +111,22 @@ public class LifeCycleTests
         Assert.Equal("kid frame, kid late", Recorder.Told());
     }
 
+    [Theory]
+    [InlineData("disabled")]
+    [InlineData("destroyed")]
+    public void What_is_destroyed_again_from_its_last_callbacks_gets_each_of_them_once(string callback)
+    {
+        Recorder car = new SceneObject("car").AddComponent<Recorder>();
+        Recorder.Told();
+        car.Do[callback] = () =>
+        {
+            EngineObject.DestroyNow(car);
+            EngineObject.DestroyNow(car.SceneObject);
+        };
+        EngineObject.DestroyNow(car);
+        Assert.Equal("car disabled, car destroyed", Recorder.Told());
+    }
+
     [Fact]
     public void Dying_children_keep_their_place_until_the_frame_ends()
     {
