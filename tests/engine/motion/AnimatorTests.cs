@@ -80,6 +80,20 @@ public class AnimatorTests
         Assert.True(!hasSheet || Alpha == 1);
     }
 
+    /// <summary>A screen that waits for its opening must not care whether the content has one.</summary>
+    [Theory]
+    [InlineData(false, 0.02)]
+    [InlineData(true, 1)]
+    public void Switching_on_ends_with_the_call_that_every_state_owes(bool hasSheet, double seconds)
+    {
+        Opening opening = _panel.AddComponent<Opening>();
+        Add(hasSheet ? _sheet : null);
+        Run(seconds - 0.02);
+        Assert.Equal(0, opening.Ends);
+        Run(0.1);
+        Assert.Equal(1, opening.Ends);
+    }
+
     [Fact]
     public void A_clip_calls_at_its_time_and_only_what_it_forgot_comes_at_its_end()
     {
@@ -182,6 +196,14 @@ public class AnimatorTests
         animator.Sheet = sheet;
         _panel.SetActive(true);
         return animator;
+    }
+
+    public sealed class Opening : Component
+    {
+        public int Ends { get; private set; }
+
+        [CalledByClip]
+        public void OnOpened() => Ends++;
     }
 
     public sealed class Listener : Component

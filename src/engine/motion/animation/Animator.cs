@@ -86,16 +86,7 @@ public sealed class Animator : Component
     public void ResetToFirst()
     {
         _values.Clear();
-        State = "";
-        if (Sheet && Sheet.Clips.Count > 0)
-        {
-            Play(Sheet.Clips[0].Name);
-            return;
-        }
-
-        _clip = null;
-        _isOver = true;
-        Show();
+        Play(Sheet && Sheet.Clips.Count > 0 ? Sheet.Clips[0].Name : "");
     }
 
     internal void Advance()
