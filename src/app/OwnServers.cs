@@ -18,7 +18,10 @@ internal static class OwnServers
 
         try
         {
-            LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port });
+            var servers = LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port });
+
+            // A game that starts anew finds the ports free.
+            Engine.App.Quitting += servers.Dispose;
         }
         catch (IOException taken)
         {

@@ -61,7 +61,7 @@ internal sealed class AssetStore
             {
                 return files[0].ReadBytes();
             }
-            catch (IOException error)
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"'{location}' cannot be read: {error.Message}");
                 return null;

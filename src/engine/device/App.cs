@@ -10,6 +10,7 @@ namespace Tovan.Engine;
 public static class App
 {
     private static bool s_hadFocus = true;
+    private static bool s_startsAnew;
 
     static App() => FrameLoop.AddHook(FramePhase.FrameBegin, WatchFocus, -1000);
 
@@ -87,12 +88,23 @@ public static class App
         FrameLoop.Reset();
         SoundDevice.Close();
         Window.Close();
+        if (s_startsAnew)
+        {
+            // Only now: the new one reads what this one has kept, and needs its ports.
+            Preferences.Save();
+            StartAnew();
+        }
     }
 
-    /// <summary>Writes the preferences, starts the program anew with the same arguments and ends this one.</summary>
+    /// <summary>Ends the program like <see cref="Quit"/> and starts it anew with the same arguments.</summary>
     public static void Restart()
     {
-        Preferences.Save();
+        s_startsAnew = true;
+        Quit();
+    }
+
+    private static void StartAnew()
+    {
         if (Environment.ProcessPath is { } program)
         {
             string[] arguments = Environment.GetCommandLineArgs();
@@ -101,8 +113,6 @@ public static class App
             bool isHosted = Path.GetFileNameWithoutExtension(program) == "dotnet";
             Process.Start(new ProcessStartInfo(program, arguments.Skip(isHosted ? 0 : 1)) { UseShellExecute = false })?.Dispose();
         }
-
-        Quit();
     }
 
     /// <summary>Shows a web address in the system's browser. Anything but http and https is refused.</summary>

@@ -84,7 +84,7 @@ public static class FrameLoop
     public static void Reset()
     {
         Scenes.Reset();
-        Resetting?.Invoke();
+        Guard.Tell(Resetting, static listener => listener());
         s_steps.Clear();
         s_frames.Clear();
         s_lates.Clear();

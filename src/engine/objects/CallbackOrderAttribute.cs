@@ -8,5 +8,6 @@ public sealed class CallbackOrderAttribute : Attribute
 
     public int Frame { get; set; }
 
+    /// <summary>Below 50 what moves: cars' looks, then the camera rig. At 50 the virtual camera. Above it whoever reads the final view.</summary>
     public int Late { get; set; }
 }
