@@ -60,10 +60,11 @@ public sealed class StageCar : Component
             _dust[i] = rear.AddComponent<ParticleEmitter>();
             _dust[i].Rate = 80;
             _dust[i].Speed = 2.6f;
-            _dust[i].SizeMin = 0.30f;
-            _dust[i].SizeMax = 0.62f;
+            _dust[i].SizeMin = 0.42f;
+            _dust[i].SizeMax = 0.85f;
+            _dust[i].Growth = 1.25f;
             _dust[i].MaxCount = 320;
-            _dust[i].Opacity = 0.42f;
+            _dust[i].Opacity = 0.6f;
             AddClods(rear);
         }
 
