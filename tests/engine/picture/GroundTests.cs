@@ -71,8 +71,10 @@ public class GroundTests
         Assert.InRange(shaded, 5, 95);
     }
 
-    [Fact]
-    public void Squares_cover_the_land_once_with_the_small_ones_near()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void Squares_cover_the_land_once_with_the_small_ones_near(int quality)
     {
         GroundSquares squares = new(_land, Vector3.UnitY);
         GroundChoice choice = new();
@@ -87,7 +89,8 @@ public class GroundTests
         {
             squares.TakeBuilt(100, (_, _) => layers++);
             squares.BeginFrame();
-            choice.Choose(squares, view, 0.7f);
+            choice.Choose(squares, view, Quality.Levels[quality].GroundDetail);
+            Assert.False(squares.IsFull);
             Thread.Sleep(1);
         }
 

@@ -9,7 +9,7 @@ namespace Tovan.Engine.Picture;
 internal sealed class GroundSquares(Land land, Vector3 toSun)
 {
     /// <summary>Layers of the tables on the graphics card.</summary>
-    public const int MostSquares = 192;
+    public const int MostSquares = 256;
 
     private static readonly int s_mostWorkers = Math.Max(1, Environment.ProcessorCount - 2);
 
