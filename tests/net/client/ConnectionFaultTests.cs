@@ -44,7 +44,7 @@ public class ConnectionFaultTests
         {
             TestPeer.Reply(client, head);
             client.Close();
-        }),
+        }, Ends: true),
         ["the same reply twice"] = new(200, static (client, head) =>
         {
             TestPeer.Reply(client, head);
@@ -75,6 +75,11 @@ public class ConnectionFaultTests
         }
 
         connection.Until(() => codes.Count > 0, "the end of the request");
+        if (fault.Ends)
+        {
+            // The answer comes first: what is asked before the end is noticed would end with it.
+            connection.Until(() => !connection.IsConnected(), "the end of the connection");
+        }
 
         peer.OnRequest = static (client, head, _) => TestPeer.Reply(client, head);
         connection.Reopen();
@@ -241,5 +246,5 @@ public class ConnectionFaultTests
         return frame;
     }
 
-    private sealed record Fault(int Code, Action<Socket, ReqHead> Act, bool TakesTime = false);
+    private sealed record Fault(int Code, Action<Socket, ReqHead> Act, bool TakesTime = false, bool Ends = false);
 }
