@@ -9,6 +9,7 @@ internal sealed class OperationQueue<T>(uint category, int capacity) where T : A
 
     /// <summary>Asked for since the last pass; completion callbacks may ask while one runs.</summary>
     private readonly List<Entry> _new = new(capacity);
+    private long _number;
 
     public uint Category => category;
 
@@ -16,7 +17,7 @@ internal sealed class OperationQueue<T>(uint category, int capacity) where T : A
 
     public bool NeedsSorting { get; set; }
 
-    public void Add(T operation) => _new.Add(new Entry(operation, operation.Life));
+    public void Add(T operation) => _new.Add(new Entry(operation, operation.Life, _number++));
 
     /// <summary>Steps the operations until one has to wait for another frame, then drops what has ended.</summary>
     /// <param name="mustWait">Gets the operation and whether it is the first.</param>
@@ -94,12 +95,13 @@ internal sealed class OperationQueue<T>(uint category, int capacity) where T : A
         if (NeedsSorting)
         {
             NeedsSorting = false;
-            _waiting.Sort(static (a, b) => a.Operation.CompareTo(b.Operation));
+            _waiting.Sort(static (a, b) => a.Operation.CompareTo(b.Operation) is not 0 and var order ? order : a.Number.CompareTo(b.Number));
         }
     }
 
     /// <summary>An operation as it was queued. Released early, the same object may already serve somebody else.</summary>
-    private readonly record struct Entry(T Operation, int Life)
+    /// <param name="Number">Those of equal priority keep the order in which they came.</param>
+    private readonly record struct Entry(T Operation, int Life, long Number)
     {
         public bool IsCurrent => Operation.Life == Life;
     }

@@ -1,0 +1,242 @@
+using SceneToolkit;
+using Tovan.AssetModule;
+using Tovan.Core.Tests;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Drawing;
+using Tovan.Engine.Picture;
+using Tovan.Vantorra.DeviceInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Sdk;
+using Tovan.Vantorra.Settings;
+
+namespace Tovan.Vantorra.Services.Tests.Devices;
+
+/// <summary>Players choose how the hall and the matches look; each choice holds where it belongs, at once and after a restart.</summary>
+public sealed class GraphicsTests : FreshWorld
+{
+    private IDeviceInfoManager _device = null!;
+
+    public GraphicsTests()
+    {
+        Preferences.DeleteAll();
+        Start();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Preferences.DeleteAll();
+        WorldRenderer.RenderScale = 1;
+    }
+
+    [Fact]
+    public void The_content_has_every_grade_and_every_level()
+    {
+        GraphicsSettingsConfig config = Assets.Load<GraphicsSettingsConfig>(DeviceInfoConst.DevicePerformanceLevelConfigFilePath)!;
+        foreach (EDevicePerformanceLevel grade in Enum.GetValues<EDevicePerformanceLevel>())
+        {
+            DevicePerformanceLevelConfig limits = config.DevicePerformanceLevels[grade];
+            Assert.True(limits.DefaultGraphicsLevel <= limits.MaxGraphicsLevel);
+            Assert.All(Enum.GetValues<EGraphicsLevel>(), level => Assert.True(limits.Of(level).CheckDefaultFrameRateLevel()));
+        }
+
+        DeviceGraphicsConfig[] match = [.. Enum.GetValues<EGraphicsLevel>().Select(level => config.Get(level, SceneEnum.Game))];
+        Assert.Equal(match.OrderBy(static level => level.maxParticleCount), match);
+        Assert.All(Enum.GetValues<EGraphicsLevel>(), level => Assert.True(config.Get(level, SceneEnum.Home).lodScale > 0));
+        Assert.Throws<ArgumentOutOfRangeException>(() => config.Get(EGraphicsLevel.HD, (SceneEnum)2));
+    }
+
+    [Fact]
+    public void A_desktop_starts_with_a_rich_picture_in_the_hall_and_in_matches()
+    {
+        Assert.Equal(EDevicePerformanceLevel.Ultra, _device.DevicePerformanceLevel);
+        Assert.Equal((EGraphicsLevel.UltraHDR, 4), (_device.GetGraphicsLevel(), Quality.Number));
+        Assert.True(Quality.Current.HasShadows);
+        EnterMatch();
+        Assert.Equal((_device.GetDefaultGraphicsLevel(), 60, 1f), (_device.GetGraphicsLevel(), Window.TargetFrameRate, WorldRenderer.RenderScale));
+    }
+
+    [Fact]
+    public void Every_level_can_be_chosen_during_a_match_and_reaches_the_engine()
+    {
+        EnterMatch();
+        _device.SetGraphicsLevel(EGraphicsLevel.Balanced);
+        ProfileSystem particles = Global.GetSystem<ProfileSystem>()!;
+        foreach (EGraphicsLevel level in Enum.GetValues<EGraphicsLevel>())
+        {
+            bool isNew = level != _device.GetGraphicsLevel();
+            Assert.Equal(isNew, _device.SetGraphicsLevel(level));
+            Assert.Equal((int)level, Quality.Number);
+            Assert.Equal(level >= EGraphicsLevel.HD, Quality.Current.HasWideLight);
+            Assert.Equal(level == EGraphicsLevel.ExtremeHDR, Quality.Current.HasShadows);
+            Assert.Equal((int)level, Core.Core.LocalSave.GetInt(SettingsKey.Graphics));
+        }
+
+        Assert.Equal(1000, particles.maxParticle);
+        Assert.False(_device.SetGraphicsLevel((EGraphicsLevel)6));
+
+        // The hall's level is stored, but what the match shows stays.
+        Assert.True(_device.SetGraphicsLevel(SceneEnum.Home, EGraphicsLevel.Smooth));
+        Assert.Equal((5, 1f, 60, 1000), (Quality.Number, WorldRenderer.RenderScale, Window.TargetFrameRate, particles.maxParticle));
+        Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
+        Assert.Equal((0, 0.7f), (Quality.Number, WorldRenderer.RenderScale));
+    }
+
+    [Fact]
+    public void Single_settings_hold_for_their_scene_and_after_a_restart()
+    {
+        int told = 0;
+        Core.Core.Event.AddListener<string, int>(EventName.ON_SETTING_UPDATE, (_, _) => told++);
+        _device.SetResolutionLevel(SceneEnum.Game, ResolutionLevel.Low);
+        _device.SetFrameRateLevel(SceneEnum.Game, EFrameRateLevel.Low);
+        _device.SetTAASharpness(SceneEnum.Game, TAASharpnessLevel.VeryHigh);
+        _device.SetRadialBlur(RadialBlur.Long);
+        Assert.Equal((4, RadialBlur.Disable), (told, GraphicsChoices.RadialBlur.Value));
+        Assert.NotEqual(0.6f, WorldRenderer.RenderScale);
+
+        Core.Core.Inst.Close();
+        Start();
+        EnterMatch();
+        Assert.Equal((0.6f, 30, RadialBlur.Long), (WorldRenderer.RenderScale, Window.TargetFrameRate, GraphicsChoices.RadialBlur.Value));
+        Assert.Equal(1, Global.CameraSys!.mainCamera.Options.TemporalSharpness);
+
+        _device.SetDistanceLODScale(12);
+        Assert.Equal((10, 10), (_device.GetDistanceLODScale(), GraphicsChoices.LodScale.Value));
+    }
+
+    [Fact]
+    public void A_stored_level_that_is_none_does_not_keep_the_game_from_starting()
+    {
+        Core.Core.LocalSave.SetInt(SettingsKey.Graphics, 77);
+        Core.Core.Inst.Close();
+        Start();
+        Assert.Equal(EGraphicsLevel.ExtremeHDR, _device.GetGraphicsLevel(SceneEnum.Game));
+    }
+
+    [Fact]
+    public void Thirty_slow_seconds_in_a_row_simplify_a_match_by_one_level()
+    {
+        List<string> tips = [];
+        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, tips.Add);
+        Core.Core.Inst.RegisterInterface<ITranslateManager, Texts>(new Texts());
+        EnterMatch();
+        EGraphicsLevel level = _device.GetGraphicsLevel();
+        RunSeconds(29, frames: 47);
+        RunSeconds(1, frames: 48);
+        RunSeconds(29, frames: 47);
+        Assert.Equal(level, _device.GetGraphicsLevel());
+        RunSeconds(1, frames: 47);
+        Assert.Equal((level - 1, "DeviceInfoManager.cs_1"), (_device.GetGraphicsLevel(), Assert.Single(tips)));
+
+        _device.SetGraphicsLevel(EGraphicsLevel.Smooth);
+        _device.SetShadowEnabled(true);
+        RunSeconds(30, frames: 1);
+        Assert.False(_device.GetShadowEnabled());
+
+        // In the hall nobody counts.
+        _device.SetGraphicsLevel(EGraphicsLevel.HD);
+        Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
+        RunSeconds(40, frames: 1);
+        Assert.Equal(EGraphicsLevel.HD, _device.GetGraphicsLevel(SceneEnum.Game));
+    }
+
+    [Fact]
+    public void A_piece_of_the_world_that_loads_during_a_match_does_not_end_it()
+    {
+        SceneSources.Register("10x10", static () => { });
+        SceneSources.Register("Zone7", static () => { });
+        Load("10x10", SceneLoadMode.Single);
+        Load("Zone7", SceneLoadMode.Additive);
+        Assert.Equal(_device.GetGraphicsLevel(SceneEnum.Game), _device.GetGraphicsLevel());
+        _device.SetResolutionLevel(ResolutionLevel.Medium);
+        Assert.Equal(ResolutionLevel.Medium, _device.GetResolutionLevel(SceneEnum.Game));
+        Load("Zone7", SceneLoadMode.Single);
+        Assert.Equal(_device.GetResolutionLevel(SceneEnum.Home), _device.GetResolutionLevel());
+
+        static void Load(string name, SceneLoadMode mode)
+        {
+            SceneLoad load = Scenes.Load(name, mode);
+            Assert.True(FrameLoop.RunUntil(() => load.IsDone));
+        }
+    }
+
+    [Fact]
+    public void Car_effects_keep_to_the_particle_cap()
+    {
+        ProfileSystem particles = Global.GetSystem<ProfileSystem>()!;
+        ParticleEmitter old = Spawn();
+        particles.SetParticleSystemLevel(200);
+        ParticleEmitter late = Spawn();
+        Assert.Equal((200, 200), (old.MaxCount, late.MaxCount));
+        EngineObject.DestroyNow(old.SceneObject);
+        particles.SetParticleSystemLevel(5000);
+        Assert.Equal((1000, 1000), (particles.maxParticle, late.MaxCount));
+        particles.SetParticleSystemLevel(-3);
+        Assert.Equal(0, late.MaxCount);
+
+        static ParticleEmitter Spawn()
+        {
+            ParticleEmitter emitter = new SceneObject("Dust").AddComponent<ParticleEmitter>();
+            Core.Core.Event.Invoke(new ParticleSystemSpawn(emitter));
+            return emitter;
+        }
+    }
+
+    private static void EnterMatch() => Core.Core.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
+
+    private static void RunSeconds(int seconds, int frames)
+    {
+        for (int second = 0; second < seconds; second++)
+        {
+            for (int frame = 1; frame < frames; frame++)
+            {
+                Core.Core.TimeMachine.OnUpdate(0);
+            }
+
+            Clock.SkipRealTime(1);
+            Core.Core.TimeMachine.OnUpdate(0);
+        }
+    }
+
+    private void Start()
+    {
+        FrameLoop.Reset();
+        AssetsManager assets = new();
+        DeviceInfoManager device = new();
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(new ModuleSettings()).RegisterModule(new ModuleSdk()).RegisterModule(device);
+        assets.SetDefaultPackage("DefaultPackage");
+        Core.Core.Inst.RunAsync().Forget();
+        Assert.True(FrameLoop.RunUntil(static () => Core.Core.Inst.IsRunning));
+        SceneObject.Instantiate(Assets.Load<SceneObject>("global/Global")!);
+        GameTask check = device.CheckPerformance();
+        Assert.True(FrameLoop.RunUntil(() => check.IsDone));
+        Assert.Null(check.Error);
+        _device = device;
+    }
+
+    private sealed class Texts : Core.BaseModule, ITranslateManager
+    {
+        public string CurrentLanguage => "en";
+
+        public string CurrentLanguageCode { get; set; } = "en";
+
+        public string ArabicCode => "Arabic";
+
+        public override string GetModuleName() => "Texts";
+
+        public string GetTranslation(string Term, string? overrideLangeuage, bool fixToRTL) => Term;
+
+        public T? GetTranslatedObjectByTermName<T>(string Term) where T : class => null;
+
+        public void LocalizeAll(bool Force)
+        {
+        }
+
+        public string ArbicFixName(string name) => name;
+
+        public bool IsArabicString(string name) => false;
+    }
+}
