@@ -1,0 +1,130 @@
+using System.Diagnostics;
+using Tovan.AssetModule;
+using Tovan.Engine;
+using Tovan.Engine.Drawing;
+using Tovan.PerformanceMoniter;
+using GameCore = Tovan.Core.Core;
+
+namespace Tovan.Bench;
+
+/// <summary>How long frames become while a thousand different objects are read and made, at the frame rates that players have.</summary>
+/// <remarks>No mean tells whether a game stutters, so this runs whole frames in real time and shows the longest.</remarks>
+internal static class LoadingFrames
+{
+    private const int Objects = 1000;
+
+    public static void Run()
+    {
+        DirectoryInfo content = Directory.CreateTempSubdirectory("vantorra-loading");
+        for (int i = 0; i < Objects; i++)
+        {
+            File.WriteAllText(Path.Combine(content.FullName, $"Thing{i}.xml"), Thing(i));
+        }
+
+        try
+        {
+            Measure(content, 60, 0.4, isPrinted: false);
+            Console.WriteLine("frames/s  logic   longest frame  its limit   99 of 100 below  all there after  longest wait for the next");
+            foreach (int frameRate in (int[])[30, 60, 144])
+            {
+                Measure(content, frameRate, 0.4);
+                Measure(content, frameRate, 1.1);
+            }
+
+            Console.WriteLine($"All in one frame, without the loader: {AtOnce(content):0} ms");
+        }
+        finally
+        {
+            content.Delete(recursive: true);
+        }
+    }
+
+    private static string Thing(int number) => $"""
+        <template name="Thing{number}">
+          <object name="Trunk" at="0 1 0"><BoxCollider size="1 2 1" /></object>
+          <object name="Crown" at="0 3 0" scale="1.5"><BoxCollider size="2 2 2" /><object name="Nest" /></object>
+          <object name="Root" turn="0 {number % 360} 0"><object name="Stone" /><object name="Moss" /></object>
+        </template>
+        """;
+
+    /// <param name="logicShare">The part of each frame that the rest of the game takes; above 1 the game is too slow as it is.</param>
+    private static void Measure(DirectoryInfo content, int frameRate, double logicShare, bool isPrinted = true)
+    {
+        PerformanceManager loader = Start(content);
+        Window.TargetFrameRate = frameRate;
+        Assets.TimeSliceMs = 500 / frameRate; // as after a loading screen
+        double sliceMs = 1000.0 / frameRate;
+        GameCore.TimeMachine.RegisterUpdate(_ => Spin(sliceMs * logicShare));
+
+        int arrived = 0;
+        double lastArrival = 0;
+        double longestWait = 0;
+        Stopwatch all = Stopwatch.StartNew();
+        for (int i = 0; i < Objects; i++)
+        {
+            loader.InstantiateWithCallback($"Thing{i}", _ => Arrive(), category: (uint)(i % 4));
+        }
+
+        List<double> frames = [];
+        while (arrived < Objects)
+        {
+            long start = Stopwatch.GetTimestamp();
+            FrameLoop.RunFrame();
+            double took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            frames.Add(took);
+            Spin(sliceMs - took);
+        }
+
+        if (isPrinted)
+        {
+            double total = all.Elapsed.TotalSeconds;
+            frames.Sort();
+            Console.WriteLine(
+                $"{frameRate,8}  {logicShare,4:0%}  {frames[^1],10:0.0} ms  {Math.Max(sliceMs, sliceMs * logicShare),6:0.0} ms  {frames[(int)(frames.Count * 0.99)],12:0.0} ms  {total,12:0.00} s  {longestWait,12:0} ms");
+        }
+
+        void Arrive()
+        {
+            arrived++;
+            double now = all.Elapsed.TotalMilliseconds;
+            longestWait = Math.Max(longestWait, now - lastArrival);
+            lastArrival = now;
+        }
+    }
+
+    private static double AtOnce(DirectoryInfo content)
+    {
+        Start(content);
+        Stopwatch watch = Stopwatch.StartNew();
+        for (int i = 0; i < Objects; i++)
+        {
+            SceneObject.Instantiate(Assets.Load<SceneObject>($"Thing{i}")!);
+        }
+
+        return watch.Elapsed.TotalMilliseconds;
+    }
+
+    private static PerformanceManager Start(DirectoryInfo content)
+    {
+        GameCore.Inst.Close();
+        FrameLoop.Reset();
+        Assets.UseFolder(content.FullName);
+        AssetsManager assets = new();
+        PerformanceManager loader = new();
+        GameCore.Inst.RegisterModule(assets).RegisterModule(loader);
+        assets.SetDefaultPackage("DefaultPackage");
+        GameCore.Inst.RunAsync().Forget();
+        FrameLoop.RunUntil(static () => GameCore.Inst.IsRunning);
+        GC.Collect();
+        return loader;
+    }
+
+    private static void Spin(double milliseconds)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
+        {
+            Thread.SpinWait(20);
+        }
+    }
+}
