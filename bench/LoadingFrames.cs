@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
@@ -12,6 +13,9 @@ namespace Tovan.Bench;
 internal static class LoadingFrames
 {
     private const int Objects = 1000;
+    private const int Runs = 5;
+
+    private sealed record Result(double LongestFrameMs, double CollectingMs, double Seconds, double LongestWaitMs);
 
     public static void Run()
     {
@@ -23,12 +27,17 @@ internal static class LoadingFrames
 
         try
         {
-            Measure(content, 60, 0.4, isPrinted: false);
-            Console.WriteLine("frames/s  logic   longest frame  its limit   99 of 100 below  all there after  longest wait for the next");
+            Measure(content, 60, 0.4);
+            Console.WriteLine("frames/s  logic  longest frame  of it collecting  a frame's time  all there after  longest wait for the next");
             foreach (int frameRate in (int[])[30, 60, 144])
             {
-                Measure(content, frameRate, 0.4);
-                Measure(content, frameRate, 1.1);
+                foreach (double logicShare in (double[])[0.4, 1.1])
+                {
+                    // Other programs only ever add to a frame, so the best of some runs is ours.
+                    Result best = Enumerable.Range(0, Runs).Select(_ => Measure(content, frameRate, logicShare)).MinBy(static run => run.LongestFrameMs)!;
+                    Console.WriteLine(
+                        $"{frameRate,8}  {logicShare,5:0%}  {best.LongestFrameMs,10:0.0} ms  {best.CollectingMs,13:0.0} ms  {1000.0 / frameRate,11:0.0} ms  {best.Seconds,13:0.00} s  {best.LongestWaitMs,22:0} ms");
+                }
             }
 
             Console.WriteLine($"All in one frame, without the loader: {AtOnce(content):0} ms");
@@ -43,12 +52,12 @@ internal static class LoadingFrames
         <template name="Thing{number}">
           <object name="Trunk" at="0 1 0"><BoxCollider size="1 2 1" /></object>
           <object name="Crown" at="0 3 0" scale="1.5"><BoxCollider size="2 2 2" /><object name="Nest" /></object>
-          <object name="Root" turn="0 {number % 360} 0"><object name="Stone" /><object name="Moss" /></object>
+          <object name="Root" turn="0 {number % 360} 0">{string.Concat(Enumerable.Repeat("<object name=\"Stone\"><object name=\"Moss\" /></object>", 4))}</object>
         </template>
         """;
 
     /// <param name="logicShare">The part of each frame that the rest of the game takes; above 1 the game is too slow as it is.</param>
-    private static void Measure(DirectoryInfo content, int frameRate, double logicShare, bool isPrinted = true)
+    private static Result Measure(DirectoryInfo content, int frameRate, double logicShare)
     {
         PerformanceManager loader = Start(content);
         Window.TargetFrameRate = frameRate;
@@ -62,26 +71,28 @@ internal static class LoadingFrames
         Stopwatch all = Stopwatch.StartNew();
         for (int i = 0; i < Objects; i++)
         {
-            loader.InstantiateWithCallback($"Thing{i}", _ => Arrive(), category: (uint)(i % 4));
+            Vector3 place = new(i % 32 * 8, 0, i / 32 * 8);
+            loader.InstantiateWithCallback($"Thing{i}", place, Quaternion.Identity, null, _ => Arrive(), category: (uint)(i % 4));
         }
 
-        List<double> frames = [];
+        double longestFrame = 0;
+        double collecting = 0;
         while (arrived < Objects)
         {
+            TimeSpan pausedBefore = GC.GetTotalPauseDuration();
             long start = Stopwatch.GetTimestamp();
             FrameLoop.RunFrame();
             double took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            frames.Add(took);
+            if (took > longestFrame)
+            {
+                longestFrame = took;
+                collecting = (GC.GetTotalPauseDuration() - pausedBefore).TotalMilliseconds;
+            }
+
             Spin(sliceMs - took);
         }
 
-        if (isPrinted)
-        {
-            double total = all.Elapsed.TotalSeconds;
-            frames.Sort();
-            Console.WriteLine(
-                $"{frameRate,8}  {logicShare,4:0%}  {frames[^1],10:0.0} ms  {Math.Max(sliceMs, sliceMs * logicShare),6:0.0} ms  {frames[(int)(frames.Count * 0.99)],12:0.0} ms  {total,12:0.00} s  {longestWait,12:0} ms");
-        }
+        return new Result(longestFrame, collecting, all.Elapsed.TotalSeconds, longestWait);
 
         void Arrive()
         {

@@ -25,6 +25,11 @@ public sealed class AlphaTimeEngine : Component
         TimeMachine?.StartFrameLogicTimer();
     }
 
+    // Above 50 frames a second many frames have no physics step, and their work starts with the loads of this phase.
+    protected override void OnEnabled() => FrameLoop.AddHook(FramePhase.FrameBegin, MarkFrameStart, int.MinValue);
+
+    protected override void OnDisabled() => FrameLoop.RemoveHook(FramePhase.FrameBegin, MarkFrameStart);
+
     protected override void OnFrame()
     {
         if (TimeMachine is not { } machine)
@@ -32,8 +37,6 @@ public sealed class AlphaTimeEngine : Component
             return;
         }
 
-        // Above 50 frames a second many frames have no physics step, and their logic starts here.
-        machine.SetFrameStartTime();
         machine.OnUpdate(Clock.DeltaTime);
         machine.OnTimerUpdate(Clock.DeltaTime);
     }
@@ -45,4 +48,6 @@ public sealed class AlphaTimeEngine : Component
         TimeMachine?.SetFrameStartTime();
         TimeMachine?.OnFixedUpdate(Clock.FixedStep);
     }
+
+    private void MarkFrameStart() => TimeMachine?.SetFrameStartTime();
 }

@@ -7,6 +7,7 @@ public static class Clock
 {
     private static readonly long s_start = Stopwatch.GetTimestamp();
     private static double s_realOffset;
+    private static long s_frameStart;
     private static double s_sceneLoadTime;
 
     /// <summary>Seconds from one physics step to the next, in game time.</summary>
@@ -42,6 +43,9 @@ public static class Clock
 
     public static bool InStep { get; internal set; }
 
+    /// <summary>Seconds of work since the running frame began.</summary>
+    internal static double FrameWork => Stopwatch.GetElapsedTime(s_frameStart).TotalSeconds;
+
     internal static double StepTime { get; private set; }
 
     internal static double FrameTime { get; private set; }
@@ -54,6 +58,7 @@ public static class Clock
     internal static void BeginFrame(double elapsedSeconds)
     {
         FrameNumber++;
+        s_frameStart = Stopwatch.GetTimestamp();
         elapsedSeconds = Math.Max(0, elapsedSeconds);
         double counted = Math.Min(elapsedSeconds, LongestFrameSeconds);
         UnscaledDeltaTime = (float)elapsedSeconds;
