@@ -20,6 +20,12 @@ public sealed class LocalServerOptions
 
     public string AccountFile { get; init; } = Path.Combine(DataFolder.Path, "accounts.json");
 
+    /// <summary>The game's own content, which clients have as well.</summary>
+    public string? ContentFolder { get; init; } = Assets.ContentFolder;
+
+    /// <summary>Files in here are offered to clients as an update of the content, by the same paths.</summary>
+    public string UpdatesFolder { get; init; } = Path.Combine(DataFolder.Path, "updates");
+
     /// <summary>Lets developers sign in as any user and change coins and ranks.</summary>
     public bool DeveloperMode { get; init; }
 

@@ -8,7 +8,9 @@ public sealed class AssetFile
         Location = location;
         Path = path;
         Make = make;
-        Extension = path is null ? "" : System.IO.Path.GetExtension(path).ToLowerInvariant();
+        
+        // An update lies under a name of its own, so the location tells what the file is.
+        Extension = path is null ? "" : System.IO.Path.GetExtension(location).ToLowerInvariant();
     }
 
     /// <summary>The first of the locations that lead here.</summary>

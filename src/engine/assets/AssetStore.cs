@@ -16,17 +16,43 @@ internal sealed class AssetStore
     private readonly Dictionary<EngineObject, LoadedAsset> _byObject = [];
     private readonly HashSet<string> _missing = [];
     private readonly HashSet<(AssetFile File, Type Type)> _loading = [];
+    private readonly string? _folder;
 
     public AssetStore(string? folder)
     {
         _filesBySpan = _files.GetAlternateLookup<ReadOnlySpan<char>>();
-        if (folder is not null && Directory.Exists(folder))
+        _folder = Directory.Exists(folder) ? folder : null;
+        if (_folder is not null)
         {
-            ReadFolder(folder);
+            ReadFolder(_folder, new Dictionary<string, string>(), []);
         }
     }
 
     public string Version { get; private set; } = "1.0.0";
+
+    /// <summary>Lets other files stand for those of the folder, or beside them. What is loaded already stays as it is with whoever holds it.</summary>
+    /// <param name="updates">Path below the content folder → the file on disk.</param>
+    public void Use(string version, IReadOnlyDictionary<string, string> updates)
+    {
+        AssetFile[] known = [.. _all];
+        _all.Clear();
+        _files.Clear();
+        _scenes.Clear();
+        _missing.Clear();
+        _byRequest.Clear();
+        if (_folder is not null)
+        {
+            ReadFolder(_folder, updates, known.Where(static f => f.Path is not null).ToDictionary(static f => f.Path!));
+        }
+
+        foreach (AssetFile made in known.Where(static f => f.Make is not null))
+        {
+            _all.Add(made);
+            _files[made.Location] = [made];
+        }
+
+        Version = version;
+    }
 
     public void Add(string location, Func<EngineObject?> make, ReadOnlySpan<string> tags)
     {
@@ -207,7 +233,8 @@ internal sealed class AssetStore
         return dot > location.LastIndexOf('/') && _filesBySpan.TryGetValue(location.AsSpan(0, dot), out List<AssetFile>? bare) ? bare : null;
     }
 
-    private void ReadFolder(string folder)
+    /// <param name="known">By path: a file that stays keeps what was loaded from it.</param>
+    private void ReadFolder(string folder, IReadOnlyDictionary<string, string> updates, Dictionary<string, AssetFile> known)
     {
         LocationTable table = new();
         string tableFile = Path.Combine(folder, TableFile);
@@ -217,17 +244,25 @@ internal sealed class AssetStore
         }
 
         Version = table.Version;
-        foreach (string path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        SortedDictionary<string, string> paths = new(StringComparer.Ordinal);
+        foreach (string path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
         {
-            string inside = Path.GetRelativePath(folder, path).Replace('\\', '/');
-            if (inside != TableFile)
-            {
-                Add(path, inside, table);
-            }
+            paths[Path.GetRelativePath(folder, path).Replace('\\', '/')] = path;
+        }
+
+        paths.Remove(TableFile);
+        foreach ((string inside, string path) in updates)
+        {
+            paths[inside] = path;
+        }
+
+        foreach ((string inside, string path) in paths)
+        {
+            Add(path, inside, table, known);
         }
     }
 
-    private void Add(string path, string inside, LocationTable table)
+    private void Add(string path, string inside, LocationTable table, Dictionary<string, AssetFile> known)
     {
         List<string> locations = [inside];
         foreach ((string location, string target) in table.Locations)
@@ -238,7 +273,12 @@ internal sealed class AssetStore
             }
         }
 
-        AssetFile file = new(locations[0], path);
+        if (!known.TryGetValue(path, out AssetFile? file))
+        {
+            file = new AssetFile(locations[0], path);
+        }
+
+        file.Tags.Clear();
         _all.Add(file);
         foreach (string location in locations)
         {

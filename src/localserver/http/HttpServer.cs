@@ -19,11 +19,13 @@ internal sealed class HttpServer : IDisposable
     private readonly HttpHandlers _handlers;
     private readonly World _world;
     private readonly RepliedCalls _replied = new();
+    private readonly ContentShelf _content;
 
     public HttpServer(int port, HttpHandlers handlers, World world)
     {
         _handlers = handlers;
         _world = world;
+        _content = new ContentShelf(world.Options);
         (_listener, Address) = Listen(port);
         _ = AcceptAsync();
     }
@@ -83,8 +85,20 @@ internal sealed class HttpServer : IDisposable
     {
         try
         {
-            byte[] reply = Answer(context.Request.Url?.AbsolutePath ?? "", await ReadBodyAsync(context.Request).ConfigureAwait(false));
-            context.Response.ContentType = "application/json; charset=utf-8";
+            string path = context.Request.Url?.AbsolutePath ?? "";
+            byte[] reply;
+            if (path.StartsWith(ContentShelf.Path, StringComparison.Ordinal))
+            {
+                byte[]? file = _content.Find(Uri.UnescapeDataString(path));
+                context.Response.StatusCode = (int)(file is null ? HttpStatusCode.NotFound : HttpStatusCode.OK);
+                reply = file ?? [];
+            }
+            else
+            {
+                reply = Answer(path, await ReadBodyAsync(context.Request).ConfigureAwait(false));
+                context.Response.ContentType = "application/json; charset=utf-8";
+            }
+
             context.Response.ContentLength64 = reply.Length;
             await context.Response.OutputStream.WriteAsync(reply).ConfigureAwait(false);
             context.Response.Close();
