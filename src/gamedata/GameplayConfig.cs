@@ -115,30 +115,11 @@ public sealed class GameplayConfig : IModule, IGameplayConfig
     private async GameTask LoadGameStaticConfig()
     {
         GameModeConfigs.Clear();
-        foreach (MapId map in Enum.GetValues<MapId>())
+        MapId[] maps = Enum.GetValues<MapId>();
+        GameMapConfig[] configs = await GameTask.WhenAll(Array.ConvertAll(maps, LoadMap));
+        for (int i = 0; i < maps.Length; i++)
         {
-            string world = map.Keyword();
-            string carPackAreas = $"CarPack_{world}.poi.json";
-            string neutralAreas = $"Neutral_{world}.poi.json";
-            GameMapConfig config = new()
-            {
-                CarPack = await Load<PositionConfig>($"{path}points_car_pack_{world}.json"),
-                Neutral = await Load<PositionConfig>($"{path}points_neutral_{world}.json"),
-                Shop = await Load<PositionConfig>($"{path}points_shop_{world}.json"),
-                Born = await Load<PositionConfig>($"{path}points_born_{world}.json"),
-                BornAB = await Load<BornABConfig>($"{path}BornAB_{world}.poi.json"),
-                CarPackPOI = await Load<CarPackPOIConfig>(path + carPackAreas),
-                NeutralPOI = await Load<NeutralPOIConfig>(path + neutralAreas),
-                RewardPoints = await Load<RewardPoints>($"{path}points_rewarditem_{world}.json"),
-            };
-            ReadWeights(carPackAreas, config.CarPackPOI?.area_list);
-            ReadWeights(neutralAreas, config.NeutralPOI?.area_list);
-            if (map == MapId.Desert_10x10_Formal)
-            {
-                config.ShopBornPoints = await Load<ShopBornPoints>($"{path}points_shop_born_{world}.json");
-            }
-
-            GameModeConfigs.TryAdd(map, config);
+            GameModeConfigs.TryAdd(maps[i], configs[i]);
         }
 
         CarPackConfig = await Load<CarPackConfig>(path + "carpack.json");
@@ -149,6 +130,38 @@ public sealed class GameplayConfig : IModule, IGameplayConfig
 
         NeutralConfig = await Load<NeutralConfig>(path + "neutral.json");
         NeutralWayPointConfig = await Load<NeutralWayPointConfig>(path2 + "neutralwaypoints.json");
+    }
+
+    /// <summary>All files are asked for at once: each takes a frame to come.</summary>
+    private async GameTask<GameMapConfig> LoadMap(MapId map)
+    {
+        string world = map.Keyword();
+        string carPackAreas = $"CarPack_{world}.poi.json";
+        string neutralAreas = $"Neutral_{world}.poi.json";
+        GameTask<PositionConfig?> carPack = Load<PositionConfig>($"{path}points_car_pack_{world}.json");
+        GameTask<PositionConfig?> neutral = Load<PositionConfig>($"{path}points_neutral_{world}.json");
+        GameTask<PositionConfig?> shop = Load<PositionConfig>($"{path}points_shop_{world}.json");
+        GameTask<PositionConfig?> born = Load<PositionConfig>($"{path}points_born_{world}.json");
+        GameTask<BornABConfig?> bornAB = Load<BornABConfig>($"{path}BornAB_{world}.poi.json");
+        GameTask<CarPackPOIConfig?> carPackPOI = Load<CarPackPOIConfig>(path + carPackAreas);
+        GameTask<NeutralPOIConfig?> neutralPOI = Load<NeutralPOIConfig>(path + neutralAreas);
+        GameTask<RewardPoints?> rewards = Load<RewardPoints>($"{path}points_rewarditem_{world}.json");
+        GameTask<ShopBornPoints?>? shopBorn = map == MapId.Desert_10x10_Formal ? Load<ShopBornPoints>($"{path}points_shop_born_{world}.json") : null;
+        GameMapConfig config = new()
+        {
+            CarPack = await carPack,
+            Neutral = await neutral,
+            Shop = await shop,
+            Born = await born,
+            BornAB = await bornAB,
+            CarPackPOI = await carPackPOI,
+            NeutralPOI = await neutralPOI,
+            RewardPoints = await rewards,
+            ShopBornPoints = shopBorn is null ? null : await shopBorn,
+        };
+        ReadWeights(carPackAreas, config.CarPackPOI?.area_list);
+        ReadWeights(neutralAreas, config.NeutralPOI?.area_list);
+        return config;
     }
 
     /// <summary>A map may do without any of its files.</summary>
