@@ -1,5 +1,7 @@
+using System.Net;
 using Tovan.Engine;
 using Tovan.LocalServer;
+using Tovan.Network;
 using Tovan.Network.Configs;
 
 namespace Tovan.Vantorra.App;
@@ -7,6 +9,8 @@ namespace Tovan.Vantorra.App;
 /// <summary>The servers that the game brings along, for when its region is this machine.</summary>
 internal static class OwnServers
 {
+    private const string RegionList = "application/RegionInfos";
+
     public static void Start()
     {
         ServerConfig.Init();
@@ -28,5 +32,25 @@ internal static class OwnServers
             // Most likely another game on this machine: the two then meet on its servers.
             Log.Warning(taken.Message);
         }
+    }
+
+    /// <summary>On free ports, where no other game on this machine can disturb what is shown.</summary>
+    public static void StartApart()
+    {
+        ServerConfig.Init();
+        LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0 });
+        var lobby = new AddressInfo { host = IPAddress.Loopback.ToString(), port = servers.LobbyAddress.Port };
+        string content = servers.HttpAddress + "/content";
+        var region = new RegionInfo
+        {
+            Code = ServerConfig.GetCurrentRegion(),
+            DevAddress = servers.HttpAddress,
+            ReleaseAddress = servers.HttpAddress,
+            DevGameServer = lobby,
+            ReleaseGameServer = lobby,
+            CDNAddress = content,
+            BackupCDNAddress = content,
+        };
+        Assets.Provide(RegionList, () => new RegionInfos { Infos = [region] });
     }
 }

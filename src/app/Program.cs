@@ -1,13 +1,20 @@
 using Tovan.Engine;
-using Tovan.Engine.Drawing;
 using Tovan.Vantorra.App;
+using Tovan.Vantorra.TestDrive;
 
 LogConsole.Open();
 using LogFile log = new(Path.Combine(DataFolder.Path, "vantorra.log"));
 RunOptions options;
+string? scene = null;
 try
 {
     options = RunOptions.Read(args);
+    if (options.Others is ["--scene", var name, ..])
+    {
+        scene = name;
+        options.Others.RemoveRange(0, 2);
+    }
+
     if (options.Others.Count > 0)
     {
         throw new FormatException($"'{options.Others[0]}' is no option.");
@@ -15,13 +22,33 @@ try
 }
 catch (FormatException error)
 {
-    Console.Error.WriteLine($"{error.Message}\nUsage: vantorra [--size 1280x720] [--data FOLDER] [--shot out.png] [--frames n]");
+    Console.Error.WriteLine($"""
+        {error.Message}
+        Usage: vantorra [--size 1280x720] [--data FOLDER] [--shot out.png] [--frames n] [--scene TestDrive]
+        Frames are counted from the first, or from the start of the scene named.
+        """);
     return 2;
 }
 
-return options.Run("Vantorra", static () =>
+// They read the game's tables while the window opens. Counted frames are run by a process that may yet start another for its screen.
+Task? servers = options.Frames == 0 ? Task.Run(OwnServers.Start) : null;
+return options.Run("Vantorra", () =>
 {
-    OwnServers.Start();
-    DebugDraw.Install();
-    new SceneObject("Yard").AddComponent<Yard>();
+    Input.Install();
+    SceneSources.Register(TestDriveScene.Name, TestDriveScene.Build);
+    if (servers is null)
+    {
+        OwnServers.StartApart();
+    }
+    else
+    {
+        servers.Wait();
+    }
+
+    Scenes.Load("Patch");
+    TestDriveScene.Prepare();
+    if (scene is not null && !FrameLoop.RunUntil(() => Scenes.Active.Name == scene, frameLimit: 5000))
+    {
+        Log.Error($"The game did not come to the scene '{scene}'.");
+    }
 });

@@ -9,7 +9,8 @@ public class PictureTests
     private const int TimeoutSeconds = 120;
 
     [Theory]
-    [InlineData("game", "Vantorra", "")]
+    [InlineData("loading", "Vantorra", "--frames 20")]
+    [InlineData("start", "Vantorra", "--scene TestDrive --frames 10")]
     [InlineData("boxes", "Stage", "boxes")]
     [InlineData("hall", "Stage", "hall --frames 10")]
     [InlineData("gallery", "Stage", "gallery --frames 40 --keys f2@10;f3@20;f4@30")]

@@ -2,7 +2,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Physics;
-using Tovan.Engine.Tests;
+using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 

@@ -52,6 +52,9 @@ public sealed class Scatter : Component
 
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>Place and scale of each thing, for those who want to bump into them.</summary>
+    public IEnumerable<(Vector3 Place, float Scale)> Things => Land && Mesh ? (_field ??= new ScatterField(this, Land, Mesh)).Things : [];
+
     internal void Gather(SceneView view, DrawQueue queue)
     {
         if (!Land || !Mesh || !Material || (view.LayerMask & (1 << SceneObject.Layer)) == 0 || (view.IsShadow && !CastsShadow))

@@ -1,7 +1,8 @@
 using System.Numerics;
+using Tovan.Engine;
 using Tovan.Engine.Physics;
 
-namespace Tovan.Engine.Tests;
+namespace Tovan.Vantorra.TestDrive;
 
 /// <summary>A plain off-road car: hull, four wheels and the four controls. It drives alike in tests, on the stage and in benchmarks.</summary>
 public sealed class PlainCar : Component

@@ -1,0 +1,29 @@
+using Tovan.Engine.Drawing;
+
+namespace Tovan.Engine.Picture;
+
+/// <summary>Names the shaders that are needed soon, to build them little by little: the first picture then comes without a halt.</summary>
+public sealed class ShaderVariantCollection : DataAsset
+{
+    private int _next;
+
+    public string[] Shaders { get; set; } = [];
+
+    public int VariantCount => Shaders.Length;
+
+    /// <summary>Builds the next ones for the present quality; true once all are done.</summary>
+    public bool WarmUpProgressively(int count)
+    {
+        QualityLevel quality = Quality.Current;
+        ShaderVariant variant = new(!quality.HasWideLight, quality.HasShadows && quality.ShadowSize > 0 ? quality.ShadowTaps : 0);
+        for (int end = Math.Min(_next + count, Shaders.Length); _next < end; _next++)
+        {
+            if (Gl.IsReady)
+            {
+                ShaderProgram.Get(Shaders[_next], variant);
+            }
+        }
+
+        return _next == Shaders.Length;
+    }
+}

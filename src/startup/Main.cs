@@ -1,0 +1,63 @@
+using Tovan.Account;
+using Tovan.AssetModule;
+using Tovan.Core;
+using Tovan.CoreDefines.Consts;
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.PerformanceMoniter;
+using Tovan.Translate;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.DeviceInfo;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+using Tovan.Vantorra.Sdk;
+using Tovan.Vantorra.Settings;
+using Tovan.Voice;
+
+namespace Tovan.Vantorra.Entry;
+
+/// <summary>Registers the modules of the game and starts them. From then on the entry module leads.</summary>
+public sealed class Main : Component
+{
+    /// <summary>Each is made only when those before it are registered. The order decides in which order they run.</summary>
+    private static readonly Func<IModule>[] s_modules =
+    [
+        static () => new AssetsManager(),
+        static () => new Entry(EPlayMode.Offline),
+        static () => new ModuleSettings(),
+        static () => new ModuleSdk(),
+        static () => new AccountManager(),
+        static () => new GameplayConfig(),
+        static () => new TranslateManager(),
+        static () => StandIn.For<IUIManager>(ModuleNameConst.UIModuleName),
+        static () => new AudioManager.AudioManager(),
+        static () => new DeviceInfoManager(),
+        static () => new PerformanceManager(),
+        static () => new LogicNetwork(),
+        static () => new VoiceManager(),
+        static () => StandIn.For<IWorldStreamer>("WorldStreamer"),
+        static () => StandIn.For<IGamingPeripheralSystem>(ModuleNameConst.GamingPeripheralSystem, LoginModule.EnterInstead),
+        static () => StandIn.For<IGamePlay>("Tovan.Vantorra.GamePlay"),
+        static () => StandIn.For<ILogicInteractiveEnvironment>(ModuleNameConst.InteractiveEnvironmentModuleName),
+        static () => StandIn.For<INavigationManager>("Tovan.Vantorra.Navigation"),
+        static () => StandIn.For<INewbieGuideManager>("Tovan.Vantorra.NewbieGuide"),
+        static () => StandIn.For<IFoliageRenderSystem>("FoliageRenderSystem"),
+        static () => StandIn.For<IHiZCullManager>("HiZCullManager"),
+    ];
+
+    protected override void OnStarted() => Run().Forget();
+
+    private static async GameTask Run()
+    {
+        Core.Core core = Core.Core.Inst;
+        Core.Core.Log.SetLogLevel(ELogLevel.Error);
+        foreach (Func<IModule> make in s_modules)
+        {
+            core.RegisterModule(make());
+        }
+
+        GameTexts.Import();
+        await core.RunAsync();
+    }
+}

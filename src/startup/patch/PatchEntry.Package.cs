@@ -1,0 +1,174 @@
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Network.Configs;
+using Tovan.Vantorra.Entry;
+
+namespace Tovan.Vantorra.Patch;
+
+/// <content>The steps by which the content comes up to date.</content>
+public sealed partial class PatchEntry
+{
+    private const double TimeoutSeconds = 60;
+    private const int DownloadsAtOnce = 10;
+    private const int DownloadRetries = 3;
+
+    /// <summary>A resource version to try once at the next start.</summary>
+    private const string ResVersionTry = "ResVersionTry";
+
+    /// <summary>The full version made from it, for the console to pin.</summary>
+    private const string ResVersionTmp = "ResVersionTmp";
+
+    /// <summary>A pinned full version.</summary>
+    private const string ResVersionForce = "ResVersionForce";
+
+    private const string LastUid = "LoginTmpUid";
+
+    private readonly CancellationTokenSource _life = new();
+    private readonly Dictionary<string, string?> _packagesVersion = [];
+    private readonly Dictionary<string, string?> _packagesLocalVersion = [];
+    private readonly Dictionary<string, PackageDownloader> _downloaders = [];
+    private readonly Dictionary<string, PackageUpdater> _updaters = [];
+    private AssetPackage _defaultPackage = null!;
+    private string? _fullVersion;
+
+    public string DefaultPackageName => EntryConst.DefaultPackageName;
+
+    public EPlayMode PlayMode => _playMode;
+
+    public async GameTask<int> FetchPackageVersion()
+    {
+        const int goOn = 0;
+        const int failed = 1;
+        const int tooOld = 2;
+
+        Core.ILocalSave save = Core.Core.LocalSave;
+        if (save.HasKey(ResVersionTmp))
+        {
+            save.DeleteKey(ResVersionTmp);
+        }
+
+        if (save.HasKey(ResVersionTry))
+        {
+            _fullVersion = $"{App.Version}.{save.GetString(ResVersionTry, "")}";
+            save.SetString(ResVersionTmp, _fullVersion);
+            save.DeleteKey(ResVersionTry);
+            return goOn;
+        }
+
+        if (save.HasKey(ResVersionForce))
+        {
+            _fullVersion = save.GetString(ResVersionForce, "");
+            if (_fullVersion[..Math.Max(0, _fullVersion.LastIndexOf('.'))] == App.Version)
+            {
+                return goOn;
+            }
+
+            save.DeleteKey(ResVersionForce);
+            _fullVersion = "";
+        }
+
+        ResVersionHttpClient client = new();
+        client.Setup(ServerConfig.HttpServer, save.GetInt(LastUid, 0));
+        GameTask<FetchVersionResult?> request = client.PostFetchVersionRequest();
+        await request.Until(_life.Token);
+        if (request.Result is not { } result)
+        {
+            return failed;
+        }
+
+        _fullVersion = result.ResVersion;
+        return result.IsForceUpdate ? tooOld : goOn;
+    }
+
+    public async GameTask<bool> InitializePackage(string packageName, EPlayMode playMode)
+    {
+        bool isReady = true;
+        if (playMode == EPlayMode.Host)
+        {
+            string version = string.IsNullOrEmpty(_fullVersion) ? App.Version : _fullVersion;
+            string other = $"/{ServerConfig.GetCurrentRegion()}/v{version}";
+            RemoteServices remote = new(GetDefaultHostServer(), GetFallbackHostServer(), GetDefaultHostServer() + other, GetFallbackHostServer() + other);
+            PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Core.Core.Log));
+            _updaters[packageName] = updater;
+            isReady = await updater.InitializeAsync();
+        }
+
+        _packagesLocalVersion[packageName] = Assets.CreatePackage(packageName).Version;
+        return isReady;
+    }
+
+    public async GameTask<bool> UpdatePackageVersion(string packageName)
+    {
+        string? version = await _updaters[packageName].RequestVersionAsync(TimeoutSeconds);
+        if (version is null)
+        {
+            return false;
+        }
+
+        _packagesVersion[packageName] = version;
+        return true;
+    }
+
+    public GameTask<bool> UpdatePackageManifest(string packageName) =>
+        _updaters[packageName].UpdateManifestAsync(GetPackageVersion(packageName), TimeoutSeconds);
+
+    public void UpdatePackageDownloadFilesCountAndBytes(string packageName) =>
+        _downloaders[packageName] = _updaters[packageName].CreateDownloader(DownloadsAtOnce, DownloadRetries, TimeoutSeconds);
+
+    public int GetPackageTotalDownloadCount(string packageName) => _downloaders.GetValueOrDefault(packageName)?.TotalDownloadCount ?? 0;
+
+    public long GetPackageTotalDownloadBytes(string packageName) => _downloaders.GetValueOrDefault(packageName)?.TotalDownloadBytes ?? 0;
+
+    public async GameTask<bool> DownloadUpdate(
+        string packageName,
+        OnDownloadError? onDownloadError = null,
+        OnDownloadProgress? onDownloadProgress = null,
+        OnDownloadOver? onDownloadOver = null,
+        OnStartDownloadFile? onStartDownloadFile = null)
+    {
+        if (!_downloaders.TryGetValue(packageName, out PackageDownloader? downloader))
+        {
+            Core.Core.Log.Error("下载更新资源之前请先调用UpdatePackageDownloadFilesCountAndBytes()");
+            return false;
+        }
+
+        downloader.FileFailed += (file, error) => onDownloadError?.Invoke(file, error);
+        downloader.Progressed += (totalCount, count, totalBytes, bytes) => onDownloadProgress?.Invoke(totalCount, count, totalBytes, bytes);
+        downloader.Ended += isWhole => onDownloadOver?.Invoke(isWhole);
+        downloader.FileStarted += (file, size) => onStartDownloadFile?.Invoke(file, size);
+        if (await downloader.Run())
+        {
+            return true;
+        }
+
+        Core.Core.Log.Error(downloader.Error);
+        return false;
+    }
+
+    public async GameTask<bool> ClearUnusedCacheFilesAsync(string packageName)
+    {
+        await _updaters[packageName].ClearUnusedAsync();
+        return true;
+    }
+
+    public string? GetPackageLocalVersion(string packageName) => Read(_packagesLocalVersion, packageName, "资源包未初始化");
+
+    public string? GetPackageVersion(string packageName) => Read(_packagesVersion, packageName, "请先调用UpdatePackageVersion()更新资源包版本");
+
+    public string GetDefaultHostServer() => $"{ServerConfig.GetCDNAddress(isBackUp: false)}/{App.PlatformName}";
+
+    public string GetFallbackHostServer() => $"{ServerConfig.GetCDNAddress(isBackUp: true)}/{App.PlatformName}";
+
+    private static string? Read(Dictionary<string, string?> versions, string packageName, string problem)
+    {
+        if (!versions.TryGetValue(packageName, out string? version))
+        {
+            Core.Core.Log.Error(problem);
+        }
+
+        return version;
+    }
+
+    private void CreatePackage() => _defaultPackage = Assets.CreatePackage(DefaultPackageName);
+}

@@ -1,0 +1,123 @@
+using Tovan.Core;
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Network.Configs;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.Entry;
+using Tovan.Vantorra.Sdk;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.Patch;
+
+/// <summary>The first code of the game that runs: it shows the patch window, brings the content up to date and goes on to the scene that starts the modules.</summary>
+public sealed partial class PatchEntry : Component, IPatchManager
+{
+    /// <summary>Comes with the program, whatever updates bring.</summary>
+    private const string WindowTemplate = "startup/PatchWindow";
+
+    private EPlayMode _playMode;
+    private SceneObject? _patchWindow;
+    private StateMachine? _patchStateMachine;
+
+    protected override void OnCreated() => _playMode = EPlayMode.Host;
+
+    protected override void OnStarted()
+    {
+        ConfigManager.Inst.Init();
+        ServerConfig.Init();
+        new SceneObject(nameof(SDKLogEventMono)).AddComponent<SDKLogEventMono>().Init();
+
+        SdkEntryMgr.Inst.TrackLoadDetail("初始化资源系统", 0, 1);
+        _patchStateMachine = new StateMachine(this);
+        foreach (IStateNode state in (IStateNode[])
+        [
+            new StateFetchPackageVersion(this),
+            new StateInitializePackage(this),
+            new StateUpdatePackageVersion(this),
+            new StateUpdatePackageManifest(this),
+            new StateCreatePackageDownloader(this),
+            new StateDownloadPackageUpdate(this),
+            new StateClearPackageCache(this),
+            new StateUpdatePackageDone(this),
+        ])
+        {
+            _patchStateMachine.AddNode(state);
+        }
+
+        AddListeners();
+
+        SdkEntryMgr.Inst.TrackLoadDetail("打开更新UI界面", 0, 1);
+        if (Assets.Load<SceneObject>(WindowTemplate) is { } template)
+        {
+            _patchWindow = SceneObject.Instantiate(template);
+            _patchWindow.Name = template.Name;
+        }
+
+        SdkEntryMgr.Inst.TrackLoadDetail("创建默认Package", 0, 1);
+        CreatePackage();
+        _patchStateMachine.Run<StateFetchPackageVersion>();
+        if (_patchWindow)
+        {
+            KeepAcrossScenes(_patchWindow);
+        }
+    }
+
+    protected override void OnFrame() => _patchStateMachine?.Update();
+
+    protected override void OnDestroyed()
+    {
+        _life.Cancel();
+        IEventManager events = Core.Core.Event;
+        events.RemoveListener(CoreEvent.UserTryInitializePackage, OnUserTryInitializePackage);
+        events.RemoveListener(CoreEvent.UserTryUpdatePackageVersion, OnUserTryUpdatePackageVersion);
+        events.RemoveListener(CoreEvent.UserTryUpdatePatchManifest, OnUserTryUpdatePatchManifest);
+        events.RemoveListener(CoreEvent.UserStartDownloadUpdate, OnUserStartDownloadUpdate);
+        events.RemoveListener(CoreEvent.UserTryCreateDownloader, OnUserTryCreateDownloader);
+        events.RemoveListener(CoreEvent.PackageUpdateDone, OnPackageUpdateDone);
+        events.RemoveListener(CoreEvent.UserTryFetchPackageVersion, OnUserTryFetchPackageVersion);
+        events.RemoveListener(CoreEvent.UserLowAppVersion, OnUserLowAppVersion);
+    }
+
+    private void AddListeners()
+    {
+        IEventManager events = Core.Core.Event;
+        events.AddListener(CoreEvent.UserTryInitializePackage, OnUserTryInitializePackage);
+        events.AddListener(CoreEvent.UserTryUpdatePackageVersion, OnUserTryUpdatePackageVersion);
+        events.AddListener(CoreEvent.UserTryUpdatePatchManifest, OnUserTryUpdatePatchManifest);
+        events.AddListener(CoreEvent.UserStartDownloadUpdate, OnUserStartDownloadUpdate);
+        events.AddListener(CoreEvent.UserTryCreateDownloader, OnUserTryCreateDownloader);
+        events.AddListener(CoreEvent.PackageUpdateDone, OnPackageUpdateDone);
+        events.AddListener(CoreEvent.UserTryFetchPackageVersion, OnUserTryFetchPackageVersion);
+        events.AddListener(CoreEvent.UserLowAppVersion, OnUserLowAppVersion);
+    }
+
+    private void OnUserTryFetchPackageVersion() => _patchStateMachine!.Run<StateFetchPackageVersion>();
+
+    private void OnUserTryInitializePackage() => _patchStateMachine!.Run<StateInitializePackage>();
+
+    private void OnUserTryUpdatePackageVersion() => _patchStateMachine!.Run<StateUpdatePackageVersion>();
+
+    private void OnUserTryUpdatePatchManifest() => _patchStateMachine!.Run<StateUpdatePackageManifest>();
+
+    private void OnUserTryCreateDownloader() => _patchStateMachine!.Run<StateCreatePackageDownloader>();
+
+    private void OnUserStartDownloadUpdate() => _patchStateMachine!.Run<StateDownloadPackageUpdate>();
+
+    /// <summary>A desktop has no store that could be opened, so the window goes on telling what is to be done.</summary>
+    private static void OnUserLowAppVersion() => Core.Core.Event.Invoke(CoreEvent.LowCoreVersion);
+
+    private void OnPackageUpdateDone() => EnterGameScene().Forget();
+
+    private async GameTask EnterGameScene()
+    {
+        Assets.DefaultPackage = _defaultPackage;
+        Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_PROGRESSING, 1f);
+        await GameTask.Frames(2);
+        SceneLoad load = Scenes.Load(SceneName.SceneEntry, SceneLoadMode.Single, allowActivation: !_patchWindow);
+        if (_patchWindow && _patchWindow.GetComponent<PatchWindow>() is { } window)
+        {
+            window.Follow(load);
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using Tovan.Core;
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.Entry;
+
+namespace Tovan.Vantorra.Patch;
+
+/// <summary>Fetches the list of files of that version.</summary>
+public sealed class StateUpdatePackageManifest(IPatchManager patchManager) : PatchStateBase(patchManager)
+{
+    public override void OnEnter() => Begin("BaseLoading_UpdatePackageManifest", Run);
+
+    private async GameTask Run()
+    {
+        Report("更新资源清单");
+        if (await _patchManager.UpdatePackageManifest(Package))
+        {
+            _machine.ChangeState<StateCreatePackageDownloader>();
+        }
+        else
+        {
+            Report("更新资源清单失败");
+            Raise(CoreEvent.PatchManifestUpdateFailed);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.Patch;
+
+/// <summary>The texts of the start in the player's language, long before the game's own texts are there.</summary>
+public sealed class BaseTranslater : Component
+{
+    private const string Table = "Localization/Localization";
+
+    /// <summary>Holds the name of the language that the player chose in the settings.</summary>
+    private static readonly string s_choiceFile = Path.Combine(DataFolder.Path, "lang.txt");
+
+    private static BaseTranslater? g_Inst;
+
+    private readonly LanguageSource languageSourceData = new();
+    private string curLanguage = "";
+
+    public static BaseTranslater Inst => g_Inst ? g_Inst : g_Inst = Make();
+
+    /// <summary>The key itself when it has no translation.</summary>
+    public static string GetTRANS(string key) => Inst.TryGetTranslation(key, out string translation) ? translation : key;
+
+    public static string GetCurLanguage() => Inst.curLanguage;
+
+    public bool TryGetTranslation(string key, out string translation)
+    {
+        string? found = Localisation.Translate(key, curLanguage);
+        translation = found ?? "";
+        return found is not null;
+    }
+
+    public bool IsRTL() => Array.Find(Localisation.Languages, l => l.Name == curLanguage) is { IsRightToLeft: true };
+
+    protected override void OnDestroyed() => Localisation.RemoveSource(languageSourceData);
+
+    private static BaseTranslater Make()
+    {
+        SceneObject place = new("[Inst]" + nameof(BaseTranslater));
+        KeepAcrossScenes(place);
+        BaseTranslater translater = place.AddComponent<BaseTranslater>();
+        translater.curLanguage = ChooseLanguage();
+        translater.languageSourceData.Import(Assets.ReadText(Table) ?? "");
+        Localisation.AddSource(translater.languageSourceData);
+        if (Localisation.CurrentLanguage.Length == 0)
+        {
+            Localisation.CurrentLanguage = translater.curLanguage;
+        }
+
+        return translater;
+    }
+
+    private static string ChooseLanguage()
+    {
+        string code = App.LanguageCode;
+        if (File.Exists(s_choiceFile))
+        {
+            code = File.ReadAllText(s_choiceFile).TrimEnd() == "Arabic" ? "ar" : "en";
+        }
+
+        return code == "ar" ? "Arabic" : "English";
+    }
+}

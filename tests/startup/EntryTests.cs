@@ -1,0 +1,53 @@
+using System.Reflection;
+using Tovan.Core;
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.Entry.Tests;
+
+/// <summary>From the registration of the modules to the log-in, with the content of the real game.</summary>
+public sealed class EntryTests : FreshWorld
+{
+    [Fact]
+    public void All_modules_start_in_their_order_and_the_game_comes_to_its_log_in()
+    {
+        List<string> heard = [];
+        Core.Core.Event.AddListener(CoreEvent.EnterGameSucceed, () => heard.Add("entered"));
+        Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_MESSGE, (string _) => heard.Add("shaders"));
+        Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => heard.Add("log-in"));
+        using LogLines log = new();
+        new SceneObject("Entry").AddComponent<Main>();
+        Assert.True(FrameLoop.RunUntil(() => heard.Contains("log-in"), frameLimit: 500), string.Join('\n', log.All));
+        Assert.Equal(["entered", "shaders", "log-in"], heard);
+        Assert.Empty(log.Errors);
+
+        // The registry is the core's own affair, but the order of the run is what modules rely on.
+        IModuleManager modules = (IModuleManager)typeof(Core.Core).GetField("_moduleManager", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Core.Core.Inst)!;
+        Assert.Equal(
+            [
+                "AssetsManager", "Tovan.Vantorra.Entry", "Tovan.Vantorra.NewbieGuide", "Tovan.Vantorra.Navigation", "InteractiveEnvironment", "Tovan.Vantorra.GamePlay",
+                "GamingPeripheralSystem", "WorldStreamer", "VoiceManager", "Tovan.Vantorra.Network", "PerformanceMoniter", "DeviceInfo", "AudioManager", "UIManager",
+                "TranslateModuleName", "Config", "AccountModuleName", "SdkModuleName", "SettingsModuleName", "FoliageRenderSystem", "HiZCullManager",
+            ],
+            modules.ModuleList.Select(static module => module.GetModuleName()));
+    }
+
+    [Fact]
+    public void Content_that_cannot_be_read_is_told_to_the_player()
+    {
+        bool isTold = false;
+        Core.Core.Event.AddListener(CoreEvent.PackageInitializeFailed, () => isTold = true);
+        string game = Assets.ContentFolder!;
+        string empty = Directory.CreateTempSubdirectory("content").FullName;
+        try
+        {
+            Assets.UseFolder(empty);
+            new SceneObject("Entry").AddComponent<Main>();
+            Assert.True(FrameLoop.RunUntil(() => isTold, frameLimit: 500));
+        }
+        finally
+        {
+            Assets.UseFolder(game);
+            Directory.Delete(empty);
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovan.Vantorra.Entry.Tests;
+
+/// <summary>Stands between the game and its servers, and can change or break off what they answer.</summary>
+internal sealed class FaultyNet : IDisposable
+{
+    private readonly HttpListener _listener = new();
+    private readonly HttpClient _client = new(new SocketsHttpHandler { UseProxy = false });
+    private readonly string _servers;
+
+    public FaultyNet(string servers)
+    {
+        _servers = servers;
+        using (TcpListener free = new(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
+        }
+
+        _listener.Prefixes.Add(Address + "/");
+        _listener.Start();
+        new Thread(Serve) { IsBackground = true }.Start();
+    }
+
+    public string Address { get; }
+
+    /// <summary>Calls whose path holds this text go wrong.</summary>
+    public string? FaultAt { get; set; }
+
+    /// <summary>What they get in place of the answer; null breaks off in the middle.</summary>
+    public string? Nonsense { get; set; }
+
+    public List<string> Paths { get; } = [];
+
+    public void Dispose()
+    {
+        _listener.Close();
+        _client.Dispose();
+    }
+
+    private void Serve()
+    {
+        try
+        {
+            while (true)
+            {
+                Answer(_listener.GetContext());
+            }
+        }
+        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or InvalidOperationException)
+        {
+            // The test is over.
+        }
+    }
+
+    private void Answer(HttpListenerContext call)
+    {
+        string path = call.Request.Url!.PathAndQuery;
+        Paths.Add(path);
+        using HttpRequestMessage request = new(new HttpMethod(call.Request.HttpMethod), _servers + path);
+        if (call.Request.HasEntityBody)
+        {
+            MemoryStream body = new();
+            call.Request.InputStream.CopyTo(body);
+            request.Content = new ByteArrayContent(body.ToArray());
+        }
+
+        using HttpResponseMessage reply = _client.Send(request);
+        byte[] answer = reply.Content.ReadAsByteArrayAsync().Result;
+        bool isFaulty = FaultAt is not null && path.Contains(FaultAt, StringComparison.Ordinal);
+        if (isFaulty && Nonsense is null)
+        {
+            call.Response.ContentLength64 = answer.Length;
+            call.Response.OutputStream.Write(answer, 0, answer.Length / 2);
+            call.Response.OutputStream.Flush();
+            call.Response.Abort();
+            return;
+        }
+
+        call.Response.StatusCode = (int)reply.StatusCode;
+        call.Response.Close(isFaulty ? System.Text.Encoding.UTF8.GetBytes(Nonsense!) : answer, willBlock: true);
+    }
+}

@@ -1,0 +1,114 @@
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Patch;
+
+namespace Tovan.Vantorra.Entry.Tests;
+
+/// <summary>What happens between the first frame and the start of the modules.</summary>
+public sealed class UpdateTests : FirstScene
+{
+    [Fact]
+    public void Nobody_is_asked_anything_while_the_content_is_up_to_date()
+    {
+        Start();
+        WaitUntil(static () => HasArrived);
+        Assert.Empty(Boxes);
+        Assert.Equal("old road", Assets.ReadText(Road));
+    }
+
+    [Fact]
+    public void An_update_is_downloaded_after_a_yes_and_stays_for_the_next_start()
+    {
+        Offer(Road, "new road");
+        Offer("notes/extra.txt", "more");
+        Start();
+        WaitForBox();
+        Assert.Contains("2 files, 0.01 MB", BoxText);
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal(("new road", "more"), (Assets.ReadText(Road), Assets.ReadText("notes/extra")));
+        Assert.Equal("old road", Installed(Road));
+
+        Net.FaultAt = "/api/";
+        Restart();
+        WaitForBox();
+        Net.FaultAt = null;
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("new road", Assets.ReadText(Road));
+        Assert.Single(Net.Paths, static path => path.Contains("road", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("/api/", null, "BaseLoadingBox_FetchPackageVersionFailed")]
+    [InlineData("/api/", "Moon", "BaseLoadingBox_FetchPackageVersionFailed")]
+    [InlineData("/api/", """{"code":200,"msg":"","data":"Moon"}""", "BaseLoadingBox_FetchPackageVersionFailed")]
+    [InlineData(".version", null, "BaseLoadingBox_PackageVerUpdateFailed")]
+    [InlineData(".version", "../../etc 0", "BaseLoadingBox_PackageVerUpdateFailed")]
+    [InlineData(".json", null, "BaseLoadingBox_PatchManifestUpdateFailed")]
+    [InlineData(".json", """{"Version":"2","Files":[]}""", "BaseLoadingBox_PatchManifestUpdateFailed")]
+    [InlineData(".bundle", null, "BaseLoadingBox_DownloadUpdateFailed")]
+    [InlineData(".bundle", "bad road", "BaseLoadingBox_DownloadUpdateFailed")]
+    public void A_step_that_fails_says_so_and_can_be_tried_again(string at, string? nonsense, string text)
+    {
+        Offer(Road, "new road");
+        (Net.FaultAt, Net.Nonsense) = (at, nonsense);
+        Start();
+        WaitForBox();
+        if (at == ".bundle")
+        {
+            PressOk();
+            WaitForBox();
+        }
+
+        Assert.Equal(BaseTranslater.GetTRANS(text), BoxText);
+        Assert.Equal("old road", Assets.ReadText(Road));
+
+        Net.FaultAt = null;
+        PressOk();
+        WaitForBox();
+        Assert.Contains("1 files", BoxText);
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("new road", Assets.ReadText(Road));
+    }
+
+    [Fact]
+    public void An_application_that_is_too_old_goes_no_further()
+    {
+        (Net.FaultAt, Net.Nonsense) = ("/api/", """{"code":200,"msg":"","data":{"ResVersion":"9.0.0.1","IsForceUpdate":true}}""");
+        Start();
+        WaitForBox();
+        Assert.Equal(BaseTranslater.GetTRANS("BaseLoadingBox_LowCoreVersion").Replace("&&", "\n"), BoxText);
+        PressOk();
+        WaitForBox();
+        Assert.False(HasArrived);
+    }
+
+    [Fact]
+    public void The_window_speaks_the_language_of_the_player()
+    {
+        File.WriteAllText(Path.Combine(DataFolder.Path, "lang.txt"), "Arabic");
+        Offer(Road, "new road");
+        Start();
+        WaitForBox();
+        Assert.StartsWith("هناك تحديث", BoxText);
+        Assert.False(PartOf<Image>("TextRoot/DownloadIconLeft").SceneObject.ActiveSelf);
+        Assert.True(PartOf<Image>("TextRoot/DownloadIconRight").SceneObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData("ResVersionTry", "7", true)]       // tried once, whatever the server says
+    [InlineData("ResVersionForce", "{0}.7", true)] // pinned for this application
+    [InlineData("ResVersionForce", "0.9.7", false)]
+    public void Developers_can_choose_the_version_of_the_content(string key, string value, bool counts)
+    {
+        Core.Core.LocalSave.SetString(key, string.Format(value, App.Version));
+        Start();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal(counts, !Net.Paths.Exists(static path => path.StartsWith("/api/", StringComparison.Ordinal)));
+        Assert.Equal(counts, Net.Paths.Exists(path => path.Contains($"/v{App.Version}.7/", StringComparison.Ordinal)));
+        Assert.Equal(key == "ResVersionForce" && counts, Core.Core.LocalSave.HasKey(key));
+        Preferences.DeleteAll();
+    }
+}
