@@ -1,0 +1,58 @@
+using Tovan.AssetModule;
+using Tovan.Engine;
+using Tovan.Engine.Picture;
+using Tovan.Vantorra.DeviceInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.Settings;
+using GameCore = Tovan.Core.Core;
+
+namespace Tovan.Stage.Scenes;
+
+/// <summary>The desert as players see it in a match at each level of the graphics settings: F7 is the lowest, F12 the highest.</summary>
+public sealed class GraphicsLevels : StageScene
+{
+    public override void Build()
+    {
+        new Desert().Build();
+        AssetsManager assets = new();
+        DeviceInfoManager device = new();
+        GameCore.Inst.RegisterModule(assets).RegisterModule(new ModuleSettings()).RegisterModule(device);
+        assets.SetDefaultPackage("Stage");
+        Begin(device).Forget();
+    }
+
+    private static async GameTask Begin(DeviceInfoManager device)
+    {
+        await GameCore.Inst.RunAsync();
+        await device.CheckPerformance();
+        GameCore.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
+        device.SetAutoGraphicsLevel(false);
+        new SceneObject("Chooser").AddComponent<LevelChooser>().Device = device;
+    }
+
+    /// <summary>Changes the level in play and notes what the picture takes.</summary>
+    private sealed class LevelChooser : Component
+    {
+        private int _frames;
+
+        [Transient]
+        public DeviceInfoManager Device { get; set; } = null!;
+
+        protected override void OnFrame()
+        {
+            foreach (EGraphicsLevel level in Enum.GetValues<EGraphicsLevel>())
+            {
+                if (Keys.IsPressed($"f{7 + (int)level}") && Device.SetGraphicsLevel(level))
+                {
+                    _frames = 0;
+                }
+            }
+
+            if (++_frames == 20)
+            {
+                Log.Info($"{Device.GetGraphicsLevel()}: {PictureCounters.DrawCalls} calls, {PictureCounters.Triangles} triangles, {PictureCounters.Milliseconds:0} ms");
+            }
+        }
+    }
+}
