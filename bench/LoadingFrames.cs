@@ -8,7 +8,7 @@ using GameCore = Tovan.Core.Core;
 
 namespace Tovan.Bench;
 
-/// <summary>How long frames become while a thousand different objects are read and made, at the frame rates that players have.</summary>
+/// <summary>How long frames become while a thousand objects are loaded and made, at the frame rates that players have.</summary>
 /// <remarks>No mean tells whether a game stutters, so this runs whole frames in real time and shows the longest.</remarks>
 internal static class LoadingFrames
 {
@@ -27,16 +27,17 @@ internal static class LoadingFrames
 
         try
         {
-            Measure(content, 60, 0.4);
-            Console.WriteLine("frames/s  logic  longest frame  of it collecting  a frame's time  all there after  longest wait for the next");
+            Measure(content, Objects, 60, 0.4);
+            Console.WriteLine("frames/s  kinds  logic  longest frame  of it collecting  a frame's time  all there after  longest wait for the next");
             foreach (int frameRate in (int[])[30, 60, 144])
             {
-                foreach (double logicShare in (double[])[0.4, 1.1])
+                // In a streamed world the same rocks and trees stand everywhere; the last case reads a file for each object.
+                foreach ((int kinds, double logicShare) in ((int, double)[])[(100, 0.4), (100, 1.1), (Objects, 0.4)])
                 {
                     // Other programs only ever add to a frame, so the best of some runs is ours.
-                    Result best = Enumerable.Range(0, Runs).Select(_ => Measure(content, frameRate, logicShare)).MinBy(static run => run.LongestFrameMs)!;
+                    Result best = Enumerable.Range(0, Runs).Select(_ => Measure(content, kinds, frameRate, logicShare)).MinBy(static run => run.LongestFrameMs)!;
                     Console.WriteLine(
-                        $"{frameRate,8}  {logicShare,5:0%}  {best.LongestFrameMs,10:0.0} ms  {best.CollectingMs,13:0.0} ms  {1000.0 / frameRate,11:0.0} ms  {best.Seconds,13:0.00} s  {best.LongestWaitMs,22:0} ms");
+                        $"{frameRate,8}  {kinds,5}  {logicShare,5:0%}  {best.LongestFrameMs,10:0.0} ms  {best.CollectingMs,13:0.0} ms  {1000.0 / frameRate,11:0.0} ms  {best.Seconds,13:0.00} s  {best.LongestWaitMs,22:0} ms");
                 }
             }
 
@@ -57,7 +58,7 @@ internal static class LoadingFrames
         """;
 
     /// <param name="logicShare">The part of each frame that the rest of the game takes; above 1 the game is too slow as it is.</param>
-    private static Result Measure(DirectoryInfo content, int frameRate, double logicShare)
+    private static Result Measure(DirectoryInfo content, int kinds, int frameRate, double logicShare)
     {
         PerformanceManager loader = Start(content);
         Window.TargetFrameRate = frameRate;
@@ -72,7 +73,7 @@ internal static class LoadingFrames
         for (int i = 0; i < Objects; i++)
         {
             Vector3 place = new(i % 32 * 8, 0, i / 32 * 8);
-            loader.InstantiateWithCallback($"Thing{i}", place, Quaternion.Identity, null, _ => Arrive(), category: (uint)(i % 4));
+            loader.InstantiateWithCallback($"Thing{i % kinds}", place, Quaternion.Identity, null, _ => Arrive(), category: (uint)(i % 4));
         }
 
         double longestFrame = 0;

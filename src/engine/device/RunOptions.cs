@@ -72,11 +72,6 @@ public sealed class RunOptions
             return RunOnVirtualScreen();
         }
 
-        if (Frames > 0)
-        {
-            Window.TargetFrameRate = 0;
-        }
-
         int errors = 0;
         Log.Written += (level, _, _) => errors += level >= LogLevel.Error ? 1 : 0;
         if (!Window.Open(title, Width, Height))
@@ -103,6 +98,8 @@ public sealed class RunOptions
                 Window.SavePicture(Shot);
             }
 
+            // Whatever frame rate the game's settings ask for: nobody watches.
+            Window.TargetFrameRate = 0;
             beforeFrame?.Invoke(frame);
             FrameLoop.RunFrame(CountedFrameSeconds);
         }

@@ -4,6 +4,7 @@ using Tovan.Engine.Drawing;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.DeviceInfo;
 
@@ -37,7 +38,7 @@ public sealed partial class DeviceInfoManager
 
     private static void Track(EGraphicsLevel levelAfter) => Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
     {
-        ["game_type"] = 1099,
+        [GameType.Key] = GameType.Id,
         ["action"] = "触发画质降级",
         ["level"] = (int)levelAfter,
     });

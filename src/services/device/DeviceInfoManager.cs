@@ -8,6 +8,7 @@ using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.DeviceInfo;
 
@@ -173,7 +174,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
 
     private void TrackLoadDetailDeviceInfo() => _sdk?.TrackEvent("LoadDetail", new()
     {
-        ["game_type"] = 1099,
+        [GameType.Key] = GameType.Id,
         ["step"] = "检查设备性能",
         ["event_duration"] = 0,
         ["result"] = 1,
@@ -184,6 +185,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     private void OnEnterMainScene()
     {
         _sceneEnum = SceneEnum.Home;
+        GraphicsChoices.RadialBlur.Set(RadialBlur.Disable);
         ApplySceneSettings();
     }
 

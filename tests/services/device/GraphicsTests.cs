@@ -102,6 +102,8 @@ public sealed class GraphicsTests : FreshWorld
         EnterMatch();
         Assert.Equal((0.6f, 30, RadialBlur.Long), (WorldRenderer.RenderScale, Window.TargetFrameRate, GraphicsChoices.RadialBlur.Value));
         Assert.Equal(1, Global.CameraSys!.mainCamera.Options.TemporalSharpness);
+        Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
+        Assert.Equal((RadialBlur.Disable, RadialBlur.Long), (GraphicsChoices.RadialBlur.Value, _device.GetRadialBlur()));
 
         _device.SetDistanceLODScale(12);
         Assert.Equal((10, 10), (_device.GetDistanceLODScale(), GraphicsChoices.LodScale.Value));
