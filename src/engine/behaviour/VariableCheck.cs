@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tovan.Engine.Behaviour;
 
 /// <summary>Compares a variable with a text: "check" in tree files.</summary>
@@ -10,6 +8,5 @@ public sealed class VariableCheck : ConditionTask
     public string Is { get; set; } = "true";
 
     protected override bool Check() =>
-        Blackboard.Find(Variable) is { } value
-        && string.Equals(Convert.ToString(value.Boxed, CultureInfo.InvariantCulture), Is, StringComparison.OrdinalIgnoreCase);
+        Blackboard.Find(Variable) is { } value && string.Equals(value.Text, Is, StringComparison.OrdinalIgnoreCase);
 }

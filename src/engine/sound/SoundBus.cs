@@ -31,7 +31,19 @@ public sealed class SoundBus
     /// <summary>Where the mix has glided to.</summary>
     internal float Heard { get; set; } = 1;
 
-    public static SoundBus? Find(string path) => Array.Find(s_all, bus => bus.Path == path);
+    public static SoundBus? Find(string path)
+    {
+        // SPEED: no delegate, since fades look their bus up in every frame.
+        foreach (SoundBus bus in s_all)
+        {
+            if (bus.Path == path)
+            {
+                return bus;
+            }
+        }
+
+        return null;
+    }
 
     internal static void Reset()
     {

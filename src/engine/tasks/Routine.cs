@@ -8,7 +8,14 @@ public sealed class Routine
     private readonly Stack<IEnumerator> _steps = new();
     private readonly GameTask _end = new();
 
-    internal Routine(IEnumerator steps) => _steps.Push(steps);
+    // SPEED: one delegate for all its frames.
+    private readonly Action _advance;
+
+    internal Routine(IEnumerator steps)
+    {
+        _steps.Push(steps);
+        _advance = Advance;
+    }
 
     public static Routine Ended { get; } = MakeEnded();
 
@@ -85,7 +92,7 @@ public sealed class Routine
             GameTask? wait = steps.Current is Routine other ? other._end : steps.Current as GameTask;
 
             // What is already over costs a frame, so that a loop over waits of no length cannot hang the game.
-            (wait is { IsDone: false } ? wait : GameTask.NextFrame()).OnDone(Advance);
+            (wait is { IsDone: false } ? wait : GameTask.NextFrame()).OnDone(_advance);
             return;
         }
     }
