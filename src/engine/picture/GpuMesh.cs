@@ -16,6 +16,15 @@ internal sealed unsafe class GpuMesh
     private nuint _vertexRoom;
     private nuint _indexRoom;
 
+    /// <summary>A mesh that nobody has any more takes no room on the graphics card either.</summary>
+    ~GpuMesh()
+    {
+        if (_vertexArray != 0)
+        {
+            MainLoop.Post(Release);
+        }
+    }
+
     /// <summary>The mesh's own copy, brought up to date.</summary>
     public static GpuMesh Of(Mesh mesh)
     {

@@ -19,6 +19,15 @@ public class Texture : EngineObject
         _isChanged = true;
     }
 
+    /// <summary>Assets are let go of, not destroyed; the graphics card must hear of it too, from the main thread.</summary>
+    ~Texture()
+    {
+        if (!IsDestroyed)
+        {
+            MainLoop.Post(OnReleased);
+        }
+    }
+
     public int Width { get; protected set; }
 
     public int Height { get; protected set; }
