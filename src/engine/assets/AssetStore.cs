@@ -102,19 +102,25 @@ internal sealed class AssetStore
     public EngineObject? Load(Type type, string? location)
     {
         location ??= "";
-        if (_byRequest.TryGetValue((location, type), out LoadedAsset? known) && known.Living is { } living)
+        if (!_byRequest.TryGetValue((location, type), out LoadedAsset? loaded) || loaded.Living is null)
         {
-            return living;
+            loaded = Find(location) is { } files ? LoadFile(type, files) : MakePlaceholder(type, location);
+            if (loaded is null || !type.IsInstanceOfType(loaded.Living))
+            {
+                ReportMissing(location);
+                return null;
+            }
+
+            _byRequest[(location, type)] = loaded;
         }
 
-        LoadedAsset? loaded = Find(location) is { } files ? LoadFile(type, files) : MakePlaceholder(type, location);
-        if (loaded?.Living is not { } asset || !type.IsInstanceOfType(asset))
+        EngineObject asset = loaded.Living!;
+        if (loaded.IsLoose)
         {
-            ReportMissing(location);
-            return null;
+            loaded.Hold(asset);
+            _byObject[asset] = loaded;
         }
 
-        _byRequest[(location, type)] = loaded;
         return asset;
     }
 

@@ -10,5 +10,9 @@ internal sealed class LoadedAsset(EngineObject asset)
 
     public EngineObject? Living => (_hold ?? (_memory.TryGetTarget(out EngineObject? left) ? left : null)) is { IsDestroyed: false } living ? living : null;
 
+    public bool IsLoose => _hold is null;
+
     public void Loosen() => _hold = null;
+
+    public void Hold(EngineObject living) => _hold = living;
 }

@@ -82,6 +82,25 @@ public class AssetsTests
         Assert.Same(stillDrawn, Assets.Load<Note>("notes/a"));
     }
 
+    /// <summary>Some screens load the same picture in every frame and keep none.</summary>
+    [Fact]
+    public void What_is_loaded_again_after_an_unload_stays_in_memory()
+    {
+        using ContentFolder folder = SomeFiles();
+        WeakReference again = LoadUnloadAndLoad();
+        GC.Collect();
+        Assert.True(again.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference LoadUnloadAndLoad()
+    {
+        Note note = Assets.Load<Note>("notes/b")!;
+        Assets.DefaultPackage.UnloadUnusedAssets();
+        Assert.Same(note, Assets.Load<Note>("notes/b"));
+        return new WeakReference(note);
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference LoadAndRelease(AssetPackage package)
     {
