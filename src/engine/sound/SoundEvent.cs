@@ -52,10 +52,7 @@ public sealed class SoundEvent
         set
         {
             _isPaused = value;
-            if (_voice is not null)
-            {
-                _voice.IsPaused = value;
-            }
+            MoveVoice();
         }
     }
 
@@ -73,6 +70,9 @@ public sealed class SoundEvent
     }
 
     internal bool IsListed { get; set; }
+
+    /// <summary>What hums on a switched-off object rests with it; a single sound may be all that is left of it.</summary>
+    private bool IsHidden => _followsNode && Description.IsEndless && _node && !_node.SceneObject.ActiveInHierarchy;
 
     internal ReadOnlySpan<float> Values => _values;
 
@@ -215,7 +215,7 @@ public sealed class SoundEvent
     {
         if (_voice is null && Sounds.Mixer is { } mixer && Description.IsAudible && (Description.IsEndless || _secondsPlayed == 0))
         {
-            _voice = new Voice(Description, _values) { Volume = _volume, IsPaused = _isPaused };
+            _voice = new Voice(Description, _values) { Volume = _volume };
             MoveVoice();
             mixer.Add(_voice);
         }
@@ -286,6 +286,7 @@ public sealed class SoundEvent
         if (_voice is not null)
         {
             _voice.Place = _place;
+            _voice.IsPaused = _isPaused || IsHidden;
         }
     }
 

@@ -80,6 +80,27 @@ public class MixTests
         }
     }
 
+    /// <summary>Scenes are kept loaded with their objects switched off. What rang out once may still belong to something just picked up.</summary>
+    [Theory]
+    [InlineData("event:/Car/Engine_Eight", false)]
+    [InlineData("event:/Car/Hit", true)]
+    public void What_hums_on_a_hidden_object_is_not_heard_until_it_shows_again(string path, bool isHeardHidden)
+    {
+        SceneObject car = new("Car");
+        car.Transform.Position = new Vector3(0, 0, 4);
+        AudioEmitter emitter = car.AddComponent<AudioEmitter>();
+        emitter.Event = path;
+        using SoundRecording recording = new();
+        emitter.Play();
+        car.SetActive(false);
+        Run(0.2);
+        Assert.True(emitter.IsPlaying);
+        car.SetActive(true);
+        Run(0.1);
+        Assert.Equal(isHeardHidden, Cut(recording, 0.1, 0.19).Any(static s => s != 0));
+        Assert.Contains(Cut(recording, 0.2, 0.3), static s => s != 0);
+    }
+
     [Fact]
     public void Music_dulls_outside_the_safe_zone_and_goes_on_after_a_pause_where_it_was()
     {
