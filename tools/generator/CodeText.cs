@@ -30,6 +30,18 @@ internal sealed class CodeText
 
     public void Close() => Line("}");
 
+    /// <summary>What left the list that the code is written from must not linger in the build.</summary>
+    public static void DropOthers(string folder, ICollection<string> written)
+    {
+        foreach (string old in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.g.cs") : [])
+        {
+            if (!written.Contains(old))
+            {
+                File.Delete(old);
+            }
+        }
+    }
+
     /// <summary>An unchanged file keeps its time, so that nothing is built again for it.</summary>
     public void Save(string file)
     {

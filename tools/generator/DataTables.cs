@@ -62,6 +62,7 @@ internal static class DataTables
         }
 
         HashSet<string> records = [.. rows.Where(static row => row.Table is null).Select(static row => row.Class)];
+        HashSet<string> written = [];
         foreach (Row row in rows)
         {
             CodeText code = new();
@@ -77,10 +78,15 @@ internal static class DataTables
                 WriteTable(code, row);
             }
 
-            code.Save(Path.Combine(folder, row.Class + ".g.cs"));
+            string file = Path.Combine(folder, row.Class + ".g.cs");
+            written.Add(file);
+            code.Save(file);
         }
 
-        WriteSet([.. rows.Where(static row => row.Table is not null)]).Save(Path.Combine(folder, "Tables.g.cs"));
+        string set = Path.Combine(folder, "Tables.g.cs");
+        written.Add(set);
+        WriteSet([.. rows.Where(static row => row.Table is not null)]).Save(set);
+        CodeText.DropOthers(folder, written);
         return 0;
     }
 

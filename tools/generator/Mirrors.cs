@@ -72,15 +72,7 @@ internal static class Mirrors
             code.Save(file);
         }
 
-        // Models that left the list must not linger in the build.
-        foreach (string old in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.g.cs") : [])
-        {
-            if (!written.Contains(old))
-            {
-                File.Delete(old);
-            }
-        }
-
+        CodeText.DropOthers(folder, written);
         return errors > 0 ? 1 : 0;
     }
 
