@@ -110,6 +110,18 @@ public sealed partial class SceneObject
         return null;
     }
 
+    /// <summary>Here and above, nearest first: the last one found is the topmost.</summary>
+    public void GetComponentsInParent<T>(List<T> into, bool includeInactive = false) where T : class
+    {
+        for (Transform? at = Transform; at is not null; at = at.Parent)
+        {
+            if (includeInactive || at.SceneObject.ActiveInHierarchy)
+            {
+                at.SceneObject.GetComponents(into);
+            }
+        }
+    }
+
     /// <summary>An ACTIVE object of the loaded scenes by its exact name; with slashes, by its path from a root.</summary>
     public static SceneObject? Find(string name)
     {

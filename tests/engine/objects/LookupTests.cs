@@ -32,6 +32,9 @@ public class LookupTests
         Assert.Equal("Hull", _car.GetComponentInChildren<Door>()!.Name);
         Transform handle = _car.Transform.Find("Hull/Handle")!;
         Assert.Equal("Hull", handle.SceneObject.GetComponentInParent<Door>()!.Name);
+        List<Part> above = [];
+        handle.SceneObject.GetComponentsInParent(above);
+        Assert.Equal(["Handle", "Hull", "Car"], above.Select(p => p.Name));
 
         IPart gone = _car.GetComponent<IPart>()!;
         EngineObject.DestroyNow((Component)gone);
