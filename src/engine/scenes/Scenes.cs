@@ -80,9 +80,10 @@ public static class Scenes
 
     internal static void Reset()
     {
-        foreach (Scene scene in s_loaded.ToArray())
+        // Ends may create something again, such as a manager they report to. One that always does so is left after a few rounds.
+        for (int round = 0; round < 5; round++)
         {
-            foreach (SceneObject root in scene.Roots.ToArray())
+            foreach (SceneObject root in s_loaded.SelectMany(static scene => scene.Roots).ToArray())
             {
                 EngineObject.DestroyNow(root);
             }

@@ -169,4 +169,14 @@ public class LifeCycleTests
         Assert.Null(Centre.Existing);
         Assert.NotSame(centre, Centre.Instance);
     }
+
+    [Fact]
+    public void Nothing_of_the_old_world_is_left_whatever_its_end_creates()
+    {
+        Recorder car = new SceneObject("car").AddComponent<Recorder>();
+        EngineObject.KeepAcrossScenes(car);
+        car.Do["destroyed"] = static () => Assert.True(Centre.Instance);
+        FrameLoop.Reset();
+        Assert.Null(Centre.Existing);
+    }
 }
