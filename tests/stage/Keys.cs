@@ -10,6 +10,8 @@ public static class Keys
     private static readonly List<(Key Key, int From, int To)> s_script = [];
     private static readonly List<(string Act, float[] Numbers, int From, int To)> s_pointer = [];
 
+    private static readonly string[] s_digits = ["zero", "one", "two", "three", "four", "five", "six", "seven", "eight", "nine"];
+
     public static bool IsHeld(string key) => Input.IsHeld(Named(key));
 
     /// <summary>True in the frame in which it went down.</summary>
@@ -82,6 +84,10 @@ public static class Keys
         }
     }
 
-    private static Key Named(string name) =>
-        Enum.TryParse(name, ignoreCase: true, out Key key) ? key : throw new FormatException($"There is no key '{name}'.");
+    private static Key Named(string name)
+    {
+        // A digit is the key that shows it; the enumeration would take it for a key's number.
+        string word = name is [>= '0' and <= '9'] ? s_digits[name[0] - '0'] : name;
+        return Enum.TryParse(word, ignoreCase: true, out Key key) ? key : throw new FormatException($"There is no key '{name}'.");
+    }
 }
