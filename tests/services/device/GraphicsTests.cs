@@ -166,6 +166,18 @@ public sealed class GraphicsTests : FreshWorld
     }
 
     [Fact]
+    public void Loads_have_whole_frames_only_behind_the_loading_screen()
+    {
+        int before = Assets.TimeSliceMs;
+        _device.SetFrameRateLevel(EFrameRateLevel.High);
+        Core.Core.Event.Invoke(UIEventName.LoadingPanelOpen);
+        Assert.Equal(500, Assets.TimeSliceMs);
+        Core.Core.Event.Invoke(UIEventName.LoadingPanelClose);
+        Assert.Equal(8, Assets.TimeSliceMs);
+        Assets.TimeSliceMs = before;
+    }
+
+    [Fact]
     public void Car_effects_keep_to_the_particle_cap()
     {
         ProfileSystem particles = Global.GetSystem<ProfileSystem>()!;
