@@ -45,7 +45,8 @@ public static class Preferences
 
     public static void SetFloat(string key, float value) => Set(key, value);
 
-    public static void SetString(string key, string value) => Set(key, value);
+    /// <summary>A missing text, as messages may bring one, is kept as an empty one.</summary>
+    public static void SetString(string key, string? value) => Set(key, value ?? "");
 
     public static void DeleteKey(string key)
     {

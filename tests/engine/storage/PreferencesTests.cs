@@ -10,6 +10,7 @@ public class PreferencesTests
         Preferences.SetInt("", 5);
         Preferences.SetFloat("volume", 1);
         Preferences.SetString("name", "أحمد \"A\"");
+        Preferences.SetString("nick", null);
         Preferences.SetInt("gone", 1);
         Preferences.DeleteKey("gone");
 
@@ -19,7 +20,7 @@ public class PreferencesTests
         Preferences.Reload();
 
         Assert.Equal((5, 1f, "أحمد \"A\"", 9), (Preferences.GetInt(""), Preferences.GetFloat("volume"), Preferences.GetString("name"), Preferences.GetInt("gone", 9)));
-        Assert.Equal((0, false), (Preferences.GetInt("volume"), Preferences.HasKey("gone")));
+        Assert.Equal((0, false, true), (Preferences.GetInt("volume"), Preferences.HasKey("gone"), Preferences.HasKey("nick")));
     }
 
     [Fact]
