@@ -8,6 +8,9 @@ public static class Vectors
     /// <summary>Shorter vectors have no direction: normalising them gives zero.</summary>
     public const float Shortest = 1e-5f;
 
+    /// <summary>As people read it: "(1.00, 2.00, 3.00)".</summary>
+    public static string ToText(Vector3 vector) => FormattableString.Invariant($"({vector.X:F2}, {vector.Y:F2}, {vector.Z:F2})");
+
     public static Vector3 Normalise(Vector3 vector)
     {
         float length = vector.Length();

@@ -21,6 +21,7 @@ public class ShapesTests
     {
         Assert.Equal(Vector3.Zero, Vectors.Normalise(new Vector3(0, 1e-5f, 0)));
         Assert.Equal(Vector3.UnitY, Vectors.Normalise(new Vector3(0, 2e-5f, 0)));
+        Assert.Equal("(1.00, -2.50, 3000.13)", Vectors.ToText(new Vector3(1, -2.5f, 3000.126f)));
         Assert.Equal(new Vector3(0, 0, 4), Vectors.ProjectOnPlane(new Vector3(0, 3, 4), Vector3.UnitY * 9));
         Assert.Equal(new Vector3(0, 3, 4), Vectors.ProjectOnPlane(new Vector3(0, 3, 4), Vector3.Zero));
         Assert.Equal(new Vector3(0, 6, 8), Vectors.ClampMagnitude(new Vector3(0, 30, 40), 10));
