@@ -86,7 +86,9 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     private async GameTask Enter()
     {
         _assets.SetDefaultPackage(EntryConst.DefaultPackageName);
-        CameraSystem? camera = _assets.InstantiateSync(GlobalPrefabLocation) is { } global ? global.GetComponentInChildren<CameraSystem>() : null;
+        SceneObject global = _assets.InstantiateSync(GlobalPrefabLocation)
+            ?? throw new EntryException(EntryConst.ErrorInitPackageText, EntryConst.ErrorInitPackage);
+        CameraSystem? camera = global.GetComponentInChildren<CameraSystem>();
 
         // The loading window covers all that the camera could show.
         if (camera)

@@ -23,7 +23,7 @@ public sealed class UpdateTests : FirstScene
         Offer("notes/extra.txt", "more");
         Start();
         WaitForBox();
-        Assert.Contains("2 files, 0.01 MB", BoxText);
+        Assert.Contains("0.01 MB (files: 2)", BoxText);
         PressOk();
         WaitUntil(static () => HasArrived);
         Assert.Equal(("new road", "more"), (Assets.ReadText(Road), Assets.ReadText("notes/extra")));
@@ -67,7 +67,7 @@ public sealed class UpdateTests : FirstScene
         Net.FaultAt = null;
         PressOk();
         WaitForBox();
-        Assert.Contains("1 files", BoxText);
+        Assert.Contains("files: 1", BoxText);
         PressOk();
         WaitUntil(static () => HasArrived);
         Assert.Equal("new road", Assets.ReadText(Road));

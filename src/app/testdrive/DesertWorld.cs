@@ -13,11 +13,16 @@ public static class DesertWorld
     /// <summary>Smaller stones only shake a car.</summary>
     private const float SmallestSolid = 0.8f;
 
+    /// <summary>Low in the east: the dunes throw long shadows.</summary>
+    private static readonly Vector3 s_sunAngles = new(12, 118, 0);
+
+    public static Vector3 ToSun => -Vector3.Transform(Vector3.UnitZ, Rotations.FromEuler(s_sunAngles.X, s_sunAngles.Y, s_sunAngles.Z));
+
     public static void Build(Land land)
     {
         SceneObject sun = new("Sun");
         sun.AddComponent<Light>();
-        sun.Transform.EulerAngles = new Vector3(12, 118, 0);
+        sun.Transform.EulerAngles = s_sunAngles;
         new SceneObject("Air").AddComponent<Atmosphere>();
         new SceneObject("Grading").AddComponent<Volume>();
         new SceneObject("Ground").AddComponent<GroundRenderer>().Land = land;
@@ -26,21 +31,31 @@ public static class DesertWorld
         AddBuildings(land);
     }
 
-    /// <summary>Gives large rocks, buildings and cliffs a shape that cars bump into.</summary>
+    /// <summary>Gives large rocks, cacti, buildings and cliffs a shape that cars bump into.</summary>
     public static void MakeSolid()
     {
-        foreach (Scatter stones in SceneObject.FindComponents<Scatter>())
+        foreach (Scatter things in SceneObject.FindComponents<Scatter>())
         {
-            if (!stones.Name.StartsWith("Boulder", StringComparison.Ordinal))
+            bool isStone = things.Name.StartsWith("Boulder", StringComparison.Ordinal);
+            if (!isStone && things.Name != "Cactus")
             {
                 continue;
             }
 
-            foreach ((Vector3 place, float scale) in stones.Things.Where(static t => t.Scale > SmallestSolid))
+            foreach ((Vector3 place, float scale) in things.Things.Where(static t => t.Scale > SmallestSolid))
             {
-                SceneObject stone = new("Stone") { Layer = Layers.Building };
-                stone.Transform.Position = place;
-                stone.AddComponent<SphereCollider>().Radius = scale * 0.4f;
+                SceneObject solid = new(things.Name) { Layer = Layers.Building };
+                solid.Transform.Position = place;
+                if (isStone)
+                {
+                    solid.AddComponent<SphereCollider>().Radius = scale * 0.4f;
+                    continue;
+                }
+
+                CapsuleCollider trunk = solid.AddComponent<CapsuleCollider>();
+                trunk.Radius = scale * 0.22f;
+                trunk.Height = scale * 3;
+                trunk.Centre = new Vector3(0, scale * 1.5f, 0);
             }
         }
 

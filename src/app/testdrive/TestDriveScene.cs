@@ -21,11 +21,12 @@ public static class TestDriveScene
     private static Land s_land = null!;
     private static Task<GroundHeights[]>? s_heights;
 
-    /// <summary>Begins with the heights of the ground on other threads, while the game still starts.</summary>
+    /// <summary>Begins with the ground on other threads, while the game still starts.</summary>
     public static void Prepare()
     {
         s_land = Assets.Load<Land>(LandLocation)!;
         s_heights = Task.Run(static () => Enumerable.Range(0, 4).AsParallel().AsOrdered().Select(static tile => Measure(Corner(tile))).ToArray());
+        GroundRenderer.BuildAhead(s_land, DrivenCar.PlaceOnRoad(s_land, StartZ).Place, DesertWorld.ToSun).Forget();
     }
 
     /// <summary>Makes the objects of the scene.</summary>

@@ -169,6 +169,7 @@ public static class WorldRenderer
     private static void Gather(SceneView view, DrawQueue queue)
     {
         UpdateSunReach();
+        Scatter.SpreadNew();
         foreach (Scatter scatter in Scatter.All)
         {
             scatter.Gather(view, queue);

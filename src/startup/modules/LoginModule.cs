@@ -76,6 +76,7 @@ public sealed class LoginModule : ISubModule
             await GameTask.AfterDrawing();
         }
 
+        Log.Info($"The way is clear after {Clock.RealTime:0.00} s.");
         Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_CLOSE_PANEL);
     }
 }

@@ -13,11 +13,14 @@ public sealed class GroundRenderer : Component
 
     private readonly Material _material = new("ground");
     private readonly GroundChoice _choice = new();
-    private readonly GroundCard _card = new();
-    private readonly Action<int, GroundTables> _upload;
+    private GroundCard _card = new();
+    private Action<int, GroundTables> _upload;
     private GroundSquares? _squares;
 
     public GroundRenderer() => _upload = _card.Upload;
+
+    /// <summary>What was built ahead for the next ground.</summary>
+    private static (GroundCard Card, GroundSquares Squares)? Ahead { get; set; }
 
     /// <summary>The ground of the scene; none indoors.</summary>
     public static GroundRenderer? Current { get; private set; }
@@ -27,11 +30,43 @@ public sealed class GroundRenderer : Component
     /// <summary>How much sun reaches a point over the dunes, 0 to 1.</summary>
     public float SunReach(Vector3 point) => Land && _squares is not null ? Land.SunReach(point, _squares.ToSun) : 1;
 
+    /// <summary>Builds the land around a point while something else is shown. Its first picture then comes at once.</summary>
+    public static async GameTask BuildAhead(Land land, Vector3 eye, Vector3 toSun)
+    {
+        if (!Gl.IsReady)
+        {
+            return;
+        }
+
+        GroundCard card = new();
+        card.Prepare();
+        GroundSquares squares = new(land, toSun);
+        GroundChoice choice = new();
+        SceneView view = new() { Eye = eye };
+        do
+        {
+            await GameTask.NextFrame();
+            squares.TakeBuilt(UploadsPerFrame * 2, card.Upload);
+            squares.BeginFrame();
+            choice.Choose(squares, view, Quality.Current.GroundDetail);
+        }
+        while (!squares.IsComplete && !squares.IsFull);
+
+        Ahead = (card, squares);
+    }
+
     internal void Draw(SceneView view, Vector3 toSun, ShaderVariant variant)
     {
         if (!Land)
         {
             return;
+        }
+
+        if (_squares is null && Ahead is { } ahead && ReferenceEquals(ahead.Squares.Land, Land))
+        {
+            (_card, _squares) = ahead;
+            _upload = _card.Upload;
+            Ahead = null;
         }
 
         float detail = Quality.Current.GroundDetail;

@@ -55,6 +55,17 @@ public sealed class Scatter : Component
     /// <summary>Place and scale of each thing, for those who want to bump into them.</summary>
     public IEnumerable<(Vector3 Place, float Scale)> Things => Land && Mesh ? (_field ??= new ScatterField(this, Land, Mesh)).Things : [];
 
+    /// <summary>Spreads what is new, each rule on a core of its own: a land holds tens of thousands of things.</summary>
+    internal static void SpreadNew()
+    {
+        if (s_all.Exists(static rule => rule.IsNew))
+        {
+            Parallel.ForEach(s_all.Where(static rule => rule.IsNew).ToArray(), static rule => rule._field = new ScatterField(rule, rule.Land!, rule.Mesh!));
+        }
+    }
+
+    private bool IsNew => _field is null && Land && Mesh;
+
     internal void Gather(SceneView view, DrawQueue queue)
     {
         if (!Land || !Mesh || !Material || (view.LayerMask & (1 << SceneObject.Layer)) == 0 || (view.IsShadow && !CastsShadow))

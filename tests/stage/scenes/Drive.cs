@@ -1,0 +1,17 @@
+using Tovan.Engine;
+using Tovan.Vantorra.TestDrive;
+
+namespace Tovan.Stage.Scenes;
+
+/// <summary>The drive through the desert that the game shows after its start.</summary>
+public sealed class Drive : StageScene
+{
+    public override void Build()
+    {
+        LanguageSource texts = new();
+        texts.Import(Assets.ReadText("texts/start") ?? "");
+        Localisation.AddSource(texts);
+        Localisation.CurrentLanguageCode = App.LanguageCode;
+        TestDriveScene.Build();
+    }
+}
