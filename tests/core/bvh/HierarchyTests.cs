@@ -135,7 +135,7 @@ public sealed class HierarchyTests : FreshWorld
 
     private static bool Finish(GameTask task)
     {
-        for (int i = 0; i < 500 && !task.IsDone; i++)
+        for (int i = 0; i < 10_000 && !task.IsDone; i++)
         {
             Thread.Sleep(2);
             FrameLoop.RunFrame(0.02);

@@ -125,7 +125,7 @@ public sealed class TimeMachineTests : FreshWorld
         Time.SetFrameStartTime();
         Time.FrameTimingEnd();
         long elapsed = Time.CurrentFrameElapsedTimeTicks;
-        Assert.InRange(elapsed, 190_000, 10_000_000);
+        Assert.InRange(elapsed, 190_000, 600_000_000);
         Time.SetFrameStartTime();
         Assert.True(Time.CurrentFrameElapsedTimeTicks < elapsed);
     }

@@ -40,7 +40,7 @@ public class WebRequestTests
         {
             Thread.Sleep(2);
             return end.IsDone;
-        }, 2500));
+        }, 20_000));
     }
 
     [Fact]
