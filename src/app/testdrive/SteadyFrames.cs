@@ -7,35 +7,54 @@ namespace Tovan.Vantorra.TestDrive;
 public sealed class SteadyFrames : Component
 {
     private const int MeasuredFrames = 12;
-    private const float SlowestFrame = 1 / 24f;
-    private const float SmallestScale = 0.4f;
 
-    private int _count;
+    /// <summary>A machine that is far too slow is not left to finish its frames.</summary>
+    private const float LongestMeasure = 0.4f;
+
+    private const float SlowestFrame = 1 / 24f;
+    private const float SmallestScale = 0.5f;
+
+    /// <summary>New levels come with shaders that must be built first: such frames say nothing.</summary>
+    private const int SettlingFrames = 3;
+
+    private int _count = -SettlingFrames;
     private float _seconds;
 
     protected override void OnFrame()
     {
+        if (_count++ < 0)
+        {
+            return;
+        }
+
         _seconds += Clock.UnscaledDeltaTime;
-        if (++_count < MeasuredFrames)
+        if (_count < MeasuredFrames && _seconds < LongestMeasure)
         {
             return;
         }
 
         float frame = _seconds / _count;
         (_count, _seconds) = (0, 0);
-        if (frame < SlowestFrame)
+        if (frame > SlowestFrame && DrawMoreSimply(isFarTooSlow: frame > 3 * SlowestFrame))
         {
-            return;
+            _count = -SettlingFrames;
         }
+    }
 
+    private static bool DrawMoreSimply(bool isFarTooSlow)
+    {
         if (Quality.Number > 0)
         {
-            // Far too slow: no need to go down step by step.
-            Quality.Number -= frame > 3 * SlowestFrame ? 3 : 1;
+            Quality.Number -= isFarTooSlow ? Quality.Number : 1;
+            return true;
         }
-        else if (WorldRenderer.RenderScale > SmallestScale)
+
+        if (WorldRenderer.RenderScale <= SmallestScale)
         {
-            WorldRenderer.RenderScale *= 0.8f;
+            return false;
         }
+
+        WorldRenderer.RenderScale *= 0.85f;
+        return true;
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
@@ -35,6 +36,11 @@ public static class TestDriveScene
         if (s_heights is null)
         {
             Prepare();
+        }
+
+        if (Window.TargetFrameRate > 0)
+        {
+            Window.TargetFrameRate = 60;
         }
 
         DesertWorld.Build(s_land);
