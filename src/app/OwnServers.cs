@@ -11,27 +11,26 @@ internal static class OwnServers
 {
     private const string RegionList = "application/RegionInfos";
 
-    public static void Start()
+    /// <summary>They get ready on other threads. What is returned is set as soon as the game may call them, or need not.</summary>
+    public static ManualResetEventSlim Start()
     {
-        ServerConfig.Init();
-        var http = new Uri(ServerConfig.HttpServer);
-        if (!http.IsLoopback)
+        ManualResetEventSlim reachable = new();
+        Task.Run(() =>
         {
-            return;
-        }
-
-        try
-        {
-            var servers = LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port });
-
-            // A game that starts anew finds the ports free.
-            Engine.App.Quitting += servers.Dispose;
-        }
-        catch (IOException taken)
-        {
-            // Most likely another game on this machine: the two then meet on its servers.
-            Log.Warning(taken.Message);
-        }
+            try
+            {
+                Start(reachable.Set);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+            finally
+            {
+                reachable.Set();
+            }
+        });
+        return reachable;
     }
 
     /// <summary>On free ports, where no other game on this machine can disturb what is shown.</summary>
@@ -52,5 +51,28 @@ internal static class OwnServers
             BackupCDNAddress = content,
         };
         Assets.Provide(RegionList, () => new RegionInfos { Infos = [region] });
+    }
+
+    private static void Start(Action reachable)
+    {
+        ServerConfig.Init();
+        var http = new Uri(ServerConfig.HttpServer);
+        if (!http.IsLoopback)
+        {
+            return;
+        }
+
+        try
+        {
+            var servers = LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port, Reachable = reachable });
+
+            // A game that starts anew finds the ports free.
+            Engine.App.Quitting += servers.Dispose;
+        }
+        catch (IOException taken)
+        {
+            // Most likely another game on this machine: the two then meet on its servers.
+            Log.Warning(taken.Message);
+        }
     }
 }

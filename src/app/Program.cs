@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Vantorra.App;
 using Tovan.Vantorra.TestDrive;
 
@@ -30,11 +31,17 @@ catch (FormatException error)
     return 2;
 }
 
-// They read the game's tables while the window opens. Counted frames are run by a process that may yet start another for its screen.
-Task? servers = options.Frames == 0 ? Task.Run(OwnServers.Start) : null;
+// They get ready while the window opens. Counted frames are run by a process that may yet start another for its screen.
+ManualResetEventSlim? servers = options.Frames == 0 ? OwnServers.Start() : null;
 return options.Run("Vantorra", () =>
 {
     Input.Install();
+    if (Window.TargetFrameRate > 0)
+    {
+        // Each frame takes the start a step further. The device's own rate is set once the game is loaded.
+        Window.TargetFrameRate = 120;
+    }
+
     SceneSources.Register(TestDriveScene.Name, TestDriveScene.Build);
     if (servers is null)
     {
@@ -46,7 +53,7 @@ return options.Run("Vantorra", () =>
     }
 
     Scenes.Load("Patch");
-    TestDriveScene.Prepare();
+    GameTask.AfterDrawing().OnDone(TestDriveScene.Prepare);
     if (scene is not null && !FrameLoop.RunUntil(() => Scenes.Active.Name == scene, frameLimit: 5000))
     {
         Log.Error($"The game did not come to the scene '{scene}'.");

@@ -21,9 +21,11 @@ public sealed class LocalServers : IDisposable
             throw new ArgumentException("The application properties must hold the salt and the key with which calls are signed.");
         }
 
-        _world = new World(options);
+        _http = new HttpServer(options.HttpPort);
+        options.Reachable?.Invoke();
         try
         {
+            _world = new World(options);
             var sessions = new SessionService(_world);
             var rooms = new RoomService(_world);
             var matches = new MatchService(_world);
@@ -49,7 +51,7 @@ public sealed class LocalServers : IDisposable
             new FriendArea(_world).Register(http);
             new ActivityArea().Register(http);
             new DebugArea(_world).Register(http);
-            _http = new HttpServer(options.HttpPort, http, _world);
+            _http.Serve(http, _world);
 
             _heart = new Heart(_world, options.MatchStep, rooms.Step, matches.Step);
         }

@@ -16,21 +16,23 @@ internal sealed class HttpServer : IDisposable
     private const int PortTries = 20;
 
     private readonly HttpListener _listener;
-    private readonly HttpHandlers _handlers;
-    private readonly World _world;
     private readonly RepliedCalls _replied = new();
-    private readonly ContentShelf _content;
+    private HttpHandlers _handlers = null!;
+    private World _world = null!;
+    private ContentShelf _content = null!;
 
-    public HttpServer(int port, HttpHandlers handlers, World world)
+    /// <summary>Calls can come in from now on, and wait until somebody serves them.</summary>
+    public HttpServer(int port) => (_listener, Address) = Listen(port);
+
+    public string Address { get; }
+
+    public void Serve(HttpHandlers handlers, World world)
     {
         _handlers = handlers;
         _world = world;
         _content = new ContentShelf(world.Options);
-        (_listener, Address) = Listen(port);
         _ = AcceptAsync();
     }
-
-    public string Address { get; }
 
     public void Dispose() => _listener.Close();
 
