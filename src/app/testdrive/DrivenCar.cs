@@ -49,6 +49,10 @@ public sealed class DrivenCar : Component
     protected override void OnStarted()
     {
         _car = GetComponent<PlainCar>()!;
+
+        // Players throw it about more than test tracks do: low weight keeps it on its wheels.
+        _car.Body.CentreOfMass = new Vector3(0, -0.28f, 0);
+        _car.Body.AngularDrag = 0.6f;
         SceneObject.AddComponent<GroundShade>();
 
         // The body's origin lies on the ground, the hull's at the hubs of the wheels at full stretch.
@@ -91,7 +95,7 @@ public sealed class DrivenCar : Component
         _car.HandBrake = Input.IsHeld(Key.Space);
 
         float wanted = (Input.IsHeld(Key.Right) || Input.IsHeld(Key.D) ? 1 : 0) - (Input.IsHeld(Key.Left) || Input.IsHeld(Key.A) ? 1 : 0);
-        float most = float.Lerp(32, 7, Math.Clamp(speed / 38, 0, 1));
+        float most = float.Lerp(30, 5, MathF.Sqrt(Math.Clamp(speed / 34, 0, 1)));
         float step = SteerSpeed * Clock.DeltaTime;
         _car.Steer += Math.Clamp((wanted * most) - _car.Steer, -step, step);
 
