@@ -1,6 +1,7 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Patch;
+using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.Entry.Tests;
 
@@ -110,5 +111,18 @@ public sealed class UpdateTests : FirstScene
         Assert.Equal(counts, Net.Paths.Exists(path => path.Contains($"/v{App.Version}.7/", StringComparison.Ordinal)));
         Assert.Equal(key == "ResVersionForce" && counts, Core.Core.LocalSave.HasKey(key));
         Preferences.DeleteAll();
+    }
+
+    [Fact]
+    public void The_first_start_on_a_device_is_counted_apart()
+    {
+        Preferences.DeleteAll();
+        Start();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal(0, SdkEntryMgr.Inst.LaunchType);
+
+        Restart();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal(1, SdkEntryMgr.Inst.LaunchType);
     }
 }
