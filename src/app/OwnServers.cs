@@ -11,6 +11,8 @@ internal static class OwnServers
 {
     private const string RegionList = "application/RegionInfos";
 
+    private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(0.4);
+
     /// <summary>They get ready on other threads. What is returned is set as soon as the game may call them, or need not.</summary>
     public static ManualResetEventSlim Start()
     {
@@ -62,17 +64,28 @@ internal static class OwnServers
             return;
         }
 
-        try
+        for (int tries = 1; ; tries++)
         {
-            var servers = LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port, Reachable = reachable });
+            try
+            {
+                var servers = LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port, Reachable = reachable });
 
-            // A game that starts anew finds the ports free.
-            Engine.App.Quitting += servers.Dispose;
-        }
-        catch (IOException taken)
-        {
-            // Most likely another game on this machine: the two then meet on its servers.
-            Log.Warning(taken.Message);
+                // A game that starts anew finds the ports free.
+                Engine.App.Quitting += servers.Dispose;
+                return;
+            }
+            catch (IOException taken)
+            {
+                // Another game on this machine: the two meet on its servers, and this one brings its own when those are gone.
+                // The first time it may be this game's former self, which a restart has not quite ended.
+                if (tries == 2)
+                {
+                    Log.Warning(taken.Message);
+                    reachable();
+                }
+            }
+
+            Thread.Sleep(s_pause);
         }
     }
 }
