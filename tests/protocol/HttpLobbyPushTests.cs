@@ -1,4 +1,3 @@
-using Google.Protobuf;
 using Pb;
 
 namespace Tovan.Protocol.Tests;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Threading;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Threading;
 using Tovan.Engine.Physics;
 
 namespace Tovan.Engine;

@@ -1,5 +1,3 @@
-using System.Threading;
-
 namespace Tovan.Engine;
 
 /// <summary>The root of all that can be destroyed: once it is, it equals none in every test, wherever a reference is kept.</summary>

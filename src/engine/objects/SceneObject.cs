@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tovan.Engine;
 
 /// <summary>A thing in a scene: a name, a place in the tree and the components that make it what it is.</summary>

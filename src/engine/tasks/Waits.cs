@@ -1,5 +1,3 @@
-using System.Threading;
-
 namespace Tovan.Engine;
 
 /// <summary>All waits that the loop ends: those tested once a frame, and those for a phase.</summary>

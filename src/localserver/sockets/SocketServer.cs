@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Google.Protobuf;
 using Head;
 using Tovan.Engine;
 using Tovan.Protocol;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Google.Protobuf;
-using Tovan.Engine.Maths;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Protocol;

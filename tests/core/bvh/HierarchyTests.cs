@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Threading;
 using Tovan.Core.BVH;
 using Tovan.Engine;
 using Tovan.Engine.Maths;

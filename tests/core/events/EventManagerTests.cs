@@ -1,4 +1,3 @@
-using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Core.Tests;

@@ -1,5 +1,3 @@
-using Tovan.Engine;
-
 namespace Tovan.Core.Tests;
 
 public sealed class TimeMachineTests : FreshWorld

@@ -1,6 +1,5 @@
 using SceneToolkit;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 

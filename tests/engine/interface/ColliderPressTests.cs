@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 
 namespace Tovan.Engine.Tests.Interface;

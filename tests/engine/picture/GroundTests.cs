@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Threading;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Net.Sockets;
 using Head;
 using Tovan.Protocol;
-using Tovan.Vantorra.Network;
 using VantorraV2;
 
 namespace Tovan.Network.Tests;

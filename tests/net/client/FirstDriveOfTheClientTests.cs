@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Google.Protobuf;
 using Room;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.Network.Configs;

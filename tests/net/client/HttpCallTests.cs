@@ -1,8 +1,6 @@
 using System.Diagnostics;
 using System.Security.Cryptography;
 using System.Text;
-using Tovan.CoreDefines.Interfaces;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;

@@ -1,4 +1,3 @@
-using Google.Protobuf;
 using Pb;
 using Tovan.LocalServer;
 using Tovan.Protocol;

@@ -3,7 +3,6 @@ using Google.Protobuf.Reflection;
 using Head;
 using Tovan.LocalServer;
 using Tovan.Protocol;
-using VantorraV2;
 
 namespace Tovan.Network.Tests;
 

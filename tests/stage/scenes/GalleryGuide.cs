@@ -1,8 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Maths;
-using Tovan.Engine.Picture;
 
 namespace Tovan.Stage.Scenes;
 

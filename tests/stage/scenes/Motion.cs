@@ -1,11 +1,9 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Minimap;
 using Tovan.Engine.Motion;
-using Tovan.Engine.Navigation;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
 

@@ -1,5 +1,4 @@
 using Tovan.CoreDefines.Enums;
-using Tovan.Engine;
 
 namespace Tovan.CoreDefines.Interfaces;
 

@@ -1,5 +1,3 @@
-using System.Threading;
-
 namespace SceneToolkit;
 
 /// <summary>Handlers that answer. All are asked, and the last one's answer counts. Handlers may come and go on any thread.</summary>

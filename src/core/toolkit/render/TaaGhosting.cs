@@ -1,5 +1,3 @@
-using Tovan.Engine;
-
 namespace SceneToolkit.Vantorra;
 
 /// <summary>Holds the marking feature while smoothing over several frames is switched on, and hands it back at the end.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tovan.Engine.Interface;
 
 /// <summary>Lays out what has changed: preferred widths upward, widths downward, then heights the same way, for wrapped text knows its height only after its width.</summary>

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Numerics;
-using System.Threading;
 using Tovan.Engine.Terrain;
 
 namespace Tovan.Engine.Picture;
