@@ -6,8 +6,9 @@ public static class Assets
     private static readonly Dictionary<string, AssetPackage> s_packages = [];
     private static AssetStore s_content = null!;
     private static AssetPackage s_default = null!;
+    private static readonly string? s_installed = FindContentFolder();
 
-    static Assets() => UseFolder(FindContentFolder());
+    static Assets() => UseFolder(s_installed);
 
     /// <summary>The folder that locations start from; null when the program runs without content.</summary>
     public static string? ContentFolder { get; private set; }
@@ -70,6 +71,9 @@ public static class Assets
         s_content = new AssetStore(folder);
         s_default = new AssetPackage("Content", s_content);
     }
+
+    /// <summary>The path of a file that is part of the program, such as a shader or a font: neither updates nor tests put another in its place.</summary>
+    internal static string InstalledFile(params ReadOnlySpan<string> path) => Path.Combine([s_installed ?? "content", .. path]);
 
     /// <summary>Beside the program, or further up while it runs from its source tree.</summary>
     private static string? FindContentFolder()

@@ -4,7 +4,6 @@ namespace Tovan.Engine;
 public static class Layers
 {
     public const int Default = 0;
-    public const int TransparentFx = 1;
     public const int IgnoreRaycast = 2;
     public const int Building = 16;
     public const int Ui = 5;

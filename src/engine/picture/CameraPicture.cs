@@ -27,8 +27,6 @@ internal sealed class CameraPicture
 
     public uint Framebuffer => _sampledBuffer != 0 ? _sampledBuffer : _picture!.Framebuffer;
 
-    public RenderTexture Picture => _picture!;
-
     public void Prepare(int width, int height, bool isWide, int samples)
     {
         uint wanted = samples > 1 ? (uint)samples : 0;

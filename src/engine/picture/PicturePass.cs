@@ -7,7 +7,6 @@ public enum PicturePass
     Solid,
     Ground,
     Sky,
-    Prints,
     Clear,
     Dust,
     Finish,

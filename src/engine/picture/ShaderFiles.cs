@@ -8,8 +8,6 @@ internal static class ShaderFiles
     private const string Shared = "shared.glsl";
     private const string PartnerMark = "// With ";
 
-    private static readonly string? s_folder = FindFolder();
-
     /// <summary>Both stages of a shader. The second line of a fragment file may name another shader whose vertex file it uses.</summary>
     public static bool TryRead(string name, ShaderVariant variant, out string vertex, out string fragment)
     {
@@ -56,21 +54,7 @@ internal static class ShaderFiles
 
     private static string? ReadFile(string file)
     {
-        string path = Path.Combine(s_folder ?? "", file);
-        return s_folder is not null && File.Exists(path) ? File.ReadAllText(path) : null;
-    }
-
-    private static string? FindFolder()
-    {
-        for (DirectoryInfo? at = new(AppContext.BaseDirectory); at is not null; at = at.Parent)
-        {
-            string folder = Path.Combine(at.FullName, "content", "shaders");
-            if (Directory.Exists(folder))
-            {
-                return folder;
-            }
-        }
-
-        return null;
+        string path = Assets.InstalledFile("shaders", file);
+        return File.Exists(path) ? File.ReadAllText(path) : null;
     }
 }

@@ -21,9 +21,6 @@ public record struct Vertex
 
     internal const int Size = 40;
 
-    /// <summary>A matt surface that sees the whole sky.</summary>
-    public const uint Matt = 0xFF0000E6;
-
     /// <summary>Four numbers of 0 to 1 as bytes, the first in the lowest.</summary>
     public static uint Pack(float x, float y, float z, float w = 1) =>
         Byte(x) | (Byte(y) << 8) | (Byte(z) << 16) | (Byte(w) << 24);

@@ -74,8 +74,6 @@ public sealed class SoundEvent
     /// <summary>What hums on a switched-off object rests with it; a single sound may be all that is left of it.</summary>
     private bool IsHidden => _followsNode && Description.IsEndless && _node && !_node.SceneObject.ActiveInHierarchy;
 
-    internal ReadOnlySpan<float> Values => _values;
-
     /// <summary>Who hears what becomes of it; a later call replaces the earlier one.</summary>
     public void SetCallback(Action<SoundNotices, SoundEvent>? callback, SoundNotices mask = SoundNotices.All)
     {

@@ -7,8 +7,6 @@ public sealed class WebForm
 {
     private readonly List<(string Name, string Value)> _fields = [];
 
-    public IReadOnlyList<(string Name, string Value)> Fields => _fields;
-
     public WebForm AddField(string name, string? value)
     {
         _fields.Add((name, value ?? ""));

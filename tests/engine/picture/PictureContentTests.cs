@@ -5,13 +5,13 @@ namespace Tovan.Engine.Tests;
 
 public class PictureContentTests
 {
-    public static TheoryData<string> Recipes => [.. Directory.EnumerateFiles(ContentPath("Meshes"), "*.mesh", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(ContentPath(""), f).Replace('\\', '/'))];
+    public static TheoryData<string> Recipes => [.. Directory.EnumerateFiles(Assets.InstalledFile("Meshes"), "*.mesh", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(Assets.InstalledFile(), f).Replace('\\', '/'))];
 
     [Theory]
     [MemberData(nameof(Recipes))]
     public void Every_recipe_gives_a_sound_mesh_that_gets_coarser(string file)
     {
-        Mesh mesh = MeshRecipes.Make(System.Xml.Linq.XElement.Parse(File.ReadAllText(ContentPath(file))));
+        Mesh mesh = MeshRecipes.Make(System.Xml.Linq.XElement.Parse(File.ReadAllText(Assets.InstalledFile(file))));
         int triangles = int.MaxValue;
         foreach (Mesh level in (Mesh[])[mesh, .. mesh.Coarser])
         {
@@ -61,16 +61,5 @@ public class PictureContentTests
         Assert.Null(ScreenFeatures.Find<ShaderFeature>("poisoncircle"));
         ScreenFeatures.All.Remove(tint);
         Assert.Null(ScreenFeatures.Find<ScreenFeature>("PoisonCircle"));
-    }
-
-    private static string ContentPath(string inside)
-    {
-        DirectoryInfo at = new(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(at.FullName, "content", "shaders")))
-        {
-            at = at.Parent!;
-        }
-
-        return Path.Combine(at.FullName, "content", inside);
     }
 }

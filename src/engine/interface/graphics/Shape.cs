@@ -15,8 +15,6 @@ public sealed class Shape
     {
     }
 
-    public int VertexCount => _vertices.Count;
-
     internal bool HasTriangles => _triangles.Count > 0;
 
     internal bool IsEmptyOnPurpose { get; private set; }

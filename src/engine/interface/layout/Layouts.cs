@@ -6,8 +6,6 @@ internal static class Layouts
     private static readonly List<RectTransform> s_changed = [];
     private static bool s_isRunning;
 
-    public static bool IsPending => s_changed.Count > 0;
-
     /// <summary>The element's wish or content changed. What must be laid out is everything up to the first parent that does not care.</summary>
     public static void MarkChanged(RectTransform rect)
     {

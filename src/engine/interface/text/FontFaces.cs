@@ -76,7 +76,7 @@ internal static class FontFaces
         SKTypeface[] faces = new SKTypeface[s_files.Length];
         for (int i = 0; i < faces.Length; i++)
         {
-            string file = Path.Combine(InterfaceFiles.Folder, "fonts", s_files[i]);
+            string file = Assets.InstalledFile("interface", "fonts", s_files[i]);
             if (SKTypeface.FromFile(file) is { } face)
             {
                 faces[i] = face;

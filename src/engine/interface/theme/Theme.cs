@@ -77,7 +77,7 @@ public static class Theme
         }
 
         s_isRead = true;
-        string path = Path.Combine(InterfaceFiles.Folder, File);
+        string path = Assets.InstalledFile("interface", File);
         if (!System.IO.File.Exists(path))
         {
             Log.Error($"There is no theme at '{path}'.");

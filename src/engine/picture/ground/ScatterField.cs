@@ -59,8 +59,6 @@ internal sealed class ScatterField
         }
     }
 
-    public int Count => _instances.Length;
-
     public IEnumerable<(Vector3 Place, float Scale)> Things => _instances.Select(static i => (i.Position, new Vector3(i.RowX.X, i.RowY.X, i.RowZ.X).Length()));
 
     public void Gather(SceneView view, DrawQueue queue, Material material, float reach)

@@ -11,7 +11,6 @@ namespace Tovan.LocalServer;
 internal sealed class FriendArea(World world)
 {
     private const int MaxFriends = 200;
-    private const int Accepted = 1;
 
     /// <summary>What the players reported about themselves; nothing of it outlives the servers.</summary>
     private readonly Dictionary<int, PlayerStateInfo> _states = [];
