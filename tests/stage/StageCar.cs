@@ -27,14 +27,14 @@ public sealed class StageCar : Component
         StageCar car = root.AddComponent<StageCar>();
         car._land = land;
         root.AddComponent<GroundShade>();
-        SceneObject body = Part(root, mesh, "Materials/Painted");
+        SceneObject body = Part(root, mesh, "materials/Painted");
         body.Name = "Body";
 
         // The springs give a little.
         body.Transform.LocalPosition = new Vector3(0, -0.05f, 0);
         for (int i = 0; i < 4; i++)
         {
-            car._wheels[i] = Part(root, "Meshes/Car/Wheel", "Materials/Wheel");
+            car._wheels[i] = Part(root, "meshes/car/Wheel", "materials/Wheel");
             car._wheels[i].Transform.LocalPosition = CarShape.WheelPlaces[i];
         }
 
@@ -133,8 +133,8 @@ public sealed class StageCar : Component
         place.Transform.SetParent(rear.Transform, keepWorldPose: false);
         place.Transform.LocalEulerAngles = new Vector3(-32, 0, 0);
         ParticleEmitter clods = place.AddComponent<ParticleEmitter>();
-        clods.Mesh = Assets.Load<Mesh>("Meshes/Nature/Pebble")!.Coarser[^1];
-        clods.Material = Assets.Load<Material>("Materials/Rock");
+        clods.Mesh = Assets.Load<Mesh>("meshes/nature/Pebble")!.Coarser[^1];
+        clods.Material = Assets.Load<Material>("materials/Rock");
         clods.Rate = 45;
         clods.Speed = 5;
         clods.SizeMin = 0.012f;

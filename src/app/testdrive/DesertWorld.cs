@@ -83,8 +83,8 @@ public static class DesertWorld
             place.SetActive(false);
             Scatter scatter = place.AddComponent<Scatter>();
             scatter.Land = land;
-            scatter.Mesh = Assets.Load<Mesh>($"Meshes/Nature/{mesh}");
-            scatter.Material = Assets.Load<Material>($"Materials/{material}")!.Copy();
+            scatter.Mesh = Assets.Load<Mesh>($"meshes/nature/{mesh}");
+            scatter.Material = Assets.Load<Material>($"materials/{material}")!.Copy();
             scatter.Count = count;
             scatter.Seed = mesh.Length + count;
             scatter.Roadside = roadside;
@@ -109,7 +109,7 @@ public static class DesertWorld
         ];
         foreach ((float x, float z, float width, float height, int kind) in buttes)
         {
-            SceneObject butte = Stand($"Meshes/Nature/Butte{kind}", "Materials/Butte", new Vector3(x, land.HeightAt(x, z) - (height * 0.12f), z), x);
+            SceneObject butte = Stand($"meshes/nature/Butte{kind}", "materials/Butte", new Vector3(x, land.HeightAt(x, z) - (height * 0.12f), z), x);
             butte.Transform.LocalScale = new Vector3(width, height, width);
         }
     }
@@ -131,7 +131,7 @@ public static class DesertWorld
         Vector2 along = Vector2.Normalize(next - road);
         Vector2 at = road + (new Vector2(along.Y, -along.X) * aside);
         float heading = MathF.Atan2(along.X, along.Y) * MathEx.RadiansToDegrees;
-        Stand($"Meshes/Building/{mesh}", "Materials/Painted", new Vector3(at.X, land.SurfaceAt(at.X, at.Y), at.Y), heading + (mesh == "Pole" ? 0 : -90) + turn);
+        Stand($"meshes/building/{mesh}", "materials/Painted", new Vector3(at.X, land.SurfaceAt(at.X, at.Y), at.Y), heading + (mesh == "Pole" ? 0 : -90) + turn);
     }
 
     private static SceneObject Stand(string mesh, string material, Vector3 position, float heading)

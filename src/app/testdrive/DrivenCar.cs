@@ -56,10 +56,10 @@ public sealed class DrivenCar : Component
         SceneObject.AddComponent<GroundShade>();
 
         // The body's origin lies on the ground, the hull's at the hubs of the wheels at full stretch.
-        AddPart("Meshes/Car/Rover", "Materials/Painted").Transform.LocalPosition = new Vector3(0, -PlainCar.RestHeight, 0);
+        AddPart("meshes/car/Rover", "materials/Painted").Transform.LocalPosition = new Vector3(0, -PlainCar.RestHeight, 0);
         for (int i = 0; i < _wheels.Length; i++)
         {
-            _wheels[i] = AddPart("Meshes/Car/Wheel", "Materials/Wheel");
+            _wheels[i] = AddPart("meshes/car/Wheel", "materials/Wheel");
         }
 
         for (int i = 0; i < 2; i++)

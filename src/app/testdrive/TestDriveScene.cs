@@ -13,7 +13,7 @@ public static class TestDriveScene
 {
     public const string Name = "TestDrive";
 
-    private const string LandLocation = "Lands/Desert";
+    private const string LandLocation = "lands/Desert";
     private const float StartZ = 214;
 
     /// <summary>Where the tiles that cars can drive on begin, in x and z; two by two of them hold the whole land.</summary>

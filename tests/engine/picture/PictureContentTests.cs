@@ -5,7 +5,7 @@ namespace Tovan.Engine.Tests;
 
 public class PictureContentTests
 {
-    public static TheoryData<string> Recipes => [.. Directory.EnumerateFiles(Assets.InstalledFile("Meshes"), "*.mesh", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(Assets.InstalledFile(), f).Replace('\\', '/'))];
+    public static TheoryData<string> Recipes => [.. Directory.EnumerateFiles(Assets.InstalledFile("meshes"), "*.mesh", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(Assets.InstalledFile(), f).Replace('\\', '/'))];
 
     [Theory]
     [MemberData(nameof(Recipes))]

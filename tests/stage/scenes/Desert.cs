@@ -14,12 +14,12 @@ public sealed class Desert : StageScene
 
     public override void Build()
     {
-        Land land = Assets.Load<Land>("Lands/Desert")!;
+        Land land = Assets.Load<Land>("lands/Desert")!;
         DesertWorld.Build(land);
-        StageCar driver = StageCar.Create("Meshes/Car/Rover", land);
+        StageCar driver = StageCar.Create("meshes/car/Rover", land);
         driver.Drive(s_circle, 24);
-        StageCar.Create("Meshes/Car/Pickup", land).Park(new Vector2(s_circle.X + 3, s_circle.Z + 2), 215);
-        StageCar.Create("Meshes/Car/Dasher", land).Park(new Vector2(s_circle.X + 7.5f, s_circle.Z - 3), 165);
+        StageCar.Create("meshes/car/Pickup", land).Park(new Vector2(s_circle.X + 3, s_circle.Z + 2), 215);
+        StageCar.Create("meshes/car/Dasher", land).Park(new Vector2(s_circle.X + 7.5f, s_circle.Z - 3), 165);
 
         SceneObject eye = new("Camera") { Tag = "MainCamera" };
         eye.AddComponent<Camera>();

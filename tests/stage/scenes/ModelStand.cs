@@ -35,10 +35,10 @@ public sealed class ModelStand : Component, IDrag
     private void Build()
     {
         Vector3 place = new(-10_000, -10_000, 0);
-        _model = Part("Meshes/Car/Rover", "Materials/Painted", null, place);
+        _model = Part("meshes/car/Rover", "materials/Painted", null, place);
         foreach (Vector3 wheel in CarShape.WheelPlaces)
         {
-            Part("Meshes/Car/Wheel", "Materials/Wheel", _model, wheel);
+            Part("meshes/car/Wheel", "materials/Wheel", _model, wheel);
         }
 
         SceneObject sun = new("Stand light");

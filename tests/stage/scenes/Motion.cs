@@ -14,7 +14,7 @@ public sealed class Motion : StageScene
 {
     public override void Build()
     {
-        Land land = Assets.Load<Land>("Lands/Desert")!;
+        Land land = Assets.Load<Land>("lands/Desert")!;
         SceneObject sun = new("Sun");
         sun.AddComponent<Light>();
         sun.Transform.EulerAngles = new Vector3(14, 150, 0);
@@ -23,7 +23,7 @@ public sealed class Motion : StageScene
         new SceneObject("Ground").AddComponent<GroundRenderer>().Land = land;
         new SceneObject("Camera") { Tag = "MainCamera" }.AddComponent<Camera>();
         SceneObject map = Assets.Load<Template>("minimap/Desert")!.Instantiate();
-        StageCar car = StageCar.Create("Meshes/Car/Rover", land);
+        StageCar car = StageCar.Create("meshes/car/Rover", land);
         SceneObject canvas = new("Canvas", typeof(RectTransform));
         canvas.AddComponent<Canvas>();
         SceneObject screen = Assets.Load<Template>("stage/motion/Screen")!.Instantiate(canvas.Transform);

@@ -11,7 +11,7 @@ public sealed class Signs : StageScene
 {
     public override void Build()
     {
-        Land land = Assets.Load<Land>("Lands/Desert")!;
+        Land land = Assets.Load<Land>("lands/Desert")!;
         SceneObject sun = new("Sun");
         sun.AddComponent<Light>();
         sun.Transform.EulerAngles = new Vector3(12, 118, 0);
