@@ -1,6 +1,7 @@
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Vantorra.App;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.TestDrive;
 
 LogConsole.Open();
@@ -52,7 +53,7 @@ return options.Run("Vantorra", () =>
         servers.Wait();
     }
 
-    Scenes.Load("Patch");
+    Scenes.Load(SceneName.ScenePatch);
     GameTask.AfterDrawing().OnDone(TestDriveScene.Prepare);
     if (scene is not null && !FrameLoop.RunUntil(() => Scenes.Active.Name == scene, frameLimit: 5000))
     {

@@ -1,6 +1,8 @@
 using System.Reflection;
 using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.Entry.Tests;
 
@@ -32,6 +34,44 @@ public sealed class EntryTests : FreshWorld
     }
 
     [Fact]
+    public void The_game_can_begin_anew_within_the_program()
+    {
+        int logIns = 0;
+        bool isAllShut = false;
+        ShutWatcher module = new();
+        using LogLines log = new();
+        Core.Core.Inst.RegisterModule(module);
+        Begin();
+        Assert.True(FrameLoop.RunUntil(() => logIns == 1 && Core.Core.Inst.IsRunning, frameLimit: 500));
+
+        Core.Core.Restarting += OnRestarting;
+        Clock.TimeScale = 0;
+        SDKUtils.CommonRestart();
+        Scenes.SceneLoaded += (scene, _) =>
+        {
+            // The update that begins here has tests of its own.
+            Assert.Equal(SceneName.ScenePatch, scene.Name);
+            EngineObject.DestroyNow(scene.Roots[0]);
+            Clock.TimeScale = 1;
+            Begin();
+        };
+        Assert.True(FrameLoop.RunUntil(() => logIns == 2 && Core.Core.Inst.IsRunning, frameLimit: 500), string.Join('\n', log.All));
+        Core.Core.Restarting -= OnRestarting;
+        Assert.True(isAllShut);
+        Assert.Empty(log.Errors);
+        string[] survivors = [.. Scenes.Survivors.Roots.Select(static root => root.Name)];
+        Assert.Equal(survivors.Distinct(), survivors);
+
+        void Begin()
+        {
+            Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => logIns++);
+            new SceneObject("Entry").AddComponent<Main>();
+        }
+
+        void OnRestarting() => isAllShut = module.IsShut && Core.Core.Inst.GetModule<ShutWatcher>() is null && Core.Core.Inst.Assets is null;
+    }
+
+    [Fact]
     public void Content_that_cannot_be_read_is_told_to_the_player()
     {
         bool isTold = false;
@@ -49,5 +89,16 @@ public sealed class EntryTests : FreshWorld
             Assets.UseFolder(game);
             Directory.Delete(empty);
         }
+    }
+
+    private sealed class ShutWatcher : BaseModule
+    {
+        public bool IsShut { get; private set; }
+
+        public override string GetModuleName() => nameof(ShutWatcher);
+
+        public override void OnRegister(ICore core) => core.RegisterInterface<ShutWatcher, ShutWatcher>(this);
+
+        public override void Shut(ICore core) => IsShut = true;
     }
 }

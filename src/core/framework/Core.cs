@@ -32,6 +32,9 @@ public class Core : Singleton<Core>, ICore
     {
     }
 
+    /// <summary>The game begins anew within the same program, and all modules are shut already. Whoever keeps something outside them, such as a manager of the interface, lets go of it here.</summary>
+    public static event Action? Restarting;
+
     public static IEventManager Event => s_eventManager ??= new EventManager();
 
     public static Logger Log => Logger.Instance;
@@ -138,6 +141,13 @@ public class Core : Singleton<Core>, ICore
             // Whatever a module does: the next start registers all of them anew.
             Forget();
         }
+    }
+
+    /// <summary>Closes, and takes along what lives outside the modules.</summary>
+    public void CloseForRestart()
+    {
+        Close();
+        Guard.Tell(Restarting, static listener => listener());
     }
 
     private static void GiveTimeTo(ITimeMachine? machine)

@@ -64,4 +64,7 @@ public sealed class AssetPackage
     public void TryUnloadUnusedAsset(AssetInfo info) => _store.Unload(info);
 
     public void UnloadUnusedAssets() => _store.Unload(null);
+
+    /// <summary>Lets go of everything, whoever loaded it.</summary>
+    public void ForceUnloadAllAssets() => _store.UnloadAll();
 }

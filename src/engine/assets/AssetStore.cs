@@ -153,6 +153,17 @@ internal sealed class AssetStore
         }
     }
 
+    /// <summary>Also what handles still hold: their holders are gone.</summary>
+    public void UnloadAll()
+    {
+        foreach (LoadedAsset loaded in _byObject.Values)
+        {
+            loaded.Uses = 0;
+        }
+
+        Unload(null);
+    }
+
     private LoadedAsset? LoadFile(Type type, List<AssetFile> files)
     {
         Type wanted = type == typeof(SceneObject) ? typeof(Template) : type;

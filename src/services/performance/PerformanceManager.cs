@@ -73,6 +73,9 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
     {
         _updateTicket?.Dispose();
         _updateTicket = null;
+
+        // Nobody else knows what rests there, and the next game makes its own.
+        EngineObject.Destroy(_poolRoot);
     }
 
     public ILoadAssetOperation LoadWithCallback<T>(string location, Action<T?>? callback, uint category = 0, uint priority = 0) where T : EngineObject

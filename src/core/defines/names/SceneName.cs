@@ -3,6 +3,9 @@ namespace Tovan.Vantorra.LogicDefines.Consts;
 /// <summary>Where the scenes lie.</summary>
 public static class SceneName
 {
+    /// <summary>The program starts with it.</summary>
+    public const string ScenePatch = "Patch";
+
     public const string SceneEntry = "Assets/Vantorra/BundleResources/Scenes/Entry";
     public const string SceneMain = "Assets/Vantorra/BundleResources/Scenes/Main";
     public const string NewbieGuide = "Assets/Vantorra/BundleResources/Scenes/Guide";
