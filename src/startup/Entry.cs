@@ -19,7 +19,6 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     private const string ShaderVariants = "Assets/Vantorra/Art/Materials/ShaderVariants/VantorraShaderVariants.shadervariants";
     private const int WarmUpBatch = 5;
     private const double PauseAfterWarmUpSeconds = 0.1;
-    private const int GameType = 1099;
 
     private static readonly GameTask<TvException?> s_success = GameTask.FromResult<TvException?>(null);
 
@@ -141,5 +140,5 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     }
 
     private void TrackLoadDetail(string step, int eventDuration, int result) =>
-        _sdk?.TrackEvent("LoadDetail", new() { ["game_type"] = GameType, ["step"] = step, ["event_duration"] = eventDuration, ["result"] = result });
+        _sdk?.TrackEvent("LoadDetail", new() { ["game_type"] = Const.GameType, ["step"] = step, ["event_duration"] = eventDuration, ["result"] = result });
 }

@@ -1,12 +1,13 @@
 using Tovan.Core.Single;
 using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Sdk;
 
 /// <summary>Reports the start of the game, long before there are modules: how far it came, and how long it took.</summary>
 public sealed class SdkEntryMgr : Singleton<SdkEntryMgr>
 {
-    public const int GAMETYPE_ID = GameType.Id;
+    public const int GAMETYPE_ID = Const.GameType;
 
     private readonly AttributionEntry _attribution = new();
     private readonly AppMetricsEntry _appMetrics = new();
@@ -78,7 +79,7 @@ public sealed class SdkEntryMgr : Singleton<SdkEntryMgr>
     {
         Dictionary<string, object?> properties = new()
         {
-            [GameType.Key] = GameType.Id,
+            ["game_type"] = Const.GameType,
             ["type"] = type,
             ["result"] = result,
             ["event_duration"] = event_duration,
@@ -103,7 +104,7 @@ public sealed class SdkEntryMgr : Singleton<SdkEntryMgr>
 
     private static Dictionary<string, object?> Detail(string step, int duration, int result) => new()
     {
-        [GameType.Key] = GameType.Id,
+        ["game_type"] = Const.GameType,
         ["step"] = step,
         ["event_duration"] = duration,
         ["result"] = result,

@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Sdk;
 
@@ -38,7 +39,7 @@ public static class ThinkingDataImp
     public static void TrackAppViewScreen(string screenName, string? source = null, Dictionary<string, object?>? properties = null)
     {
         properties ??= [];
-        properties[GameType.Key] = GameType.Id;
+        properties["game_type"] = Const.GameType;
         properties["screen_name"] = screenName;
         AddUnlessEmpty(properties, "source", source);
         Track(EventName.AppViewScreen, properties);
@@ -73,7 +74,7 @@ public static class ThinkingDataImp
         Dictionary<string, object?> properties = new()
         {
             ["action"] = action,
-            [GameType.Key] = GameType.Id,
+            ["game_type"] = Const.GameType,
             ["car_level"] = car_level,
             ["car_id"] = car_id,
         };
@@ -83,7 +84,7 @@ public static class ThinkingDataImp
 
     private static Dictionary<string, object?> Click(string screenName, string buttonName) => new()
     {
-        [GameType.Key] = GameType.Id,
+        ["game_type"] = Const.GameType,
         ["screen_name"] = screenName,
         ["btn_name"] = buttonName,
     };

@@ -59,7 +59,7 @@ public sealed class ThinkingDataImp_Logic
     {
         ThinkingDataImp.Track("DeviceMetrics", new()
         {
-            [GameType.Key] = GameType.Id,
+            ["game_type"] = Const.GameType,
             ["delay_time"] = _pingCount == 0 ? 0 : (int)(_pingSumMs / _pingCount),
             ["fps_num"] = (int)_frameRate,
             ["graphics"] = Core.Core.LocalSave.GetInt(SettingsKey.Graphics),

@@ -3,38 +3,25 @@ using Tovan.Engine;
 
 namespace Tovan.Vantorra.DeviceInfo;
 
-/// <summary>What a device tells of itself, as far as its grade depends on it.</summary>
+/// <summary>What a device tells of itself, as far as its grade depends on it. Whatever is not set is that of this device.</summary>
 internal sealed record DeviceFacts
 {
-    public required ERuntimePlatform Platform { get; init; }
+    public ERuntimePlatform Platform { get; init; } = PlatformUtil.GetRuntimePlatform();
 
-    public required string GraphicsName { get; init; }
+    public string GraphicsName { get; init; } = Device.GraphicsName;
 
-    public string Model { get; init; } = "";
+    public string Model { get; init; } = Device.Model;
 
-    public string ProcessorType { get; init; } = "";
+    public string ProcessorType { get; init; } = Device.ProcessorType;
 
-    public int SystemMemoryMb { get; init; } = 8192;
+    public int SystemMemoryMb { get; init; } = Device.SystemMemoryMb;
 
-    public int GraphicsMemoryMb { get; init; } = 2048;
+    public int GraphicsMemoryMb { get; init; } = Device.GraphicsMemoryMb;
 
     /// <summary>Ten times the shader model.</summary>
-    public int ShaderLevel { get; init; } = 50;
+    public int ShaderLevel { get; init; } = Device.ShaderLevel;
 
-    public bool SupportsInstancing { get; init; } = true;
+    public bool SupportsInstancing { get; init; } = Device.SupportsInstancing;
 
-    public bool SupportsCompute { get; init; } = true;
-
-    public static DeviceFacts OfThisDevice() => new()
-    {
-        Platform = PlatformUtil.GetRuntimePlatform(),
-        GraphicsName = Device.GraphicsName,
-        Model = Device.Model,
-        ProcessorType = Device.ProcessorType,
-        SystemMemoryMb = Device.SystemMemoryMb,
-        GraphicsMemoryMb = Device.GraphicsMemoryMb,
-        ShaderLevel = Device.ShaderLevel,
-        SupportsInstancing = Device.SupportsInstancing,
-        SupportsCompute = Device.SupportsCompute,
-    };
+    public bool SupportsCompute { get; init; } = Device.SupportsCompute;
 }

@@ -38,7 +38,7 @@ public sealed partial class DeviceInfoManager
 
     private static void Track(EGraphicsLevel levelAfter) => Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
     {
-        [GameType.Key] = GameType.Id,
+        ["game_type"] = Const.GameType,
         ["action"] = "触发画质降级",
         ["level"] = (int)levelAfter,
     });

@@ -15,8 +15,18 @@ public sealed partial class DeviceInfoManager
     private const float minLODScale = 0.2f;
     private const float maxLODScale = 10;
 
-    private readonly SceneSettings _hall = SceneSettings.ForHall();
-    private readonly SceneSettings _match = SceneSettings.ForMatch();
+    private readonly SceneSettings _hall = new(
+        SceneEnum.Home,
+        SettingsKey.GraphicsHall,
+        SettingsKey.HighFrameRateHall,
+        SettingsKey.ShadowsHall,
+        SettingsKey.TAAQualityHall,
+        SettingsKey.TAASharpnessHall,
+        SettingsKey.ResolutionLevelHall);
+
+    private readonly SceneSettings _match = new(
+        SceneEnum.Game, SettingsKey.Graphics, SettingsKey.HighFrameRate, SettingsKey.Shadows, SettingsKey.TAAQuality, SettingsKey.TAASharpness, SettingsKey.ResolutionLevel);
+
     private SceneEnum _sceneEnum;
     private VehicleVFX _curVehicleVFX;
     private RadialBlur _curRadialBlur;

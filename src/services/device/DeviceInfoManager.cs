@@ -38,7 +38,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
 
     public override GameTask<TvException?> Initialize(ICore core)
     {
-        DeviceFacts device = DeviceFacts.OfThisDevice();
+        DeviceFacts device = new();
         _graphicsDeviceName = device.GraphicsName;
         DevicePerformanceLevel = DeviceGrader.GetPerformanceLevel(device);
         return base.Initialize(core);
@@ -174,7 +174,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
 
     private void TrackLoadDetailDeviceInfo() => _sdk?.TrackEvent("LoadDetail", new()
     {
-        [GameType.Key] = GameType.Id,
+        ["game_type"] = Const.GameType,
         ["step"] = "检查设备性能",
         ["event_duration"] = 0,
         ["result"] = 1,
