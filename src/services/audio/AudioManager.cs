@@ -41,6 +41,13 @@ public sealed class AudioManager : BaseModule, IAudioManager
         return base.Initialize(core);
     }
 
+    /// <summary>Nobody could stop it afterwards.</summary>
+    public override void Shut(ICore core)
+    {
+        StopAllBackGround(EStopMode.Immediate);
+        StopGuideVoice();
+    }
+
     public void InitAudioVolume()
     {
         foreach (EAudioPos pos in (ReadOnlySpan<EAudioPos>)[EAudioPos.InGame, EAudioPos.OutsideGame])

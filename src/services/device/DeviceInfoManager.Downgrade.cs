@@ -19,6 +19,9 @@ public sealed partial class DeviceInfoManager
     private int _frames;
     private int _framesLowWarningCounter;
 
+    /// <summary>Loads have the frames behind the loading screen for themselves: they tell nothing about the match.</summary>
+    private bool _isLoading;
+
     public bool GetAutoGraphicsLevel() => _autoGraphicsLevel;
 
     public void SetAutoGraphicsLevel(bool enabled)
@@ -45,14 +48,13 @@ public sealed partial class DeviceInfoManager
 
     private void UpdateForAutoGraphicsLevel(float deltaTime)
     {
-        if (!_autoGraphicsLevel || _sceneEnum != SceneEnum.Game || (_match.GraphicsLevel == EGraphicsLevel.Smooth && !_match.ShadowEnabled))
+        if (_isLoading || !_autoGraphicsLevel || _sceneEnum != SceneEnum.Game || (_match.GraphicsLevel == EGraphicsLevel.Smooth && !_match.ShadowEnabled))
         {
             return;
         }
 
         _frames++;
-        double now = Clock.RealTime;
-        if (now - _lastUpdateFPSTime < 1)
+        if (Clock.RealTime - _lastUpdateFPSTime < 1)
         {
             return;
         }
@@ -66,8 +68,7 @@ public sealed partial class DeviceInfoManager
             Simplify();
         }
 
-        _lastUpdateFPSTime = now;
-        _frames = 0;
+        BeginSecond();
     }
 
     private void Simplify()
@@ -90,8 +91,13 @@ public sealed partial class DeviceInfoManager
 
     private void ClearAutoGraphicsLevelTimer()
     {
+        BeginSecond();
+        _framesLowWarningCounter = 0;
+    }
+
+    private void BeginSecond()
+    {
         _lastUpdateFPSTime = Clock.RealTime;
         _frames = 0;
-        _framesLowWarningCounter = 0;
     }
 }

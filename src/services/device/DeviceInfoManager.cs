@@ -27,6 +27,9 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     private string _graphicsDeviceName = "";
     private string _curSceneName = "";
 
+    /// <summary>Of the last scene that loaded; a match is already prepared for while the hall still stands.</summary>
+    private SceneEnum _loadedKind;
+
     // Without its file the module leaves the picture as the engine started it.
     private GraphicsSettingsConfig? _graphicsSettingsConfig;
 
@@ -75,9 +78,10 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
         Core.Core.Event.RemoveListener(EventName.LEAVE_MAIN_SCENE, OnLeaveMainScene);
         Core.Core.Event.RemoveListener(EventName.ENTER_MAIN_SCENE, OnEnterMainScene);
         _updateForAutoGraphicsLevel?.Dispose();
-        if (Global.SingletonNullable)
+        if (Global.SingletonNullable && Global.GetSystem<ProfileSystem>() is { } particles)
         {
             Global.RemoveSystem<ProfileSystem>();
+            EngineObject.Destroy(particles);
         }
     }
 
@@ -184,7 +188,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
 
     private void OnEnterMainScene()
     {
-        _sceneEnum = SceneEnum.Home;
+        _sceneEnum = _loadedKind = SceneEnum.Home;
         GraphicsChoices.RadialBlur.Set(RadialBlur.Disable);
         ApplySceneSettings();
     }
@@ -226,12 +230,12 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
         // A piece of the world that joins a match does not end it.
         if (mode == SceneLoadMode.Single || kind == SceneEnum.Game)
         {
-            if (_sceneEnum == SceneEnum.Home && kind == SceneEnum.Game)
+            if (_loadedKind == SceneEnum.Home && kind == SceneEnum.Game)
             {
                 ClearAutoGraphicsLevelTimer();
             }
 
-            _sceneEnum = kind;
+            _sceneEnum = _loadedKind = kind;
         }
 
         ApplyVolumeConfig();
@@ -246,8 +250,16 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
         }
     }
 
-    private void OnLoadingPanelOpen() => _assetsManager?.SetOperationSystemMaxTimeSlice(LoadingSliceMs);
+    private void OnLoadingPanelOpen()
+    {
+        _isLoading = true;
+        _assetsManager?.SetOperationSystemMaxTimeSlice(LoadingSliceMs);
+    }
 
-    private void OnLoadingPanelClose() =>
+    private void OnLoadingPanelClose()
+    {
+        _isLoading = false;
+        BeginSecond();
         _assetsManager?.SetOperationSystemMaxTimeSlice(Window.TargetFrameRate > 0 ? LoadingSliceMs / Window.TargetFrameRate : 0);
+    }
 }

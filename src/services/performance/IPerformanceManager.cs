@@ -31,7 +31,7 @@ public interface IPerformanceManager
 
     void DestroyAllPools();
 
-    /// <summary>Without a pool the instance is destroyed, and the answer is false.</summary>
+    /// <summary>Without a pool the instance is destroyed, and the answer is false; so it is for one that is destroyed already.</summary>
     bool ReturnInstToPool(SceneObject template, SceneObject instance);
 
     bool ReturnInstToPool(string location, SceneObject instance);

@@ -53,17 +53,14 @@ public sealed partial class PerformanceManager
 
     public void DestroyAllPools()
     {
-        foreach (SceneObject template in _locations.Values)
+        foreach ((SceneObject template, ObjectPool<SceneObject> pool) in _instancePools)
         {
-            if (_instancePools.TryGetValue(template, out ObjectPool<SceneObject>? pool))
+            pool.Clear();
+            if (FindHolder(template) is { } holder)
             {
-                pool.Clear();
-                if (FindHolder(template) is { } holder)
-                {
-                    // The next match may set up the same pool before this frame is over.
-                    holder.SceneObject.Name = "";
-                    EngineObject.Destroy(holder.SceneObject);
-                }
+                // The next match may set up the same pool before this frame is over.
+                holder.SceneObject.Name = "";
+                EngineObject.Destroy(holder.SceneObject);
             }
         }
 
@@ -103,7 +100,8 @@ public sealed partial class PerformanceManager
 
     private static bool Return(ObjectPool<SceneObject>? pool, SceneObject instance)
     {
-        if (pool is null)
+        // What went with its scene cannot be handed out again.
+        if (pool is null || !instance)
         {
             EngineObject.Destroy(instance);
             return false;

@@ -102,21 +102,26 @@ public class VoiceDataBase
             return;
         }
 
+        // The player may take their time, and be among strangers by then.
+        string key = _capterKey;
         if (await MicrophonePermission.Request())
         {
-            OnPermissionAgree();
+            OnPermissionAgree(key);
         }
         else
         {
-            OnPermissionDenied();
+            OnPermissionDenied(key);
         }
     }
 
-    private void OnPermissionAgree()
+    private void OnPermissionAgree(string key)
     {
-        Store.SetInt(_capterKey, 1);
-        Core.Core.Event.Invoke<bool>(UIEventName.VoiceCaptureAudioUpdate, true);
+        Store.SetInt(key, 1);
+        if (key == _capterKey)
+        {
+            Core.Core.Event.Invoke<bool>(UIEventName.VoiceCaptureAudioUpdate, true);
+        }
     }
 
-    private void OnPermissionDenied() => Store.SetInt(_capterKey, 0);
+    private static void OnPermissionDenied(string key) => Store.SetInt(key, 0);
 }

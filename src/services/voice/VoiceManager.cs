@@ -49,6 +49,11 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
         Core.Core.TimeMachine.RemoveUpdate(UpdatePlayerPosition);
         Core.Core.Event.RemoveListener<bool>(CoreEvent.ApplicationFocusChanged, OnFocusChanged);
         Core.Core.Event.RemoveListener<bool>(UIEventName.VoiceCaptureAudioUpdate, OnCaptureAudioUpdate);
+
+        // Nobody could switch the microphone off afterwards. Without the service an entry under way comes to nothing.
+        _voiceTasks.Clear();
+        voiceSDK?.ExitRoom();
+        voiceSDK = null;
     }
 
     public void Enable3DSpatialAudioEffect(bool enable)

@@ -146,6 +146,23 @@ public sealed class GraphicsTests : FreshWorld
     }
 
     [Fact]
+    public void Slow_frames_before_a_match_begins_do_not_count()
+    {
+        SceneSources.Register("10x10", static () => { });
+        EnterMatch();
+        EGraphicsLevel level = _device.GetGraphicsLevel();
+        RunSeconds(29, frames: 1);
+        Load("10x10", SceneLoadMode.Single);
+        RunSeconds(29, frames: 1);
+        Core.Core.Event.Invoke(UIEventName.LoadingPanelOpen);
+        RunSeconds(60, frames: 1);
+        Core.Core.Event.Invoke(UIEventName.LoadingPanelClose);
+        Assert.Equal(level, _device.GetGraphicsLevel());
+        RunSeconds(1, frames: 1);
+        Assert.Equal(level - 1, _device.GetGraphicsLevel());
+    }
+
+    [Fact]
     public void A_piece_of_the_world_that_loads_during_a_match_does_not_end_it()
     {
         SceneSources.Register("10x10", static () => { });
@@ -157,12 +174,6 @@ public sealed class GraphicsTests : FreshWorld
         Assert.Equal(ResolutionLevel.Medium, _device.GetResolutionLevel(SceneEnum.Game));
         Load("Zone7", SceneLoadMode.Single);
         Assert.Equal(_device.GetResolutionLevel(SceneEnum.Home), _device.GetResolutionLevel());
-
-        static void Load(string name, SceneLoadMode mode)
-        {
-            SceneLoad load = Scenes.Load(name, mode);
-            Assert.True(FrameLoop.RunUntil(() => load.IsDone));
-        }
     }
 
     [Fact]
@@ -200,6 +211,12 @@ public sealed class GraphicsTests : FreshWorld
     }
 
     private static void EnterMatch() => Core.Core.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
+
+    private static void Load(string name, SceneLoadMode mode)
+    {
+        SceneLoad load = Scenes.Load(name, mode);
+        Assert.True(FrameLoop.RunUntil(() => load.IsDone));
+    }
 
     private static void RunSeconds(int seconds, int frames)
     {

@@ -159,6 +159,11 @@ public sealed class LoaderTests : FreshWorld
         Assert.True(_loader.ReturnInstToPool(template, trees[1]!));
         Assert.Equal((1, 0L, false), (destroyed, _loader.GetObjInstantiatePredictTime("Tree"), trees[0]!.ActiveInHierarchy));
 
+        // A zone may come too late: what went with its scene must not come back from the pool.
+        SceneObject gone = SceneObject.Instantiate(template);
+        EngineObject.DestroyNow(gone);
+        Assert.False(_loader.ReturnInstToPool("Tree", gone));
+
         SceneObject? again = null;
         _loader.InstantiateWithCallback("Tree", place, false, tree => again = tree);
         Assert.True(FrameLoop.RunUntil(() => again));

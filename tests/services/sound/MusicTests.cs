@@ -88,6 +88,16 @@ public class MusicTests : FreshWorld
         Assert.Equal(["start", "start", "end", "start"], told);
     }
 
+    [Fact]
+    public void Nothing_plays_on_after_the_game_is_shut()
+    {
+        Play(Hall, 1);
+        _audio.GetBackGroundInstance(Hall, out SoundEvent? music);
+        _audio.Shut(Core.Core.Inst);
+        Hearing.Run(0.1);
+        Assert.False(music!.IsValid);
+    }
+
     private void Play(string path, double seconds)
     {
         _audio.PlayBackGround(path, null, EEventCallbackType.ALL);

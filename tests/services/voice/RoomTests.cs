@@ -73,6 +73,33 @@ public class RoomTests : VoiceWorld
         Assert.False(Voice.IsInRoom() || Service.IsCapturing);
     }
 
+    [Theory]
+    [InlineData(0)]     // while the lobby signs the player in
+    [InlineData(1)]     // while the service lets the player in
+    [InlineData(5)]
+    public void Nobody_hears_a_player_whose_game_is_shut(int frames)
+    {
+        Action<string>? sign = null;
+        Around.On(nameof(IGameAround.ReqGetTencentUserSig), a => { sign = (Action<string>)a[1]!; return null; });
+        Voice.CaptureAudio(true);
+        Enter("702");
+        if (frames > 0)
+        {
+            sign!("signed");
+            Frames(frames - 1);
+        }
+
+        Core.Core.Inst.Close();
+        if (frames == 0)
+        {
+            sign!("signed");
+        }
+
+        Frames(10);
+        Assert.Null(Service.Current);
+        Assert.False(Service.IsCapturing);
+    }
+
     [Fact]
     public void Time_in_a_room_is_counted_until_the_player_looks_elsewhere()
     {

@@ -72,6 +72,18 @@ public class SwitchTests : VoiceWorld
     }
 
     [Fact]
+    public void A_late_yes_counts_for_the_team_and_not_among_strangers()
+    {
+        MicrophonePermission.IsGranted = false;
+        Voice.SetStateKeyString(Waiting, (int)GameMode.Team_Demo, isInTeam: true);
+        Voice.SetStateKeyString(Gaming, (int)GameMode.FreeRoam, isInTeam: true);
+        Frames(3);
+        Assert.True(MicrophonePermission.IsGranted);
+        Assert.False(Voice.IsCapterAudio());
+        Assert.Empty(Told);
+    }
+
+    [Fact]
     public void A_microphone_allowed_after_the_entry_is_heard()
     {
         MicrophonePermission.IsGranted = false;
