@@ -40,6 +40,24 @@ public sealed class UpdateTests : FirstScene
         Assert.Single(Net.Paths, static path => path.Contains("road", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void A_restart_within_the_program_looks_for_updates_again()
+    {
+        Start();
+        WaitUntil(static () => HasArrived);
+        Offer(Road, "new road");
+        SDKUtils.CommonRestart();
+        WaitUntil(static () => !HasArrived);
+        EngineObject.DestroyNow(SceneObject.Find("PatchWindow"));
+        WaitForBox();
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("new road", Assets.ReadText(Road));
+
+        // Each would report the end of the program.
+        Assert.Single(Scenes.Survivors.Roots, static root => root.Name == nameof(SDKLogEventMono));
+    }
+
     [Theory]
     [InlineData("/api/", null, "BaseLoadingBox_FetchPackageVersionFailed")]
     [InlineData("/api/", "Moon", "BaseLoadingBox_FetchPackageVersionFailed")]

@@ -26,6 +26,10 @@ public sealed class SDKLogEventMono : Component
         entry.TrackLoadDurationUpdateType(isFirst ? FirstLaunch : LaterLaunch);
     }
 
+    protected override void OnCreated() => Core.Core.Restarting += Leave;
+
+    protected override void OnDestroyed() => Core.Core.Restarting -= Leave;
+
     protected override void OnAppQuit()
     {
         if (SdkEntryMgr.Inst.LaunchResult != ReachedLogin)
@@ -35,6 +39,9 @@ public sealed class SDKLogEventMono : Component
 
         SdkEntryMgr.Inst.TrackLoadDurationEnd();
     }
+
+    /// <summary>The first scene brings another.</summary>
+    private void Leave() => Destroy(SceneObject);
 
     private static async GameTask ReportAppViewScreen()
     {
