@@ -143,10 +143,10 @@ public class Core : Singleton<Core>, ICore
         }
     }
 
-    /// <summary>Closes, and takes along what lives outside the modules.</summary>
+    /// <summary>Closes, and takes along what lives outside the modules. A module that fails at its end must not keep the player from a new start.</summary>
     public void CloseForRestart()
     {
-        Close();
+        Guard.Run(Close);
         Guard.Tell(Restarting, static listener => listener());
     }
 

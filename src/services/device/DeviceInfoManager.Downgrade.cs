@@ -48,7 +48,14 @@ public sealed partial class DeviceInfoManager
 
     private void UpdateForAutoGraphicsLevel(float deltaTime)
     {
-        if (_isLoading || !_autoGraphicsLevel || _sceneEnum != SceneEnum.Game || (_match.GraphicsLevel == EGraphicsLevel.Smooth && !_match.ShadowEnabled))
+        // Systems hold back windows that nobody looks at.
+        if (_isLoading || !App.HasFocus)
+        {
+            BeginSecond();
+            return;
+        }
+
+        if (!_autoGraphicsLevel || _sceneEnum != SceneEnum.Game || (_match.GraphicsLevel == EGraphicsLevel.Smooth && !_match.ShadowEnabled))
         {
             return;
         }

@@ -259,7 +259,6 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     private void OnLoadingPanelClose()
     {
         _isLoading = false;
-        BeginSecond();
         _assetsManager?.SetOperationSystemMaxTimeSlice(Window.TargetFrameRate > 0 ? LoadingSliceMs / Window.TargetFrameRate : 0);
     }
 }
