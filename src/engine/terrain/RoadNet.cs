@@ -8,8 +8,8 @@ public sealed class RoadNet
     /// <summary>Metres from a road within which it is found.</summary>
     public const float Reach = 56;
 
-    private const float PieceLength = 4;
-    private const float SquareSize = 64;
+    private const float PieceMetres = 4;
+    private const float SquareMetres = 64;
 
     private readonly List<Piece> _pieces = [];
     private readonly List<Vector2[]> _lines = [];
@@ -34,8 +34,8 @@ public sealed class RoadNet
 
     public RoadPoint Nearest(float x, float z)
     {
-        int column = (int)MathF.Floor((x - _corner.X) / SquareSize);
-        int row = (int)MathF.Floor((z - _corner.Y) / SquareSize);
+        int column = (int)MathF.Floor((x - _corner.X) / SquareMetres);
+        int row = (int)MathF.Floor((z - _corner.Y) / SquareMetres);
         if ((uint)column >= (uint)_columns || (uint)row >= (uint)_rows)
         {
             return RoadPoint.None;
@@ -72,7 +72,7 @@ public sealed class RoadNet
             Vector2 from = knots[i];
             Vector2 to = knots[i + 1];
             Vector2 after = knots[Math.Min(i + 2, knots.Length - 1)];
-            int steps = Math.Max(1, (int)(Vector2.Distance(from, to) / PieceLength));
+            int steps = Math.Max(1, (int)(Vector2.Distance(from, to) / PieceMetres));
             for (int step = 0; step < steps; step++)
             {
                 line.Add(Between(before, from, to, after, (float)step / steps));
@@ -118,15 +118,15 @@ public sealed class RoadNet
             high = Vector2.Max(high, piece.From);
         }
 
-        Vector2 margin = new(Reach + PieceLength);
+        Vector2 margin = new(Reach + PieceMetres);
         _corner = low - margin;
-        _columns = (int)((high.X - low.X + (2 * margin.X)) / SquareSize) + 1;
-        _rows = (int)((high.Y - low.Y + (2 * margin.Y)) / SquareSize) + 1;
+        _columns = (int)((high.X - low.X + (2 * margin.X)) / SquareMetres) + 1;
+        _rows = (int)((high.Y - low.Y + (2 * margin.Y)) / SquareMetres) + 1;
         List<int>[] squares = new List<int>[_columns * _rows];
         for (int i = 0; i < _pieces.Count; i++)
         {
-            Vector2 from = (_pieces[i].From - margin - _corner) / SquareSize;
-            Vector2 to = (_pieces[i].From + margin - _corner) / SquareSize;
+            Vector2 from = (_pieces[i].From - margin - _corner) / SquareMetres;
+            Vector2 to = (_pieces[i].From + margin - _corner) / SquareMetres;
             for (int row = Math.Max(0, (int)from.Y); row <= Math.Min(_rows - 1, (int)to.Y); row++)
             {
                 for (int column = Math.Max(0, (int)from.X); column <= Math.Min(_columns - 1, (int)to.X); column++)

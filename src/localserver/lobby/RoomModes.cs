@@ -1,3 +1,4 @@
+using Tovan.Vantorra.LogicDefines.Consts;
 using static Proxy.VantorraGameMode;
 
 namespace Tovan.LocalServer;
@@ -5,8 +6,8 @@ namespace Tovan.LocalServer;
 /// <summary>Which match a room leads to, and how many it holds.</summary>
 internal static class RoomModes
 {
-    private const int FirstWaitingRoom = 100000;
-    private const int FirstTestMode = 200000;
+    private const int FirstWaitingRoom = Const.GameModeWaitingRoomMin;
+    private const int FirstTestMode = Const.GameModeWaitingRoomMax;
     private const int PlacesInCustomRoom = 20;
 
     public const int FreeRoam = (int)YomtGMFreePlay;

@@ -4,6 +4,7 @@ namespace Tovan.Network;
 /// <param name="now">Milliseconds that never run backwards.</param>
 public sealed class NetFrameLimiter(Func<long> now)
 {
+    // Milliseconds: for a calm frame, at the most, and what each busy frame adds.
     private const int FrameInterval = 16;
     private const int MaxFrameInterval = 32;
     private const int BreakAddTime = 5;

@@ -9,8 +9,8 @@ namespace Tovan.Network;
 public abstract class SocketConnection
 {
     private const int ReconnectLimit = 9999;
-    private const float FirstReconnectDelay = 1;
-    private const float LongestReconnectDelay = 5;
+    private const float FirstReconnectDelaySeconds = 1;
+    private const float LongestReconnectDelaySeconds = 5;
 
     /// <summary>The timer's keys are the ids of requests, which begin at 1.</summary>
     private const int ReconnectKey = -1;
@@ -26,7 +26,7 @@ public abstract class SocketConnection
     private bool _isOpen;
     private bool _isReconnecting;
     private int _reconnectsLeft;
-    private float _reconnectDelay;
+    private float _reconnectDelaySeconds;
 
     protected SocketConnection()
     {
@@ -49,7 +49,7 @@ public abstract class SocketConnection
         _socket?.CloseClient();
         _socket = new TcpSocket(serverIp, serverPort);
         _reconnectsLeft = ReconnectLimit;
-        _reconnectDelay = FirstReconnectDelay;
+        _reconnectDelaySeconds = FirstReconnectDelaySeconds;
         _socket.Connect();
     }
 
@@ -78,7 +78,7 @@ public abstract class SocketConnection
         _isReconnecting = true;
         _isOpen = false;
         _socket.CloseClient();
-        _timer.InvokeDelay(ReconnectKey, 0, _reconnectDelay, _onReconnectDue);
+        _timer.InvokeDelay(ReconnectKey, 0, _reconnectDelaySeconds, _onReconnectDue);
         EndWaitingRequests();
     }
 
@@ -175,7 +175,7 @@ public abstract class SocketConnection
         }
 
         _reconnectsLeft--;
-        _reconnectDelay = Math.Min(2 * _reconnectDelay, LongestReconnectDelay);
+        _reconnectDelaySeconds = Math.Min(2 * _reconnectDelaySeconds, LongestReconnectDelaySeconds);
         _socket?.Connect();
     }
 

@@ -1,3 +1,5 @@
+using Tovan.Vantorra.LogicDefines.Consts;
+
 namespace Tovan.Vantorra.LogicDefines.Enums;
 
 /// <summary>What follows from a game mode: teams, controller, world, loading picture and its place in hall and rooms.</summary>
@@ -48,9 +50,9 @@ public static class GameModeExtensions
 
     public static bool IsNeedGuide(this GameMode mode) => mode.IsRanking();
 
-    public static bool IsValidInHall(this GameMode mode) => (int)mode is >= 100000 and <= 200000;
+    public static bool IsValidInHall(this GameMode mode) => (int)mode is >= Const.GameModeWaitingRoomMin and <= Const.GameModeWaitingRoomMax;
 
-    public static bool IsCustomRoom(this GameMode mode) => mode < GameMode.Team_Desert || (int)mode >= 200000 || mode.IsSoloFast();
+    public static bool IsCustomRoom(this GameMode mode) => mode < GameMode.Team_Desert || (int)mode >= Const.GameModeWaitingRoomMax || mode.IsSoloFast();
 
     /// <summary>Players may join while it runs.</summary>
     public static bool IsBackFill(this GameMode mode) => mode == GameMode.FreeRoam;

@@ -74,17 +74,7 @@ public class ScrollBar : Selectable, IDrag, IDragReady
         }
     }
 
-    private float ShareAt(Vector2 screenPoint)
-    {
-        RectTransform track = Handle && Handle.Parent is RectTransform parent ? parent : Rect;
-        if (!track.TryScreenToLocal(screenPoint, out Vector2 local))
-        {
-            return 0;
-        }
-
-        Maths.Rect area = track.Rect;
-        return IsUpright ? (local.Y - area.Y) / Math.Max(1, area.Height) : (local.X - area.X) / Math.Max(1, area.Width);
-    }
+    private float ShareAt(Vector2 screenPoint) => HandleTrack.TryGetShare(Rect, Handle, IsUpright, screenPoint, out float share) ? share : 0;
 
     private void ShowValue()
     {

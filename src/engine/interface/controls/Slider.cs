@@ -132,15 +132,9 @@ public class Slider : Selectable, IDragReady, IDrag
 
     private void Follow(PointerEvent pointer)
     {
-        // The handle's parent is the track that it can travel.
-        RectTransform track = Handle && Handle.Parent is RectTransform parent ? parent : Rect;
-        if (!CanInteract || !track.TryScreenToLocal(pointer.Position, out Vector2 local))
+        if (CanInteract && HandleTrack.TryGetShare(Rect, Handle, IsUpright, pointer.Position, out float share))
         {
-            return;
+            NormalisedValue = Math.Clamp(IsReversed ? 1 - share : share, 0, 1);
         }
-
-        Maths.Rect area = track.Rect;
-        float share = IsUpright ? (local.Y - area.Y) / Math.Max(1, area.Height) : (local.X - area.X) / Math.Max(1, area.Width);
-        NormalisedValue = Math.Clamp(IsReversed ? 1 - share : share, 0, 1);
     }
 }

@@ -29,5 +29,7 @@ internal struct Quad
     public float Border;
     public float Softness;
     public float FillAmount;
+
+    /// <summary>Where a round filling begins: parts of a turn, clockwise from the top.</summary>
     public float Angle;
 }

@@ -6,7 +6,7 @@ namespace Tovan.Engine.Picture;
 /// <summary>Scattered things in squares of land; in each the large ones come first, since they are seen farthest.</summary>
 internal sealed class ScatterField
 {
-    private const float SquareSize = 48;
+    private const float SquareMetres = 48;
 
     /// <summary>What the smallest things keep of the reach; scattered.vert has the same rule.</summary>
     private const float LeastReach = 0.12f;
@@ -35,7 +35,7 @@ internal sealed class ScatterField
             if (TryPlace(rule, land, chance, out Vector2 at))
             {
                 float scale = rule.SmallestScale + ((rule.LargestScale - rule.SmallestScale) * MathF.Pow(chance.NextSingle(), rule.Rarity));
-                (int, int) square = ((int)MathF.Floor(at.X / SquareSize), (int)MathF.Floor(at.Y / SquareSize));
+                (int, int) square = ((int)MathF.Floor(at.X / SquareMetres), (int)MathF.Floor(at.Y / SquareMetres));
                 if (!squares.TryGetValue(square, out List<(float, Instance)>? list))
                 {
                     squares[square] = list = [];

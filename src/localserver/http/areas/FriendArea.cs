@@ -1,6 +1,7 @@
 using Google.Protobuf;
 using Pb;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Friend;
 using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.User;
@@ -10,8 +11,6 @@ namespace Tovan.LocalServer;
 /// <summary>Friends, requests to become one, and invitations to play together.</summary>
 internal sealed class FriendArea(World world)
 {
-    private const int MaxFriends = 200;
-
     /// <summary>What the players reported about themselves; nothing of it outlives the servers.</summary>
     private readonly Dictionary<int, PlayerStateInfo> _states = [];
 
@@ -32,7 +31,7 @@ internal sealed class FriendArea(World world)
     private FetchFriendListSc FetchFriendList(HttpCall call, FetchFriendListCs request) => new()
     {
         FriendList = { call.Caller.Friends.Select(world.Accounts.Find).OfType<Account>().Select(Describe) },
-        MaxFriendCount = MaxFriends,
+        MaxFriendCount = Const.MaxFriendCount,
     };
 
     private FetchFriendRequestListSc FetchFriendRequestList(HttpCall call, FetchFriendRequestListCs request)
@@ -85,7 +84,7 @@ internal sealed class FriendArea(World world)
     private AcceptFriendRequestSc AcceptFriendRequest(HttpCall call, AcceptFriendRequestCs request)
     {
         Account sender = world.Accounts.Get(request.FromUid);
-        if (call.Caller.Friends.Count >= MaxFriends || sender.Friends.Count >= MaxFriends)
+        if (call.Caller.Friends.Count >= Const.MaxFriendCount || sender.Friends.Count >= Const.MaxFriendCount)
         {
             throw new Refusal(Refusal.Conflict, "One of you has no room for another friend.", ErrorCode.ParamError);
         }
