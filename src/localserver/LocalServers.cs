@@ -26,24 +26,24 @@ public sealed class LocalServers : IDisposable
         try
         {
             _world = new World(options);
-            var sessions = new SessionService(_world);
-            var rooms = new RoomService(_world);
-            var matches = new MatchService(_world);
+            SessionService sessions = new(_world);
+            RoomService rooms = new(_world);
+            MatchService matches = new(_world);
 
-            var lobby = new SocketHandlers();
+            SocketHandlers lobby = new();
             sessions.RegisterLobby(lobby);
             rooms.Register(lobby);
             new MatchmakerService().Register(lobby);
             new ChatService(_world).Register(lobby);
             _lobby = new SocketServer(options.LobbyPort, lobby, _world, sessions.LobbyLost);
 
-            var match = new SocketHandlers();
+            SocketHandlers match = new();
             sessions.RegisterMatch(match);
             matches.Register(match);
             _match = new SocketServer(options.MatchPort, match, _world, matches.Lost);
             _world.MatchAddress = _match.Address;
 
-            var http = new HttpHandlers();
+            HttpHandlers http = new();
             new SignInArea(_world, LobbyAddress).Register(http);
             new UserArea(_world).Register(http);
             new HomeArea(_world).Register(http);

@@ -4,7 +4,7 @@ using Tovan.Vantorra.Config;
 
 // Several games can meet here: the first game on a machine does the same as this program.
 LogConsole.Open();
-using var stop = new ManualResetEventSlim();
+using ManualResetEventSlim stop = new();
 Console.CancelKeyPress += (_, pressed) =>
 {
     pressed.Cancel = true;

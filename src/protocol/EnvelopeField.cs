@@ -16,7 +16,7 @@ public sealed class EnvelopeField<TEnvelope, TMessage>
 
     public TEnvelope Wrap(TMessage message)
     {
-        var envelope = new TEnvelope();
+        TEnvelope envelope = new();
         Put(envelope, message);
         return envelope;
     }

@@ -18,7 +18,10 @@ public static class MessageLimits
     /// <summary>Why a binary message is refused; none when it keeps the limits.</summary>
     public static string? Refuse(ReadOnlySpan<byte> bytes, MessageDescriptor type)
     {
-        if (bytes.Length > MaxLength) return TooLong(type);
+        if (bytes.Length > MaxLength)
+        {
+            return TooLong(type);
+        }
 
         // SPEED: a value takes a byte at least, so only a long message can hold too many and is worth counting.
         return bytes.Length > MaxValues && CountValues(bytes, type, MaxNesting) > MaxValues ? TooManyValues(type) : null;
@@ -27,7 +30,11 @@ public static class MessageLimits
     /// <summary>Why a JSON text is refused; none when it keeps the limits.</summary>
     public static string? Refuse(string json, MessageDescriptor type)
     {
-        if (json.Length > MaxLength) return TooLong(type);
+        if (json.Length > MaxLength)
+        {
+            return TooLong(type);
+        }
+
         return json.Length > MaxValues && json.AsSpan().Count(',') >= MaxValues ? TooManyValues(type) : null;
     }
 
@@ -38,27 +45,35 @@ public static class MessageLimits
     /// <summary>Broken bytes and deeper nesting end the count: the parser refuses them anyway.</summary>
     private static int CountValues(ReadOnlySpan<byte> bytes, MessageDescriptor type, int nesting)
     {
-        var count = 0;
-        while (nesting > 0 && count <= MaxValues && TryReadVarint(ref bytes, out var tag))
+        int count = 0;
+        while (nesting > 0 && count <= MaxValues && TryReadVarint(ref bytes, out ulong tag))
         {
             count++;
-            var wireType = WireFormat.GetTagWireType((uint)tag);
-            var number = 0ul;
+            WireFormat.WireType wireType = WireFormat.GetTagWireType((uint)tag);
+            ulong number = 0;
             if (wireType is WireFormat.WireType.Varint or WireFormat.WireType.LengthDelimited && !TryReadVarint(ref bytes, out number))
+            {
                 return count;
+            }
 
-            var length = wireType switch
+            ulong length = wireType switch
             {
                 WireFormat.WireType.LengthDelimited => number,
                 WireFormat.WireType.Fixed64 => 8ul,
                 WireFormat.WireType.Fixed32 => 4ul,
                 _ => 0ul,
             };
-            if (length > (ulong)bytes.Length) return count;
+            if (length > (ulong)bytes.Length)
+            {
+                return count;
+            }
 
             if (wireType == WireFormat.WireType.LengthDelimited
                 && type.FindFieldByNumber(WireFormat.GetTagFieldNumber((uint)tag)) is { } field)
+            {
                 count += CountInside(bytes[..(int)length], field, nesting);
+            }
+
             bytes = bytes[(int)length..];
         }
 
@@ -75,19 +90,29 @@ public static class MessageLimits
 
     private static int CountVarints(ReadOnlySpan<byte> packed)
     {
-        var count = 0;
-        foreach (var part in packed)
-            if (part < 0x80) count++;
+        int count = 0;
+        foreach (byte part in packed)
+        {
+            if (part < 0x80)
+            {
+                count++;
+            }
+        }
+
         return count;
     }
 
     private static bool TryReadVarint(ref ReadOnlySpan<byte> bytes, out ulong value)
     {
         value = 0;
-        for (var i = 0; i < bytes.Length && i < 10; i++)
+        for (int i = 0; i < bytes.Length && i < 10; i++)
         {
             value |= (ulong)(bytes[i] & 0x7F) << (7 * i);
-            if (bytes[i] >= 0x80) continue;
+            if (bytes[i] >= 0x80)
+            {
+                continue;
+            }
+
             bytes = bytes[(i + 1)..];
             return true;
         }

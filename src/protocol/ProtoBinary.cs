@@ -11,7 +11,10 @@ public static class ProtoBinary
         where T : class, IMessage<T>, new()
     {
         message = new T();
-        if (TryMerge(bytes, message, out error)) return true;
+        if (TryMerge(bytes, message, out error))
+        {
+            return true;
+        }
 
         message = null;
         return false;
@@ -21,7 +24,10 @@ public static class ProtoBinary
     public static bool TryMerge(ReadOnlySpan<byte> bytes, IMessage message, [NotNullWhen(false)] out string? error)
     {
         error = MessageLimits.Refuse(bytes, message.Descriptor);
-        if (error is not null) return false;
+        if (error is not null)
+        {
+            return false;
+        }
 
         try
         {

@@ -32,7 +32,7 @@ public sealed class PushEvent<TEnvelope, TEvent> : PushEvent
 
     public TEnvelope Wrap(TEvent pushed)
     {
-        var envelope = EventField.Wrap(pushed);
+        TEnvelope envelope = EventField.Wrap(pushed);
         TypeField.SetValue(envelope, Type);
         return envelope;
     }

@@ -10,7 +10,7 @@ public class MessageLimitsTests
     public void Long_report_is_read_and_an_endless_one_refused()
     {
         const int valuesPerRecord = 2; // itself and its score
-        var report = new ReportEvaluationRecordReq();
+        ReportEvaluationRecordReq report = new();
         report.RecordList.AddRange(Enumerable.Repeat(new EvaluationRecord { Score = 1 }, MessageLimits.MaxValues / valuesPerRecord));
 
         Assert.True(ProtoBinary.TryRead<ReportEvaluationRecordReq>(report.ToByteArray(), out var read, out _));
@@ -23,7 +23,7 @@ public class MessageLimitsTests
     [Fact]
     public void Lists_inside_messages_count()
     {
-        var broadcast = new PushBroadcast { Targets = { Enumerable.Repeat(1, MessageLimits.MaxValues) } };
+        PushBroadcast broadcast = new() { Targets = { Enumerable.Repeat(1, MessageLimits.MaxValues) } };
 
         AssertRefused<PushBody>(MatchPushes.BroadCastInfo.Wrap(broadcast).ToByteArray());
     }
@@ -31,7 +31,7 @@ public class MessageLimitsTests
     [Fact]
     public void State_snapshots_are_one_value_up_to_the_greatest_length()
     {
-        var snapshot = new PushFullGameInfo { FullData = ByteString.CopyFrom(new byte[MessageLimits.MaxLength - 100]) };
+        PushFullGameInfo snapshot = new() { FullData = ByteString.CopyFrom(new byte[MessageLimits.MaxLength - 100]) };
         Assert.True(ProtoBinary.TryRead<PushFullGameInfo>(snapshot.ToByteArray(), out _, out _));
 
         snapshot.FullData = ByteString.CopyFrom(new byte[MessageLimits.MaxLength]);

@@ -13,7 +13,9 @@ public class PacketFrameTests
 
         Assert.Equal("0D-00-00-00-03-00-00-00-01-02-03-02-00-00-00-04-05", BitConverter.ToString(stream[..first].ToArray()));
         for (var received = 0; received < first; received++)
+        {
             Assert.Equal(FrameState.Partial, PacketFrame.Read(stream[..received], out _, out _, out _));
+        }
 
         Assert.Equal(FrameState.Whole, PacketFrame.Read(stream[..both], out var head, out var body, out var length));
         Assert.Equal([1, 2, 3], head.ToArray());

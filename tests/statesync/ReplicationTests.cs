@@ -130,7 +130,7 @@ public class ReplicationTests
     /// <summary>Compares two stages through descriptors, and their difference with the marks of the replica.</summary>
     private static void AssertMarks(IMessage before, IMessage after, IMessage replica, int seed)
     {
-        var marks = (MapField<int, bool>)after.Descriptor.FindFieldByNumber(MarksField).Accessor.GetValue(replica);
+        MapField<int, bool> marks = (MapField<int, bool>)after.Descriptor.FindFieldByNumber(MarksField).Accessor.GetValue(replica);
         foreach (FieldDescriptor field in after.Descriptor.Fields.InFieldNumberOrder())
         {
             if (field.FieldNumber == MarksField)

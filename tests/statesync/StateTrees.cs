@@ -1,3 +1,4 @@
+using System.Collections;
 using Google.Protobuf;
 using Google.Protobuf.Collections;
 using Google.Protobuf.Reflection;
@@ -119,7 +120,7 @@ internal sealed class StateTrees(int seed)
 
     private void ChangeMap(IMessage message, FieldDescriptor field, double share, int depth)
     {
-        var map = (System.Collections.IDictionary)field.Accessor.GetValue(message);
+        IDictionary map = (IDictionary)field.Accessor.GetValue(message);
         int key = _random.Next(-3, 4);
         if (_random.Next(3) == 0)
         {

@@ -52,14 +52,14 @@ internal sealed class Accounts
 
     public void Save()
     {
-        var all = new AccountFile();
+        AccountFile all = new();
         all.Accounts.Add(_accounts.Values);
         SafeFile.Write(_file, Writer.Format(all));
     }
 
     private Account Add(int uid, string guestKey)
     {
-        var account = new Account
+        Account account = new()
         {
             GuestKey = guestKey,
             Profile = new UserInfo

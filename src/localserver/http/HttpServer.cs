@@ -41,7 +41,7 @@ internal sealed class HttpServer : IDisposable
         for (int tries = 1; ; tries++)
         {
             string address = $"http://{IPAddress.Loopback}:{(port == 0 ? FreePort() : port)}";
-            var listener = new HttpListener();
+            HttpListener listener = new();
             listener.Prefixes.Add(address + "/");
             try
             {
@@ -62,7 +62,7 @@ internal sealed class HttpServer : IDisposable
     /// <summary>This kind of listener cannot choose one itself.</summary>
     private static int FreePort()
     {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        using TcpListener probe = new(IPAddress.Loopback, 0);
         probe.Start();
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
@@ -115,7 +115,7 @@ internal sealed class HttpServer : IDisposable
     /// <summary>None when it is too long.</summary>
     private static async Task<string?> ReadBodyAsync(HttpListenerRequest request)
     {
-        using var body = new MemoryStream();
+        using MemoryStream body = new();
         byte[] buffer = ArrayPool<byte>.Shared.Rent(16 * 1024);
         try
         {
@@ -200,8 +200,8 @@ internal sealed class HttpServer : IDisposable
 
     private static byte[] Write(int code, string message, IMessage data)
     {
-        var bytes = new ArrayBufferWriter<byte>();
-        using (var writer = new Utf8JsonWriter(bytes))
+        ArrayBufferWriter<byte> bytes = new();
+        using (Utf8JsonWriter writer = new(bytes))
         {
             writer.WriteStartObject();
             writer.WriteNumber("code", code);

@@ -28,7 +28,7 @@ internal sealed class RequestForm
 
     public static RequestForm Read(string encoded)
     {
-        var form = new RequestForm();
+        RequestForm form = new();
         foreach (string pair in encoded.Split('&', StringSplitOptions.RemoveEmptyEntries))
         {
             int end = pair.IndexOf('=');

@@ -39,7 +39,7 @@ internal sealed class ChatService(World world)
 
     private void SendWorldMsg(Peer peer, SendWorldMsgReq request)
     {
-        var push = new ChatWorldMsg { Uid = peer.Uid, Msg = _world.Add(peer.Uid, Check(request.ChatMsg)) };
+        ChatWorldMsg push = new() { Uid = peer.Uid, Msg = _world.Add(peer.Uid, Check(request.ChatMsg)) };
         foreach (Peer listener in world.Lobby.Values)
         {
             listener.Push(PushFrames.Chat, ChatPushes.World.Wrap(push));
@@ -54,7 +54,7 @@ internal sealed class ChatService(World world)
             throw new Refusal(Refusal.Forbidden, "You are not in this room.");
         }
 
-        var push = new ChatRoomMsg { Uid = peer.Uid, Rid = request.Rid, Msg = Channel(_rooms, request.Rid).Add(peer.Uid, Check(request.ChatMsg)) };
+        ChatRoomMsg push = new() { Uid = peer.Uid, Rid = request.Rid, Msg = Channel(_rooms, request.Rid).Add(peer.Uid, Check(request.ChatMsg)) };
         foreach (int uid in members)
         {
             Tell(uid, ChatPushes.Room.Wrap(push));
@@ -88,7 +88,7 @@ internal sealed class ChatService(World world)
 
     private GetUnreadMsgCountRsp GetUnreadMsgCount(Peer peer, GetUnreadMsgCountReq request)
     {
-        var reply = new GetUnreadMsgCountRsp();
+        GetUnreadMsgCountRsp reply = new();
         foreach ((int uid, long readMs) in request.FriendUidList.Zip(request.TimestampList))
         {
             reply.FriendUidList.Add(uid);

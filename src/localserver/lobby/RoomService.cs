@@ -86,7 +86,7 @@ internal sealed class RoomService(World world)
     /// <summary>The maker joins with a request of its own.</summary>
     private CreateRoomRsp CreateRoom(Peer peer, CreateRoomReq request)
     {
-        var room = new LobbyRoom(world, new RoomInfo
+        LobbyRoom room = new(world, new RoomInfo
         {
             Rid = world.TakeRid(),
             OwnerUid = peer.Uid,
@@ -250,7 +250,7 @@ internal sealed class RoomService(World world)
 
     private LiveMatch Open(int rid, int mode)
     {
-        var match = new LiveMatch(world, rid, mode);
+        LiveMatch match = new(world, rid, mode);
         world.Matches.Add(rid, match);
         return match;
     }
@@ -328,7 +328,7 @@ internal sealed class RoomService(World world)
 
     private FetchRoomListRsp FetchRoomList(Peer peer, FetchRoomListReq request)
     {
-        var reply = new FetchRoomListRsp();
+        FetchRoomListRsp reply = new();
         foreach (LobbyRoom room in world.Rooms.Values)
         {
             RoomInfo info = room.Info;

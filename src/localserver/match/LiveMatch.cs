@@ -1,9 +1,9 @@
 using Google.Protobuf;
 using Proxy;
 using Room;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Protocol;
 using Tovan.StateSync;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using Position = VantorraV2.Position;
 
@@ -279,7 +279,7 @@ internal sealed class LiveMatch
     /// <summary>All clients stand at the same stage, so what changed since then serves each of them.</summary>
     private void SendState()
     {
-        var stage = new MatchStage(_shared.Clone(), _players.ToDictionary(static player => player.Key, static player => player.Value.Clone()));
+        MatchStage stage = new(_shared.Clone(), _players.ToDictionary(static player => player.Key, static player => player.Value.Clone()));
         foreach ((int uid, Peer peer) in _joined)
         {
             if (_newcomers.Remove(uid) || _sent is null)

@@ -9,7 +9,7 @@ internal sealed class MatchStage(GameData shared, IReadOnlyDictionary<int, Priva
     public Game For(int uid)
     {
         PrivatePlayerData own = players[uid];
-        var seen = new PrivateData { PlayerData = own, WatchTargetData = players.GetValueOrDefault(own.WatchingTarget) };
+        PrivateData seen = new() { PlayerData = own, WatchTargetData = players.GetValueOrDefault(own.WatchingTarget) };
         foreach ((int other, PrivatePlayerData data) in players)
         {
             if (other != uid)

@@ -39,7 +39,7 @@ internal sealed class SocketHandlers
     {
         _handlers[(operation.Command, operation.Type)] = (peer, head, body) =>
         {
-            var envelope = new TRequestBody();
+            TRequestBody envelope = new();
             Read(body, envelope);
             TRequest request = operation.ReadRequest(envelope) ?? throw new Refusal(Refusal.BadRequest, "The request is missing.");
             return answer(peer, head, request) is { } reply ? operation.WrapReply(reply) : null;
@@ -61,7 +61,7 @@ internal sealed class SocketHandlers
         where TRequest : class, IMessage<TRequest>
         where TReply : class, IMessage<TReply>, new()
     {
-        var done = new TReply();
+        TReply done = new();
         On(operation, (peer, _, request) =>
         {
             act(peer, request);

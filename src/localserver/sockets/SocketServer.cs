@@ -77,7 +77,7 @@ internal sealed class SocketServer : IDisposable
             }
 
             socket.NoDelay = true;
-            var peer = new Peer(socket);
+            Peer peer = new(socket);
             lock (_peers)
             {
                 _peers.Add(peer);

@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Google.Protobuf;
+using Google.Protobuf.Reflection;
 
 namespace Tovan.Protocol;
 
@@ -34,12 +35,18 @@ public static class ProtoJson
     {
         message = new T();
         error = null;
-        if (string.IsNullOrEmpty(text) || text == NoMessage) return true;
+        if (string.IsNullOrEmpty(text) || text == NoMessage)
+        {
+            return true;
+        }
 
-        var type = message.Descriptor;
+        MessageDescriptor type = message.Descriptor;
         message = null;
         error = MessageLimits.Refuse(text, type);
-        if (error is not null) return false;
+        if (error is not null)
+        {
+            return false;
+        }
 
         try
         {

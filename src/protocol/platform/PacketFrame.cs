@@ -17,7 +17,7 @@ public static class PacketFrame
     /// <summary>Fills the front of the target; gives the frame's length.</summary>
     public static int Write(Span<byte> target, ReadOnlySpan<byte> head, ReadOnlySpan<byte> body)
     {
-        var length = Measure(head.Length, body.Length);
+        int length = Measure(head.Length, body.Length);
         BinaryPrimitives.WriteInt32LittleEndian(target, length - LengthSize);
         BinaryPrimitives.WriteInt32LittleEndian(target[LengthSize..], head.Length);
         head.CopyTo(target[(2 * LengthSize)..]);
@@ -28,7 +28,7 @@ public static class PacketFrame
 
     public static byte[] Write(IMessage head, IMessage body)
     {
-        var frame = new byte[Measure(head.CalculateSize(), body.CalculateSize())];
+        byte[] frame = new byte[Measure(head.CalculateSize(), body.CalculateSize())];
         Write(frame, head.ToByteArray(), body.ToByteArray());
         return frame;
     }
@@ -38,18 +38,34 @@ public static class PacketFrame
     {
         head = body = default;
         length = 0;
-        if (received.Length < LengthSize) return FrameState.Partial;
+        if (received.Length < LengthSize)
+        {
+            return FrameState.Partial;
+        }
 
-        var rest = BinaryPrimitives.ReadInt32LittleEndian(received);
-        if (rest is < 2 * LengthSize or > MaxLength - LengthSize) return FrameState.Broken;
-        if (received.Length < LengthSize + rest) return FrameState.Partial;
+        int rest = BinaryPrimitives.ReadInt32LittleEndian(received);
+        if (rest is < 2 * LengthSize or > MaxLength - LengthSize)
+        {
+            return FrameState.Broken;
+        }
 
-        var headLength = BinaryPrimitives.ReadInt32LittleEndian(received[LengthSize..]);
-        if (headLength < 0 || headLength > rest - (2 * LengthSize)) return FrameState.Broken;
+        if (received.Length < LengthSize + rest)
+        {
+            return FrameState.Partial;
+        }
 
-        var bodyStart = (2 * LengthSize) + headLength;
-        var bodyLength = BinaryPrimitives.ReadInt32LittleEndian(received[bodyStart..]);
-        if (Measure(headLength, 0) + (long)bodyLength != LengthSize + rest) return FrameState.Broken;
+        int headLength = BinaryPrimitives.ReadInt32LittleEndian(received[LengthSize..]);
+        if (headLength < 0 || headLength > rest - (2 * LengthSize))
+        {
+            return FrameState.Broken;
+        }
+
+        int bodyStart = (2 * LengthSize) + headLength;
+        int bodyLength = BinaryPrimitives.ReadInt32LittleEndian(received[bodyStart..]);
+        if (Measure(headLength, 0) + (long)bodyLength != LengthSize + rest)
+        {
+            return FrameState.Broken;
+        }
 
         head = received.Slice(2 * LengthSize, headLength);
         body = received.Slice(bodyStart + LengthSize, bodyLength);

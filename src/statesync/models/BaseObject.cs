@@ -125,8 +125,8 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
     /// <summary>Gives the target the members of the source, as a set: what stays keeps its place, order and repeats are not copied.</summary>
     protected virtual void CopyList<T>(IList<T> to, IList<T> from)
     {
-        using var additionsHandle = FastListPool<T>.Get(out List<T> additions);
-        using var removalsHandle = FastListPool<T>.Get(out List<T> removals);
+        using PooledObject<List<T>> additionsHandle = FastListPool<T>.Get(out List<T> additions);
+        using PooledObject<List<T>> removalsHandle = FastListPool<T>.Get(out List<T> removals);
         for (int i = 0; i < from.Count; i++)
         {
             if (!Holds(to, from[i]))
@@ -181,8 +181,8 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
     /// <summary>Writes every present key, whether its value changed or not.</summary>
     protected void CopyDict<K, T>(IDictionary<K, T> to, IDictionary<K, T> from) where K : notnull
     {
-        using var additionsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> additions);
-        using var removalsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> removals);
+        using PooledObject<List<KeyValuePair<K, T>>> additionsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> additions);
+        using PooledObject<List<KeyValuePair<K, T>>> removalsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> removals);
         foreach (KeyValuePair<K, T> pair in from)
         {
             if (to.ContainsKey(pair.Key))
@@ -219,8 +219,8 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
         where T : BaseObject<T, PB>, new()
         where PB : class, IMessage
     {
-        using var additionsHandle = FastListPool<T>.Get(out List<T> additions);
-        using var removalsHandle = FastListPool<T>.Get(out List<T> removals);
+        using PooledObject<List<T>> additionsHandle = FastListPool<T>.Get(out List<T> additions);
+        using PooledObject<List<T>> removalsHandle = FastListPool<T>.Get(out List<T> removals);
         for (int i = 0; i < from.Count; i++)
         {
             if (ModelFor(to, from[i]) is { } model)
@@ -259,8 +259,8 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
         where T : BaseObject<T, PB>, new()
         where PB : class, IMessage
     {
-        using var additionsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> additions);
-        using var removalsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> removals);
+        using PooledObject<List<KeyValuePair<K, T>>> additionsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> additions);
+        using PooledObject<List<KeyValuePair<K, T>>> removalsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> removals);
         foreach (KeyValuePair<K, PB> pair in from)
         {
             if (to.TryGetValue(pair.Key, out T? model))

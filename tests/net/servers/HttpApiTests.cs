@@ -15,7 +15,7 @@ public sealed class HttpApiTests
     public void Every_operation_is_answered_in_its_own_form()
     {
         using LocalServers servers = QuickServers.Start();
-        using var player = new WirePeer(servers, "device-1");
+        using WirePeer player = new(servers, "device-1");
         player.SignIn();
         foreach (HttpOperation operation in HttpOperations.All.Except([HttpOperations.LoginGuest]))
         {
@@ -31,7 +31,7 @@ public sealed class HttpApiTests
     public void A_purchase_that_is_sent_again_is_charged_once()
     {
         using LocalServers servers = QuickServers.Start();
-        using var player = new WirePeer(servers, "device-1");
+        using WirePeer player = new(servers, "device-1");
         long coins = player.SignIn().UserInfo.UserExtraInfo.Coin;
         WirePeer.Line lobby = player.OpenLobby();
 
@@ -56,7 +56,7 @@ public sealed class HttpApiTests
     public void Calls_that_do_not_prove_who_they_are_change_nothing(string fault, ErrorCode error)
     {
         using LocalServers servers = QuickServers.Start();
-        using var player = new WirePeer(servers, "device-1");
+        using WirePeer player = new(servers, "device-1");
         player.SignIn();
         string sid = player.Sid;
         player.Sid = fault == "foreign session" ? "0123456789abcdef" : sid;
@@ -84,7 +84,7 @@ public sealed class HttpApiTests
         string accounts = QuickServers.NewAccountFile();
         int uid;
         using (LocalServers servers = QuickServers.Start(accounts))
-        using (var player = new WirePeer(servers, "device-1"))
+        using (WirePeer player = new(servers, "device-1"))
         {
             Assert.True(player.SignIn().IsNew);
             uid = player.Uid;
@@ -92,8 +92,8 @@ public sealed class HttpApiTests
         }
 
         using (LocalServers servers = QuickServers.Start(accounts))
-        using (var player = new WirePeer(servers, "device-1"))
-        using (var other = new WirePeer(servers, "device-2"))
+        using (WirePeer player = new(servers, "device-1"))
+        using (WirePeer other = new(servers, "device-2"))
         {
             Assert.False(player.SignIn().IsNew);
             Assert.Equal(uid, player.Uid);
@@ -109,7 +109,7 @@ public sealed class HttpApiTests
         string accounts = QuickServers.NewAccountFile();
         File.WriteAllText(accounts, "{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\"");
         using LocalServers servers = QuickServers.Start(accounts);
-        using var player = new WirePeer(servers, "device-1");
+        using WirePeer player = new(servers, "device-1");
 
         Assert.True(player.SignIn().IsNew);
         Assert.Contains("5000", File.ReadAllText(accounts + ".broken"));

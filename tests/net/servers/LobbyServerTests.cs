@@ -32,7 +32,7 @@ public sealed class LobbyServerTests : IDisposable
     [Fact]
     public void Strangers_become_friends_and_talk()
     {
-        var hello = new ChatMsg { Uid = 1, MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = "Hello" } };
+        ChatMsg hello = new() { Uid = 1, MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = "Hello" } };
         SendPrivateMsgReq toBen = new() { FriendUid = _ben.Uid, ChatMsg = hello };
         Assert.Equal(1001, _annaLobby.AskRaw(ChatOperations.SendPrivateMsg, ChatOperations.SendPrivateMsg.WrapRequest(toBen)).Head.Code);
 
@@ -99,7 +99,7 @@ public sealed class LobbyServerTests : IDisposable
 
     private (WirePeer Player, WirePeer.Line Lobby) Enter(string device)
     {
-        var player = new WirePeer(_servers, device);
+        WirePeer player = new(_servers, device);
         player.SignIn();
         return (player, player.OpenLobby());
     }

@@ -14,8 +14,8 @@ public sealed class MatchServerTests
     public void Players_see_each_other_drive_leave_and_come_back()
     {
         using LocalServers servers = QuickServers.Start();
-        using var first = new WirePeer(servers, "device-1");
-        using var second = new WirePeer(servers, "device-2");
+        using WirePeer first = new(servers, "device-1");
+        using WirePeer second = new(servers, "device-2");
         first.SignIn();
         second.SignIn();
         int rid = first.EnterFreeRoam(first.OpenLobby());
@@ -46,8 +46,8 @@ public sealed class MatchServerTests
     public void Nobody_moves_the_car_of_another()
     {
         using LocalServers servers = QuickServers.Start();
-        using var first = new WirePeer(servers, "device-1");
-        using var second = new WirePeer(servers, "device-2");
+        using WirePeer first = new(servers, "device-1");
+        using WirePeer second = new(servers, "device-2");
         first.SignIn();
         second.SignIn();
         int rid = first.EnterFreeRoam(first.OpenLobby());
@@ -60,7 +60,7 @@ public sealed class MatchServerTests
     [Fact]
     public void A_ranked_match_goes_through_every_state_and_lets_its_players_go()
     {
-        using var play = new SteppedMatch(mode: 21, players: 1);
+        using SteppedMatch play = new(mode: 21, players: 1);
 
         // The whole match in no time: each step is a second later than the last.
         for (int second = 0; !play.Match.IsOver; second++)
@@ -81,7 +81,7 @@ public sealed class MatchServerTests
     [Fact]
     public void Who_stays_away_from_free_roam_leaves_the_field()
     {
-        using var play = new SteppedMatch(mode: 102, players: 2);
+        using SteppedMatch play = new(mode: 102, players: 2);
         play.Match.Step(play.StartMs + 1000);
         play.Match.Step(play.StartMs + 59_000);
         play.Match.Step(play.StartMs + 62_000);
@@ -93,7 +93,7 @@ public sealed class MatchServerTests
     private static Game Snapshot(WirePeer.Line line, out WirePeer.Line same)
     {
         same = line;
-        var replica = new GameReplicator();
+        GameReplicator replica = new();
         Assert.Equal(DiffError.None, replica.ApplyDiffBuffer(line.Hear(MatchPushes.FullGameInfo).FullData.ToByteArray()));
         return replica.Game();
     }

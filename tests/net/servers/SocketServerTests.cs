@@ -13,7 +13,7 @@ public sealed class SocketServerTests
     public void Every_operation_is_answered_in_its_own_form()
     {
         using LocalServers servers = QuickServers.Start();
-        using var player = new WirePeer(servers, "device-1");
+        using WirePeer player = new(servers, "device-1");
         player.SignIn();
         using WirePeer.Line lobby = player.OpenLobby();
         using WirePeer.Line match = player.OpenMatch(player.EnterFreeRoam(lobby));
@@ -54,16 +54,16 @@ public sealed class SocketServerTests
     public void Only_players_who_signed_in_can_bind_a_connection()
     {
         using LocalServers servers = QuickServers.Start();
-        using var player = new WirePeer(servers, "device-1");
+        using WirePeer player = new(servers, "device-1");
         player.SignIn();
         SessionReqBody bind = SessionOperations.Bind.WrapRequest(new SessionBindReq());
         var question = RoomOperations.GetGameState.WrapRequest(new Room.GetGameStateReq());
 
-        using var stranger = new WirePeer.Line(servers.LobbyAddress, player.Uid + 1, 0);
+        using WirePeer.Line stranger = new(servers.LobbyAddress, player.Uid + 1, 0);
         Assert.Equal(401, stranger.AskRaw(SessionOperations.Bind, bind).Head.Code);
         Assert.Equal(401, stranger.AskRaw(RoomOperations.GetGameState, question).Head.Code);
 
-        using var unbound = new WirePeer.Line(servers.LobbyAddress, player.Uid, 0);
+        using WirePeer.Line unbound = new(servers.LobbyAddress, player.Uid, 0);
         Assert.Equal(401, unbound.AskRaw(RoomOperations.GetGameState, question).Head.Code);
         Assert.Equal(200, unbound.AskRaw(SessionOperations.Bind, bind).Head.Code);
         Assert.Equal(200, unbound.AskRaw(RoomOperations.GetGameState, question).Head.Code);
@@ -76,10 +76,10 @@ public sealed class SocketServerTests
     public void A_frame_of_impossible_length_ends_the_connection_and_no_other(int length)
     {
         using LocalServers servers = QuickServers.Start();
-        using var player = new WirePeer(servers, "device-1");
+        using WirePeer player = new(servers, "device-1");
         player.SignIn();
         WirePeer.Line lobby = player.OpenLobby();
-        using var broken = new WirePeer.Line(servers.LobbyAddress, player.Uid, 0);
+        using WirePeer.Line broken = new(servers.LobbyAddress, player.Uid, 0);
 
         broken.Send(BitConverter.GetBytes(length));
 
@@ -91,7 +91,7 @@ public sealed class SocketServerTests
     public void A_frame_may_come_byte_by_byte()
     {
         using LocalServers servers = QuickServers.Start();
-        using var player = new WirePeer(servers, "device-1");
+        using WirePeer player = new(servers, "device-1");
         player.SignIn();
         WirePeer.Line lobby = player.OpenLobby();
         byte[] frame = PacketFrame.Write(

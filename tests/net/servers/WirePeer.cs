@@ -109,7 +109,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
 
     private Line Open(IPEndPoint address, int rid)
     {
-        var line = new Line(address, Uid, rid);
+        Line line = new(address, Uid, rid);
         _lines.Add(line);
         line.Ask(SessionOperations.Bind, new SessionBindReq());
         return line;

@@ -36,7 +36,7 @@ internal sealed class FriendArea(World world)
 
     private FetchFriendRequestListSc FetchFriendRequestList(HttpCall call, FetchFriendRequestListCs request)
     {
-        var reply = new FetchFriendRequestListSc();
+        FetchFriendRequestListSc reply = new();
         foreach ((int uid, long askedMs) in call.Caller.FriendRequests)
         {
             if (world.Accounts.Find(uid) is { } sender)
@@ -50,7 +50,7 @@ internal sealed class FriendArea(World world)
 
     private FetchMyRequestListSc FetchMyRequestList(HttpCall call, FetchMyRequestListCs request)
     {
-        var reply = new FetchMyRequestListSc();
+        FetchMyRequestListSc reply = new();
         foreach (Account asked in world.Accounts.All)
         {
             if (asked.FriendRequests.TryGetValue(call.Uid, out long askedMs))
