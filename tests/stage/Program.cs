@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Interface;
 using Tovan.Stage;
 
 // Shows one scene or template by name, alone, and can save a picture of it.
@@ -46,4 +47,9 @@ void Begin()
     StageCamera.Install();
     SceneLoad load = Scenes.Load(name);
     FrameLoop.RunUntil(() => load.IsDone, 100, 0);
+    foreach (SceneObject part in Scenes.Active.Roots.Where(static r => r.Transform is RectTransform && !r.GetComponent<Canvas>()).ToArray())
+    {
+        // A screen or a piece of one, which elsewhere stands on a canvas.
+        part.Transform.SetParent(new SceneObject("Canvas", typeof(Canvas)).Transform, keepWorldPose: false);
+    }
 }
