@@ -128,25 +128,31 @@ public class Core : Singleton<Core>, ICore
         }
 
         Scenes.SceneLoaded -= HandleSceneLoaded;
-        try
+        List<IModule> modules = _moduleManager.ModuleList;
+        for (int i = modules.Count - 1; i >= 0; i--)
         {
-            List<IModule> modules = _moduleManager.ModuleList;
-            for (int i = modules.Count - 1; i >= 0; i--)
-            {
-                modules[i].Shut(this);
-            }
+            // Each on its own: one that fails must not keep connections and files of the others open.
+            Guard.Run(modules[i], module => module.Shut(this));
         }
-        finally
-        {
-            // Whatever a module does: the next start registers all of them anew.
-            Forget();
-        }
+
+        _moduleManager.ClearModuleList();
+
+        // A quit comes through here as well, and nobody saves after it.
+        s_localSave?.Save();
+        s_localSave = null;
+        _assetsManager = null;
+        _uiModule = null;
+        _accountModule = null;
+        Clear();
+        _isRunning = false;
+        _run = null;
+        _closeCount++;
     }
 
-    /// <summary>Closes, and takes along what lives outside the modules. A module that fails at its end must not keep the player from a new start.</summary>
+    /// <summary>Closes, and takes along what lives outside the modules.</summary>
     public void CloseForRestart()
     {
-        Guard.Run(Close);
+        Close();
         Guard.Tell(Restarting, static listener => listener());
     }
 
@@ -209,23 +215,8 @@ public class Core : Singleton<Core>, ICore
             module.AfterStart(this);
         }
 
-        _isRunning = true;
-    }
-
-    private void Forget()
-    {
-        _moduleManager.ClearModuleList();
-
-        // A quit comes through here as well, and nobody saves after it.
-        s_localSave?.Save();
-        s_localSave = null;
-        _assetsManager = null;
-        _uiModule = null;
-        _accountModule = null;
-        Clear();
-        _isRunning = false;
-        _run = null;
-        _closeCount++;
+        // The last step may have closed the core again.
+        _isRunning = closeCount == _closeCount;
     }
 
     private static void Report(IModule module, TvException? error, Action<string, TvException>? callbacks, string step)
@@ -268,7 +259,8 @@ public class Core : Singleton<Core>, ICore
 
     private void HandleQuit()
     {
-        Event.Invoke(CoreEvent.ApplicationQuit);
+        // A listener that fails must not keep the modules open.
+        Guard.Run(static () => Event.Invoke(CoreEvent.ApplicationQuit));
         Close();
     }
 

@@ -77,7 +77,11 @@ public sealed class ModuleLifeTests : FreshWorld
         _core.RunAsync();
         _story.Clear();
         Core.LocalSave.SetInt("quit test", 5);
-        Core.Event.AddListener(CoreEvent.ApplicationQuit, () => _story.Add("quit"));
+        Core.Event.AddListener(CoreEvent.ApplicationQuit, () =>
+        {
+            _story.Add("quit");
+            throw new InvalidOperationException("A listener must not keep the modules open.");
+        });
         _core.RootGameObject!.GetComponent<ApplicationEvent>()!.OnAppQuit!();
         Assert.Equal(["quit", "shut 1"], _story);
         Assert.Contains("quit test", File.ReadAllText(Path.Combine(DataFolder.Path, "preferences.json")));
@@ -119,13 +123,26 @@ public sealed class ModuleLifeTests : FreshWorld
     }
 
     [Fact]
-    public void After_a_module_that_fails_to_shut_the_game_can_start_again()
+    public void A_module_that_fails_to_shut_keeps_neither_the_others_open_nor_the_next_start_away()
     {
-        _core.RegisterModule(new Stub<Slots.S1>(1, _story) { FailsToShut = true });
-        Assert.Throws<InvalidOperationException>(_core.Close);
-        _core.RegisterModule(new Stub<Slots.S1>(2, _story));
+        using LogLines log = new();
+        _core.RegisterModule(new Stub<Slots.S1>(1, _story));
+        _core.RegisterModule(new Stub<Slots.S2>(2, _story) { FailsToShut = true });
+        _core.Close();
+        Assert.Equal(["shut 2", "shut 1"], _story);
+        Assert.Single(log.Of(LogLevel.Exception));
+        _core.RegisterModule(new Stub<Slots.S2>(3, _story));
         _core.RunAsync();
         Assert.True(FrameLoop.RunUntil(() => _core.IsRunning));
+    }
+
+    [Fact]
+    public void A_core_that_the_last_step_of_its_start_closes_can_run_again()
+    {
+        _core.RegisterModule(new Stub<Slots.S1>(1, _story) { AtTheEnd = _core.Close });
+        GameTask run = _core.RunAsync();
+        Assert.True(FrameLoop.RunUntil(() => run.IsDone));
+        Assert.False(_core.IsRunning);
     }
 
     [Fact]
@@ -189,6 +206,8 @@ public sealed class ModuleLifeTests : FreshWorld
 
         public bool FailsToShut { get; init; }
 
+        public Action? AtTheEnd { get; init; }
+
         public override string GetModuleName() => number.ToString();
 
         public override void OnRegister(ICore core) => core.RegisterInterface<ISlot<T>, Stub<T>>(this);
@@ -209,7 +228,11 @@ public sealed class ModuleLifeTests : FreshWorld
             return FailsAtStart ? new TvException("no", 7) : null;
         }
 
-        public override void AfterStart(ICore core) => story.Add($"started {number}");
+        public override void AfterStart(ICore core)
+        {
+            story.Add($"started {number}");
+            AtTheEnd?.Invoke();
+        }
 
         public override void Shut(ICore core)
         {
