@@ -72,6 +72,18 @@ public sealed class SingletonAndSystemTests : FreshWorld
     }
 
     [Fact]
+    public void A_system_that_always_fails_stops_no_other()
+    {
+        SystemLocator locator = new();
+        locator.Register(new Broken());
+        locator.Register<Counter>();
+        locator.Update(1);
+        locator.Dispose();
+        Assert.Equal(["init", "1", "gone"], s_story);
+        Assert.Empty(locator.systems);
+    }
+
+    [Fact]
     public void Values_reach_those_who_listen_to_their_type_and_questions_get_the_last_answer()
     {
         TypeEventSystem events = new();
@@ -150,6 +162,13 @@ public sealed class SingletonAndSystemTests : FreshWorld
         public void Dispose()
         {
         }
+    }
+
+    private sealed class Broken : ISystem, IOnUpdate
+    {
+        public void OnUpdate(float deltaTime) => throw new InvalidOperationException();
+
+        public void Dispose() => throw new InvalidOperationException();
     }
 
     private sealed class NoArgument

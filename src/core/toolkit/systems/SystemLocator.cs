@@ -1,3 +1,5 @@
+using Tovan.Engine;
+
 namespace SceneToolkit;
 
 /// <summary>Keeps one system for each type, ticks them and disposes them with itself.</summary>
@@ -45,9 +47,19 @@ public class SystemLocator : ISystemLocator
         ISystem[] walk = _walk ??= [.. _systems.Values];
         foreach (ISystem system in walk)
         {
-            if (walk == _walk || _systems.ContainsValue(system))
+            if (system is not IOnUpdate updating || (walk != _walk && !_systems.ContainsValue(system)))
             {
-                (system as IOnUpdate)?.OnUpdate(deltaTime);
+                continue;
+            }
+
+            // Each on its own: one that fails every frame must not stop those behind it.
+            try
+            {
+                updating.OnUpdate(deltaTime);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
             }
         }
     }
@@ -57,7 +69,7 @@ public class SystemLocator : ISystemLocator
         _disposing = true;
         foreach (ISystem system in _systems.Values)
         {
-            system.Dispose();
+            Guard.Run(system, static system => system.Dispose());
         }
 
         _systems.Clear();
