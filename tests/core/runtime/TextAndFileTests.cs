@@ -56,8 +56,11 @@ public sealed class TextAndFileTests : FreshWorld
     [Fact]
     public void The_servers_clock_goes_on_from_its_last_word()
     {
-        TimeUtil.SetServerTimestamp(Clock.RealTime - 2.5, 1_700_000_000_000);
-        Assert.InRange(TimeUtil.GetServerTimestamp(), 1_700_000_002_500, 1_700_000_002_700);
+        double before = Clock.RealTime;
+        TimeUtil.SetServerTimestamp(before - 2.5, 1_700_000_000_000);
+        long now = TimeUtil.GetServerTimestamp();
+        double passed = Clock.RealTime - before;
+        Assert.InRange(now, 1_700_000_002_499, 1_700_000_002_501 + (long)(passed * 1000));
         Assert.Equal(DateTime.UtcNow.Year - 2000, TimeUtil.GetTimeStampInday(2000, 1, 1), 1.0);
     }
 
@@ -107,7 +110,7 @@ public sealed class TextAndFileTests : FreshWorld
     }
 
     [Fact]
-    public void The_last_reminder_given_is_planned_once()
+    public void A_reminder_is_planned_once()
     {
         NotifyMgr.Init(new NotifyInfo { Title = "sign in", Hour = 1, Minute = 65 });
         NotifyMgr.Init(new NotifyInfo { Title = "too late" });

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tovan.Core.Tests;
 
 public sealed class TimeMachineTests : FreshWorld
@@ -124,8 +126,9 @@ public sealed class TimeMachineTests : FreshWorld
         Time.FrameTimingEnd();
         long elapsed = Time.CurrentFrameElapsedTimeTicks;
         Assert.InRange(elapsed, 190_000, 600_000_000);
+        long before = Stopwatch.GetTimestamp();
         Time.SetFrameStartTime();
-        Assert.True(Time.CurrentFrameElapsedTimeTicks < elapsed);
+        Assert.InRange(Time.CurrentFrameElapsedTimeTicks, 0, Stopwatch.GetElapsedTime(before).Ticks + 1);
     }
 
     [Fact]
