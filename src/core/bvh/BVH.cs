@@ -107,6 +107,7 @@ public sealed class BVH : FrustumTree, IDisposable
         {
             if (coordinate > split)
             {
+                Log.Info($"{left} 和 {right} 交換 coord={coordinate}");
                 (_buildPrimitves[left], _buildPrimitves[right]) = (_buildPrimitves[right], _buildPrimitves[left]);
                 right--;
             }
