@@ -1,7 +1,7 @@
 namespace Tovan.Core;
 
 /// <summary>The bus on which modules, views and panels tell each other what happened: by name, by type, or through listener objects.</summary>
-/// <remarks>Named events are declared with their arguments in the name tables; an argument that does not fit the declaration is refused at once.</remarks>
+/// <remarks>Named events are declared with their arguments in the name tables; the first use that does not fit its declaration is logged.</remarks>
 public interface IEventManager
 {
     void AddListener<T>(IEventListener<T> listener) where T : struct;

@@ -3,7 +3,9 @@ namespace Tovan.Engine;
 /// <summary>Stands in for the crash service. Faults that the game survived are only counted: the log already tells them.</summary>
 public static class CrashReports
 {
-    public static int Count { get; private set; }
+    private static int s_count;
+
+    public static int Count => s_count;
 
     public static string LastText { get; private set; } = "";
 
@@ -11,7 +13,8 @@ public static class CrashReports
 
     public static void ReportNonFatal(string text)
     {
-        Count++;
+        // Socket threads report as well.
+        Interlocked.Increment(ref s_count);
         LastText = text;
     }
 }
