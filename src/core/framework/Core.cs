@@ -215,8 +215,11 @@ public class Core : Singleton<Core>, ICore
             module.AfterStart(this);
         }
 
-        // The last step may have closed the core again.
-        _isRunning = closeCount == _closeCount;
+        // The last step may have closed the core, and even started it anew.
+        if (closeCount == _closeCount)
+        {
+            _isRunning = true;
+        }
     }
 
     private static void Report(IModule module, TvException? error, Action<string, TvException>? callbacks, string step)

@@ -136,13 +136,25 @@ public sealed class ModuleLifeTests : FreshWorld
         Assert.True(FrameLoop.RunUntil(() => _core.IsRunning));
     }
 
-    [Fact]
-    public void A_core_that_the_last_step_of_its_start_closes_can_run_again()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_last_step_of_a_start_may_close_the_core_and_even_start_it_anew(bool startsAnew)
     {
-        _core.RegisterModule(new Stub<Slots.S1>(1, _story) { AtTheEnd = _core.Close });
+        _core.RegisterModule(new Stub<Slots.S1>(1, _story)
+        {
+            AtTheEnd = () =>
+            {
+                _core.Close();
+                if (startsAnew)
+                {
+                    _core.RunAsync();
+                }
+            },
+        });
         GameTask run = _core.RunAsync();
         Assert.True(FrameLoop.RunUntil(() => run.IsDone));
-        Assert.False(_core.IsRunning);
+        Assert.Equal(startsAnew, _core.IsRunning);
     }
 
     [Fact]
