@@ -1,0 +1,162 @@
+using System.Numerics;
+using Jitter2.LinearMath;
+
+namespace Tovan.Engine.Physics;
+
+/// <content>How heavy a body is, and where its weight sits.</content>
+public sealed partial class Body
+{
+    private Vector3 _givenCentreOfMass;
+    private JSymmetricMatrix _inertiaPerMass;
+    private bool _hasWeight;
+    private bool _isMassStale = true;
+
+    /// <summary>Kilograms.</summary>
+    public float Mass
+    {
+        get;
+        set
+        {
+            if (field != value && !Refusal.Refuses(value, "mass", this))
+            {
+                field = MathF.Max(value, 0.001f);
+                ApplyMass();
+            }
+        }
+    }
+    = 1;
+
+    /// <summary>In the object's own axes, without its scale. Setting it switches <see cref="AutomaticCentreOfMass"/> off.</summary>
+    public Vector3 CentreOfMass
+    {
+        get
+        {
+            RefreshMass();
+            return Rigid is null ? _givenCentreOfMass : CentreOfMassInUse;
+        }
+
+        set
+        {
+            if (!Refusal.Refuses(value, "centre of mass", this))
+            {
+                AutomaticCentreOfMass = false;
+                _givenCentreOfMass = value;
+                ShiftTo(value);
+            }
+        }
+    }
+
+    /// <summary>Takes the centre of mass from the colliders. Declared after <see cref="CentreOfMass"/>, so that clones end up with the right one.</summary>
+    public bool AutomaticCentreOfMass
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMassChanged();
+        }
+    }
+    = true;
+
+    public Vector3 WorldCentreOfMass => Position + Vector3.Transform(CentreOfMass, Rotation);
+
+    internal Vector3 CentreOfMassInUse { get; private set; }
+
+    /// <summary>Takes inertia, and an automatic centre of mass, from the colliders that are on now. Colliders added later change neither.</summary>
+    public void ResetInertia()
+    {
+        Simulation.Sync();
+        _hasWeight = false;
+        foreach (Collider collider in Colliders)
+        {
+            collider.HasWeight = !collider.IsTrigger;
+            _hasWeight |= collider.HasWeight;
+        }
+
+        _isMassStale = true;
+        RefreshMass();
+    }
+
+    /// <summary>The first solid colliders give the body its weight; later ones ride along.</summary>
+    internal void OnWeightAdded(Collider collider)
+    {
+        if (!_hasWeight)
+        {
+            collider.HasWeight = true;
+            _isMassStale = true;
+        }
+    }
+
+    internal void MarkMassChanged() => _isMassStale = true;
+
+    private void RefreshMass()
+    {
+        if (!_isMassStale || Rigid is null)
+        {
+            return;
+        }
+
+        _isMassStale = false;
+        JSymmetricMatrix inertia = default;
+        JVector centre = default;
+        float mass = 0;
+        foreach (Collider collider in Colliders)
+        {
+            if (collider is { HasWeight: true, Shape: { } shape })
+            {
+                shape.CalculateMassInertia(out JSymmetricMatrix part, out JVector partCentre, out float partMass);
+                inertia += part;
+                centre += partCentre * partMass;
+                mass += partMass;
+            }
+        }
+
+        if (mass <= 0)
+        {
+            // Nothing to go by yet: a ball of half a metre.
+            const float ball = 0.1f;
+            _inertiaPerMass = new JSymmetricMatrix(ball, 0, 0, ball, 0, ball);
+            ApplyMass();
+            return;
+        }
+
+        _hasWeight = true;
+        centre *= 1 / mass;
+        JVector c = centre;
+
+        // Shapes tell their inertia about the solver's origin; the body turns about the centre of its material.
+        JSymmetricMatrix shift = new((c.Y * c.Y) + (c.Z * c.Z), -c.X * c.Y, -c.X * c.Z, (c.X * c.X) + (c.Z * c.Z), -c.Y * c.Z, (c.X * c.X) + (c.Y * c.Y));
+        _inertiaPerMass = (inertia * (1 / mass)) - shift;
+        ApplyMass();
+        if (AutomaticCentreOfMass)
+        {
+            ShiftTo(CentreOfMassInUse + centre.ToWorld());
+        }
+    }
+
+    private void ApplyMass()
+    {
+        _areLoadsStale = true;
+        if (Rigid is not null && _inertiaPerMass.M11 > 0)
+        {
+            Rigid.SetMassInertia(_inertiaPerMass * Mass, Mass, false);
+        }
+    }
+
+    private void ShiftTo(Vector3 centreOfMass)
+    {
+        _areLoadsStale = true;
+        if (Rigid is null || centreOfMass == CentreOfMassInUse)
+        {
+            return;
+        }
+
+        CentreOfMassInUse = centreOfMass;
+        foreach (Collider collider in Colliders)
+        {
+            collider.Shape?.ShiftBy(centreOfMass);
+        }
+
+        PlaceRigid();
+    }
+}
