@@ -8,8 +8,8 @@ public abstract class PhysicsTest
 {
     protected PhysicsTest() => FrameLoop.Reset();
 
-    /// <summary>A ground tile whose corner lies at a multiple of the tile size.</summary>
-    protected static GroundCollider Ground(int column = 0, int row = 0, Func<float, float, float>? height = null)
+    /// <summary>A ground tile whose corner lies that many tile sizes from the middle of the world.</summary>
+    protected static GroundCollider Ground(float column = 0, float row = 0, Func<float, float, float>? height = null)
     {
         float[] heights = new float[GroundHeights.Samples * GroundHeights.Samples];
         Vector3 corner = new(column * GroundHeights.TileSize, 0, row * GroundHeights.TileSize);
@@ -18,7 +18,7 @@ public abstract class PhysicsTest
             heights[i] = height(corner.X + (i % GroundHeights.Samples * GroundHeights.CellSize), corner.Z + (i / GroundHeights.Samples * GroundHeights.CellSize));
         }
 
-        SceneObject tile = new($"Ground {column} {row}") { Layer = Layers.Ground };
+        SceneObject tile = new(FormattableString.Invariant($"Ground {column} {row}")) { Layer = Layers.Ground };
         tile.Transform.Position = corner;
         GroundCollider collider = tile.AddComponent<GroundCollider>();
         collider.Heights = new GroundHeights(heights);

@@ -40,19 +40,21 @@ public class QueryTests : PhysicsTest
         }
     }
 
-    [Fact]
-    public void Rays_find_the_ground_wherever_it_is_loaded()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-0.5f)]     // a map with an odd number of tiles across
+    public void Rays_find_the_ground_wherever_it_is_loaded(float row)
     {
         float Height(float x, float z) => (x * 0.1f) + (20 * MathF.Sin(z * 0.01f));
-        Ground(-1, 0, Height);
-        Ground(0, 0, Height);
+        Ground(-1, row, Height);
+        Ground(0, row, Height);
         for (int i = 0; i < 200; i++)
         {
             float x = -1_279 + (i * 12.77f);
-            float z = 3 + (i * 6.3f);
+            float z = 3 + (i * 3.1f);
             Assert.True(PhysicsWorld.Raycast(new Vector3(x, 500, z), -Vector3.UnitY, out RayHit hit, 9_999, 1 << Layers.Ground));
             Assert.Equal(Height(x, z), hit.Point.Y, 0.02f);
-            Assert.Equal(x < 0 ? "Ground -1 0" : "Ground 0 0", hit.SceneObject.Name);
+            Assert.Equal(FormattableString.Invariant($"Ground {(x < 0 ? -1 : 0)} {row}"), hit.SceneObject.Name);
         }
 
         // A long slant ray ends where walking down it ends.
@@ -66,7 +68,7 @@ public class QueryTests : PhysicsTest
         }
 
         Assert.Equal(walked, slant.Distance, 0.3f);
-        Assert.False(PhysicsWorld.Raycast(new Vector3(640, 500, -640), -Vector3.UnitY, out _));
+        Assert.False(PhysicsWorld.Raycast(new Vector3(640, 500, -660), -Vector3.UnitY, out _));
         Assert.False(PhysicsWorld.Raycast(new Vector3(9_000, 500, 9_000), -Vector3.UnitY, out _));
     }
 

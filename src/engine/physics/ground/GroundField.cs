@@ -10,14 +10,19 @@ namespace Tovan.Engine.Physics;
 /// <summary>All ground tiles as one height field. It is one entry in the solver's tree, so a new tile is solid in the very next step.</summary>
 internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
 {
-    private const int TilesAcross = 8;
-    private const int CellsAcross = TilesAcross * GroundHeights.Cells;
+    /// <summary>Tiles lie on multiples of half their size: those of a map with an odd number across start between two others.</summary>
+    private const int HalvesAcross = 16;
+
+    private const int HalfCells = GroundHeights.Cells / 2;
+    private const float HalfSize = GroundHeights.TileSize / 2;
+    private const int CellsAcross = HalvesAcross * HalfCells;
     private const float CellSize = GroundHeights.CellSize;
-    private const float Edge = TilesAcross * GroundHeights.TileSize / 2;
+    private const float Edge = HalvesAcross * HalfSize / 2;
     private const float Lowest = -2000;
     private const float Highest = 4000;
 
-    private readonly Tile?[] _tiles = new Tile?[TilesAcross * TilesAcross];
+    // Each tile stands here four times, once for each of its quarters.
+    private readonly Tile?[] _quarters = new Tile?[HalvesAcross * HalvesAcross];
     private readonly World _world;
     private readonly RigidBody _earth;
     private readonly ulong _firstId;
@@ -51,31 +56,36 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
 
     public void Add(GroundCollider collider, GroundHeights heights, Vector3 corner)
     {
-        int column = (int)MathF.Round((corner.X + Edge) / GroundHeights.TileSize);
-        int row = (int)MathF.Round((corner.Z + Edge) / GroundHeights.TileSize);
-        Vector3 place = new((column * GroundHeights.TileSize) - Edge, corner.Y, (row * GroundHeights.TileSize) - Edge);
-        if ((uint)column >= TilesAcross || (uint)row >= TilesAcross || Vector3.Distance(place, corner) > 0.01f)
+        int column = (int)MathF.Round((corner.X + Edge) / HalfSize);
+        int row = (int)MathF.Round((corner.Z + Edge) / HalfSize);
+        Vector3 place = new((column * HalfSize) - Edge, corner.Y, (row * HalfSize) - Edge);
+        if ((uint)column > HalvesAcross - 2 || (uint)row > HalvesAcross - 2 || Vector3.Distance(place, corner) > 0.01f)
         {
             Log.Error($"A ground tile at {corner} lies on no place for tiles and is not solid.", collider);
             return;
         }
 
-        _tiles[(row * TilesAcross) + column] = new Tile(collider, heights, corner.Y);
+        Tile tile = new(collider, heights, corner.Y, column * HalfCells, row * HalfCells);
+        int first = (row * HalvesAcross) + column;
+        _quarters[first] = _quarters[first + 1] = _quarters[first + HalvesAcross] = _quarters[first + HalvesAcross + 1] = tile;
     }
 
     public void Remove(GroundCollider collider)
     {
-        int index = Array.FindIndex(_tiles, t => t is not null && ReferenceEquals(t.Collider, collider));
-        if (index < 0)
+        Tile? tile = Array.Find(_quarters, t => t is not null && ReferenceEquals(t.Collider, collider));
+        if (tile is null)
         {
             return;
         }
 
-        _tiles[index] = null;
+        for (int i = 0; i < _quarters.Length; i++)
+        {
+            _quarters[i] = ReferenceEquals(_quarters[i], tile) ? null : _quarters[i];
+        }
 
         // What slept on this tile would hang in the air.
-        float x = ((index % TilesAcross) * GroundHeights.TileSize) - Edge;
-        float z = ((index / TilesAcross) * GroundHeights.TileSize) - Edge;
+        float x = (tile.FirstX * CellSize) - Edge;
+        float z = (tile.FirstZ * CellSize) - Edge;
         const float margin = 20;
         foreach (Body body in Simulation.Bodies)
         {
@@ -406,7 +416,9 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
             return false;
         }
 
-        (float low, float high) = tile.Heights.Ranges[((blockZ % GroundHeights.Blocks) * GroundHeights.Blocks) + (blockX % GroundHeights.Blocks)];
+        int row = blockZ - (tile.FirstZ / GroundHeights.BlockCells);
+        int column = blockX - (tile.FirstX / GroundHeights.BlockCells);
+        (float low, float high) = tile.Heights.Ranges[(row * GroundHeights.Blocks) + column];
         const float margin = 0.01f;
         return MathF.Min(enterHeight, leaveHeight) <= high + tile.Base + margin && MathF.Max(enterHeight, leaveHeight) >= low + tile.Base - margin;
     }
@@ -420,7 +432,7 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
         }
 
         float[] heights = tile.Heights.Values;
-        int corner = ((z % GroundHeights.Cells) * GroundHeights.Samples) + (x % GroundHeights.Cells);
+        int corner = ((z - tile.FirstZ) * GroundHeights.Samples) + x - tile.FirstX;
         cell = new Cell(
             heights[corner] + tile.Base,
             heights[corner + 1] + tile.Base,
@@ -430,7 +442,7 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
     }
 
     private Tile? TileAt(int cellX, int cellZ) => (uint)cellX < CellsAcross && (uint)cellZ < CellsAcross
-        ? _tiles[(cellZ / GroundHeights.Cells * TilesAcross) + (cellX / GroundHeights.Cells)]
+        ? _quarters[(cellZ / HalfCells * HalvesAcross) + (cellX / HalfCells)]
         : null;
 
     private static bool IsIn(ReadOnlySpan<Collider> found, Collider tile)
@@ -471,7 +483,8 @@ internal sealed class GroundField : IDynamicTreeProxy, IRayCastable
         return from <= to;
     }
 
-    private sealed record Tile(GroundCollider Collider, GroundHeights Heights, float Base);
+    /// <summary>Its heights count from <paramref name="Base"/>, its cells from the first in the field.</summary>
+    private sealed record Tile(GroundCollider Collider, GroundHeights Heights, float Base, int FirstX, int FirstZ);
 
     private readonly struct Cell(float h00, float h10, float h01, float h11)
     {
