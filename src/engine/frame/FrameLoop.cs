@@ -159,6 +159,9 @@ public static class FrameLoop
         StartPending();
         s_steps.Run();
         s_hooks[(int)FramePhase.StepSolve].Run();
+
+        // What came up inside this step may already touch something.
+        StartPending();
         s_hooks[(int)FramePhase.StepNotices].Run();
         s_hooks[(int)FramePhase.StepEnd].Run();
         Waits.EndOfStep.Run();

@@ -283,6 +283,28 @@ public class NoticeTests : PhysicsTest
     }
 
     [Fact]
+    public void The_body_does_not_hear_of_what_its_sensor_just_took_away()
+    {
+        Body car = Floating("car", default);
+        car.SceneObject.AddComponent<Listener>();
+        Collider sensor = Box("sensor", new Vector3(0, 0, 3), Vector3.One, isTrigger: true);
+        sensor.Transform.SetParent(car.Transform);
+        sensor.SceneObject.AddComponent<Listener>().WhenEntered = static coin => coin.SceneObject.SetActive(false);
+        Box("coin", new Vector3(0, 0, 3), Vector3.One);
+        Steps(2);
+        Assert.Equal("sensor+coin", Listener.Told());
+    }
+
+    [Fact]
+    public void What_a_step_brings_into_a_volume_has_started_before_it_hears_so()
+    {
+        Volume("gate", default);
+        new SceneObject("maker").AddComponent<Maker>();
+        Steps(1);
+        Assert.Equal("started, gate+new, new+gate", Listener.Told());
+    }
+
+    [Fact]
     public void A_ghost_falls_through_the_car_it_stood_on()
     {
         Ground();
@@ -293,6 +315,22 @@ public class NoticeTests : PhysicsTest
         above.ExcludedLayers = 1 << Layers.Default;
         Steps(100);
         Assert.Equal(0.5f, above.Position.Y, 0.05f);
+    }
+
+    private sealed class Maker : Component
+    {
+        protected override void OnPhysicsStep()
+        {
+            Floating("new", default).SceneObject.AddComponent<Starter>();
+            Enabled = false;
+        }
+    }
+
+    private sealed class Starter : Component
+    {
+        protected override void OnStarted() => Listener.Heard.Add("started");
+
+        protected override void OnTriggerEntered(Collider other) => Listener.Heard.Add($"{Name}+{other.Name}");
     }
 
     private static Mesh Cube()

@@ -322,9 +322,7 @@ internal static class Touches
 
     private static void TellSide(in Notice notice, Collider own, Collider other, bool isLate)
     {
-        // The first partner's handler may have switched the second off. Late exits are told about just such colliders.
-        bool isDue = isLate ? own && other : !notice.Touch.IsForgotten && own.IsActiveAndEnabled && other.IsActiveAndEnabled;
-        if (!isDue)
+        if (!IsDue(notice, own, other, isLate))
         {
             return;
         }
@@ -338,11 +336,15 @@ internal static class Touches
         }
 
         Call(own.SceneObject, notice, own, other);
-        if (bodyObject && !ReferenceEquals(bodyObject, own.SceneObject))
+        if (bodyObject && !ReferenceEquals(bodyObject, own.SceneObject) && IsDue(notice, own, other, isLate))
         {
             Call(bodyObject, notice, own, other);
         }
     }
+
+    /// <summary>Whoever was told before may have switched a partner off. Late exits are told about just such colliders.</summary>
+    private static bool IsDue(in Notice notice, Collider own, Collider other, bool isLate) =>
+        isLate ? own && other : !notice.Touch.IsForgotten && own.IsActiveAndEnabled && other.IsActiveAndEnabled;
 
     private static void Call(SceneObject listener, in Notice notice, Collider own, Collider other)
     {
