@@ -18,4 +18,6 @@ internal static class Conversions
     public static bool IsFinite(this Vector3 value) => float.IsFinite(value.X + value.Y + value.Z);
 
     public static bool IsFinite(this Quaternion value) => float.IsFinite(value.X + value.Y + value.Z + value.W);
+
+    public static bool IsFinite(this in Matrix4x4 value) => float.IsFinite(Vector4.Dot(value.X + value.Y + value.Z + value.W, Vector4.One));
 }

@@ -11,8 +11,6 @@ public static class PhysicsWorld
     /// <summary>All layers but "Ignore Raycast".</summary>
     public const int DefaultMask = ~(1 << Layers.IgnoreRaycast);
 
-    internal static readonly Vector3 EarthGravity = new(0, -9.81f, 0);
-
     /// <summary>Metres; an endless ray goes this far.</summary>
     private const float Farthest = 100_000;
 
@@ -28,18 +26,7 @@ public static class PhysicsWorld
     private static Vector3 s_direction;
 
     /// <summary>m/s².</summary>
-    public static Vector3 Gravity
-    {
-        get;
-        set
-        {
-            if (!Refusal.Refuses(value, "gravity", null))
-            {
-                field = value;
-            }
-        }
-    }
-    = EarthGravity;
+    public static Vector3 Gravity { get; } = new(0, -9.81f, 0);
 
     /// <summary>The nearest solid collider along a ray. A collider that the ray starts in is not met.</summary>
     public static bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float maxDistance = float.PositiveInfinity, int layerMask = DefaultMask, bool withTriggers = false)

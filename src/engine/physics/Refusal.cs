@@ -14,6 +14,8 @@ internal static class Refusal
 
     public static bool Refuses(float value, string what, EngineObject? owner) => !float.IsFinite(value) && Tell(what, owner);
 
+    public static bool Refuses(in Matrix4x4 value, string what, EngineObject? owner) => !value.IsFinite() && Tell(what, owner);
+
     public static void Reset() => s_told.Clear();
 
     private static bool Tell(string what, EngineObject? owner)

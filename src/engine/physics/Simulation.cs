@@ -126,6 +126,12 @@ internal static class Simulation
         World.Step(seconds, false);
         foreach (Body body in Bodies)
         {
+            body.ClearForces();
+        }
+
+        // Wheels already push what they stand on for the next step.
+        foreach (Body body in Bodies)
+        {
             body.EndStep(seconds);
         }
 
@@ -178,7 +184,6 @@ internal static class Simulation
         Touches.Reset();
         LayerTable.Reset();
         Refusal.Reset();
-        PhysicsWorld.Gravity = PhysicsWorld.EarthGravity;
         StepCount = 0;
         FrameBlend = 1;
         (World, Ground) = Create();

@@ -211,6 +211,31 @@ public class BodyTests : PhysicsTest
     }
 
     [Fact]
+    public void A_body_weighs_the_same_from_the_start_and_after_it_was_switched_off()
+    {
+        Body body = Floating();
+        body.GetComponent<BoxCollider>()!.Centre = new Vector3(0, 1, 0);
+        AssertWeight();
+        Steps(1);
+        body.SceneObject.SetActive(false);
+        Steps(1);
+        body.SceneObject.SetActive(true);
+        AssertWeight();
+
+        // As tuning does after a car came back.
+        body.CentreOfMass = new Vector3(0, 1, 0);
+        AssertWeight();
+
+        void AssertWeight()
+        {
+            Assert.Equal(new Vector3(0, 1, 0), body.CentreOfMass);
+            body.AngularVelocity = default;
+            body.AddTorque(new Vector3(0, 10, 0), ForceMode.Impulse);
+            Assert.Equal(6, body.AngularVelocity.Y, 0.001f);
+        }
+    }
+
+    [Fact]
     public void A_loose_wheel_gets_and_loses_a_body_of_its_own()
     {
         Body car = Floating();
@@ -367,6 +392,9 @@ public class BodyTests : PhysicsTest
     {
         Ground();
         Body body = Falling("crate", new Vector3(50, 0.5f, 50), Vector3.One);
+        Body neighbour = Falling("neighbour", new Vector3(51, 0.5f, 50), Vector3.One);
+        MeshCollider rock = new SceneObject("rock").AddComponent<MeshCollider>();
+        rock.Mesh = new Mesh([new Vertex(), new Vertex { Position = Vector3.UnitZ }, new Vertex { Position = Vector3.UnitX }], [0, 1, 2]);
         Steps(5);
         List<string> lines = [];
         Action<LogLevel, string, string?> listen = (_, text, _) => lines.Add(text);
@@ -381,6 +409,8 @@ public class BodyTests : PhysicsTest
             () => body.Rotation = new Quaternion(float.NaN, 0, 0, 1),
             () => body.Transform.Position = none,
             () => body.Mass = float.NaN,
+            () => body.GetComponent<BoxCollider>()!.Centre = none,
+            () => rock.Transform.LocalScale = none,
             () => PhysicsWorld.Raycast(none, Vector3.UnitX, out _),
         ];
         foreach (Action attempt in attempts)
@@ -396,6 +426,15 @@ public class BodyTests : PhysicsTest
         Assert.Equal(attempts.Length - 1, lines.Count);
         Steps(50);
         Assert.Equal(0.5f, body.Transform.Position.Y, 0.02f);
+
+        // A push that is a number, but too much for the solver, is over with its step. So is a turn to nowhere.
+        body.AddForce(new Vector3(1e38f, 0, 1e37f));
+        neighbour.MoveRotation(default);
+        Steps(1);
+        body.Velocity = neighbour.Velocity = new Vector3(0, 3, 0);
+        Steps(10);
+        Assert.Equal(0.9f, body.Position.Y, 0.02f);
+        Assert.Equal(0.9f, neighbour.Position.Y, 0.02f);
     }
 
     private static bool Sees(Vector3 place) => PhysicsWorld.Raycast(place + new Vector3(0, 10, 0), -Vector3.UnitY, out _, 20);

@@ -192,6 +192,27 @@ public class DrivingTests : PhysicsTest
         Assert.True(hit.SidewaysSlip > 0.2f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Wheels_press_on_what_they_stand_on_whichever_was_there_first(bool isPlankFirst)
+    {
+        Body? plank = isPlankFirst ? Plank() : null;
+        PlainCar car = PlainCar.Create(new Vector3(0, 0.2f + PlainCar.RestHeight, 0));
+        plank ??= Plank();
+        Steps(20);
+        Assert.InRange(plank.Velocity.Y, -3, -1.5f);
+        Assert.InRange(car.Body.Velocity.Y, -3, -1.5f);
+
+        static Body Plank()
+        {
+            Body plank = Falling("plank", default, new Vector3(6, 0.4f, 8));
+            plank.Mass = 1_000;
+            plank.UseGravity = false;
+            return plank;
+        }
+    }
+
     [Fact]
     public void Wheels_without_travel_carry_the_car_too()
     {

@@ -8,8 +8,11 @@ public sealed partial class Body
 {
     private Vector3 _givenCentreOfMass;
     private JSymmetricMatrix _inertiaPerMass;
-    private bool _hasWeight;
     private bool _isMassStale = true;
+
+    // Some collider has given the body its inertia. From the first step on, further ones add nothing to it.
+    private bool _hasWeight;
+    private bool _isWeightSettled;
 
     /// <summary>Kilograms.</summary>
     public float Mass
@@ -31,6 +34,7 @@ public sealed partial class Body
     {
         get
         {
+            Simulation.Sync();
             RefreshMass();
             return Rigid is null ? _givenCentreOfMass : CentreOfMassInUse;
         }
@@ -66,28 +70,33 @@ public sealed partial class Body
     public void ResetInertia()
     {
         Simulation.Sync();
-        _hasWeight = false;
         foreach (Collider collider in Colliders)
         {
-            collider.HasWeight = !collider.IsTrigger;
-            _hasWeight |= collider.HasWeight;
+            collider.WeighsFor = collider.IsTrigger ? null : this;
         }
 
         _isMassStale = true;
-        RefreshMass();
+        SettleWeight();
     }
 
-    /// <summary>The first solid colliders give the body its weight; later ones ride along.</summary>
-    internal void OnWeightAdded(Collider collider)
+    /// <summary>The solid colliders of its first step give the body its weight; later ones ride along.</summary>
+    internal void OnSolidAdded(Collider collider)
     {
-        if (!_hasWeight)
+        if (!_isWeightSettled)
         {
-            collider.HasWeight = true;
-            _isMassStale = true;
+            collider.WeighsFor = this;
         }
+
+        _isMassStale |= ReferenceEquals(collider.WeighsFor, this);
     }
 
     internal void MarkMassChanged() => _isMassStale = true;
+
+    private void SettleWeight()
+    {
+        RefreshMass();
+        _isWeightSettled = _hasWeight;
+    }
 
     private void RefreshMass()
     {
@@ -102,7 +111,7 @@ public sealed partial class Body
         float mass = 0;
         foreach (Collider collider in Colliders)
         {
-            if (collider is { HasWeight: true, Shape: { } shape })
+            if (ReferenceEquals(collider.WeighsFor, this) && collider.Shape is { } shape)
             {
                 shape.CalculateMassInertia(out JSymmetricMatrix part, out JVector partCentre, out float partMass);
                 inertia += part;
@@ -113,10 +122,14 @@ public sealed partial class Body
 
         if (mass <= 0)
         {
-            // Nothing to go by yet: a ball of half a metre.
-            const float ball = 0.1f;
-            _inertiaPerMass = new JSymmetricMatrix(ball, 0, 0, ball, 0, ball);
-            ApplyMass();
+            // While its colliders are off, a body keeps the inertia they gave it. Before there was any, it is a ball of half a metre.
+            if (!_hasWeight)
+            {
+                const float ball = 0.1f;
+                _inertiaPerMass = new JSymmetricMatrix(ball, 0, 0, ball, 0, ball);
+                ApplyMass();
+            }
+
             return;
         }
 

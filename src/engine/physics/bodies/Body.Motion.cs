@@ -124,6 +124,7 @@ public sealed partial class Body
                 _angularAcceleration += torque;
                 break;
             case ForceMode.Impulse:
+                Simulation.Sync();
                 RefreshMass();
                 AngularVelocity += JVector.Transform(torque.ToSolver(), Rigid!.Data.InverseInertiaWorld).ToWorld();
                 break;
@@ -150,7 +151,7 @@ public sealed partial class Body
         data.AngularVelocity += (JVector.Transform(_torque.ToSolver(), data.InverseInertiaWorld) + _angularAcceleration.ToSolver()) * seconds;
     }
 
-    private void ClearForces() => _force = _torque = _acceleration = _angularAcceleration = default;
+    internal void ClearForces() => _force = _torque = _acceleration = _angularAcceleration = default;
 
     private bool IsPushed(Vector3 force) => Rigid is not null && !IsKinematic && !Refusal.Refuses(force, "force", this);
 

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Jitter2.Dynamics;
 using Jitter2.LinearMath;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Physics;
 
@@ -88,7 +90,7 @@ public sealed partial class Body
     {
         if (!Refusal.Refuses(rotation, "rotation", this))
         {
-            _targetRotation = Quaternion.Normalize(rotation);
+            _targetRotation = Rotations.Normalise(rotation);
         }
     }
 
@@ -167,10 +169,43 @@ public sealed partial class Body
         Rigid.AngularVelocity = _angularVelocity.ToSolver();
     }
 
+    /// <summary>The solver has carried the body to within a millimetre; placing it exactly would throw its contacts away.</summary>
+    private void Arrive()
+    {
+        Rigid!.Velocity = Rigid.AngularVelocity = JVector.Zero;
+        MoveTo(_targetPosition ?? _position, _targetRotation ?? _rotation);
+    }
+
+    /// <summary>Takes over where the solver has moved the body. False when that is no place at all: it then rests where it was.</summary>
+    private bool TakeResult()
+    {
+        RigidBody rigid = Rigid!;
+        Quaternion rotation = rigid.Orientation.ToWorld();
+        Vector3 position = rigid.Position.ToWorld() - Vector3.Transform(CentreOfMassInUse, rotation);
+        if (!Refusal.Refuses(position, "result", this) && !Refusal.Refuses(rotation, "result", this) && !Refusal.Refuses(Velocity, "result", this))
+        {
+            MoveTo(position, rotation);
+            return true;
+        }
+
+        // The solver would carry these over into the next step, and the fault with them.
+        rigid.Data.DeltaVelocity = rigid.Data.DeltaAngularVelocity = JVector.Zero;
+        rigid.Velocity = rigid.AngularVelocity = JVector.Zero;
+        PlaceRigid();
+        return false;
+    }
+
     private void PlaceRigid()
     {
         Rigid!.Orientation = _rotation.ToSolver();
         Rigid.Position = (_position + Vector3.Transform(CentreOfMassInUse, _rotation)).ToSolver();
+        MoveTo(_position, _rotation);
+    }
+
+    private void MoveTo(Vector3 position, Quaternion rotation)
+    {
+        _position = position;
+        _rotation = rotation;
         foreach (Collider collider in Colliders)
         {
             collider.FollowBody();

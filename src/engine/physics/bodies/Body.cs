@@ -104,6 +104,7 @@ public sealed partial class Body : Component
         }
 
         ApplyMass();
+        MarkMassChanged();
         if (!IsKinematic)
         {
             Rigid.Velocity = _velocity.ToSolver();
@@ -142,7 +143,7 @@ public sealed partial class Body : Component
 
     internal void BeginStep(float seconds)
     {
-        RefreshMass();
+        SettleWeight();
         _previousPosition = _position;
         _previousRotation = _rotation;
         RigidBody rigid = Rigid!;
@@ -186,44 +187,26 @@ public sealed partial class Body : Component
 
     internal void EndStep(float seconds)
     {
-        ClearForces();
-        RigidBody rigid = Rigid!;
         if (IsKinematic)
         {
             if (IsCarried)
             {
-                // The solver arrives within a millimetre; placing it exactly would throw its contacts away.
-                rigid.Velocity = rigid.AngularVelocity = JVector.Zero;
-                _position = _targetPosition ?? _position;
-                _rotation = _targetRotation ?? _rotation;
-                foreach (Collider collider in Colliders)
-                {
-                    collider.FollowBody();
-                }
+                Arrive();
             }
         }
-        else if (rigid.IsActive)
+        else if (Rigid!.IsActive)
         {
-            Quaternion rotation = rigid.Orientation.ToWorld();
-            Vector3 position = rigid.Position.ToWorld() - Vector3.Transform(CentreOfMassInUse, rotation);
-            if (Refusal.Refuses(position, "result", this) || Refusal.Refuses(rotation, "result", this) || !Velocity.IsFinite())
-            {
-                rigid.Velocity = rigid.AngularVelocity = JVector.Zero;
-                PlaceRigid();
-            }
-            else
-            {
-                _position = position;
-                _rotation = rotation;
-                foreach (Collider collider in Colliders)
-                {
-                    collider.FollowBody();
-                }
-            }
-
+            bool isSound = TakeResult();
             foreach (WheelCollider wheel in Wheels)
             {
-                wheel.EndStep(seconds);
+                if (isSound)
+                {
+                    wheel.EndStep(seconds);
+                }
+                else
+                {
+                    wheel.Stop();
+                }
             }
         }
 

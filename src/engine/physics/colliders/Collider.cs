@@ -51,8 +51,8 @@ public abstract class Collider : BodyPart
     /// <summary>Pairs it is part of now.</summary>
     internal int TouchCount { get; set; }
 
-    /// <summary>Part of the body's mass. Colliders added later ride along without weight.</summary>
-    internal bool HasWeight { get; set; }
+    /// <summary>The body whose weight it is part of, also while it is switched off.</summary>
+    internal Body? WeighsFor { get; set; }
 
     internal JVector SolverPosition => Owner ? Owner.Rigid!.Position : _position.ToSolver();
 
@@ -116,7 +116,8 @@ public abstract class Collider : BodyPart
 
     private protected void SetShape<T>(ref T field, T value)
     {
-        if (!EqualityComparer<T>.Default.Equals(field, value))
+        bool isRefused = (value is Vector3 vector && Refusal.Refuses(vector, "shape", this)) || (value is float number && Refusal.Refuses(number, "shape", this));
+        if (!isRefused && !EqualityComparer<T>.Default.Equals(field, value))
         {
             field = value;
             OnReshaped();
@@ -128,7 +129,7 @@ public abstract class Collider : BodyPart
     {
         _position = Transform.Position;
         _rotation = Transform.Rotation;
-        if (!PoseOnBody.Translation.IsFinite() || Refusal.Refuses(_position, "position", this))
+        if (Refusal.Refuses(PoseOnBody, "place", this) || Refusal.Refuses(_position, "position", this))
         {
             return;
         }
@@ -147,7 +148,7 @@ public abstract class Collider : BodyPart
             {
                 Simulation.ShapeOwners[Shape.ShapeId] = this;
                 Owner.Rigid!.AddShape(Shape, MassInertiaUpdateMode.Preserve);
-                Owner.OnWeightAdded(this);
+                Owner.OnSolidAdded(this);
             }
         }
         else if (!IsTrigger)
@@ -225,17 +226,13 @@ public abstract class Collider : BodyPart
 
     private protected override void OnReshaped()
     {
-        if (HasWeight && Owner)
+        if (Owner && ReferenceEquals(WeighsFor, Owner))
         {
             Owner.MarkMassChanged();
         }
     }
 
-    private protected override void OnSwitchedOff()
-    {
-        HasWeight = false;
-        Touches.Forget(this, isSwitchedOff: true);
-    }
+    private protected override void OnSwitchedOff() => Touches.Forget(this, isSwitchedOff: true);
 
     /// <summary>For triggers: take the place of the body.</summary>
     internal void FollowBody()

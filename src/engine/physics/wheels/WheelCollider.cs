@@ -222,11 +222,18 @@ public sealed class WheelCollider : BodyPart
         }
     }
 
+    /// <summary>The step came to nothing: no number of it may reach the next one.</summary>
+    internal void Stop()
+    {
+        _spin = 0;
+        _constraint!.Data.ClearImpulses();
+    }
+
     private float SpinInertia => MathF.Max(0.5f * Mass * Radius * Radius, 1e-4f);
 
     private protected override void Place()
     {
-        if (!Owner)
+        if (!Owner || Refusal.Refuses(PoseOnBody, "place", this))
         {
             return;
         }
