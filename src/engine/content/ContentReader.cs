@@ -376,7 +376,7 @@ public sealed class ContentReader
 
         SceneObject node = FindNode(text, owner);
         return type == typeof(SceneObject) ? node
-            : node.GetComponent(type) ?? (object?)null ?? throw new FormatException($"'{text}' has no {type.Name}");
+            : (object?)node.GetComponent(type) ?? throw new FormatException($"'{text}' has no {type.Name}");
     }
 
     /// <summary>"Rim", "../Hull" and "." start at the owner, "/Hull" at the top of the file, "template:Cars/Wheel" means the original of a template.</summary>

@@ -5,16 +5,21 @@ namespace Tovan.Engine;
 /// <summary>The three clocks: scaled game time, unscaled frame time and real time since the start.</summary>
 public static class Clock
 {
+    /// <summary>A frame that took longer counts as this long in game time: the game slows down instead of running ever more steps.</summary>
+    private const double LongestFrameSeconds = 0.25;
+
+    private const float ShortestStepSeconds = 0.0001f;
+
     private static readonly long s_start = Stopwatch.GetTimestamp();
     private static double s_realOffset;
     private static long s_frameStart;
     private static double s_sceneLoadTime;
 
-    /// <summary>Seconds from one physics step to the next, in game time.</summary>
-    public static float FixedStep { get; set; } = 0.02f;
+    /// <summary>Seconds from one physics step to the next, in game time. Steps without a length are refused: a frame would never see the last of them.</summary>
+    public static float FixedStep { get; set => field = value is >= ShortestStepSeconds and <= 1 ? value : field; } = 0.02f;
 
-    /// <summary>How fast game time runs; 0 stops physics, scaled waits and tweens.</summary>
-    public static float TimeScale { get; set; } = 1;
+    /// <summary>How fast game time runs, 0 to 100; 0 stops physics, scaled waits and tweens.</summary>
+    public static float TimeScale { get; set => field = value > 0 ? MathF.Min(value, 100) : 0; } = 1;
 
     /// <summary>Seconds of game time. Inside a physics step, the time of that step.</summary>
     public static double Time => InStep ? StepTime : FrameTime;
@@ -51,9 +56,6 @@ public static class Clock
     internal static double FrameTime { get; private set; }
 
     internal static float FrameDelta { get; private set; }
-
-    /// <summary>A frame that took longer counts as this long in game time: the game slows down instead of running ever more steps.</summary>
-    private const double LongestFrameSeconds = 0.25;
 
     internal static void BeginFrame(double elapsedSeconds)
     {

@@ -125,5 +125,17 @@ public class FrameLoopTests
         Clock.TimeScale = 1;
         FrameLoop.RunFrame(10);
         Assert.InRange(Recorder.Said.Count(static s => s == "car step"), 10, 13);
+
+        // No setting brings the clocks to a stand or a frame to hang.
+        foreach (float value in (float[])[float.NaN, float.PositiveInfinity, -1, 0])
+        {
+            Clock.FixedStep = value;
+            Clock.TimeScale = value;
+            FrameLoop.RunFrame(0.001);
+        }
+
+        Clock.TimeScale = 1;
+        Assert.Equal(0.02f, Clock.FixedStep);
+        Assert.InRange(Clock.Time, 1, 2);
     }
 }

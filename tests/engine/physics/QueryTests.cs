@@ -147,7 +147,7 @@ public class QueryTests : PhysicsTest
         Run(400);
         long before = GC.GetAllocatedBytesForCurrentThread();
         Run(100);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100 * 100);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000);
 
         void Run(int steps)
         {
