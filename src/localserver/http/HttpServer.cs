@@ -36,7 +36,8 @@ internal sealed class HttpServer : IDisposable
 
     public void Dispose() => _listener.Close();
 
-    private static (HttpListener Listener, string Address) Listen(int port)
+    /// <param name="port">0 for any free one.</param>
+    internal static (HttpListener Listener, string Address) Listen(int port)
     {
         for (int tries = 1; ; tries++)
         {
@@ -91,9 +92,8 @@ internal sealed class HttpServer : IDisposable
             byte[] reply;
             if (path.StartsWith(ContentShelf.Path, StringComparison.Ordinal))
             {
-                byte[]? file = _content.Find(Uri.UnescapeDataString(path));
-                context.Response.StatusCode = (int)(file is null ? HttpStatusCode.NotFound : HttpStatusCode.OK);
-                reply = file ?? [];
+                (HttpStatusCode status, reply) = FindContent(path);
+                context.Response.StatusCode = (int)status;
             }
             else
             {
@@ -109,6 +109,19 @@ internal sealed class HttpServer : IDisposable
         {
             // The client did not wait. If it asks again, the reply is remembered.
             context.Response.Abort();
+        }
+    }
+
+    private (HttpStatusCode Status, byte[] File) FindContent(string path)
+    {
+        try
+        {
+            return _content.Find(Uri.UnescapeDataString(path)) is { } file ? (HttpStatusCode.OK, file) : (HttpStatusCode.NotFound, []);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Exception(error);
+            return (HttpStatusCode.InternalServerError, []);
         }
     }
 

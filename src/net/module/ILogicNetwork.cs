@@ -22,6 +22,6 @@ public interface ILogicNetwork
     /// <summary>Closes the connection to the lobby until the next <see cref="ConnectGameCenter"/>.</summary>
     void CloseConnect();
 
-    /// <summary>Calls the HTTP API. The callback comes once, in a later frame, with success, JSON of the reply, code and message.</summary>
+    /// <summary>Calls the HTTP API. The callback comes once, in a later frame, with success, JSON of the reply, code and message; not any more when the game has ended before.</summary>
     void HttpRequestPostAsync(string apiPath, string data, Action<bool, string, int, string>? callback, int retryCount);
 }

@@ -16,6 +16,7 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
     private readonly GameCenterConnection _centerConnection = new();
     private readonly HttpClient _httpClient = new();
     private readonly LogicNetWeak _logicNetWeak;
+    private bool _isShut;
 
     public LogicNetwork() => _logicNetWeak = new LogicNetWeak(_centerConnection);
 
@@ -38,6 +39,7 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
     public override void Shut(ICore core)
     {
         Core.Core.TimeMachine.RemoveUpdate(Update);
+        _isShut = true;
         _centerConnection.CloseConnect();
         _logicNetWeak.Shut();
     }
@@ -78,6 +80,12 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
 
         _logicNetWeak.OnHttpWebReq();
         HttpReply reply = await _httpClient.HttpWebRequestPostAsync(ServerConfig.HttpServer, apiPath, data, retryCount);
+        if (_isShut)
+        {
+            // The caller has gone too, and a game that has begun anew must not hear of the old one's calls.
+            return;
+        }
+
         _logicNetWeak.OnHttpWebRsp(reply.Code != HttpReply.NoReply);
 
         bool success = reply.Code == ReplyCodes.Success;

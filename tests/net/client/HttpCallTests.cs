@@ -68,6 +68,22 @@ public class HttpCallTests : FreshNetwork
     }
 
     [Fact]
+    public void A_reply_to_a_game_that_has_begun_anew_is_nobodys()
+    {
+        using HttpPeer peer = new("""{"code":500,"msg":"No coins"}""", """{"code":200}""");
+        List<string> news = [];
+        StartNetwork(peer).HttpRequestPostAsync("/api/Home/BuyCar", "{}", (_, _, code, _) => news.Add($"{code}"), 0);
+        Core.Core.Inst.Close();
+
+        ILogicNetwork network = StartNetwork(peer);
+        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, news.Add);
+        RunFrames(() => peer.Forms.Count == 1);
+        network.HttpRequestPostAsync("/api/Home/FetchNotice", "{}", (_, _, code, _) => news.Add($"{code}"), 0);
+        RunFrames(() => news.Contains("200"));
+        Assert.Equal(["200"], news);
+    }
+
+    [Fact]
     public void Servers_can_check_who_calls()
     {
         using HttpPeer peer = new("""{"code":200}""");

@@ -1,26 +1,19 @@
 using System.Collections.Specialized;
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using System.Web;
+using Tovan.LocalServer;
 
 namespace Tovan.Network.Tests;
 
 /// <summary>Answers HTTP calls with the texts it is given, one after the other; none stands for a server that fails.</summary>
 internal sealed class HttpPeer : IDisposable
 {
-    private readonly HttpListener _listener = new();
+    private readonly HttpListener _listener;
 
     public HttpPeer(params string?[] answers)
     {
-        using (TcpListener free = new(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
-        }
-
-        _listener.Prefixes.Add(Address + "/");
-        _listener.Start();
+        (_listener, Address) = HttpServer.Listen(port: 0);
         new Thread(() => Serve(answers)) { IsBackground = true }.Start();
     }
 
