@@ -128,7 +128,8 @@ internal sealed class LiveMatch
 
         if (_joined.TryGetValue(peer.Uid, out Peer? older) && older != peer)
         {
-            older.Close();
+            // Not closed: a second game with the same account would connect anew and take the match back.
+            older.Match = null;
         }
 
         _joined[peer.Uid] = peer;

@@ -1,4 +1,5 @@
 using Head;
+using Pb;
 using Tovan.Protocol;
 
 namespace Tovan.LocalServer;
@@ -34,8 +35,9 @@ internal sealed class SessionService(World world)
         BindPlayer(peer, head);
         if (world.Lobby.GetValueOrDefault(peer.Uid) is { } older && older != peer)
         {
-            // What a reconnecting client has left behind.
-            older.Close();
+            // Mostly a reconnecting client has left it behind. A second game with the same account is told, but not cut
+            // off: it would connect anew, cut this one off, and so on for ever.
+            older.Push(PushFrames.LobbyApi, LobbyPushes.Kick.Wrap(new VantorraKickPush { Msg = "You are playing in another window now." }));
         }
 
         world.Lobby[peer.Uid] = peer;

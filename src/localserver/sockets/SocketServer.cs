@@ -63,6 +63,7 @@ internal sealed class SocketServer : IDisposable
             try
             {
                 socket = await _listener.AcceptSocketAsync().ConfigureAwait(false);
+                socket.NoDelay = true;
             }
             catch (Exception error) when (error is SocketException or ObjectDisposedException or InvalidOperationException)
             {
@@ -76,7 +77,6 @@ internal sealed class SocketServer : IDisposable
                 continue;
             }
 
-            socket.NoDelay = true;
             Peer peer = new(socket);
             lock (_peers)
             {

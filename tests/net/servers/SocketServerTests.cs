@@ -69,6 +69,29 @@ public sealed class SocketServerTests
         Assert.Equal(200, unbound.AskRaw(RoomOperations.GetGameState, question).Head.Code);
     }
 
+    [Fact]
+    public void A_second_game_with_the_same_account_takes_over_and_is_left_in_peace()
+    {
+        using LocalServers servers = QuickServers.Start();
+        using WirePeer former = new(servers, "device-1");
+        using WirePeer latter = new(servers, "device-1");
+        former.SignIn();
+        WirePeer.Line formerLobby = former.OpenLobby();
+        int rid = former.EnterFreeRoam(formerLobby);
+        WirePeer.Line formerMatch = former.OpenMatch(rid);
+
+        latter.SignIn();
+        latter.OpenLobby();
+        WirePeer.Line latterMatch = latter.OpenMatch(rid);
+
+        // A game that was cut off would connect anew at once and cut the other one off.
+        Assert.NotEqual("", formerLobby.Hear(LobbyPushes.Kick).Msg);
+        formerLobby.Ask(SessionOperations.Heartbeat, new SessionHeartbeatReq());
+        formerMatch.Ask(SessionOperations.Heartbeat, new SessionHeartbeatReq());
+        Assert.Equal(404, formerMatch.AskRaw(MatchOperations.ExitGame, MatchOperations.ExitGame.WrapRequest(new())).Head.Code);
+        latterMatch.Ask(MatchOperations.ExitGame, new());
+    }
+
     [Theory]
     [InlineData(int.MaxValue)]
     [InlineData(-1)]

@@ -36,6 +36,7 @@ internal sealed class DebugArea(World world)
         account.Profile.RankLevel.Score = request.RankScore;
         account.Profile.RankLevel.Level = world.Catalogue.RankOf(request.RankScore);
         account.Profile.RankLevel.BestScore = Math.Max(account.Profile.RankLevel.BestScore, request.RankScore);
+        account.Profile.RankLevel.BestLevel = Math.Max(account.Profile.RankLevel.BestLevel, account.Profile.RankLevel.Level);
         world.Accounts.Save();
         return new UpdateRankLevelSc { RankScore = request.RankScore };
     }
