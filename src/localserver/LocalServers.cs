@@ -62,6 +62,8 @@ public sealed class LocalServers : IDisposable
         }
     }
 
+    internal World World => _world;
+
     /// <summary>What the path of an HTTP call is appended to.</summary>
     public string HttpAddress => _http.Address;
 

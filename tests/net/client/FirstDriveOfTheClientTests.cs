@@ -94,8 +94,10 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
         while (!until())
         {
             Assert.True(watch.Elapsed.TotalSeconds < 20, $"Waited in vain for {what}");
-            FrameLoop.RunFrame(0.005);
-            _match?.Update(0.005f);
+
+            // Waiting costs no game time, so that a busy machine causes no time-outs.
+            FrameLoop.RunFrame(0);
+            _match?.Update(0);
             Thread.Sleep(1);
         }
     }

@@ -156,6 +156,7 @@ public class MatchConnectionTests : FreshNetwork
         long least = long.MaxValue;
         for (int run = 0; run < 10; run++)
         {
+            int heard = _peer.Requests.Count;
             long before = GC.GetAllocatedBytesForCurrentThread();
             for (int i = 0; i < 50; i++)
             {
@@ -165,7 +166,9 @@ public class MatchConnectionTests : FreshNetwork
             }
 
             least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-            Thread.Sleep(20);
+
+            // What has arrived is back in the pools.
+            _connection.Until(() => _peer.Requests.Count >= heard + 50, "the positions to arrive");
         }
 
         Assert.Equal(0, least);

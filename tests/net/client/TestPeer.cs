@@ -11,7 +11,7 @@ namespace Tovan.Network.Tests;
 internal sealed class TestPeer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
-    private readonly ConcurrentBag<Socket> _clients = [];
+    private readonly ConcurrentStack<Socket> _clients = [];
 
     public TestPeer()
     {
@@ -35,7 +35,8 @@ internal sealed class TestPeer : IDisposable
     public static void Push(Socket client, PushFrame frame, IMessage body) =>
         client.Send(PacketFrame.Write(new RspHead { Command = frame.Command, Type = frame.Type, Code = ReplyCodes.Success }, body));
 
-    public void Push(PushFrame frame, IMessage body) => Push(_clients.First(static client => client.Connected), frame, body);
+    /// <summary>To the client that came last.</summary>
+    public void Push(PushFrame frame, IMessage body) => Push(_clients.First(), frame, body);
 
     public void Dispose()
     {
@@ -53,7 +54,7 @@ internal sealed class TestPeer : IDisposable
             while (true)
             {
                 Socket client = _listener.AcceptSocket();
-                _clients.Add(client);
+                _clients.Push(client);
                 new Thread(() => Serve(client)) { IsBackground = true }.Start();
             }
         }
@@ -77,8 +78,11 @@ internal sealed class TestPeer : IDisposable
                     ReqHead head = ReqHead.Parser.ParseFrom(packet!.head.Span);
                     byte[] body = packet.body.Span.ToArray();
                     packet.Release();
+
+                    // A test that sees the request may change what happens to the next one, not to this.
+                    Action<Socket, ReqHead, byte[]> act = OnRequest;
                     Requests.Enqueue(head);
-                    OnRequest(client, head, body);
+                    act(client, head, body);
                 }
             }
         }

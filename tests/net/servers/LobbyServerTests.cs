@@ -10,7 +10,8 @@ namespace Tovan.Network.Tests;
 /// <summary>What players do together before a match.</summary>
 public sealed class LobbyServerTests : IDisposable
 {
-    private readonly LocalServers _servers = QuickServers.Start();
+    /// <summary>Nobody's time of matching ends by itself: a test says when.</summary>
+    private readonly LocalServers _servers = QuickServers.Start(matchingTime: TimeSpan.FromDays(1));
     private readonly WirePeer _anna;
     private readonly WirePeer _ben;
     private readonly WirePeer.Line _annaLobby;
@@ -83,6 +84,10 @@ public sealed class LobbyServerTests : IDisposable
 
         _annaLobby.Ask(RoomOperations.Match, new());
         _benLobby.Ask(RoomOperations.Match, new());
+        lock (_servers.World.Gate)
+        {
+            _servers.World.RoomOf(_anna.Uid)!.Info.StateStartTimeMs = 0;
+        }
 
         StartGamePush start = _annaLobby.Hear(RoomPushes.StartGame);
         Assert.Equal((_servers.MatchAddress.Port, 21), (start.Port, start.GameMode));

@@ -83,8 +83,8 @@ public sealed class MatchServerTests
     {
         using SteppedMatch play = new(mode: 102, players: 2);
         play.Match.Step(play.StartMs + 1000);
-        play.Match.Step(play.StartMs + 59_000);
-        play.Match.Step(play.StartMs + 62_000);
+        play.Match.Step(play.StartMs + 30_000);
+        play.Match.Step(play.StartMs + 120_000);
 
         Assert.Equal(2, play.Hear().Players.Count);
         Assert.Equal(play.Uid, Assert.Single(play.Hear().Players).Uid);

@@ -5,7 +5,7 @@ namespace Tovan.Network.Tests;
 /// <summary>Servers that start with no accounts and hurry.</summary>
 internal static class QuickServers
 {
-    public static LocalServers Start(string? accounts = null, bool developer = false) => LocalServers.Start(new LocalServerOptions
+    public static LocalServers Start(string? accounts = null, TimeSpan? matchingTime = null) => LocalServers.Start(new LocalServerOptions
     {
         SignSalt = WirePeer.Salt,
         SignKey = WirePeer.Key,
@@ -13,9 +13,8 @@ internal static class QuickServers
         LobbyPort = 0,
         MatchPort = 0,
         AccountFile = accounts ?? NewAccountFile(),
-        DeveloperMode = developer,
         MatchStep = TimeSpan.FromMilliseconds(5),
-        MatchingTime = TimeSpan.FromMilliseconds(20),
+        MatchingTime = matchingTime ?? TimeSpan.FromMilliseconds(20),
     });
 
     public static string NewAccountFile() => Path.Combine(Engine.DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json");
