@@ -154,15 +154,15 @@ public abstract class SocketConnection
             _socket.SendMsg(data);
         }
 
-        if (_isOpen)
-        {
-            OnReq(pkgId);
-        }
-
         if (callback is not null)
         {
             _waitingRequests.Add(pkgId, callback);
             _timer.InvokeDelay(pkgId, pkgId, timeoutSeconds, _onTimeout);
+        }
+
+        if (_isOpen)
+        {
+            OnReq(pkgId);
         }
     }
 
@@ -224,15 +224,9 @@ public abstract class SocketConnection
         }
 
         _timer.Remove(id);
-        try
-        {
-            callback(success, code, message);
-        }
-        catch (Exception error)
-        {
-            Core.Core.Log.Exception(error.ToString());
-        }
 
-        OnRsp(id, code);
+        // Whatever the caller or a listener does: the other requests that end now must have their callbacks too.
+        Guard.Run((callback, success, code, message), static end => end.callback(end.success, end.code, end.message));
+        Guard.Run((connection: this, id, code), static end => end.connection.OnRsp(end.id, end.code));
     }
 }

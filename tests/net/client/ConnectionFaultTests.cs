@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net.Sockets;
 using Head;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 
 namespace Tovan.Network.Tests;
@@ -169,6 +170,26 @@ public class ConnectionFaultTests
         connection.Update(3.1f);
         Assert.Equal(["408", "408", "408"], ends);
         Assert.False(connection.IsValid());
+    }
+
+    [Fact]
+    public void A_listener_that_fails_costs_no_request_its_end()
+    {
+        using TestPeer peer = new();
+        PlainConnection connection = new();
+        connection.Open(peer);
+        peer.OnRequest = static (_, _, _) => { };
+        static void Fail(int id, int code) => throw new InvalidOperationException("A listener's fault");
+        Core.Core.Event.AddListener<int, int>(EventName.GameConnectionRsp, Fail);
+        int ends = 0;
+        for (int i = 0; i < 3; i++)
+        {
+            connection.Ask(MatchOperations.Duel, new DuelReq(), _ => ends++);
+        }
+
+        connection.CloseConnect();
+        Core.Core.Event.RemoveListener<int, int>(EventName.GameConnectionRsp, Fail);
+        Assert.Equal(3, ends);
     }
 
     [Theory]

@@ -42,7 +42,7 @@ internal sealed class HttpPeer : IDisposable
                 call.Response.Close(Encoding.UTF8.GetBytes(answer ?? ""), willBlock: true);
             }
         }
-        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException)
+        catch (Exception error) when (error is HttpListenerException or InvalidOperationException)
         {
             // The test is over.
         }
