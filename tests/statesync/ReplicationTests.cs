@@ -87,6 +87,9 @@ public class ReplicationTests
     [InlineData("12 7F 0A 06", DiffError.Truncated, null)] // a record longer than the bytes
     [InlineData("12 0B 4E FF FF FF FF 07 00 0A 06 0A 06", DiffError.TooLarge, null)] // a list of two thousand million
     [InlineData("12 05 4E 01 01 29 02", DiffError.BadLength, null)] // a change beyond the list's end
+    [InlineData("1F 08 88 04 01 02 01 07 02 00", DiffError.Truncated, null)] // a map of two players in sight, one missing
+    [InlineData("12 08 88 C6 01 02 03 01 02 04", DiffError.Truncated, null)] // an unknown map that loses three, one missing
+    [InlineData("12 07 56 05 03 09 02 11 04", DiffError.Truncated, null)] // an unknown list of three changes, one missing
     public void Bytes_mean_what_the_server_says(string hex, DiffError expected, int? room)
     {
         GameReplicator replicator = new();
@@ -127,8 +130,8 @@ public class ReplicationTests
         Assert.True(source.Equals(copy), $"seed {seed}");
     }
 
-    /// <summary>Compares two stages through descriptors, and their difference with the marks of the replica.</summary>
-    private static void AssertMarks(IMessage before, IMessage after, IMessage replica, int seed)
+    /// <summary>Compares two stages through descriptors, and their difference with the marks of the replica, down to the last element.</summary>
+    private static void AssertMarks(IMessage? before, IMessage after, IMessage replica, int seed)
     {
         MapField<int, bool> marks = (MapField<int, bool>)after.Descriptor.FindFieldByNumber(MarksField).Accessor.GetValue(replica);
         foreach (FieldDescriptor field in after.Descriptor.Fields.InFieldNumberOrder())
@@ -138,12 +141,14 @@ public class ReplicationTests
                 continue;
             }
 
-            bool changed = !Equals(field.Accessor.GetValue(before), field.Accessor.GetValue(after));
+            object? old = before is null ? null : field.Accessor.GetValue(before);
+            bool changed = before is null || !Equals(old, field.Accessor.GetValue(after));
             Assert.True(marks.ContainsKey(field.FieldNumber) == changed, $"seed {seed}, {field.FullName}");
-            if (changed && !field.IsRepeated && field.FieldType == FieldType.Message
-                && field.Accessor.GetValue(before) is IMessage old && field.Accessor.GetValue(after) is IMessage now)
+            Dictionary<object, IMessage> olds = StateTrees.Nested(old);
+            Dictionary<object, IMessage> copies = StateTrees.Nested(field.Accessor.GetValue(replica));
+            foreach ((object place, IMessage now) in StateTrees.Nested(field.Accessor.GetValue(after)))
             {
-                AssertMarks(old, now, (IMessage)field.Accessor.GetValue(replica), seed);
+                AssertMarks(olds.GetValueOrDefault(place), now, copies[place], seed);
             }
         }
     }

@@ -28,7 +28,7 @@ internal sealed class StateTrees(int seed)
             }
             else if (field.IsRepeated)
             {
-                ChangeList((System.Collections.IList)field.Accessor.GetValue(message), field, share, depth);
+                ChangeList((IList)field.Accessor.GetValue(message), field, share, depth);
             }
             else if (field.FieldType == FieldType.Message)
             {
@@ -51,25 +51,21 @@ internal sealed class StateTrees(int seed)
                 continue;
             }
 
-            foreach (IMessage nested in Nested(message, field))
+            foreach (IMessage nested in Nested(field.Accessor.GetValue(message)).Values)
             {
                 ClearMarks(nested);
             }
         }
     }
 
-    /// <summary>Every message below a field, whatever its shape.</summary>
-    public static IEnumerable<IMessage> Nested(IMessage message, FieldDescriptor field)
+    /// <summary>Every message in a field's value by its place: key, index, or 0 for a single one.</summary>
+    public static Dictionary<object, IMessage> Nested(object? value) => value switch
     {
-        object? value = field.Accessor.GetValue(message);
-        return value switch
-        {
-            System.Collections.IDictionary map => map.Values.OfType<IMessage>(),
-            System.Collections.IList list => list.OfType<IMessage>(),
-            IMessage one => [one],
-            _ => [],
-        };
-    }
+        IDictionary map => map.Keys.Cast<object>().Where(key => map[key] is IMessage).ToDictionary(key => key, key => (IMessage)map[key]!),
+        IList list => Enumerable.Range(0, list.Count).Where(i => list[i] is IMessage).ToDictionary(i => (object)i, i => (IMessage)list[i]!),
+        IMessage one => new() { [0] = one },
+        _ => [],
+    };
 
     private void ChangeRecord(IMessage message, FieldDescriptor field, double share, int depth)
     {
@@ -84,7 +80,7 @@ internal sealed class StateTrees(int seed)
         field.Accessor.SetValue(message, nested);
     }
 
-    private void ChangeList(System.Collections.IList list, FieldDescriptor field, double share, int depth)
+    private void ChangeList(IList list, FieldDescriptor field, double share, int depth)
     {
         while (list.Count > 0 && _random.Next(4) == 0)
         {

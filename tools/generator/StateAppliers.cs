@@ -54,7 +54,7 @@ internal static class StateAppliers
             if (field.IsMap)
             {
                 MessageDescriptor value = field.MessageType.Fields[2].MessageType;
-                code.Open("for (int left = reader.BeginMap(out bool removes); left > 0 && !reader.EOF(); left--)");
+                code.Open("for (int left = reader.BeginMap(out bool removes); left > 0 && reader.Error == DiffError.None; left--)");
                 code.Line("int key = (int)reader.ReadLong();");
                 code.Open("if (removes)");
                 code.Line($"{property}.Remove(key);");

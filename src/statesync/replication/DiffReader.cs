@@ -260,7 +260,7 @@ public sealed class DiffReader : IDiffReader
                 break;
             case DiffKind.List:
                 ReadLength();
-                for (int i = ReadLength(); i > 0 && !EOF(); i--)
+                for (int i = ReadLength(); i > 0 && Error == DiffError.None; i--)
                 {
                     ReadRepIndexAndKind(out _, out int elementKind);
                     SkipData(elementKind, depth + 1);
@@ -279,7 +279,7 @@ public sealed class DiffReader : IDiffReader
                     break;
                 }
 
-                for (int i = count; i > 0 && !EOF(); i--)
+                for (int i = count; i > 0 && Error == DiffError.None; i--)
                 {
                     SkipData(keyKind, depth + 1);
                     if (hasValues)
