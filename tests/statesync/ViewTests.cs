@@ -34,6 +34,31 @@ public class ViewTests
             string.Join(",", heard));
     }
 
+    [Fact]
+    public void A_failing_view_holds_up_nobody_and_who_comes_with_another_starts_before_it_hears_the_state()
+    {
+        List<string> heard = [];
+        Match match = new(heard);
+        match.Init();
+        match.Start();
+        match.Views.SetCanSyncView(true);
+        match.Views.Starting = id =>
+        {
+            if (id == 1)
+            {
+                match.Data.Announce(new CarInfo { Id = 3 });
+                throw new InvalidOperationException("no wheels");
+            }
+        };
+        match.Data.Announce(new CarInfo { Id = 1 });
+        match.Data.Announce(new CarInfo { Id = 2 });
+
+        Assert.Throws<InvalidOperationException>(() => match.OnUpdate(0.1f));
+        match.OnUpdate(0.1f);
+
+        Assert.Equal("1 start,2 start,3 start,1 0>0,2 0>0,3 0>0,1 update,2 update,3 update", string.Join(",", heard));
+    }
+
     private sealed class Match : NetworkGameController
     {
         private readonly List<string> _heard;
@@ -82,19 +107,25 @@ public class ViewTests
 
     private sealed class CarViews(List<string> heard) : ViewManager
     {
+        public Action<int>? Starting;
+
         protected override IBaseView? CreateViewAndInitByType(int dataType, IBaseObject data)
         {
-            CarView view = new(heard);
+            CarView view = new(heard, id => Starting?.Invoke(id));
             view.OnInit((CarInfoModelData)data);
             return view;
         }
     }
 
-    private sealed class CarView(List<string> heard) : BaseView<CarInfoModelData, CarInfo>
+    private sealed class CarView(List<string> heard, Action<int> starting) : BaseView<CarInfoModelData, CarInfo>
     {
         private string Id => bindDataObject!.Id.ToString();
 
-        public override void OnStart() => heard.Add(Id + " start");
+        public override void OnStart()
+        {
+            heard.Add(Id + " start");
+            starting(bindDataObject!.Id);
+        }
 
         public override void OnUpdate(float dt) => heard.Add(Id + " update");
 

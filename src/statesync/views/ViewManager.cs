@@ -15,7 +15,6 @@ public abstract class ViewManager : IViewManager
 
     private readonly List<IBaseView> _toStartViews = [];
     private readonly List<IBaseView> _toStateChangeViews = [];
-    private readonly List<IBaseView> _telling = [];
     private int _lastGameState;
     private int _currentGameState;
     private long _stateEndTimestamp;
@@ -125,9 +124,11 @@ public abstract class ViewManager : IViewManager
             return;
         }
 
-        // A view may bring others along while it starts: those wait for the next frame.
-        Take(_toStartViews);
-        foreach (IBaseView view in _telling)
+        // Each leaves its list before it is called: if one fails, the rest get their turn on the next frame.
+        // So do those that a view brings along while it starts, since only the present ones are counted.
+        int starting = _toStartViews.Count;
+        int telling = _toStateChangeViews.Count;
+        for (; starting > 0 && TakeFirst(_toStartViews) is { } view; starting--)
         {
             if (view.CheckStart())
             {
@@ -135,13 +136,11 @@ public abstract class ViewManager : IViewManager
             }
         }
 
-        Take(_toStateChangeViews);
-        foreach (IBaseView view in _telling)
+        for (; telling > 0 && TakeFirst(_toStateChangeViews) is { } view; telling--)
         {
             view.OnGameStateChange(_lastGameState, _currentGameState, _stateEndTimestamp);
         }
 
-        _telling.Clear();
         if (_dataManager is not null)
         {
             _dataManager.CheckDataUpdate();
@@ -242,16 +241,21 @@ public abstract class ViewManager : IViewManager
         }
     }
 
+    private static IBaseView? TakeFirst(List<IBaseView> views)
+    {
+        if (views.Count == 0)
+        {
+            return null;
+        }
+
+        IBaseView first = views[0];
+        views.RemoveAt(0);
+        return first;
+    }
+
     private void Forget(IBaseView view)
     {
         _toStartViews.Remove(view);
         _toStateChangeViews.Remove(view);
-    }
-
-    private void Take(List<IBaseView> from)
-    {
-        _telling.Clear();
-        _telling.AddRange(from);
-        from.Clear();
     }
 }
