@@ -9,8 +9,8 @@ namespace Tovan.Generator;
 /// vantorra_v2.Player PlayerModelData            # every field, copied the usual way
 /// vantorra_v2.RigidState RigidStateModelData ExtraData=refill
 /// </code>
-/// Lists are copied as sets; FIELD=refill keeps order and repeats, FIELD=fixed copies by position into a list that keeps its length,
-/// FIELD=omit leaves the field out. The models are partial: hooks are written by hand beside them.
+/// Lists are copied as sets. Those without messages may do otherwise: FIELD=refill keeps order and repeats, FIELD=fixed copies by
+/// position into a list that keeps its length. FIELD=omit leaves any field out. The models are partial: hooks are written by hand beside them.
 /// Each namespace line begins a family of its own, whose models hold only each other: a message can have one model in each.
 /// </remarks>
 internal static class Mirrors
@@ -46,9 +46,9 @@ internal static class Mirrors
                 Dictionary<string, string> copies = [];
                 foreach (string[] pair in words.Skip(2).Select(static w => w.Split('=')))
                 {
-                    if (pair.Length != 2 || message.Fields.InDeclarationOrder().All(f => f.PropertyName != pair[0]) || pair[1] is not ("refill" or "fixed" or "omit"))
+                    if (pair.Length != 2 || !MayCopy(message, pair[0], pair[1]))
                     {
-                        errors += Fault(list, number, $"'{string.Join('=', pair)}' is no FIELD=refill, fixed or omit of {message.Name}");
+                        errors += Fault(list, number, $"'{string.Join('=', pair)}' is no FIELD=omit of {message.Name}, nor refill or fixed of a list without messages");
                         continue;
                     }
 
@@ -75,6 +75,10 @@ internal static class Mirrors
         CodeText.DropOthers(folder, written);
         return errors > 0 ? 1 : 0;
     }
+
+    private static bool MayCopy(MessageDescriptor message, string property, string copy) =>
+        message.Fields.InDeclarationOrder().FirstOrDefault(f => f.PropertyName == property) is { } field
+        && (copy == "omit" || (copy is "refill" or "fixed" && field is { IsRepeated: true, IsMap: false } && field.FieldType != FieldType.Message));
 
     private static int WriteModel(CodeText code, Row row, Dictionary<(string Space, string Message), Row> rows, string list)
     {
