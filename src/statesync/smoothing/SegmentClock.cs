@@ -6,6 +6,9 @@ internal struct SegmentClock
     /// <summary>Samples waiting beyond this many push out the oldest.</summary>
     public const int LongestQueue = 10;
 
+    /// <summary>Seconds since the segment should have begun: what the last one ran over its interval counts for this one.</summary>
+    private float _accumulated;
+
     private float _sinceSegment;
     private float _blendLength;
 
@@ -17,8 +20,6 @@ internal struct SegmentClock
 
     /// <summary>0 to 1 over the blend length.</summary>
     public float Blend { get; private set; }
-
-    private float _accumulated;
 
     public void Hold(float interval)
     {
