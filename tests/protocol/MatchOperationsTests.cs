@@ -32,10 +32,12 @@ public class MatchOperationsTests
         });
 
     [Fact]
-    public void Every_match_push_has_its_row_at_its_type()
+    public void Every_push_has_its_row_and_those_of_a_match_sit_at_their_type()
     {
         Assert.Equal(Enum.GetValues<VantorraV2.PushType>().Skip(1).Cast<int>(), MatchPushes.All.Select(push => push.Type));
         Assert.All(MatchPushes.All, push => Assert.Equal(push.Type, push.Field.FieldNumber));
+        Assert.Equal([(1, 2), (2, 3), (3, 4)], ChatPushes.All.Select(push => (push.Type, push.Field.FieldNumber)));
+        Assert.Equal([(1, 2)], MatchmakerPushes.All.Select(push => (push.Type, push.Field.FieldNumber)));
     }
 
     private static IEnumerable<int> Types(IEnumerable<SocketOperation> operations) => operations.Select(operation => operation.Type);
