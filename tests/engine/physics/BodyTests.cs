@@ -312,8 +312,10 @@ public class BodyTests : PhysicsTest
         Assert.Equal("body hits wall", Listener.Told());
     }
 
-    [Fact]
-    public void A_crate_slides_over_the_seams_of_a_mesh_without_a_bump()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]    // mirrored, as content turns buildings round
+    public void A_crate_slides_over_the_seams_of_a_mesh_without_a_bump(float scale)
     {
         const int side = 11;
         Vertex[] corners = new Vertex[side * side];
@@ -331,8 +333,9 @@ public class BodyTests : PhysicsTest
 
         MeshCollider bridge = new SceneObject("bridge").AddComponent<MeshCollider>();
         bridge.Mesh = new Mesh(corners, indices.ToArray());
-        Body crate = Falling("crate", new Vector3(3, 0.5f, 24), Vector3.One);
-        crate.Velocity = new Vector3(20, 0, 0);
+        bridge.Transform.LocalScale = new Vector3(scale, 1, 1);
+        Body crate = Falling("crate", new Vector3(3 * scale, 0.5f, 24), Vector3.One);
+        crate.Velocity = new Vector3(20 * scale, 0, 0);
         float highest = 0;
         for (int i = 0; i < 80; i++)
         {
@@ -341,8 +344,8 @@ public class BodyTests : PhysicsTest
         }
 
         Assert.InRange(highest, 0.45f, 0.52f);
-        Assert.InRange(crate.Position.X, 25, 40);
-        Assert.True(PhysicsWorld.Raycast(new Vector3(12, 5, 12), -Vector3.UnitY, out RayHit hit));
+        Assert.InRange(crate.Position.X * scale, 25, 40);
+        Assert.True(PhysicsWorld.Raycast(new Vector3(12 * scale, 5, 12), -Vector3.UnitY, out RayHit hit));
         Assert.Equal(bridge, hit.Collider);
     }
 

@@ -31,7 +31,8 @@ internal static class MeshShapes
         Entry entry = s_known.GetOrCreateValue(mesh);
         if ((entry.Triangles is null || entry.Scale != scale) && mesh.IndexCount > 2)
         {
-            entry.Triangles = new TriangleMesh(Corners(mesh, scale), mesh.Indices, ignoreDegenerated: true);
+            bool isMirrored = scale.X * scale.Y * scale.Z < 0;
+            entry.Triangles = new TriangleMesh(Corners(mesh, scale), isMirrored ? TurnedRound(mesh.Indices) : mesh.Indices, ignoreDegenerated: true);
             entry.Scale = scale;
         }
 
@@ -47,6 +48,18 @@ internal static class MeshShapes
         }
 
         return corners;
+    }
+
+    /// <summary>Triangles are solid from one side only, which a mirror would swap.</summary>
+    private static uint[] TurnedRound(ReadOnlySpan<uint> indices)
+    {
+        uint[] turned = indices.ToArray();
+        for (int i = 0; i + 2 < turned.Length; i += 3)
+        {
+            (turned[i], turned[i + 1]) = (turned[i + 1], turned[i]);
+        }
+
+        return turned;
     }
 
     private sealed class Entry
