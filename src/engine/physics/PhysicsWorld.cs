@@ -114,11 +114,6 @@ public static class PhysicsWorld
         return count;
     }
 
-    /// <summary>Whether colliders of two layers meet, unless they say otherwise themselves.</summary>
-    public static bool DoLayersMeet(int a, int b) => LayerTable.Meet(a, b);
-
-    public static void SetLayersMeet(int a, int b, bool meet) => LayerTable.Set(a, b, meet);
-
     private static bool Aim(Vector3 origin, Vector3 direction, int layerMask, ref float maxDistance)
     {
         float length = direction.Length();
