@@ -6,6 +6,7 @@ using Tovan.LocalServer;
 using Tovan.Network.Configs;
 using Tovan.Protocol;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
 using VantorraV2;
@@ -43,6 +44,14 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
         lobby.ActionService.OnMatchAssignmentPush += found => lobby.RequestJoinRoom(found.Rid, false, "");
         network.ConnectGameCenter(uid, servers.LobbyAddress.Address.ToString(), servers.LobbyAddress.Port);
         RunFrames(() => room is not null, "a room");
+
+        // The hall connects anew after each match. The lobby must not take that for a second window of the player's.
+        bool isBack = false;
+        int kicks = 0;
+        Core.Core.Event.AddListener<GetGameStateRsp>(UIEventName.GetGameStateSuccess, _ => isBack = true);
+        Core.Core.Event.AddListener<Pb.VantorraKickPush>(UIEventName.VantorraKickPush, _ => kicks++);
+        network.ConnectGameCenter(uid, servers.LobbyAddress.Address.ToString(), servers.LobbyAddress.Port);
+        RunFrames(() => isBack, "the lobby to know the player again");
         lobby.RequestMatchInTeam(null, static () => Assert.Fail("The lobby refused to look for a match"));
         RunFrames(() => room!.State == (int)RoomState.RoomStateGaming, "a match");
 
@@ -68,6 +77,7 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
             return changes >= 100;
         }, "a hundred changes");
 
+        Assert.Equal(0, kicks);
         Assert.Equal(uid, Assert.Single(game!.GameData.Players).Uid);
         Assert.InRange(game.PrivateDataMap.PlayerData.RigidState.Tick, 1, position.Tick);
         _match.CloseConnect();
