@@ -222,7 +222,8 @@ public sealed class GameplayConfig : IModule, IGameplayConfig
         }
         catch (JsonException error)
         {
-            throw new DataFormatError($"{file}.json, line {error.LineNumber + 1}: {error.Message}");
+            // The reader's own count of lines begins with 0 and would only confuse.
+            throw new DataFormatError($"{file}.json, line {error.LineNumber + 1}: {error.Message.Split(" LineNumber: ")[0]}");
         }
     }
 }

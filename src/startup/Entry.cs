@@ -63,6 +63,15 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
 
     public bool IsDebugMode() => AppConfig.IsDebug;
 
+    /// <summary>Half a game cannot be played. The loading window says so, and its button starts the program anew, without the update if there is one.</summary>
+    internal static void GiveUp(Exception reason)
+    {
+        Log.Exception(reason);
+        bool hadUpdate = Assets.DefaultPackage.Updater?.SetAside() == true;
+        Core.Core.Event.AddListener(CoreEvent.UserTryInitializePackage, App.Restart);
+        Core.Core.Event.Invoke(hadUpdate ? CoreEvent.PackageUpdateSetAside : CoreEvent.PackageInitializeFailed);
+    }
+
     private static void UpdateTotalProgress(float value) => Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_PROGRESSING, value);
 
     private static void UpdateCurrentAssetName(string text) => Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_MESSGE, text);
@@ -75,10 +84,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
         }
         catch (Exception error)
         {
-            // Half a game cannot be played. The loading window says so, and its button starts the program anew.
-            Log.Exception(error);
-            Core.Core.Event.AddListener(CoreEvent.UserTryInitializePackage, App.Restart);
-            Core.Core.Event.Invoke(CoreEvent.PackageInitializeFailed);
+            GiveUp(error);
         }
     }
 

@@ -52,12 +52,19 @@ public sealed class Main : Component
     {
         Core.Core core = Core.Core.Inst;
         Core.Core.Log.SetLogLevel(ELogLevel.Error);
-        foreach (Func<IModule> make in s_modules)
+        try
         {
-            core.RegisterModule(make());
-        }
+            foreach (Func<IModule> make in s_modules)
+            {
+                core.RegisterModule(make());
+            }
 
-        GameTexts.Import();
-        await core.RunAsync();
+            GameTexts.Import();
+            await core.RunAsync();
+        }
+        catch (Exception error)
+        {
+            Entry.GiveUp(error);
+        }
     }
 }

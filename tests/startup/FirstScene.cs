@@ -14,7 +14,8 @@ public abstract class FirstScene : FreshWorld
 {
     protected const string Road = "notes/road.txt";
 
-    private const double PatienceSeconds = 8;
+    /// <summary>Only a failure takes that long.</summary>
+    private const double PatienceSeconds = 60;
 
     private static readonly string s_game = Assets.ContentFolder!;
 
@@ -100,9 +101,23 @@ public abstract class FirstScene : FreshWorld
 
     protected void Offer(string file, string text) => Put(_updates, file, text);
 
+    /// <summary>All of the real game's files in place of the few that the first scene needs.</summary>
+    protected void InstallWholeGame()
+    {
+        foreach (string file in Directory.EnumerateFiles(s_game, "*", SearchOption.AllDirectories))
+        {
+            string copy = Path.Combine(_content, Path.GetRelativePath(s_game, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy, overwrite: true);
+        }
+
+        InstallContent();
+    }
+
     /// <summary>The game is closed and started again.</summary>
     protected void Restart()
     {
+        Core.Core.Inst.Close();
         FrameLoop.Reset();
         Core.Core.Clear();
         InstallContent();

@@ -1,3 +1,4 @@
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Patch;
@@ -90,6 +91,30 @@ public sealed class UpdateTests : FirstScene
         PressOk();
         WaitUntil(static () => HasArrived);
         Assert.Equal("new road", Assets.ReadText(Road));
+    }
+
+    [Fact]
+    public void An_update_that_the_game_cannot_run_with_is_set_aside_until_there_is_another()
+    {
+        const string cars = "tables/car_configs.json";
+        InstallWholeGame();
+        Offer(cars, "[{ \"id\": \"no number\" }]");
+        Start();
+        WaitForBox();
+        PressOk();
+        WaitForBox();
+        Assert.Equal(BaseTranslater.GetTRANS("BaseLoadingBox_UpdateSetAside"), BoxText);
+
+        bool isLoggedIn = false;
+        Restart();
+        Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => isLoggedIn = true);
+        WaitUntil(() => isLoggedIn);
+        Assert.Equal(Installed(cars), Assets.ReadText(cars));
+
+        Offer(cars, Installed(cars) + "\n");
+        Restart();
+        WaitForBox();
+        Assert.Contains("files: 1", BoxText);
     }
 
     [Fact]

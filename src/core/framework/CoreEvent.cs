@@ -10,6 +10,7 @@ public static class CoreEvent
     public const string FetchPackageVersionFailed = "Core_FetchPackageVersionFailed";
     public const string LowCoreVersion = "Core_LowCoreVersion";
     public const string PackageInitializeFailed = "Core_PackageInitializeFailed";
+    public const string PackageUpdateSetAside = "Core_PackageUpdateSetAside";
     [Carries("string step")] public const string PatchStatesChange = "Core_PatchStatesChange";
     [Carries("int count, long bytes")] public const string FoundUpdateFiles = "Core_FoundUpdateFiles";
     [Carries("int totalCount, int count, long totalBytes, long bytes")] public const string DownloadProgressUpdate = "Core_DownloadProgressUpdate";

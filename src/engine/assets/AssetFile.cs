@@ -8,7 +8,7 @@ public sealed class AssetFile
         Location = location;
         Path = path;
         Make = make;
-        
+
         // An update lies under a name of its own, so the location tells what the file is.
         Extension = path is null ? "" : System.IO.Path.GetExtension(location).ToLowerInvariant();
     }

@@ -21,6 +21,9 @@ public sealed class AssetPackage
 
     public string Version => _store.Version;
 
+    /// <summary>Null as long as nobody looks for updates.</summary>
+    public PackageUpdater? Updater { get; internal set; }
+
     internal AssetStore Store => _store;
 
     public bool CheckLocationValid(string location) => _store.Exists(location);

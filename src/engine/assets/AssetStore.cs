@@ -30,6 +30,9 @@ internal sealed class AssetStore
 
     public string Version { get; private set; } = "1.0.0";
 
+    /// <summary>Of the folder itself, whatever updates stand for its files.</summary>
+    public string InstalledVersion { get; private set; } = "1.0.0";
+
     /// <summary>Lets other files stand for those of the folder, or beside them. What is loaded already stays as it is with whoever holds it.</summary>
     /// <param name="updates">Path below the content folder → the file on disk.</param>
     public void Use(string version, IReadOnlyDictionary<string, string> updates)
@@ -260,7 +263,7 @@ internal sealed class AssetStore
             table = JsonSerializer.Deserialize<LocationTable>(File.ReadAllText(tableFile), LocationTable.Form) ?? table;
         }
 
-        Version = table.Version;
+        Version = InstalledVersion = table.Version;
         SortedDictionary<string, string> paths = new(StringComparer.Ordinal);
         foreach (string path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
         {

@@ -24,6 +24,7 @@ public sealed class PatchWindow : Component
     private static readonly (string Event, string Text, string RetryEvent)[] s_failures =
     [
         (CoreEvent.PackageInitializeFailed, "BaseLoadingBox_InitPackageFailed", CoreEvent.UserTryInitializePackage),
+        (CoreEvent.PackageUpdateSetAside, "BaseLoadingBox_UpdateSetAside", CoreEvent.UserTryInitializePackage),
         (CoreEvent.PackageVersionUpdateFailed, "BaseLoadingBox_PackageVerUpdateFailed", CoreEvent.UserTryUpdatePackageVersion),
         (CoreEvent.PatchManifestUpdateFailed, "BaseLoadingBox_PatchManifestUpdateFailed", CoreEvent.UserTryUpdatePatchManifest),
         (CoreEvent.DownloadUpdateFailed, "BaseLoadingBox_DownloadUpdateFailed", CoreEvent.UserTryCreateDownloader),

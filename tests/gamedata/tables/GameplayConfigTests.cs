@@ -87,6 +87,13 @@ public sealed class GameplayConfigTests : FreshWorld
     }
 
     [Fact]
+    public void A_table_that_is_no_json_names_its_line()
+    {
+        using ContentFolder content = new(("Assets/Vantorra/Configs/Tables/Gen/car_configs.json", "[\n  { \"id\" 1 }\n]"));
+        Assert.Equal("car_configs.json, line 2: '1' is invalid after a property name. Expected a ':'.", Assert.Throws<DataFormatError>(Load).Message);
+    }
+
+    [Fact]
     public void A_broken_weight_names_its_file_and_area()
     {
         using ContentFolder content = new(("Assets/Vantorra/Configs/MapPoint/CarPack_mena.poi.json", """{ "area_list": [{ "area_id": 3, "count_random": ["3-1"] }] }"""));

@@ -10,8 +10,11 @@ public sealed record PackageManifest(string Version, PackageFile[] Files)
     /// <summary>As large as a download may get.</summary>
     private const long LargestFile = 64 * 1024 * 1024;
 
-    /// <summary>These belong to the program and are read with it, not through packages.</summary>
-    private static readonly string[] s_programsOwn = ["locations.json", "shaders/", "application/"];
+    /// <summary>These belong to the program, or lead to the game before updates count. No update brings them.</summary>
+    private static readonly string[] s_programsOwn =
+    [
+        "locations.json", "shaders/", "application/", "startup/", "scenes/Patch.xml", "scenes/Entry.xml", "texts/start.txt", "interface/theme.xml", "interface/fonts/",
+    ];
 
     private static readonly SearchValues<char> s_pathSigns = SearchValues.Create("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 ._-/");
 
@@ -24,7 +27,7 @@ public sealed record PackageManifest(string Version, PackageFile[] Files)
             foreach (string file in Directory.Exists(root) ? Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories) : [])
             {
                 string path = Path.GetRelativePath(root, file).Replace('\\', '/');
-                if (!Array.Exists(s_programsOwn, path.StartsWith) && IsPath(path))
+                if (!IsProgramsOwn(path) && IsPath(path))
                 {
                     paths[path] = file;
                 }
@@ -54,7 +57,9 @@ public sealed record PackageManifest(string Version, PackageFile[] Files)
 
         // Paths and hashes become names of files here, so nothing but plain names may pass.
         PackageFile? wrong = Array.Find(manifest.Files, static f => f is null || !IsPath(f.Path) || !IsHash(f.Hash) || f.Size is < 0 or > LargestFile);
-        return Array.TrueForAll(manifest.Files, f => f is not null && f != wrong) ? manifest : throw new FormatException($"the list of files holds '{wrong?.Path}'");
+        return Array.TrueForAll(manifest.Files, f => f is not null && f != wrong)
+            ? manifest with { Files = Array.FindAll(manifest.Files, static f => !IsProgramsOwn(f.Path)) }
+            : throw new FormatException($"the list of files holds '{wrong?.Path}'");
     }
 
     public static bool IsVersion(string? version) => version is { Length: > 0 and <= 64 } && !version.Contains('/') && IsPath(version);
@@ -64,6 +69,8 @@ public sealed record PackageManifest(string Version, PackageFile[] Files)
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, Json.Compact);
 
     internal static bool IsHash(string? text) => text is { Length: 64 } && text.AsSpan().IndexOfAnyExcept("0123456789abcdef") < 0;
+
+    private static bool IsProgramsOwn(string path) => Array.Exists(s_programsOwn, own => path.StartsWith(own, StringComparison.Ordinal));
 
     private static PackageFile Describe(string path, byte[] bytes) => new(path, bytes.Length, HashOf(bytes));
 

@@ -13,8 +13,17 @@ public sealed class PackageUpdater
 
     // Another release of the program comes with other content, which an old update must not cover.
     private readonly string _manifestFile;
+    private readonly string _refusedFile;
+
+    /// <summary>Of the list of files that the server offers.</summary>
     private string _newestHash = "";
+
+    /// <summary>Of the last one that the game could not run with.</summary>
+    private string _refusedHash = "";
     private PackageManifest? _wanted;
+
+    /// <summary>Only what did not come with the program.</summary>
+    private PackageManifest _inUse;
 
     public PackageUpdater(AssetPackage package, IRemoteServices remote, IQueryServices installed, IAssetLogger log)
     {
@@ -24,9 +33,12 @@ public sealed class PackageUpdater
         _log = log;
         _folder = Path.Combine(DataFolder.Path, "packages", package.Name);
         _manifestFile = Path.Combine(_folder, $"{App.Version}.json");
+        _refusedFile = Path.Combine(_folder, $"{App.Version}.refused");
+        _inUse = new PackageManifest(package.Store.InstalledVersion, []);
+        package.Updater = this;
     }
 
-    /// <summary>Takes the last complete update into use. False when there is no content at all, or no room for updates.</summary>
+    /// <summary>Takes the last complete update into use. False when there is no content at all.</summary>
     public async GameTask<bool> InitializeAsync()
     {
         if (Assets.ContentFolder is null)
@@ -38,18 +50,19 @@ public sealed class PackageUpdater
         try
         {
             Directory.CreateDirectory(_folder);
+            _refusedHash = File.Exists(_refusedFile) ? File.ReadAllText(_refusedFile) : "";
             if (await GameTask.InBackground(ReadLast) is { } last)
             {
                 Use(last);
             }
-
-            return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            _log.Error($"The folder of updates cannot be used: {error.Message}");
-            return false;
+            // A full disk must not keep anybody from playing.
+            _log.Error($"The folder of updates cannot be used, the installed content is: {error.Message}");
         }
+
+        return true;
     }
 
     /// <summary>The newest version on the server, or null.</summary>
@@ -70,6 +83,13 @@ public sealed class PackageUpdater
     /// <summary>Fetches the list of files of a version. Nothing changes yet.</summary>
     public async GameTask<bool> UpdateManifestAsync(string? version, double timeoutSeconds)
     {
+        if (version is not null && _newestHash == _refusedHash)
+        {
+            // It would only fail again.
+            _wanted = _inUse;
+            return true;
+        }
+
         byte[]? answer = version is null ? null : await Fetch($"{_package.Name}_{version}.json", timeoutSeconds);
         if (answer is null)
         {
@@ -78,7 +98,7 @@ public sealed class PackageUpdater
 
         try
         {
-            _wanted = PackageManifest.HashOf(answer) == _newestHash ? PackageManifest.Read(answer) : throw new FormatException("the list of files is damaged");
+            _wanted = await GameTask.InBackground(() => Read(answer));
             return true;
         }
         catch (FormatException error)
@@ -92,7 +112,7 @@ public sealed class PackageUpdater
     public PackageDownloader CreateDownloader(int atOnce, int retries, double timeoutSeconds)
     {
         PackageManifest wanted = _wanted ?? throw new InvalidOperationException("There is no list of files yet.");
-        PackageFile[] missing = [.. wanted.Files.Where(f => !IsInstalled(f) && !File.Exists(PathOf(f)))];
+        PackageFile[] missing = [.. wanted.Files.Where(f => !File.Exists(PathOf(f)))];
         if (missing.Length == 0)
         {
             Install(wanted);
@@ -101,10 +121,25 @@ public sealed class PackageUpdater
         return new PackageDownloader(missing, _remote, PathOf, () => Install(wanted)) { AtOnce = atOnce, Retries = retries, TimeoutSeconds = timeoutSeconds };
     }
 
+    /// <summary>For an update that came whole and yet cannot be played: the installed files serve again, until the server offers another one. False when there is no update in use.</summary>
+    public bool SetAside()
+    {
+        if (_inUse.Files.Length == 0)
+        {
+            return false;
+        }
+
+        _log.Error($"The update {_inUse.Version} is set aside, the installed content is used.");
+        _refusedHash = _newestHash;
+        SafeFile.TryWrite(_refusedFile, _refusedHash);
+        Install(new PackageManifest(_package.Store.InstalledVersion, []));
+        return true;
+    }
+
     /// <summary>Deletes downloads that the version in use does not name.</summary>
     public async GameTask ClearUnusedAsync()
     {
-        HashSet<string> kept = [_manifestFile, .. (_wanted?.Files ?? []).Select(PathOf)];
+        HashSet<string> kept = [_manifestFile, _refusedFile, .. (_wanted?.Files ?? []).Select(PathOf)];
         await GameTask.InBackground(() =>
         {
             foreach (string file in Directory.EnumerateFiles(_folder).Where(f => !kept.Contains(f)).ToArray())
@@ -118,18 +153,25 @@ public sealed class PackageUpdater
 
     private string PathOf(PackageFile file) => Path.Combine(_folder, file.BundleName);
 
-    private bool IsInstalled(PackageFile file) => _installed.Query(_package.Name, file.BundleName, file.Hash);
-
-    private void Install(PackageManifest manifest)
+    /// <summary>The list that the server announced, without what came with the program: that needs no download and no remembering, and may change with it.</summary>
+    private PackageManifest Read(byte[] answer)
     {
-        // What came with the program needs no remembering, and may change with it.
-        PackageManifest update = manifest with { Files = [.. manifest.Files.Where(f => !IsInstalled(f))] };
-        SafeFile.Write(_manifestFile, Encoding.UTF8.GetString(update.Write()));
+        PackageManifest all = PackageManifest.HashOf(answer) == _newestHash ? PackageManifest.Read(answer) : throw new FormatException("the list of files is damaged");
+        return all with { Files = Array.FindAll(all.Files, f => !_installed.Query(_package.Name, f.BundleName, f.Hash)) };
+    }
+
+    private void Install(PackageManifest update)
+    {
+        // On a full disk it counts for this session, and the next start finds all files here.
+        SafeFile.TryWrite(_manifestFile, Encoding.UTF8.GetString(update.Write()));
         Use(update);
     }
 
-    private void Use(PackageManifest update) =>
+    private void Use(PackageManifest update)
+    {
+        _inUse = update;
         _package.Store.Use(update.Version, update.Files.ToDictionary(static f => f.Path, PathOf));
+    }
 
     /// <summary>Files may have rotted or been changed since. Half an update would not fit together, so then none of it counts.</summary>
     private PackageManifest? ReadLast()
