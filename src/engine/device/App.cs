@@ -65,6 +65,9 @@ public static class App
     /// <param name="beforeFrame">Gets the number of frames run so far.</param>
     public static void Run(Action<int>? beforeFrame = null)
     {
+        // The end of a session, or Ctrl+C beside the window.
+        using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
+        using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
         for (int frame = 0; !IsQuitRequested && !Window.IsCloseRequested; frame++)
         {
             beforeFrame?.Invoke(frame);
@@ -100,6 +103,13 @@ public static class App
     public static void Restart()
     {
         s_startsAnew = true;
+        Quit();
+    }
+
+    /// <summary>The first signal ends the game like its window's button; a second one does not wait for it.</summary>
+    private static void QuitInOrder(PosixSignalContext signal)
+    {
+        signal.Cancel = !IsQuitRequested;
         Quit();
     }
 

@@ -28,7 +28,7 @@ public static class Preferences
         };
         App.Quitting += Save;
 
-        // Programs that end without the frame loop, and ends from outside.
+        // Programs that end without the frame loop.
         AppDomain.CurrentDomain.ProcessExit += static (_, _) => Save();
     }
 

@@ -108,9 +108,10 @@ public static class Canvases
     {
         if (s_width != Window.Width || s_height != Window.Height)
         {
+            // The first size leaves no pictures of others behind.
+            s_framesToTidy = s_width == 0 ? 0 : FramesToTidy;
             s_width = Window.Width;
             s_height = Window.Height;
-            s_framesToTidy = FramesToTidy;
             foreach (Canvas canvas in s_all)
             {
                 FitToWindow(canvas);

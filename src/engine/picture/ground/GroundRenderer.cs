@@ -18,7 +18,7 @@ public sealed class GroundRenderer : Component
 
     public GroundRenderer() => _upload = _card.Upload;
 
-    /// <summary>What was built ahead for the next ground.</summary>
+    /// <summary>What is being built ahead, or has been, for the next ground.</summary>
     private static (GroundCard Card, GroundSquares Squares)? Ahead { get; set; }
 
     /// <summary>The ground of the scene; none indoors.</summary>
@@ -42,16 +42,21 @@ public sealed class GroundRenderer : Component
         GroundSquares squares = new(land, toSun);
         GroundChoice choice = new();
         SceneView view = new() { Eye = eye };
+        Ahead = (card, squares);
         do
         {
             await GameTask.NextFrame();
+            if (Ahead?.Squares != squares)
+            {
+                // The first picture came sooner, and goes on with what is there.
+                return;
+            }
+
             squares.TakeBuilt(UploadsPerFrame * 2, card.Upload);
             squares.BeginFrame();
             choice.Choose(squares, view, Quality.Current.GroundDetail);
         }
         while (!squares.IsComplete && !squares.IsFull);
-
-        Ahead = (card, squares);
     }
 
     internal void Draw(SceneView view, Vector3 toSun, ShaderVariant variant)
@@ -61,7 +66,8 @@ public sealed class GroundRenderer : Component
             return;
         }
 
-        if (_squares is null && Ahead is { } ahead && ReferenceEquals(ahead.Squares.Land, Land))
+        bool isFirst = _squares is null;
+        if (isFirst && Ahead is { } ahead && ReferenceEquals(ahead.Squares.Land, Land))
         {
             (_card, _squares) = ahead;
             _upload = _card.Upload;
@@ -69,10 +75,14 @@ public sealed class GroundRenderer : Component
         }
 
         float detail = Quality.Current.GroundDetail;
-        bool isFirst = _card.Prepare() || _squares is null || !ReferenceEquals(_squares.Land, Land) || Vector3.Dot(_squares.ToSun, toSun) < 0.9999f;
-        if (isFirst)
+        if (_card.Prepare() || _squares is null || !ReferenceEquals(_squares.Land, Land) || Vector3.Dot(_squares.ToSun, toSun) < 0.9999f)
         {
             _squares = new GroundSquares(Land, toSun);
+            isFirst = true;
+        }
+
+        if (isFirst)
+        {
             BuildAll(view, detail);
         }
 
