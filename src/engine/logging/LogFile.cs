@@ -13,7 +13,9 @@ public sealed class LogFile : IDisposable
     public LogFile(string path, int limitBytes = 4 * 1024 * 1024)
     {
         _limitBytes = limitBytes;
-        _file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite);
+
+        // Without a buffer nothing is left to write at the end: on a full disk that would fail once more, and take the program down.
+        _file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
         _file.Seek(0, SeekOrigin.End);
         Log.Written += Write;
     }

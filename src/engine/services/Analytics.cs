@@ -68,15 +68,18 @@ public static class Analytics
             string line = JsonSerializer.Serialize(entry, Json.Compact);
             lock (s_writing)
             {
-                if (File.Exists(s_file) && new FileInfo(s_file).Length > LimitBytes)
+                SafeFile.Try(() =>
                 {
-                    File.Delete(s_file);
-                }
+                    if (File.Exists(s_file) && new FileInfo(s_file).Length > LimitBytes)
+                    {
+                        File.Delete(s_file);
+                    }
 
-                File.AppendAllText(s_file, line + "\n");
+                    File.AppendAllText(s_file, line + "\n");
+                });
             }
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or NotSupportedException or JsonException)
+        catch (Exception error) when (error is NotSupportedException or JsonException)
         {
             Log.Warning($"An event could not be noted: {error.Message}");
         }

@@ -12,12 +12,15 @@ public static class SafeFile
         File.Move(fresh, path, overwrite: true);
     }
 
-    /// <summary>For what the game can go on without. A full disk is told once, not at every write until there is room again.</summary>
-    public static bool TryWrite(string path, string text)
+    /// <summary>For what the game can go on without.</summary>
+    public static bool TryWrite(string path, string text) => Try(() => Write(path, text));
+
+    /// <summary>A full disk is told once, not at every write until there is room again.</summary>
+    public static bool Try(Action write)
     {
         try
         {
-            Write(path, text);
+            write();
             s_hasFailed = false;
             return true;
         }
