@@ -16,6 +16,8 @@ internal sealed unsafe class GroundCard
 
     private readonly Vector4[] _squares = new Vector4[GroundSquares.MostSquares];
     private uint _vertexArray;
+    private uint _cornerBuffer;
+    private uint _indexBuffer;
     private uint _squareBuffer;
     private uint _heights;
     private uint _surface;
@@ -37,6 +39,24 @@ internal sealed unsafe class GroundCard
         _roads = CreateTable(GroundTables.Side, InternalFormat.RG16f, PixelFormat.RG, PixelType.HalfFloat, GLEnum.Linear);
         CreateGrid();
         return true;
+    }
+
+    /// <summary>Gives back some 50 MB of the graphics card.</summary>
+    public void Release()
+    {
+        if (_generation != 0 && _generation == Gl.Generation && Gl.IsReady)
+        {
+            GL gl = Gl.Api;
+            gl.DeleteTexture(_heights);
+            gl.DeleteTexture(_surface);
+            gl.DeleteTexture(_roads);
+            gl.DeleteVertexArray(_vertexArray);
+            gl.DeleteBuffer(_cornerBuffer);
+            gl.DeleteBuffer(_indexBuffer);
+            gl.DeleteBuffer(_squareBuffer);
+        }
+
+        _generation = 0;
     }
 
     public void Upload(int layer, GroundTables tables)
@@ -129,7 +149,8 @@ internal sealed unsafe class GroundCard
         GL gl = Gl.Api;
         _vertexArray = gl.GenVertexArray();
         gl.BindVertexArray(_vertexArray);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, gl.GenBuffer());
+        _cornerBuffer = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _cornerBuffer);
         fixed (Vector2* data = corners)
         {
             gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * sizeof(Vector2)), data, BufferUsageARB.StaticDraw);
@@ -142,7 +163,8 @@ internal sealed unsafe class GroundCard
         gl.EnableVertexAttribArray(1);
         gl.VertexAttribPointer(1, 4, VertexAttribPointerType.Float, false, 0, null);
         gl.VertexAttribDivisor(1, 1);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, gl.GenBuffer());
+        _indexBuffer = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indexBuffer);
         fixed (ushort* data = indices.ToArray())
         {
             gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(indices.Count * sizeof(ushort)), data, BufferUsageARB.StaticDraw);

@@ -10,6 +10,12 @@ public sealed class GroundRenderer : Component
     /// <summary>Tables sent to the card in one frame while driving: more would be felt.</summary>
     private const int UploadsPerFrame = 3;
 
+    private static readonly int s_cells = Material.PropertyId("uCells");
+    private static readonly int s_detail = Material.PropertyId("uDetail");
+    private static readonly int s_tableSize = Material.PropertyId("uTableSize");
+    private static readonly int s_roadHalfWidth = Material.PropertyId("uRoadHalfWidth");
+    private static readonly int s_wind = Material.PropertyId("uWind");
+
     private readonly Material _material = new("ground");
     private readonly GroundChoice _choice = new();
     private GroundCard _card = new();
@@ -42,6 +48,7 @@ public sealed class GroundRenderer : Component
         GroundSquares squares = new(land, toSun);
         GroundChoice choice = new();
         SceneView view = new() { Eye = eye };
+        Ahead?.Card.Release();
         Ahead = (card, squares);
         do
         {
@@ -89,11 +96,11 @@ public sealed class GroundRenderer : Component
         _squares!.TakeBuilt(UploadsPerFrame, _upload);
         _squares.BeginFrame();
         _choice.Choose(_squares, view, detail);
-        _material.SetFloat("uCells", GroundTables.Cells);
-        _material.SetFloat("uDetail", detail);
-        _material.SetFloat("uTableSize", GroundTables.Side);
-        _material.SetFloat("uRoadHalfWidth", Land.RoadHalfWidth);
-        _material.SetVector("uWind", new Vector4(Land.Wind, 0, 0));
+        _material.SetFloat(s_cells, GroundTables.Cells);
+        _material.SetFloat(s_detail, detail);
+        _material.SetFloat(s_tableSize, GroundTables.Side);
+        _material.SetFloat(s_roadHalfWidth, Land.RoadHalfWidth);
+        _material.SetVector(s_wind, new Vector4(Land.Wind, 0, 0));
         _card.Draw(_choice.Chosen, _material, variant);
     }
 
@@ -106,6 +113,8 @@ public sealed class GroundRenderer : Component
             Current = null;
         }
     }
+
+    protected override void OnDestroyed() => _card.Release();
 
     /// <summary>The first picture of a land is whole: players wait for it behind a loading screen anyway.</summary>
     private void BuildAll(SceneView view, float detail)
