@@ -95,6 +95,42 @@ public class ParticleTests
         Assert.Equal(0, trail.Count);
     }
 
+    [Fact]
+    public void A_trail_reaches_its_object_and_fades_to_its_end_at_any_frame_rate()
+    {
+        new SceneObject("Eye") { Tag = "MainCamera" }.AddComponent<Camera>();
+        TrailRenderer trail = new SceneObject("Rocket").AddComponent<TrailRenderer>();
+        trail.FadeSeconds = 2;
+        for (int i = 0; i < 600; i++)
+        {
+            trail.Transform.Position += new Vector3(0, 0, 0.15f);
+            FrameLoop.RunFrame(1 / 200.0);
+        }
+
+        Assert.Equal(trail.Transform.Position, trail.Newest);
+        Assert.InRange(trail.OldestSeconds, 1.85, 2);
+    }
+
+    [Fact]
+    public void A_tyre_print_is_seen_at_once_and_only_ever_fades()
+    {
+        GroundPrint print = new SceneObject("Wheel").AddComponent<GroundPrint>();
+        Dictionary<float, float> strengths = [];
+        for (int i = 0; i < 500; i++)
+        {
+            print.Add(new Vector3(0, 0, i), Vector3.UnitY);
+            for (int point = 1; point < (print.Vertices.Length / 2) - 1; point++)
+            {
+                Vertex corner = print.Vertices[point * 2];
+                float strength = (corner.Colour >> 24) / 255f;
+                Assert.InRange(strengths.GetValueOrDefault(corner.Position.Z, 1) - strength, 0, 0.02f);
+                strengths[corner.Position.Z] = strength;
+            }
+        }
+
+        Assert.Equal(0, strengths[300], 0.02f);
+    }
+
     private static void Run(float seconds)
     {
         for (float time = 0; time < seconds; time += 0.02f)

@@ -8,6 +8,8 @@ public sealed class GroundPrint : Component
 {
     private static readonly Material s_usual = new("print") { Blend = MaterialBlend.Clear, IsTwoSided = true, Name = "Tyre print" };
 
+    private const int DroppedPart = 8;
+
     private readonly Mesh _mesh = new();
     private Point[] _points = [];
     private Vertex[] _vertices = [];
@@ -26,6 +28,9 @@ public sealed class GroundPrint : Component
 
     public Material? Material { get; set; }
 
+    /// <summary>Two for each point, the oldest first.</summary>
+    internal ReadOnlySpan<Vertex> Vertices => _mesh.Vertices;
+
     /// <summary>Where the wheel touches the ground now.</summary>
     /// <param name="strength">0 for a rolling wheel on hard ground, 1 for one that digs in.</param>
     public void Add(Vector3 point, Vector3 normal, float strength = 1)
@@ -43,10 +48,10 @@ public sealed class GroundPrint : Component
             _count = 0;
         }
 
-        // SPEED: an eighth goes at once, so that the rest is moved only now and then.
+        // SPEED: some go at once, so that the rest is moved only now and then. They have faded long before.
         if (_count == MaxPoints)
         {
-            int dropped = MaxPoints / 8;
+            int dropped = MaxPoints / DroppedPart;
             _points.AsSpan(dropped).CopyTo(_points);
             _count -= dropped;
         }
@@ -82,6 +87,7 @@ public sealed class GroundPrint : Component
     private void Build()
     {
         int indexCount = 0;
+        float gone = MaxPoints - (MaxPoints / DroppedPart);
         for (int i = 0; i < _count; i++)
         {
             ref readonly Point point = ref _points[i];
@@ -89,8 +95,8 @@ public sealed class GroundPrint : Component
             bool endsHere = i == _count - 1 || _points[i + 1].StartsPrint;
             Vector3 along = _points[endsHere ? i : i + 1].Position - _points[startsHere ? i : i - 1].Position;
             Vector3 across = Vectors.Normalise(Vector3.Cross(point.Normal, along)) * (Width / 2);
-            float old = Math.Clamp(i / (MaxPoints * 0.5f), 0, 1);
-            uint colour = Vertex.Pack(point.Sun, 1, 1, startsHere || endsHere ? 0 : point.Strength * old);
+            float fresh = Math.Clamp((gone - (_count - 1 - i)) / (MaxPoints * 0.5f), 0, 1);
+            uint colour = Vertex.Pack(point.Sun, 1, 1, startsHere || endsHere ? 0 : point.Strength * fresh);
             _vertices[i * 2] = Corner(point, -across, 0, colour);
             _vertices[(i * 2) + 1] = Corner(point, across, 1, colour);
             if (!startsHere)

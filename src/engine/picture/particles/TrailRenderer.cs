@@ -17,6 +17,9 @@ public sealed class TrailRenderer : Component
 
     private const int MaxPoints = 128;
 
+    /// <summary>Metres between two points at least.</summary>
+    private const float Spacing = 0.1f;
+
     /// <summary>Seconds until a point has faded.</summary>
     public float FadeSeconds { get; set; } = 1;
 
@@ -31,6 +34,10 @@ public sealed class TrailRenderer : Component
     public Material? Material { get; set; }
 
     public int Count => _count;
+
+    internal Vector3 Newest => _points[_count - 1].Position;
+
+    internal double OldestSeconds => Clock.Time - _points[0].Time;
 
     public void Clear() => _count = 0;
 
@@ -49,15 +56,19 @@ public sealed class TrailRenderer : Component
 
         if (faded > 0 || _count == MaxPoints)
         {
-            faded = Math.Max(faded, _count == MaxPoints ? 1 : 0);
+            faded = Math.Max(faded, 1);
             _points.AsSpan(faded, _count - faded).CopyTo(_points);
             _count -= faded;
         }
 
-        Vector3 position = Transform.Position;
-        if (IsEmitting && (_count == 0 || Vector3.DistanceSquared(position, _points[_count - 1].Position) > 0.01f))
+        if (IsEmitting)
         {
-            _points[_count++] = new Point(position, now);
+            // The newest point rides along with the object until it is far enough from the one before to stay behind.
+            Vector3 position = Transform.Position;
+            bool isClose = _count > 1 && (Vector3.DistanceSquared(position, _points[_count - 2].Position) < Spacing * Spacing
+                || now - _points[_count - 2].Time < FadeSeconds / (MaxPoints - 2));
+            _count += isClose ? 0 : 1;
+            _points[_count - 1] = new Point(position, now);
         }
 
         if (_count > 1 && Camera.Main is { } camera)
