@@ -28,6 +28,7 @@ public class CurveTests
         Curve plain = new(new CurveKey(0, 0), new CurveKey(1, 1));
         Curve heavy = new(new CurveKey(0, 0) { OutWeight = 0.9f }, new CurveKey(1, 1) { InWeight = 0.1f });
         Assert.True(heavy.Evaluate(0.5f) < plain.Evaluate(0.5f) - 0.2f);
+        Assert.Equal(heavy.Evaluate(0.5f), JsonSerializer.Deserialize<Curve>(JsonSerializer.Serialize(heavy))!.Evaluate(0.5f));
         Curve step = new(new CurveKey(0, 3, 0, float.PositiveInfinity), new CurveKey(1, 8));
         Assert.Equal(3, step.Evaluate(0.99f));
         Assert.Equal(8, step.Evaluate(1));

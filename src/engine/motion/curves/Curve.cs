@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 namespace Tovan.Engine.Motion;
 
 /// <summary>A value over time, drawn by hand: runs smoothly through its keys and holds the first and last value beyond them.</summary>
-/// <remarks>In content: "time value; time value", with the two tangents behind where they matter. "straight 0 0; 1 1" has no bends.</remarks>
+/// <remarks>In content: "time value; time value", with the two tangents behind where they matter, and behind them their weights. "straight 0 0; 1 1" has no bends.</remarks>
 [ContentRecord]
 [JsonConverter(typeof(TextForm))]
 public sealed class Curve
@@ -54,18 +54,19 @@ public sealed class Curve
                 .Select(static key => key.Split(' ', StringSplitOptions.RemoveEmptyEntries)
                     .Select(static number => float.Parse(number, NumberStyles.Float, CultureInfo.InvariantCulture)).ToArray()),
         ];
-        if (rows.Any(static row => row.Length is not (2 or 4)))
+        if (rows.Any(static row => row.Length is not (2 or 4 or 6)))
         {
-            throw new FormatException("a key of a curve is 'time value' or 'time value in out'");
+            throw new FormatException("a key of a curve is 'time value', 'time value in out' or 'time value in out inWeight outWeight'");
         }
 
         CurveKey[] keys = Through([.. rows.Select(static row => (row[0], row[1]))], isStraight)._keys;
         Array.Sort(rows, static (a, b) => a[0].CompareTo(b[0]));
         for (int i = 0; i < rows.Length; i++)
         {
-            if (rows[i] is [_, _, var into, var out_])
+            if (rows[i] is [_, _, var into, var out_, .. var weights])
             {
                 keys[i] = new CurveKey(rows[i][0], rows[i][1], into, out_);
+                keys[i] = weights is [var intoWeight, var outWeight] ? keys[i] with { InWeight = intoWeight, OutWeight = outWeight } : keys[i];
             }
         }
 
@@ -195,6 +196,6 @@ public sealed class Curve
 
         public override void Write(Utf8JsonWriter writer, Curve value, JsonSerializerOptions options) =>
             writer.WriteStringValue(string.Join("; ", value._keys.Select(static k =>
-                string.Create(CultureInfo.InvariantCulture, $"{k.Time} {k.Value} {k.InTangent} {k.OutTangent}"))));
+                string.Create(CultureInfo.InvariantCulture, $"{k.Time} {k.Value} {k.InTangent} {k.OutTangent} {k.InWeight} {k.OutWeight}"))));
     }
 }
