@@ -25,8 +25,7 @@ void main() {
     float roughness = vSurface.r;
     float reflection = vSurface.g;
 
-    float reach = vTint.a;
-    reach *= sunReach(vPlace, n);
+    float reach = sunOn(vTint.a, vPlace, n);
 
     // The closer to the ground and the more it faces down, the less sky a part sees.
     float open = mix(0.25, 1.0, smoothstep(0.0, 0.75, clamp(above / 1.3, 0.0, 1.0) + 0.25 * n.y)) * vSurface.a;

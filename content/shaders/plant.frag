@@ -11,8 +11,7 @@ void main() {
     vec3 n = normalize(vNormal);
     vec3 view = -normalize(vPlace);
     vec3 albedo = fromScreen(vColour.rgb) * vTint.rgb;
-    float reach = vTint.a;
-    reach *= sunReach(vPlace, n);
+    float reach = sunOn(vTint.a, vPlace, n);
     float facing = dot(n, uSun.xyz);
     float through = pow(max(dot(-view, uSun.xyz), 0.0), 3.0);
     vec3 light = albedo * (uSunColour.rgb * reach * (max(facing * 0.5 + 0.22, 0.0) * vSurface.a * 0.75 + through * 0.5) + ambient(n) * vSurface.a * 0.8);

@@ -13,8 +13,7 @@ void main() {
     vec3 view = -normalize(vPlace);
     vec3 p = vPlace + uCamera.xyz;
     bool isButte = uGrain > 2.0;
-    float reach = vTint.a;
-    reach *= sunReach(vPlace, n);
+    float reach = sunOn(vTint.a, vPlace, n);
 
     vec4 broad = texture(uNoise, vec2(p.x + p.z, p.y * 2.5) / (isButte ? 90.0 : 7.0));
     vec4 fine = texture(uNoise, (p.xz + p.yx * 0.7) / (isButte ? 31.0 : 2.1));
@@ -28,9 +27,13 @@ void main() {
     float top = smoothstep(0.72, 0.93, n.y + 0.15 * (fine.r - 0.5));
     albedo = mix(albedo, fromScreen(vec3(0.90, 0.69, 0.48)), top * 0.75);
 
+    // Where it comes out of the ground the wind has heaped sand, and little light gets in.
+    float foot = isButte ? 0.0 : 1.0 - smoothstep(-0.12, 0.22, vModel.y + 0.3 * (fine.r - 0.5));
+    albedo = mix(albedo, fromScreen(vec3(0.80, 0.55, 0.38)), foot * 0.6);
+
     vec3 bumpy = normalize(n + (fine.rgb - 0.5) * 0.35);
     float facing = dot(bumpy, uSun.xyz);
-    float open = isButte ? 1.0 : mix(0.55, 1.0, smoothstep(-0.9, 0.2, vModel.y));
+    float open = isButte ? 1.0 : 1.0 - 0.45 * foot;
     vec3 light = albedo * (uSunColour.rgb * reach * max(facing, 0.0) + ambient(bumpy) * open + vec3(0.30, 0.14, 0.08) * 0.45 * (1.0 - abs(n.y)));
 
     float rim = 1.0 - max(dot(n, view), 0.0);

@@ -9,5 +9,5 @@ void main() {
     vec2 q = vUv * 2.0 - 1.0;
     float border = 1.0 - smoothstep(0.75, 1.0, max(abs(q.x), abs(q.y)));
     float dark = vColour.a * exp(-pow(dot(q, q) * 1.25, 2.0) * 1.2) * border * (1.0 - haze(vPlace).a);
-    oColour = vec4(vec3(0.10, 0.055, 0.06), dark);
+    oColour = darken(dark);
 }

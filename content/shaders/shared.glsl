@@ -45,6 +45,15 @@ vec4 finish(vec3 light, float alpha) {
 #endif
 }
 
+// Takes a part of the light from what is drawn already. Graded colours would turn grey on their way to black.
+vec4 darken(float part) {
+#ifdef GRADES_INSIDE
+    return vec4(0.40, 0.17, 0.12, part * 0.7);
+#else
+    return vec4(0.02, 0.01, 0.015, part);
+#endif
+}
+
 // The sky in a direction, from its table: across by the angle to the sun, upwards by height.
 vec3 sky(vec3 direction) {
     float level = inversesqrt(dot(direction.xz, direction.xz) + 1e-8);
@@ -111,4 +120,7 @@ float sunReach(vec3 place, vec3 normal) {
     return mix(1.0, reach, uSun.w);
 #endif
 }
+
+// The sun on a thing: what the dunes leave of it, less the shadows of other things. Above 1 the thing is never shaded.
+float sunOn(float overDunes, vec3 place, vec3 normal) { return overDunes > 1.0 ? 1.0 : overDunes * sunReach(place, normal); }
 #endif

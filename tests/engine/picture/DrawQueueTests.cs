@@ -59,6 +59,7 @@ public class DrawQueueTests
         plants.Radius = 120;
         plants.Reach = 5000;
         plants.Grouping = 0;
+        plants.CastsShadow = false;
         _view.Eye = new Vector3(0, 60, -100);
         _view.Frustum = Frustum.FromPose(_view.Eye, Quaternion.Identity, 100, 2, 0.1f, 5000);
         _view.MeshDetail = 1;
@@ -122,6 +123,19 @@ public class DrawQueueTests
         Assert.Equal(1, other.Material!.GetFloat(Material.PropertyId("_Alpha")));
         Assert.NotEqual(9, other.Mesh!.Vertices[0].Position.Y);
         Assert.Same(one.OwnMaterial(), one.OwnMaterial());
+    }
+
+    [Fact]
+    public void What_receives_no_shadow_tells_the_shaders_so()
+    {
+        MeshRenderer sign = Show(new Material(), new Vector3(0, 0, 30));
+        sign.SunReach = 0.3f;
+        Gather();
+        Assert.Equal(0.3f, _queue.Instances[0].Tint.W);
+        sign.ReceivesShadow = false;
+        _queue.Clear();
+        Gather();
+        Assert.Equal(Instance.NeverShaded, _queue.Instances[0].Tint.W);
     }
 
     private static Mesh Cube()

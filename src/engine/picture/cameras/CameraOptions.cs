@@ -17,7 +17,7 @@ public sealed class CameraOptions
 
     public bool NeedsDepthTexture { get; set; }
 
-    /// <summary>Off: no full-screen features, bloom or vignette; the picture is only graded.</summary>
+    /// <summary>Off: the full-screen features of the scene are left out.</summary>
     public bool HasFeatures { get; set; } = true;
 
     public CameraOptions Copy() => (CameraOptions)MemberwiseClone();

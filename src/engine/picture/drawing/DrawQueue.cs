@@ -163,7 +163,7 @@ internal sealed class DrawQueue
         for (int i = 0; i < count; i++)
         {
             MeshRenderer renderer = _items[firstItem + i].Renderer;
-            instances[i] = new Instance(renderer.Transform.LocalToWorld, new Vector4(renderer.LinearTint, renderer.SunReach));
+            instances[i] = new Instance(renderer.Transform.LocalToWorld, new Vector4(renderer.LinearTint, renderer.ReceivesShadow ? renderer.SunReach : Instance.NeverShaded));
         }
     }
 

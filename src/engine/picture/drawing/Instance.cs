@@ -9,6 +9,9 @@ internal struct Instance
 {
     public const int Size = 64;
 
+    /// <summary>In place of the sun's share: neither dunes nor things shade it.</summary>
+    public const float NeverShaded = 2;
+
     public Vector4 RowX;
     public Vector4 RowY;
     public Vector4 RowZ;

@@ -7,6 +7,7 @@ namespace Tovan.Engine.Picture;
 public sealed class Scatter : Component
 {
     private static readonly List<Scatter> s_all = [];
+    private static readonly int s_reach = Material.PropertyId("uReach");
 
     private ScatterField? _field;
 
@@ -75,7 +76,7 @@ public sealed class Scatter : Component
 
         _field ??= new ScatterField(this, Land, Mesh);
         float reach = Reach * Quality.Current.ScatterReach;
-        Material.SetFloat("uReach", reach);
+        Material.SetFloat(s_reach, reach);
         _field.Gather(view, queue, Material, reach);
     }
 

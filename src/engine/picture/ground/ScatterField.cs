@@ -24,6 +24,9 @@ internal sealed class ScatterField
     /// <summary>How many things of each square the view sees.</summary>
     private readonly int[] _seen;
 
+    /// <summary>None for things too small to cast a shadow.</summary>
+    private readonly ScatterFeet? _feet;
+
     public ScatterField(Scatter rule, Land land, Mesh mesh)
     {
         _mesh = mesh;
@@ -50,6 +53,7 @@ internal sealed class ScatterField
         _radii = new float[_instances.Length];
         _levels = new byte[_instances.Length];
         _seen = new int[squares.Count];
+        _feet = rule.CastsShadow ? new ScatterFeet(land, mesh, _instances.Length) : null;
         int index = 0;
         int first = 0;
         foreach (List<(float Scale, Instance Instance)> list in squares.Values)
@@ -66,6 +70,7 @@ internal sealed class ScatterField
         int levels = _mesh.Coarser.Length + 1;
         Span<int> totals = stackalloc int[levels];
         totals.Clear();
+        _feet?.BeginView();
         for (int i = 0; i < _squares.Length; i++)
         {
             ref readonly Square square = ref _squares[i];
@@ -80,6 +85,8 @@ internal sealed class ScatterField
                 Copy(level, queue.AddCopies(level == 0 ? _mesh : _mesh.Coarser[level - 1], 0, material, totals[level]));
             }
         }
+
+        _feet?.Gather(queue);
     }
 
     /// <summary>Returns how many of the square's things come before the first that is too small for this distance.</summary>
@@ -103,6 +110,10 @@ internal sealed class ScatterField
             if (level >= 0)
             {
                 totals[level]++;
+                if (!view.IsShadow)
+                {
+                    _feet?.Show(at, view);
+                }
             }
         }
 
@@ -136,6 +147,7 @@ internal sealed class ScatterField
             instance.Tint.Z = 1 - ((i + 0.5f) / list.Count);
             _instances[first + i] = instance;
             _radii[first + i] = list[i].Scale * _mesh.Radius;
+            _feet?.Set(first + i, instance.Position, list[i].Scale, instance.Tint.W);
             low = Vector3.Min(low, instance.Position);
             high = Vector3.Max(high, instance.Position);
         }
