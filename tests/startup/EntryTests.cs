@@ -91,6 +91,16 @@ public sealed class EntryTests : FreshWorld
         }
     }
 
+    [Fact]
+    public void Modules_that_cannot_start_are_told_to_the_player()
+    {
+        bool isTold = false;
+        Core.Core.Event.AddListener(CoreEvent.PackageInitializeFailed, () => isTold = true);
+        Core.Core.Inst.RegisterModule(new Tovan.AssetModule.AssetsManager());
+        new SceneObject("Entry").AddComponent<Main>();
+        Assert.True(FrameLoop.RunUntil(() => isTold, frameLimit: 50));
+    }
+
     private sealed class ShutWatcher : BaseModule
     {
         public bool IsShut { get; private set; }

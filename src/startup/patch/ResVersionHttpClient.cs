@@ -37,12 +37,12 @@ public sealed class ResVersionHttpClient : HttpClient
             }
             catch (JsonException error)
             {
-                Log.Warning($"{apiPath} was answered with nonsense: {error.Message}");
+                Log.Error($"{apiPath} was answered with nonsense: {error.Message}");
                 return null;
             }
         }
 
-        Log.Warning(reply.Code == HttpReply.NoReply
+        Log.Error(reply.Code == HttpReply.NoReply
             ? $"HttpRequestPostAsync Response Failed. {apiPath} & reason {reply.Message}"
             : $"HttpRequestPostAsync Response Failed. {apiPath} & code:{reply.Code} msg:{reply.Message}");
         return null;
