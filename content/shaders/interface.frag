@@ -62,7 +62,9 @@ void main() {
     vec4 colour = mix(vColour, vColourBelow, clamp(vPoint.y / vSize.y, 0.0, 1.0));
     float cover = 1.0;
     if (vKind.x == LETTER) {
-        cover = texture(uLetters, vec3((vAtlas.xy + vPoint) / vec2(textureSize(uLetters, 0).xy), float(vKind.y))).r;
+        // Kept off the edge, beyond which other letters begin: turned and far ones are read between the texels.
+        vec2 texel = clamp(vPoint, vec2(0.5), vSize - 0.5);
+        cover = texture(uLetters, vec3((vAtlas.xy + texel) / vec2(textureSize(uLetters, 0).xy), float(vKind.y))).r;
         colour = premultiplied(colour);
     } else if (vKind.x == PICTURE || vKind.x == ROUND_PICTURE) {
         vec2 texel = vKind.x == ROUND_PICTURE || vShape == vec4(0.0)

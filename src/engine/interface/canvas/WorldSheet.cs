@@ -65,7 +65,7 @@ internal sealed class WorldSheet(Canvas canvas)
         }
     }
 
-    /// <summary>Letters are drawn about as large as they are seen, in steps, so that coming nearer does not draw them anew each frame. 0 when it is behind the camera.</summary>
+    /// <summary>Letters are drawn as large as they are seen or a little larger, for stretched ones blur; in steps, so that coming nearer does not draw them anew each frame. 0 when it is behind the camera.</summary>
     private float ChooseDensity(Camera camera)
     {
         Vector3 middle = canvas.Transform.Position;
@@ -77,6 +77,6 @@ internal sealed class WorldSheet(Canvas canvas)
 
         Vector3 beside = camera.WorldToScreen(middle + (camera.Transform.Right * canvas.Transform.LossyScale.X));
         float pixels = Math.Clamp(Vector2.Distance(new Vector2(seen.X, seen.Y), new Vector2(beside.X, beside.Y)), 1 / 8f, 4);
-        return MathF.Pow(2, MathF.Round(MathF.Log2(pixels)));
+        return MathF.Pow(2, MathF.Ceiling(MathF.Log2(pixels) * 2) / 2);
     }
 }

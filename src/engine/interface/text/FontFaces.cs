@@ -13,10 +13,13 @@ internal static class FontFaces
     private static readonly string[] s_files =
     [
         "NotoSans-Regular.ttf", "NotoSans-Bold.ttf", "NotoSans-Italic.ttf", "NotoSans-BoldItalic.ttf",
-        "NotoSansArabic-Regular.ttf", "NotoSansArabic-Bold.ttf", "DroidSansFallbackFull.ttf",
+        "NotoSansArabic-Regular.ttf", "NotoSansArabic-Bold.ttf", "DroidSansFallbackFull.ttf", "DroidSansFallbackFull.ttf",
     ];
 
-    private static readonly byte[][] s_chains = [[0, 4, 6], [1, 5, 6], [2, 4, 6], [3, 5, 6]];
+    // Chinese comes in one weight only: its second face is thickened.
+    private const int ThickenedFace = 7;
+
+    private static readonly byte[][] s_chains = [[0, 4, 6], [1, 5, 7], [2, 4, 6], [3, 5, 7]];
     private static readonly Dictionary<int, FaceGlyph> s_known = [];
 
     // SPEED: most letters are these, and every changed text asks for each of its letters.
@@ -25,6 +28,8 @@ internal static class FontFaces
     private static SKFont[] s_rulers = [];
 
     public static SKTypeface[] Faces => s_faces ??= Load();
+
+    public static SKFont MakeFont(int face, float size) => MakeFont(Faces, face, size);
 
     /// <summary>The glyph of a character, with its advance in parts of the size. Glyph 0 is the empty box.</summary>
     public static FaceGlyph Find(FontStyle style, int code)
@@ -71,6 +76,9 @@ internal static class FontFaces
         return width[0] / 1000;
     }
 
+    private static SKFont MakeFont(SKTypeface[] faces, int face, float size) =>
+        new(faces[face], size) { Subpixel = true, Hinting = SKFontHinting.None, LinearMetrics = true, Embolden = face == ThickenedFace };
+
     private static SKTypeface[] Load()
     {
         SKTypeface[] faces = new SKTypeface[s_files.Length];
@@ -89,7 +97,7 @@ internal static class FontFaces
         }
 
         // Measured once at a large size, so that lines break at the same words in every window.
-        s_rulers = [.. faces.Select(static f => new SKFont(f, 1000) { Subpixel = true, Hinting = SKFontHinting.None, LinearMetrics = true })];
+        s_rulers = [.. faces.Select((_, i) => MakeFont(faces, i, 1000))];
         return faces;
     }
 }

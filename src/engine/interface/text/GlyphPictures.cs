@@ -49,7 +49,8 @@ internal static unsafe class GlyphPictures
         int fontKey = (face << 24) | quarterPixels;
         if (!s_fonts.TryGetValue(fontKey, out SKFont? font))
         {
-            font = new SKFont(FontFaces.Faces[face], quarterPixels / 4f) { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
+            font = FontFaces.MakeFont(face, quarterPixels / 4f);
+            font.Edging = SKFontEdging.Antialias;
             s_fonts[fontKey] = font;
         }
 
