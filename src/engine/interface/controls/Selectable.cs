@@ -160,7 +160,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         bool isSoft = Transition == ControlTransition.Soft;
         float light = !isSoft || !canInteract ? 0 : isDown ? -0.14f : _isHovered ? 0.09f : 0;
         float scale = isSoft && isDown ? 0.97f : 1;
-        float alpha = isSoft && !canInteract ? 0.42f : 1;
+        float alpha = isSoft && !canInteract ? 0.55f : 1;
         float step = _hasLook ? seconds : float.PositiveInfinity;
         _hasLook = true;
         _light = ControlMotion.Ease(_light, light, step);

@@ -116,9 +116,9 @@ public abstract class Graphic : Component
 
         _isStale = false;
         int start = into.Count;
-        int textures = into.Textures.Count;
+        int textureUses = into.TextureUses;
         Emit(into, state);
-        if (into.Textures.Count != textures || GlyphPictures.Atlas.IsFull || SpritePictures.Atlas.IsFull)
+        if (into.TextureUses != textureUses || GlyphPictures.Atlas.IsFull || SpritePictures.Atlas.IsFull)
         {
             // Bound textures are remembered by place in the list, so these are made anew each time.
             _isStale = true;
@@ -196,19 +196,23 @@ public abstract class Graphic : Component
         }
     }
 
+    /// <summary>The colour under a film of white or black, so that see-through panels show it too; what is clear stays clear.</summary>
     internal uint Shade(uint colour)
     {
-        if (_light == 0)
+        float alpha = (colour >> 24) / 255f;
+        if (_light == 0 || alpha == 0)
         {
             return colour;
         }
 
-        float share = Math.Abs(_light);
-        float to = _light > 0 ? 255 * share : 0;
-        uint r = (uint)(((colour & 255) * (1 - share)) + to);
-        uint g = (uint)((((colour >> 8) & 255) * (1 - share)) + to);
-        uint b = (uint)((((colour >> 16) & 255) * (1 - share)) + to);
-        return (colour & 0xFF000000) | (b << 16) | (g << 8) | r;
+        float film = Math.Abs(_light);
+        float whole = alpha + ((1 - alpha) * film);
+        float own = alpha * (1 - film) / whole;
+        float white = _light > 0 ? 255 * film / whole : 0;
+        uint r = (uint)(((colour & 255) * own) + white);
+        uint g = (uint)((((colour >> 8) & 255) * own) + white);
+        uint b = (uint)((((colour >> 16) & 255) * own) + white);
+        return ((uint)((whole * 255) + 0.5f) << 24) | (b << 16) | (g << 8) | r;
     }
 
     /// <summary>The own colour, as the material tints it.</summary>

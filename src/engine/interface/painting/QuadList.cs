@@ -17,6 +17,9 @@ internal sealed class QuadList
     /// <summary>From which rectangle on a texture of its own is bound. Rectangles that need none are drawn along.</summary>
     public IReadOnlyList<(int Start, Picture.Texture Texture)> Textures => _textures;
 
+    /// <summary>Rises with every rectangle that needs a texture of its own.</summary>
+    public int TextureUses { get; private set; }
+
     /// <summary>Rises with every change, so that the card gets each list once.</summary>
     public int Version { get; private set; }
 
@@ -55,6 +58,7 @@ internal sealed class QuadList
     /// <summary>The rectangle added last shows this texture.</summary>
     public void UseForLast(Picture.Texture texture)
     {
+        TextureUses++;
         if (_textures.Count == 0 || !ReferenceEquals(_textures[^1].Texture, texture))
         {
             _textures.Add((Count - 1, texture));
