@@ -19,6 +19,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     private Image? _caretLine;
     private Image? _selection;
     private double _caretSince;
+    private bool _isPasting;
     private Colour _quietBorder;
 
     /// <summary>The field that gets the keyboard now.</summary>
@@ -30,7 +31,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     /// <summary>Seen while nothing is typed.</summary>
     public Text? Placeholder { get; set; }
 
-    /// <summary>UTF-16 units; 0 is no limit.</summary>
+    /// <summary>UTF-16 units; 0 is as many as a text can show.</summary>
     public int CharacterLimit { get; set; }
 
     public bool IsManyLines { get; set; }
@@ -244,19 +245,35 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         }
     }
 
-    /// <summary>Takes a text as if it were typed, each character through the filter.</summary>
+    /// <summary>Takes a text as if it were typed, each character through the filter; it is shown and told once, as a whole.</summary>
     public void Paste(string text)
     {
-        foreach (char character in IsManyLines ? text.ReplaceLineEndings("\n") : OneLine(text))
+        string before = _value;
+        _isPasting = true;
+        try
         {
-            if (CharacterLimit > 0 && _value.Length >= CharacterLimit && _anchor == _caret)
+            foreach (char character in IsManyLines ? text.ReplaceLineEndings("\n") : OneLine(text))
             {
-                break;
-            }
+                if (_value.Length >= MostCharacters && _anchor == _caret)
+                {
+                    break;
+                }
 
-            Insert(character);
+                Insert(character);
+            }
+        }
+        finally
+        {
+            _isPasting = false;
+        }
+
+        if (_value != before)
+        {
+            ShowAndTell();
         }
     }
+
+    private int MostCharacters => CharacterLimit > 0 ? CharacterLimit : TextLayout.LongestText;
 
     private (int From, int To) Selected => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
 
@@ -281,7 +298,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     {
         int units = char.IsHighSurrogate(character) ? 2 : 1;
         bool isWhole = !char.IsLowSurrogate(character) || (at > 0 && char.IsHighSurrogate(text[at - 1]));
-        return isWhole && (CharacterLimit <= 0 || text.Length + units <= CharacterLimit);
+        return isWhole && text.Length + units <= MostCharacters;
     }
 
     private void Edit(Key key, bool byWord)
@@ -356,6 +373,14 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
 
         _value = string.Concat(_value.AsSpan(0, from), by, _value.AsSpan(to));
         _caret = _anchor = from + by.Length;
+        if (!_isPasting)
+        {
+            ShowAndTell();
+        }
+    }
+
+    private void ShowAndTell()
+    {
         Show();
         Changed.Invoke(_value);
     }
