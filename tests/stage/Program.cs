@@ -11,14 +11,15 @@ foreach (Type type in typeof(StageScene).Assembly.GetTypes().Where(static t => t
 }
 
 string name;
+string? language = null;
 RunOptions options;
 try
 {
     options = RunOptions.Read(args);
-    if (options.Others.IndexOf("--keys") is var keys and >= 0)
+    language = Take("--language");
+    if (Take("--keys") is { } script)
     {
-        Keys.ReadScript(options.Others.ElementAtOrDefault(keys + 1) ?? throw new FormatException("'--keys' needs a value."));
-        options.Others.RemoveRange(keys, 2);
+        Keys.ReadScript(script);
     }
 
     string wanted = options.Others is [var only] ? only : throw new FormatException("Which scene?");
@@ -32,7 +33,7 @@ catch (FormatException error)
 {
     Console.Error.WriteLine($"""
         {error.Message}
-        Usage: stage NAME [--shot out.png] [--frames n] [--size 1280x720] [--keys "w@0-100 space@60"]
+        Usage: stage NAME [--shot out.png] [--frames n] [--size 1280x720] [--keys "w@0-100 space@60"] [--language ar]
         Scenes: {string.Join(", ", SceneSources.Names)}, or the location of a template.
         """);
     return 2;
@@ -40,8 +41,29 @@ catch (FormatException error)
 
 return options.Run($"Stage: {name}", Begin, Keys.Play);
 
+string? Take(string option)
+{
+    int at = options.Others.IndexOf(option);
+    if (at < 0)
+    {
+        return null;
+    }
+
+    string value = options.Others.ElementAtOrDefault(at + 1) ?? throw new FormatException($"'{option}' needs a value.");
+    options.Others.RemoveRange(at, 2);
+    return value;
+}
+
 void Begin()
 {
+    foreach (string table in (ReadOnlySpan<string>)["texts/game", "texts/start"])
+    {
+        LanguageSource texts = new();
+        texts.Import(Assets.ReadText(table) ?? "");
+        Localisation.AddSource(texts);
+    }
+
+    Localisation.CurrentLanguageCode = language ?? App.LanguageCode;
     Input.Install();
     DebugDraw.Install();
     StageCamera.Install();

@@ -17,6 +17,8 @@ public sealed class ContentNode
 
     public ContentReader Reader { get; }
 
+    internal bool IsTextTaken { get; private set; }
+
     public XElement Element { get; }
 
     public SceneObject Object { get; }
@@ -39,6 +41,13 @@ public sealed class ContentNode
     }
 
     public T Take<T>(string attribute, T otherwise) => Take(attribute) is { } text ? ContentValues.Parse<T>(text) : otherwise;
+
+    /// <summary>Reads what is written between the element's tags, beside its children; null when there is nothing.</summary>
+    public string? TakeText()
+    {
+        IsTextTaken = true;
+        return string.Concat(Element.Nodes().OfType<XText>().Select(static t => t.Value)).Trim() is { Length: > 0 } text ? text : null;
+    }
 
     /// <summary>Runs once the whole file is built, when nodes can be found by path.</summary>
     public void WhenBuilt(Action action) => Reader.WhenBuilt(Element, action);

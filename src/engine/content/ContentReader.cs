@@ -129,7 +129,9 @@ public sealed class ContentReader
         (Action<ContentNode> Build, bool IsRect) kind = default;
         if (name != "template" && !ContentElements.TryGet(name, out kind))
         {
-            Report(element, $"there is no element '{name}'");
+            Report(element, element.Parent is { Name.LocalName: "text" }
+                ? $"there is no element '{name}'; a tag inside a text begins with &lt; as in &lt;b>"
+                : $"there is no element '{name}'");
             return null;
         }
 
@@ -182,6 +184,11 @@ public sealed class ContentReader
 
     private void ReadInside(ContentNode node, bool mergeComponents)
     {
+        if (!node.IsTextTaken && node.TakeText() is { } text)
+        {
+            Report(node.Element, $"'{text}' stands in no 'text' element");
+        }
+
         foreach (XAttribute attribute in node.Element.Attributes())
         {
             if (!node.IsTaken(attribute.Name.LocalName))

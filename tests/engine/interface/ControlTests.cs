@@ -128,6 +128,30 @@ public class ControlTests
     }
 
     [Fact]
+    public void A_drop_down_at_the_end_of_a_scrolled_page_shows_its_whole_list()
+    {
+        Sheet sheet = new("""
+            <scroll at="top-left" w="300" h="200"><box h="120" />
+              <dropdown name="D"><option text="All" /><option text="Rally" /><option text="Fast" /></dropdown></scroll>
+            """);
+        sheet.Click("D");
+        sheet.Run();
+        sheet.Click("Item 2: Fast");
+        Assert.Equal(2, sheet.Part<DropDown>("D").Value);
+    }
+
+    [Fact]
+    public void A_pasted_text_is_told_once_and_cannot_stall_the_frame()
+    {
+        Sheet sheet = new("""<input name="F" lines="true" />""");
+        InputField field = sheet.Part<InputField>("F");
+        field.Changed.Add(v => _said.Add($"{v.Length}"));
+        field.BeginEdit();
+        field.Paste(new string('x', 1_000_000));
+        Assert.Equal($"{TextLayout.LongestText}", Heard());
+    }
+
+    [Fact]
     public void A_scroll_bar_and_its_content_move_each_other()
     {
         Sheet sheet = new("""<scroll name="V" at="top-left" w="300" h="200"><box w="100" h="800" /></scroll>""");

@@ -32,6 +32,14 @@ public class LayoutTests
     }
 
     [Fact]
+    public void Where_room_is_missing_long_texts_give_way_and_what_was_given_a_size_keeps_it()
+    {
+        Sheet sheet = new("""<row name="Row" w="200" h="50"><box name="A" w="80" grow="1" /><text name="T" grow="1" ellipsis="true">A text that is longer than the row</text><box name="B" w="60" /></row>""");
+        Assert.Equal("0 0 80 50", sheet.Place("A", "Row"));
+        Assert.Equal("140 0 60 50", sheet.Place("B", "Row"));
+    }
+
+    [Fact]
     public void A_column_is_as_high_as_its_wrapped_text_in_the_very_call_that_sets_it()
     {
         Sheet sheet = new("""<col name="Card" w="300" pad="20"><text name="Text" wrap="true">One line</text></col>""");
@@ -42,6 +50,22 @@ public class LayoutTests
 
         Assert.Equal(3, sheet.Part<Text>("Text").Layout.Lines.Count);
         Assert.Equal(157, sheet.Rect("Card").Height);
+    }
+
+    [Fact]
+    public void A_column_places_its_texts_and_a_scrolled_page_its_children()
+    {
+        Sheet sheet = new("""
+            <col name="Col" w="400" align="centre"><text name="Title">Title</text><box name="Line" h="4" /></col>
+            <scroll name="Down" w="420" h="100" gap="10" pad="5"><box name="D1" h="50" /><box name="D2" h="50" /></scroll>
+            <scroll name="Across" w="400" h="100" gap="10" across="true"><box name="A1" w="300" h="50" /><box name="A2" w="300" h="50" /></scroll>
+            """);
+        Engine.Maths.Rect title = sheet.Rect("Col").BoundsOf(sheet.Rect("Title"));
+        Assert.Equal(200, title.Centre.X, 0.01);
+        Assert.InRange(title.Width, 50, 100);
+        Assert.Equal(400, sheet.Rect("Line").Width);
+        Assert.Equal("5 65 390 50", sheet.Place("D2", "Down"));
+        Assert.Equal("310 25 300 50", sheet.Place("A2", "Across"));
     }
 
     [Fact]

@@ -13,9 +13,15 @@ public class ScreenFileTests
     [InlineData("<box style='unheard' />", "there is no style 'unheard'")]
     [InlineData("<box w='10px' />", "w: '10px' is no number")]
     [InlineData("<box widht='10' />", "widht: nothing here has this attribute")]
+    [InlineData("<button>Apply</button>", "'Apply' stands in no 'text' element")]
+    [InlineData("<text>a <b>bold</b> word</text>", "there is no element 'b'; a tag inside a text begins with &lt;")]
+    [InlineData("<dropdown><option txt='a' /></dropdown>", "txt: an option has 'text' or 'key', and 'src'")]
+    [InlineData("<toggle group='Tabs' />", "group: there is no node 'Tabs' from 'toggle'")]
     public void A_fault_in_a_screen_names_file_and_line(string line, string complaint)
     {
-        using ContentFolder folder = new(("hall.xml", $"<screen>\n  <row>\n    {line}\n  </row>\n</screen>"));
+        using ContentFolder folder = new(
+            ("interface/icons/down.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1' height='1' />"),
+            ("hall.xml", $"<screen>\n  <row>\n    {line}\n  </row>\n</screen>"));
         Assets.Load<Template>("hall");
         Assert.Contains(folder.Complaints, c => c.StartsWith($"hall.xml(3): {complaint}", StringComparison.Ordinal));
     }
@@ -34,6 +40,43 @@ public class ScreenFileTests
         Assert.Equal("5 7 300 100", sheet.Place("Mine", hall.Name));
         Assert.Equal(30, sheet.Rect("Dot").Height);
         Assert.Equal(("Mara", Theme.Colour("accent")), (sheet.Part<Text>("Player").Value, sheet.Part<Text>("Player").Colour));
+    }
+
+    [Fact]
+    public void Copies_of_a_widget_have_controls_of_their_own()
+    {
+        using ContentFolder folder = new(
+            ("Tab.xml", "<toggle mark='On'><box name='On' /></toggle>"),
+            ("Row.xml", "<row><slider name='Slider' /><input name='Name' /></row>"),
+            ("page.xml", """
+                <screen>
+                  <row><use of='Tab' name='A' group='..' /><use of='Tab' name='B' group='..' on='true' /></row>
+                  <use of='Row' Slider.value='40' Slider.max='50' Slider.whole='true' Name.hint='Your name' Name.limit='3' Name.value='Al' />
+                </screen>
+                """));
+        Sheet sheet = new();
+        Assets.Load<Template>("page")!.Instantiate(sheet.Canvas.Transform).Transform.SetParent(sheet.Screen.Transform);
+        sheet.Run();
+
+        Assert.Empty(folder.Complaints);
+        Assert.Equal(40, sheet.Part<Slider>("Slider").Value); // named before the range that has room for it
+        Assert.Equal(("Al", 3, "Your name"), (sheet.Part<InputField>("Name").Value, sheet.Part<InputField>("Name").CharacterLimit, sheet.Part<InputField>("Name").Placeholder!.Value));
+        sheet.Part<Toggle>("A").IsOn = true;
+        Assert.False(sheet.Part<Toggle>("B").IsOn);
+    }
+
+    [Fact]
+    public void Pictures_that_share_a_texture_keep_it_when_the_first_of_them_goes()
+    {
+        Sheet sheet = new("<raw name='A' w='50' h='50' /><raw name='B' w='50' h='50' /><raw name='C' w='50' h='50' />");
+        Engine.Picture.Texture face = new(1, 1, [1, 2, 3, 4]);
+        (sheet.Part<RawImage>("A").Texture, sheet.Part<RawImage>("B").Texture, sheet.Part<RawImage>("C").Texture) = (new Engine.Picture.Texture(1, 1, [5, 6, 7, 8]), face, face);
+        sheet.Run(2);
+        Assert.Equal(2, Canvases.DrawCallCount);
+
+        sheet.Rect("B").SceneObject.SetActive(false);
+        sheet.Run();
+        Assert.Equal(2, Canvases.DrawCallCount);
     }
 
     [Fact]

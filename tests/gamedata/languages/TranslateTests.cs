@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using System.Xml.Linq;
 using cfg;
 using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
@@ -101,6 +102,21 @@ public sealed partial class TranslateTests : FreshWorld
             .. tables.GoodGoodTable.DataList.Select(static row => row.LocalizationTerm),
         ];
         Assert.All(terms, term => Assert.NotNull(_texts.Find(term)));
+    }
+
+    [Fact]
+    public void The_screens_name_only_keys_that_have_a_text()
+    {
+        LanguageSource start = new();
+        start.Import(Assets.ReadText("texts/start")!);
+        _texts.Import(Assets.ReadText("texts/game")!);
+        foreach (string file in Directory.EnumerateFiles(Assets.InstalledFile(), "*.xml", SearchOption.AllDirectories))
+        {
+            IEnumerable<XAttribute> keys = XDocument.Load(file).Descendants()
+                .Where(static element => char.IsLower(element.Name.LocalName[0]))
+                .Attributes().Where(static a => a.Name.LocalName.Split('.')[^1] is "key" or "hint-key");
+            Assert.All(keys, key => Assert.True(_texts.Find(key.Value) is not null || start.Find(key.Value) is not null, $"{file}: '{key.Value}'"));
+        }
     }
 
     [Theory]

@@ -6,12 +6,5 @@ namespace Tovan.Stage.Scenes;
 /// <summary>The drive through the desert that the game shows after its start.</summary>
 public sealed class Drive : StageScene
 {
-    public override void Build()
-    {
-        LanguageSource texts = new();
-        texts.Import(Assets.ReadText("texts/start") ?? "");
-        Localisation.AddSource(texts);
-        Localisation.CurrentLanguageCode = App.LanguageCode;
-        TestDriveScene.Build();
-    }
+    public override void Build() => TestDriveScene.Build();
 }

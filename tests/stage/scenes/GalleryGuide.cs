@@ -18,12 +18,10 @@ public sealed class GalleryGuide : Component
     {
         Transform pages = Part("Pages");
         Transform tabs = Part("Head").Find("Tabs")!;
-        ToggleGroup group = tabs.SceneObject.AddComponent<ToggleGroup>();
         for (int i = 0; i < pages.ChildCount; i++)
         {
             SceneObject page = pages.GetChild(i).SceneObject;
             Toggle tab = tabs.GetChild(i).GetComponent<Toggle>()!;
-            JoinGroup(tab, group);
             tab.Changed.Add(page.SetActive);
             _pages.Add(page);
             _tabs.Add(tab);
@@ -51,13 +49,6 @@ public sealed class GalleryGuide : Component
             Part("Filled").GetComponent<InputField>()!.BeginEdit();
             Part("Car").GetComponent<DropDown>()!.Open();
         }
-    }
-
-    private static void JoinGroup(Toggle toggle, ToggleGroup group)
-    {
-        toggle.Enabled = false;
-        toggle.Group = group;
-        toggle.Enabled = true;
     }
 
     private Transform Part(string name) => Transform.FindDeep(name)!;
@@ -91,15 +82,6 @@ public sealed class GalleryGuide : Component
         Part("Volume").GetComponent<Slider>()!.Changed.Add(v => volume.Value = $"{v * 100:0}");
         Text steps = Part("StepsSay").GetComponent<Text>()!;
         Part("Steps").GetComponent<Slider>()!.Changed.Add(v => steps.Value = $"{v:0}");
-
-        Transform quality = Part("Quality");
-        ToggleGroup group = quality.SceneObject.AddComponent<ToggleGroup>();
-        for (int i = 0; i < quality.ChildCount; i++)
-        {
-            JoinGroup(quality.GetChild(i).GetComponent<Toggle>()!, group);
-        }
-
-        quality.GetChild(1).GetComponent<Toggle>()!.IsOn = true;
     }
 
     private void FillTexts()

@@ -76,6 +76,9 @@ public sealed class Canvas : Component
         return found;
     }
 
+    /// <summary>Shown whole whatever the masks above hide: a list that drops out of a scrolled page.</summary>
+    internal bool IgnoresMasks { get; set; }
+
     /// <summary>The rectangles of a canvas in the world, which are painted apart from the window's.</summary>
     internal WorldSheet? Sheet { get; set; }
 

@@ -283,7 +283,14 @@ public static class Canvases
             };
         }
 
-        return StateInside((RectTransform)canvas.Transform.Parent!);
+        PaintState above = StateInside((RectTransform)canvas.Transform.Parent!);
+        if (canvas.IgnoresMasks)
+        {
+            PaintState whole = StateAbove(Canvas.RootOf(canvas.Transform)!);
+            (above.ClipLeft, above.ClipTop, above.ClipRight, above.ClipBottom) = (whole.ClipLeft, whole.ClipTop, whole.ClipRight, whole.ClipBottom);
+        }
+
+        return above;
     }
 
     private static PaintState StateInside(RectTransform rect)

@@ -8,6 +8,8 @@ public class DropDown : Selectable, IPointerClick
 {
     public const string ListName = "Dropdown List";
 
+    private static readonly DropDownOption s_none = new();
+
     private int _value;
     private SceneObject? _list;
     private SceneObject? _curtain;
@@ -108,7 +110,7 @@ public class DropDown : Selectable, IPointerClick
     private static void Raise(SceneObject target, int order)
     {
         Canvas canvas = target.AddComponent<Canvas>();
-        canvas.HasOwnOrder = true;
+        canvas.HasOwnOrder = canvas.IgnoresMasks = true;
         canvas.Order = order;
     }
 
@@ -130,7 +132,7 @@ public class DropDown : Selectable, IPointerClick
             row.SetActive(true);
             if (row.Transform.FindDeep("OptionName") is { } name && name.SceneObject.GetComponent<Text>() is { } text)
             {
-                text.Value = Options[i].Text;
+                Options[i].ShowOn(text);
                 text.Colour = i == _value ? Theme.Colour("accent") : text.Colour;
                 if (name.Find("Icon") is { } icon && icon.SceneObject.GetComponent<Image>() is { } image)
                 {
@@ -203,7 +205,7 @@ public class DropDown : Selectable, IPointerClick
         DropDownOption? chosen = _value < Options.Count ? Options[_value] : null;
         if (Caption)
         {
-            Caption.Value = chosen is null ? "" : chosen.Text;
+            (chosen ?? s_none).ShowOn(Caption);
         }
 
         if (CaptionIcon)

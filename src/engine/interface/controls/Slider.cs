@@ -10,13 +10,16 @@ public class Slider : Selectable, IDragReady, IDrag
     private float _max = 1;
     private bool _isWhole;
 
+    // Kept while the slider is not seen: a file may name the value before the range that has room for it.
+    private float? _asked;
+
     public float Min
     {
         get => _min;
         set
         {
             _min = value;
-            Set(_value, tells: false);
+            Set(_asked ?? _value, tells: false);
         }
     }
 
@@ -26,7 +29,7 @@ public class Slider : Selectable, IDragReady, IDrag
         set
         {
             _max = value;
-            Set(_value, tells: false);
+            Set(_asked ?? _value, tells: false);
         }
     }
 
@@ -37,7 +40,7 @@ public class Slider : Selectable, IDragReady, IDrag
         set
         {
             _isWhole = value;
-            Set(_value, tells: false);
+            Set(_asked ?? _value, tells: false);
         }
     }
 
@@ -49,7 +52,7 @@ public class Slider : Selectable, IDragReady, IDrag
     public float Value
     {
         get => _value;
-        set => Set(value, tells: true);
+        set => Ask(value, tells: true);
     }
 
     /// <summary>0 to 1.</summary>
@@ -67,7 +70,7 @@ public class Slider : Selectable, IDragReady, IDrag
 
     public Listeners<float> Changed { get; } = new();
 
-    public void SetSilently(float value) => Set(value, tells: false);
+    public void SetSilently(float value) => Ask(value, tells: false);
 
     public override void OnPointerDown(PointerEvent pointer)
     {
@@ -110,7 +113,14 @@ public class Slider : Selectable, IDragReady, IDrag
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        _asked = null;
         ShowValue();
+    }
+
+    private void Ask(float value, bool tells)
+    {
+        _asked = IsActiveAndEnabled ? null : value;
+        Set(value, tells);
     }
 
     private void Set(float value, bool tells)

@@ -6,6 +6,7 @@ namespace Tovan.Engine.Interface;
 public class Toggle : Selectable, IPointerClick
 {
     private bool _isOn;
+    private ToggleGroup? _group;
     private float _shown;
 
     public bool IsOn
@@ -15,7 +16,23 @@ public class Toggle : Selectable, IPointerClick
     }
 
     /// <summary>Of the members of a group at most one is on.</summary>
-    public ToggleGroup? Group { get; set; }
+    public ToggleGroup? Group
+    {
+        get => _group;
+        set
+        {
+            if (_group)
+            {
+                _group.Remove(this);
+            }
+
+            _group = value;
+            if (_group && IsActiveAndEnabled)
+            {
+                _group.Add(this);
+            }
+        }
+    }
 
     /// <summary>Seen only while the toggle is on.</summary>
     public RectTransform? Mark { get; set; }

@@ -83,14 +83,14 @@ public abstract class LineLayout : LayoutGroup
 
     private void ArrangeAlong(int axis)
     {
+        float room = axis == 0 ? Rect.Width - Padding.Across : Rect.Height - Padding.Down;
+        float free = room - Sum(axis);
         float growth = 0;
         for (int i = 0; i < Transform.ChildCount; i++)
         {
-            growth += Child(i) is { } child ? child.Grow : 0;
+            growth += Child(i) is { } child ? ShareOf(child, axis, free) : 0;
         }
 
-        float room = axis == 0 ? Rect.Width - Padding.Across : Rect.Height - Padding.Down;
-        float free = room - Sum(axis);
         float at = axis == 0 ? Padding.Left : Padding.Top;
         if (growth <= 0)
         {
@@ -104,10 +104,15 @@ public abstract class LineLayout : LayoutGroup
                 continue;
             }
 
-            float size = child.Preferred[axis] + (growth > 0 ? free * child.Grow / growth : 0);
+            float size = child.Preferred[axis] + (growth > 0 ? free * ShareOf(child, axis, free) / growth : 0);
             at = Put(child, axis, at, Math.Max(0, size)) + _spacing;
         }
     }
+
+    /// <summary>Missing room is taken from long texts and the like, never from those that were given a size.</summary>
+    private static float ShareOf(RectTransform child, int axis, float free) => free < 0 && HasOwnSize(child, axis) ? 0 : child.Grow;
+
+    private static bool HasOwnSize(RectTransform child, int axis) => axis == 0 ? !child.FitWidth : !child.FitHeight;
 
     private void ArrangeAcross(int axis)
     {
@@ -121,10 +126,11 @@ public abstract class LineLayout : LayoutGroup
             }
 
             float space = room - Margins(child, axis);
-            bool hasOwnSize = axis == 0 ? !child.FitWidth : !child.FitHeight;
+            bool hasOwnSize = HasOwnSize(child, axis);
 
-            // A line of text keeps its height, so that the alignment can centre it beside a picture.
-            bool stretches = _stretchesAcross && !hasOwnSize && (axis == 0 || child.Graphic is not Text);
+            // A text keeps its size where the alignment has a say: beside a picture, or in the middle of a column.
+            bool isAligned = axis == 1 || AlignAcross > 0;
+            bool stretches = _stretchesAcross && !hasOwnSize && !(isAligned && child.Graphic is Text);
             float size = stretches ? space : hasOwnSize ? child.Preferred[axis] : Math.Min(space, child.Preferred[axis]);
             Put(child, axis, start + ((space - size) * (axis == 0 ? AlignAcross : AlignDown)), Math.Max(0, size));
         }

@@ -22,12 +22,12 @@ internal static class ScreenAttributes
         ["turn"] = static (o, text) => o.Transform.LocalEulerAngles = new Vector3(0, 0, -Number(text)),
 
         // Groups.
-        ["pad"] = static (o, text) => Part<LayoutGroup>(o, "pad").Padding = ParseEdges(text),
+        ["pad"] = SetPadding,
         ["gap"] = SetGap,
         ["align"] = SetAlignment,
-        ["reversed"] = static (o, text) => Part<LayoutGroup>(o, "reversed").IsReversed = Flag(text),
-        ["columns"] = static (o, text) => Part<GridLayout>(o, "columns").FixedColumns = (int)Number(text),
-        ["cell"] = static (o, text) => Part<GridLayout>(o, "cell").CellSize = ContentValues.Parse<Vector2>(text),
+        ["reversed"] = static (o, text) => (GroupOf(o) ?? throw Meaningless(o, "reversed")).IsReversed = Flag(text),
+        ["columns"] = SetColumns,
+        ["cell"] = SetCell,
 
         // The look of panels.
         ["fill"] = SetFill,
@@ -58,6 +58,12 @@ internal static class ScreenAttributes
 
         // Controls.
         ["enabled"] = static (o, text) => Part<Selectable>(o, "enabled").IsInteractable = Flag(text),
+        ["on"] = static (o, text) => Part<Toggle>(o, "on").SetSilently(Flag(text)),
+        ["whole"] = static (o, text) => Part<Slider>(o, "whole").IsWhole = Flag(text),
+        ["limit"] = static (o, text) => Part<InputField>(o, "limit").CharacterLimit = (int)Number(text),
+        ["hidden"] = static (o, text) => Part<InputField>(o, "hidden").HidesText = Flag(text),
+        ["hint"] = static (o, text) => Part<InputField>(o, "hint").Placeholder!.Value = text,
+        ["hint-key"] = static (o, text) => Part<InputField>(o, "hint-key").Placeholder!.Key = text,
 
         ["style"] = SetStyle,
     };
@@ -69,6 +75,7 @@ internal static class ScreenAttributes
             ContentElements.RegisterAttribute(name, (node, text) => set(node.Object, text), onRects: true);
         }
 
+        ContentElements.RegisterAttribute("group", static (node, path) => node.WhenBuilt(() => JoinGroup(node.Object, path)), onRects: true);
         ContentValues.Register(Theme.Colour);
         ContentValues.Register(ParseEdges);
         ContentValues.Register(ParseCorners);
@@ -135,7 +142,13 @@ internal static class ScreenAttributes
     }
 
     private static T Part<T>(SceneObject target, string attribute) where T : class =>
-        target.GetComponent<T>() ?? throw new FormatException($"'{attribute}' means nothing on '{target.Name}'");
+        target.GetComponent<T>() ?? throw Meaningless(target, attribute);
+
+    private static FormatException Meaningless(SceneObject target, string attribute) => new($"'{attribute}' means nothing on '{target.Name}'");
+
+    /// <summary>What places the children; those of a scrolled part stand on its content.</summary>
+    private static LayoutGroup? GroupOf(SceneObject target) =>
+        target.GetComponent<LayoutGroup>() ?? (target.GetComponent<ScrollView>() is { Content: { } content } ? content.SceneObject.GetComponent<LayoutGroup>() : null);
 
     private static Text Label(SceneObject target) => target.GetComponent<Text>() ?? throw new FormatException($"'{target.Name}' is no text");
 
@@ -162,18 +175,60 @@ internal static class ScreenAttributes
 
     private static void SetGap(SceneObject target, string text)
     {
-        if (target.GetComponent<LineLayout>() is { } line)
-        {
-            line.Spacing = Number(text);
-        }
-        else if (target.GetComponent<RecycledView>() is { } list)
+        if (target.GetComponent<RecycledView>() is { } list)
         {
             list.Spacing = Number(text);
+        }
+        else if (GroupOf(target) is LineLayout line)
+        {
+            line.Spacing = Number(text);
         }
         else
         {
             Part<GridLayout>(target, "gap").Spacing = ContentValues.Parse<Vector2>(text);
         }
+    }
+
+    private static void SetPadding(SceneObject target, string text)
+    {
+        if (target.GetComponent<RecycledView>() is { } list)
+        {
+            list.Padding = ParseEdges(text);
+        }
+        else
+        {
+            (GroupOf(target) ?? throw Meaningless(target, "pad")).Padding = ParseEdges(text);
+        }
+    }
+
+    private static void SetColumns(SceneObject target, string text)
+    {
+        if (target.GetComponent<RecycledGrid>() is { } cells)
+        {
+            cells.FixedCount = (int)Number(text);
+        }
+        else
+        {
+            Part<GridLayout>(target, "columns").FixedColumns = (int)Number(text);
+        }
+    }
+
+    private static void SetCell(SceneObject target, string text)
+    {
+        if (target.GetComponent<RecycledGrid>() is { } cells)
+        {
+            cells.CellSize = ContentValues.Parse<Vector2>(text);
+        }
+        else
+        {
+            Part<GridLayout>(target, "cell").CellSize = ContentValues.Parse<Vector2>(text);
+        }
+    }
+
+    private static void JoinGroup(SceneObject target, string path)
+    {
+        Transform place = target.Transform.Find(path) ?? throw new FormatException($"group: there is no node '{path}' from '{target.Name}'");
+        Part<Toggle>(target, "group").Group = place.SceneObject.GetComponent<ToggleGroup>() ?? (ToggleGroup)place.SceneObject.Attach(typeof(ToggleGroup));
     }
 
     private static void SetAlignment(SceneObject target, string text)
@@ -195,7 +250,7 @@ internal static class ScreenAttributes
             }
         }
 
-        if (target.GetComponent<LayoutGroup>() is { } group)
+        if (GroupOf(target) is { } group)
         {
             across = across < 0 ? (int)group.Alignment % 3 : across;
             down = down < 0 ? (int)group.Alignment / 3 : down;

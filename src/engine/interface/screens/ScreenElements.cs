@@ -28,9 +28,9 @@ internal static class ScreenElements
         Add("input", BuildInput);
         Add("dropdown", BuildDropDown);
         Add("option", static _ => throw new FormatException("an 'option' belongs into a 'dropdown'"));
-        Add("scroll", static node => BuildScroll(node, inGroup: true));
-        Add("list", static node => BuildRecycled<RecycledList>(node));
-        Add("cells", BuildCells);
+        Add("scroll", static node => BuildScroll(node));
+        Add("list", BuildRecycled<RecycledList>);
+        Add("cells", BuildRecycled<RecycledGrid>);
     }
 
     private static void Add(string element, Action<ContentNode> build) => ContentElements.Register(element, node => Build(node, element, build), isRect: true);
@@ -81,7 +81,7 @@ internal static class ScreenElements
     {
         Text text = node.Add<Text>();
         text.Alignment = TextAlignment.MiddleLeft;
-        if (!node.Element.HasElements && node.Element.Value.Trim() is { Length: > 0 } inner)
+        if (node.TakeText() is { } inner)
         {
             text.Value = inner;
         }
@@ -99,7 +99,6 @@ internal static class ScreenElements
         AddLine<RowLayout>(node.Object, ChildAlignment.MiddleLeft);
         node.Add<Image>().Colour = Colour.Clear;
         Toggle toggle = node.Add<Toggle>();
-        ReadToggle(node, toggle);
         if (node.Take("mark") is { } mark)
         {
             // A tab or a card shows its state with a part of its own.
@@ -116,34 +115,16 @@ internal static class ScreenElements
         AddLine<RowLayout>(node.Object, ChildAlignment.MiddleLeft);
         node.Add<Image>().Colour = Colour.Clear;
         Toggle toggle = node.Add<Toggle>();
-        ReadToggle(node, toggle);
         SceneObject track = Part(node, "Track", "switch-track");
         toggle.Mark = RectOf(Part(node, "On", "switch-on", track));
         SceneObject way = Part(node, "Way", "switch-way", track);
         toggle.Knob = RectOf(Part(node, "Knob", "switch-knob", way));
     }
 
-    private static void ReadToggle(ContentNode node, Toggle toggle)
-    {
-        toggle.SetSilently(node.Take("on", false));
-        if (node.Take("group") is { } group)
-        {
-            node.WhenBuilt(() =>
-            {
-                Transform place = node.Object.Transform.Find(group) ?? throw new FormatException($"there is no node '{group}'");
-                toggle.Group = place.SceneObject.GetComponent<ToggleGroup>() is { } found ? found : (ToggleGroup)place.SceneObject.Attach(typeof(ToggleGroup));
-            });
-        }
-    }
-
     private static void BuildSlider(ContentNode node)
     {
         Slider slider = node.Add<Slider>();
         node.Add<HitArea>();
-        slider.Min = node.Take("min", 0f);
-        slider.Max = node.Take("max", 1f);
-        slider.IsWhole = node.Take("whole", false);
-        slider.SetSilently(node.Take("value", 0f));
         SceneObject track = Part(node, "Track", "slider-track");
         SceneObject way = Part(node, "Way", "slider-way");
         slider.Fill = RectOf(Part(node, "Fill", "slider-fill", track));
@@ -155,21 +136,11 @@ internal static class ScreenElements
     {
         InputField field = node.Add<InputField>();
         node.Add<Image>();
-        field.CharacterLimit = node.Take("limit", 0);
         field.IsManyLines = node.Take("lines", false);
-        field.HidesText = node.Take("hidden", false);
         string line = field.IsManyLines ? "input-lines" : "input-text";
         SceneObject frame = Part(node, "Frame", "input-frame");
-        Text hint = (Text)Part(node, "Hint", line + " input-hint", frame, typeof(Text)).GetComponent<Text>()!;
-        hint.Value = node.Take("hint") ?? "";
-        if (node.Take("hint-key") is { } key)
-        {
-            hint.Key = key;
-        }
-
-        field.Placeholder = hint;
+        field.Placeholder = Part(node, "Hint", line + " input-hint", frame, typeof(Text)).GetComponent<Text>();
         field.Display = Part(node, "Text", line, frame, typeof(Text)).GetComponent<Text>();
-        field.SetSilently(node.Take("value") ?? "");
     }
 
     private static void BuildDropDown(ContentNode node)
@@ -182,19 +153,15 @@ internal static class ScreenElements
         Part(node, "Arrow", "dropdown-arrow", component: typeof(Image));
         foreach (XElement option in node.Element.Elements("option").ToArray())
         {
-            dropDown.Options.Add(new DropDownOption
-            {
-                Text = option.Attribute("text")?.Value ?? option.Value.Trim(),
-                Icon = ScreenAttributes.FindSprite(option.Attribute("src")?.Value ?? ""),
-            });
+            dropDown.Options.Add(ReadOption(node, option));
             option.Remove();
         }
 
-        dropDown.SetSilently(node.Take("value", 0));
         SceneObject list = Part(node, "Template", "dropdown-list");
         list.PresetActive(false);
         dropDown.Template = RectOf(list);
-        ScrollView scroll = AddScroll(node, list, "dropdown-view", inGroup: true);
+        ScrollView scroll = AddScroll(node, list, "dropdown-view", isAcross: false);
+        AddLine<ColumnLayout>(scroll.Content!.SceneObject, ChildAlignment.UpperLeft);
         SceneObject row = node.AddObject("Item", scroll.Content!.SceneObject, isRect: true);
         Placing.Begin(RectOf(row));
         AddLine<RowLayout>(row, ChildAlignment.MiddleLeft);
@@ -203,16 +170,53 @@ internal static class ScreenElements
         Part(node, "Icon", "dropdown-option-icon", name, typeof(Image));
     }
 
-    private static ScrollView BuildScroll(ContentNode node, bool inGroup)
+    private static DropDownOption ReadOption(ContentNode node, XElement element)
+    {
+        DropDownOption option = new() { Text = element.Value.Trim() };
+        foreach (XAttribute attribute in element.Attributes())
+        {
+            switch (attribute.Name.LocalName)
+            {
+                case "text":
+                    option.Text = attribute.Value;
+                    break;
+                case "key":
+                    option.Key = attribute.Value;
+                    break;
+                case "src":
+                    option.Icon = ScreenAttributes.FindSprite(attribute.Value);
+                    break;
+                default:
+                    node.Reader.Report(attribute, $"{attribute.Name.LocalName}: an option has 'text' or 'key', and 'src'");
+                    break;
+            }
+        }
+
+        return option;
+    }
+
+    private static void BuildScroll(ContentNode node)
+    {
+        ScrollView scroll = AddScroll(node);
+        if (scroll.ScrollsAcross)
+        {
+            AddLine<RowLayout>(scroll.Content!.SceneObject, ChildAlignment.MiddleLeft);
+        }
+        else
+        {
+            AddLine<ColumnLayout>(scroll.Content!.SceneObject, ChildAlignment.UpperLeft);
+        }
+    }
+
+    private static ScrollView AddScroll(ContentNode node)
     {
         bool isAcross = node.Take("across", false);
-        ScrollView scroll = AddScroll(node, node.Object, isAcross ? "scroll-view-across" : "scroll-view", inGroup, hasBar: !isAcross);
-        (scroll.ScrollsAcross, scroll.ScrollsDown) = (isAcross, !isAcross);
+        ScrollView scroll = AddScroll(node, node.Object, isAcross ? "scroll-view-across" : "scroll-view", isAcross);
         node.ChildrenUnder = scroll.Content!.SceneObject;
         return scroll;
     }
 
-    private static ScrollView AddScroll(ContentNode node, SceneObject target, string viewStyle, bool inGroup, bool hasBar = true)
+    private static ScrollView AddScroll(ContentNode node, SceneObject target, string viewStyle, bool isAcross)
     {
         ScrollView scroll = (ScrollView)target.Attach(typeof(ScrollView));
         if (target.GetComponent<Graphic>() is null)
@@ -222,15 +226,10 @@ internal static class ScreenElements
 
         SceneObject view = Part(node, "Viewport", viewStyle, target);
         view.Attach(typeof(Mask));
-        SceneObject content = Part(node, "Content", "scroll-content", view);
-        if (inGroup)
-        {
-            AddLine<ColumnLayout>(content, ChildAlignment.UpperLeft);
-        }
-
         scroll.Viewport = RectOf(view);
-        scroll.Content = RectOf(content);
-        if (hasBar)
+        scroll.Content = RectOf(Part(node, "Content", isAcross ? "scroll-content-across" : "scroll-content", view));
+        (scroll.ScrollsAcross, scroll.ScrollsDown) = (isAcross, !isAcross);
+        if (!isAcross)
         {
             SceneObject bar = Part(node, "Bar", "scroll-bar", target);
             scroll.BarDown = (ScrollBar)bar.Attach(typeof(ScrollBar));
@@ -240,29 +239,11 @@ internal static class ScreenElements
         return scroll;
     }
 
-    private static T BuildRecycled<T>(ContentNode node) where T : RecycledView
+    private static void BuildRecycled<T>(ContentNode node) where T : RecycledView
     {
         T list = node.Add<T>();
         list.IsHorizontal = node.Take("across", false);
-        list.Padding = node.Take("pad") is { } padding ? ScreenAttributes.ParseEdges(padding) : default;
-        list.Snaps = node.Take("snaps", false);
-        ScrollView scroll = BuildScroll(node, inGroup: false);
-        RectTransform content = scroll.Content!;
+        RectTransform content = AddScroll(node).Content!;
         content.FitHeight = content.FitWidth = false;
-        if (list.IsHorizontal)
-        {
-            (content.AnchorMin, content.AnchorMax) = (Vector2.Zero, new Vector2(0, 1));
-            content.Pivot = new Vector2(0, 0.5f);
-            (content.OffsetMin, content.OffsetMax) = (Vector2.Zero, Vector2.Zero);
-        }
-
-        return list;
-    }
-
-    private static void BuildCells(ContentNode node)
-    {
-        RecycledGrid grid = BuildRecycled<RecycledGrid>(node);
-        grid.CellSize = node.Take("cell", new Vector2(200));
-        grid.FixedCount = node.Take("columns", 0);
     }
 }
