@@ -1,26 +1,19 @@
 using System.Net;
-using System.Net.Sockets;
+using Tovan.LocalServer;
 
 namespace Tovan.Vantorra.Entry.Tests;
 
 /// <summary>Stands between the game and its servers, and can change or break off what they answer.</summary>
 internal sealed class FaultyNet : IDisposable
 {
-    private readonly HttpListener _listener = new();
+    private readonly HttpListener _listener;
     private readonly HttpClient _client = new(new SocketsHttpHandler { UseProxy = false });
     private readonly string _servers;
 
     public FaultyNet(string servers)
     {
         _servers = servers;
-        using (TcpListener free = new(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
-        }
-
-        _listener.Prefixes.Add(Address + "/");
-        _listener.Start();
+        (_listener, Address) = HttpServer.Listen(port: 0);
         new Thread(Serve) { IsBackground = true }.Start();
     }
 
@@ -42,16 +35,16 @@ internal sealed class FaultyNet : IDisposable
 
     private void Serve()
     {
-        try
+        while (_listener.IsListening)
         {
-            while (true)
+            try
             {
                 Answer(_listener.GetContext());
             }
-        }
-        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or InvalidOperationException)
-        {
-            // The test is over.
+            catch (Exception error) when (error is HttpListenerException or InvalidOperationException or HttpRequestException or OperationCanceledException or IOException)
+            {
+                // The game hung up on this one call, or the test is over.
+            }
         }
     }
 
