@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Tovan.Engine.Interface;
 
@@ -135,17 +134,17 @@ public class TextTests
         string text = string.Concat(Enumerable.Repeat(piece, 1_000_000 / piece.Length));
         sheet.Run();
 
-        // The quickest of several frames: other tests keep the processors busy meanwhile.
+        // The processor's time, and the quickest of several frames: other programs keep the machine busy meanwhile.
         double quickestMs = double.MaxValue;
         for (int i = 0; i < 8 && quickestMs >= 250; i++)
         {
             sheet.Part<Text>("T").Value = sheet.Part<Text>("Line").Value = "";
             sheet.Run();
-            long start = Stopwatch.GetTimestamp();
+            TimeSpan start = Environment.CpuUsage.TotalTime;
             sheet.Part<Text>("T").Value = text;
             sheet.Part<Text>("Line").Value = text;
             sheet.Run();
-            quickestMs = Math.Min(quickestMs, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            quickestMs = Math.Min(quickestMs, (Environment.CpuUsage.TotalTime - start).TotalMilliseconds);
         }
 
         Assert.True(quickestMs < 250, "The frame took too long.");

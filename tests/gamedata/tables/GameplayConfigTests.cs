@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using cfg;
 using Tovan.AssetModule;
 using Tovan.Core.Utils;
@@ -16,13 +15,13 @@ public sealed class GameplayConfigTests : FreshWorld
     {
         Load();
 
-        // The quickest of several: other tests keep the processors busy meanwhile.
-        long quickestMs = long.MaxValue;
+        // The processor's time, and the quickest of several: other programs keep the machine busy meanwhile.
+        double quickestMs = double.MaxValue;
         for (int i = 0; i < 8 && quickestMs > 250; i++)
         {
-            Stopwatch time = Stopwatch.StartNew();
+            TimeSpan start = Environment.CpuUsage.TotalTime;
             Load();
-            quickestMs = Math.Min(quickestMs, time.ElapsedMilliseconds);
+            quickestMs = Math.Min(quickestMs, (Environment.CpuUsage.TotalTime - start).TotalMilliseconds);
         }
 
         Assert.InRange(quickestMs, 0, 250);
