@@ -227,7 +227,8 @@ public sealed class GraphicsTests : FreshWorld
                 Core.Core.TimeMachine.OnUpdate(0);
             }
 
-            Clock.SkipRealTime(1);
+            // A hair more than a second: two readings one second apart can differ by less once they are rounded.
+            Clock.SkipRealTime(1.001);
             Core.Core.TimeMachine.OnUpdate(0);
         }
     }
