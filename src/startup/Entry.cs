@@ -91,11 +91,13 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     private async GameTask Enter()
     {
         _assets.SetDefaultPackage(EntryConst.DefaultPackageName);
-        SceneObject global = _assets.InstantiateSync(GlobalPrefabLocation)
-            ?? throw new EntryException(EntryConst.ErrorInitPackageText, EntryConst.ErrorInitPackage);
-        CameraSystem? camera = global.GetComponentInChildren<CameraSystem>();
+        if (!_assets.InstantiateSync(GlobalPrefabLocation))
+        {
+            throw new EntryException(EntryConst.ErrorInitPackageText, EntryConst.ErrorInitPackage);
+        }
 
-        // The loading window covers all that the camera could show.
+        // The loading window covers all that the camera could show. When the game begins anew, this is still the first one's.
+        CameraSystem? camera = Global.CameraSys;
         if (camera)
         {
             camera.CullingNone();

@@ -1,4 +1,5 @@
 using System.Reflection;
+using SceneToolkit;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -37,6 +38,7 @@ public sealed class EntryTests : FreshWorld
     public void The_game_can_begin_anew_within_the_program()
     {
         int logIns = 0;
+        List<int> layersWhileLoading = [];
         bool isAllShut = false;
         ShutWatcher module = new();
         using LogLines log = new();
@@ -58,12 +60,14 @@ public sealed class EntryTests : FreshWorld
         Assert.True(FrameLoop.RunUntil(() => logIns == 2 && Core.Core.Inst.IsRunning, frameLimit: 500), string.Join('\n', log.All));
         Core.Core.Restarting -= OnRestarting;
         Assert.True(isAllShut);
+        Assert.Equal([0, 0], layersWhileLoading);
         Assert.Empty(log.Errors);
         string[] survivors = [.. Scenes.Survivors.Roots.Select(static root => root.Name)];
         Assert.Equal(survivors.Distinct(), survivors);
 
         void Begin()
         {
+            Core.Core.Event.AddListener(CoreEvent.EnterGameSucceed, () => layersWhileLoading.Add(Global.CameraSys!.mainCamera.LayerMask));
             Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => logIns++);
             new SceneObject("Entry").AddComponent<Main>();
         }
