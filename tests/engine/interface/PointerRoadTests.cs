@@ -76,6 +76,19 @@ public class PointerRoadTests
         sheet.Screen.SetActive(true);
         sheet.Run();
         Heard("");
+
+        // Also when it is back before the finger has left.
+        sheet.Press(left);
+        sheet.Screen.SetActive(false);
+        sheet.Run();
+        sheet.Screen.SetActive(true);
+        sheet.Run();
+        Heard("Left enter, Left down, Left up, Left exit, Left enter");
+        sheet.Release(left);
+        Heard("Left click, Left exit");
+        sheet.Press(left);
+        sheet.Release(left);
+        Heard("Left enter, Left down, Left up, Left click, Left exit");
     }
 
     [Fact]

@@ -7,7 +7,7 @@ public class Button : Selectable, IPointerClick
 
     public Listeners Down { get; } = new();
 
-    /// <summary>After every press that began here, also when the pointer has left or the button is switched off meanwhile.</summary>
+    /// <summary>Once after every press that began here, also when the pointer has left or the button is switched off meanwhile.</summary>
     public Listeners Up { get; } = new();
 
     /// <summary>A pressed pointer came in, also from another button. A free mouse does not count.</summary>
@@ -35,7 +35,10 @@ public class Button : Selectable, IPointerClick
     public override void OnPointerUp(PointerEvent pointer)
     {
         base.OnPointerUp(pointer);
-        Up.Invoke();
+        if (!HasLetGo)
+        {
+            Up.Invoke();
+        }
     }
 
     public override void OnPointerEnter(PointerEvent pointer)

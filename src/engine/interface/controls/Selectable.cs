@@ -43,6 +43,9 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
 
     public bool IsPressed { get; private set; }
 
+    /// <summary>It was switched off while pressed and has told so then: what is left of that press is no news.</summary>
+    private protected bool HasLetGo { get; private set; }
+
     public RectTransform Rect => SceneObject.UseRectTransform();
 
     /// <summary>The own switch and all groups above.</summary>
@@ -78,6 +81,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         IsPressed = true;
+        HasLetGo = false;
         Refresh();
     }
 
@@ -144,6 +148,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         if (IsPressed)
         {
             OnPointerUp(s_release);
+            HasLetGo = true;
         }
 
         if (IsEntered)
