@@ -1,15 +1,35 @@
+using System.Text;
+
 namespace Tovan.Engine;
 
-/// <summary>Replaces a text file as a whole: a crash in between leaves the old one.</summary>
+/// <summary>Replaces a file as a whole: a crash in between leaves the old one.</summary>
 public static class SafeFile
 {
     private static bool s_hasFailed;
 
-    public static void Write(string path, string text)
+    public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
+
+    public static void Write(string path, byte[] content)
     {
         string fresh = path + ".new";
-        File.WriteAllText(fresh, text);
-        File.Move(fresh, path, overwrite: true);
+
+        // Outside the guarded part: another window with the same data folder may be writing it, and then it is not ours to delete.
+        FileStream file = File.Create(fresh);
+        try
+        {
+            using (file)
+            {
+                file.Write(content);
+            }
+
+            File.Move(fresh, path, overwrite: true);
+        }
+        catch
+        {
+            // On a full disk it would take up the last of the room.
+            File.Delete(fresh);
+            throw;
+        }
     }
 
     /// <summary>For what the game can go on without.</summary>

@@ -82,6 +82,7 @@ public sealed class TextAndFileTests : FreshWorld
         using LogLines log = new();
         Assert.False(FileUtils.SafeWriteAllText(_folder, "text"));
         Assert.Contains($"SafeWriteAllText failed! path = {_folder} with err = ", Assert.Single(log.Errors));
+        Assert.False(File.Exists(_folder + ".new"));
         Assert.True(FileUtils.SafeClearDir(_folder));
         Assert.Empty(Directory.GetFileSystemEntries(_folder));
     }

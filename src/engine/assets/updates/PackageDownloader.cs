@@ -124,9 +124,7 @@ public sealed class PackageDownloader
 
         try
         {
-            string path = _pathOf(file);
-            File.WriteAllBytes(path + ".new", data);
-            File.Move(path + ".new", path, overwrite: true);
+            SafeFile.Write(_pathOf(file), data);
             return "";
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -163,7 +163,7 @@ public sealed class PackageUpdater
     private void Install(PackageManifest update)
     {
         // On a full disk it counts for this session, and the next start finds all files here.
-        SafeFile.TryWrite(_manifestFile, Encoding.UTF8.GetString(update.Write()));
+        SafeFile.Try(() => SafeFile.Write(_manifestFile, update.Write()));
         Use(update);
     }
 
