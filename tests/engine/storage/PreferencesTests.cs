@@ -87,6 +87,8 @@ public class PreferencesTests
 
         string below = Path.Combine(DataFolder.Path, "a file");
         File.WriteAllText(below, "");
-        Assert.True(Directory.Exists(DataFolder.Open(Path.Combine(below, "folder"))));
+        copy = DataFolder.Open(Path.Combine(below, "folder"));
+        Assert.Empty(Directory.GetFileSystemEntries(copy));
+        Directory.Delete(copy);
     }
 }
