@@ -1,8 +1,8 @@
 using System.Net;
-using System.Net.Sockets;
 using Tovan.Core;
 using Tovan.Core.Tests;
 using Tovan.Engine;
+using Tovan.LocalServer;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -140,15 +140,9 @@ public class RoomTests : VoiceWorld
     [InlineData("Bad gateway", null)]
     public void A_debug_build_can_have_its_users_signed_in_elsewhere(string reply, string? signature)
     {
-        using TcpListener port = new(IPAddress.Loopback, 0);
-        port.Start();
-        int number = ((IPEndPoint)port.LocalEndpoint).Port;
-        port.Stop();
-        using HttpListener service = new();
-        service.Prefixes.Add($"http://127.0.0.1:{number}/");
-        service.Start();
+        (HttpListener service, string address) = HttpServer.Listen(port: 0);
         Task<string> asked = AnswerOnce(service, reply);
-        ConfigManager.Inst.App = new PropertiesConfig($"application.debug = true\nvoice.signatureurl = http://127.0.0.1:{number}/sign");
+        ConfigManager.Inst.App = new PropertiesConfig($"application.debug = true\nvoice.signatureurl = {address}/sign");
         try
         {
             using LogLines log = new();
@@ -161,6 +155,7 @@ public class RoomTests : VoiceWorld
         finally
         {
             ConfigManager.Inst.App = null;
+            service.Close();
         }
     }
 
