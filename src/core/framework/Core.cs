@@ -169,7 +169,7 @@ public class Core : Singleton<Core>, ICore
         }
     }
 
-    /// <summary>A close ends the run at its next wait: what was registered is gone then.</summary>
+    /// <summary>A close, even by one of the modules, ends the run: what was registered is gone then.</summary>
     private async GameTask RunModules()
     {
         int closeCount = _closeCount;
@@ -197,6 +197,10 @@ public class Core : Singleton<Core>, ICore
         foreach (IModule module in modules)
         {
             module.AfterInitialize(this);
+            if (closeCount != _closeCount)
+            {
+                return;
+            }
         }
 
         foreach (IModule module in modules)
@@ -213,13 +217,13 @@ public class Core : Singleton<Core>, ICore
         foreach (IModule module in modules)
         {
             module.AfterStart(this);
+            if (closeCount != _closeCount)
+            {
+                return;
+            }
         }
 
-        // The last step may have closed the core, and even started it anew.
-        if (closeCount == _closeCount)
-        {
-            _isRunning = true;
-        }
+        _isRunning = true;
     }
 
     private static void Report(IModule module, TvException? error, Action<string, TvException>? callbacks, string step)

@@ -152,9 +152,11 @@ public sealed class ModuleLifeTests : FreshWorld
                 }
             },
         });
+        _core.RegisterModule(new Stub<Slots.S2>(2, _story));
         GameTask run = _core.RunAsync();
         Assert.True(FrameLoop.RunUntil(() => run.IsDone));
         Assert.Equal(startsAnew, _core.IsRunning);
+        Assert.Equal(["started 1", "shut 2", "shut 1"], _story[^3..]);
     }
 
     [Fact]
