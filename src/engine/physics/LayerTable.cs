@@ -5,21 +5,27 @@ internal static class LayerTable
 {
     private static readonly int[] s_meets = new int[32];
 
-    static LayerTable() => Reset();
+    static LayerTable()
+    {
+        Array.Fill(s_meets, ~0);
 
-    /// <summary>Rises with each change of the table or of a collider's own layers.</summary>
+        // The car's capsule for things that break touches nothing else, and these things touch no other part of a car.
+        Only("AddCol", "EnvironmentItem", "EnvironmentItemFragment");
+        Only("EnvironmentItem", "AddCol", "EnvironmentItemFragment");
+        Never("EnvironmentItemFragment", "CarBody", "InteractItem", "AIDetection", "Ghost");
+
+        // Cars that turned into ghosts still stand on the ground and leave the areas they are in.
+        Only("InteractItem", "Default", "CarBody", "Ghost");
+        Never("Ghost", "CarBody", "Ghost", "AIDetection");
+        Only("UI");
+    }
+
+    /// <summary>Rises whenever a collider or a body changes the layers that it meets.</summary>
     public static int Changes { get; private set; }
 
     public static void MarkChanged() => Changes++;
 
     public static bool Meet(int a, int b) => (s_meets[a] >> b & 1) != 0;
-
-    public static void Set(int a, int b, bool meet)
-    {
-        s_meets[a] = meet ? s_meets[a] | (1 << b) : s_meets[a] & ~(1 << b);
-        s_meets[b] = meet ? s_meets[b] | (1 << a) : s_meets[b] & ~(1 << a);
-        Changes++;
-    }
 
     /// <summary>A collider's wish to meet a layer beats the table, its wish not to beats both.</summary>
     public static bool Meet(Collider a, Collider b)
@@ -36,22 +42,6 @@ internal static class LayerTable
         return Meet(layerA, layerB) || (a.IncludedLayers >> layerB & 1) != 0 || (b.IncludedLayers >> layerA & 1) != 0;
     }
 
-    public static void Reset()
-    {
-        Array.Fill(s_meets, ~0);
-
-        // The car's capsule for things that break touches nothing else, and these things touch no other part of a car.
-        Only("AddCol", "EnvironmentItem", "EnvironmentItemFragment");
-        Only("EnvironmentItem", "AddCol", "EnvironmentItemFragment");
-        Never("EnvironmentItemFragment", "CarBody", "InteractItem", "AIDetection", "Ghost");
-
-        // Cars that turned into ghosts still stand on the ground and leave the areas they are in.
-        Only("InteractItem", "Default", "CarBody", "Ghost");
-        Never("Ghost", "CarBody", "Ghost", "AIDetection");
-        Only("UI");
-        Changes++;
-    }
-
     private static void Only(string layer, params ReadOnlySpan<string> others)
     {
         int number = Layers.Number(layer);
@@ -60,7 +50,7 @@ internal static class LayerTable
         {
             if ((mask >> other & 1) == 0)
             {
-                Set(number, other, false);
+                Part(number, other);
             }
         }
     }
@@ -69,7 +59,13 @@ internal static class LayerTable
     {
         foreach (string other in others)
         {
-            Set(Layers.Number(layer), Layers.Number(other), false);
+            Part(Layers.Number(layer), Layers.Number(other));
         }
+    }
+
+    private static void Part(int a, int b)
+    {
+        s_meets[a] &= ~(1 << b);
+        s_meets[b] &= ~(1 << a);
     }
 }

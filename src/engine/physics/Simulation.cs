@@ -182,7 +182,6 @@ internal static class Simulation
         ToPlace.Clear();
         Triggers = new DynamicTree(static (_, _) => false);
         Touches.Reset();
-        LayerTable.Reset();
         Refusal.Reset();
         StepCount = 0;
         FrameBlend = 1;
