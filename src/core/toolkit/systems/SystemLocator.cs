@@ -53,14 +53,7 @@ public class SystemLocator : ISystemLocator
             }
 
             // Each on its own: one that fails every frame must not stop those behind it.
-            try
-            {
-                updating.OnUpdate(deltaTime);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
+            Guard.Run((updating, deltaTime), static turn => turn.updating.OnUpdate(turn.deltaTime));
         }
     }
 
