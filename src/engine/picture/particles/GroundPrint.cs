@@ -8,6 +8,7 @@ public sealed class GroundPrint : Component
 {
     private static readonly Material s_usual = new("print") { Blend = MaterialBlend.Clear, IsTwoSided = true, Name = "Tyre print" };
 
+    /// <summary>A full print loses the oldest of this many equal parts at once.</summary>
     private const int DroppedPart = 8;
 
     private readonly Mesh _mesh = new();
