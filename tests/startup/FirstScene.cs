@@ -119,7 +119,6 @@ public abstract class FirstScene : FreshWorld
     {
         Core.Core.Inst.Close();
         FrameLoop.Reset();
-        Core.Core.Clear();
         InstallContent();
         Start();
     }
