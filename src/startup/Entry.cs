@@ -29,6 +29,9 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     private int _totalCount;
     private int _finishedCount;
 
+    /// <summary>The game was shut or given up. A step under way may still end, but nobody enters.</summary>
+    private bool _isOver;
+
     /// <summary>The content is up to date by now, so the game plays with what is here.</summary>
     public EPlayMode PlayMode { get; } = playMode;
 
@@ -57,7 +60,11 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     {
     }
 
-    public void Shut(ICore core) => Core.Core.Event.RemoveListener(CoreEvent.UserTryInitializePackage, App.Restart);
+    public void Shut(ICore core)
+    {
+        _isOver = true;
+        Core.Core.Event.RemoveListener(CoreEvent.UserTryInitializePackage, App.Restart);
+    }
 
     public void EnterGame() => TryEnter().Forget();
 
@@ -67,6 +74,17 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     internal static void GiveUp(Exception reason)
     {
         Log.Exception(reason);
+        if (Core.Core.Inst.GetModule<IEntry>() is Entry entry)
+        {
+            if (entry._isOver)
+            {
+                return;
+            }
+
+            // The log-in would close the window together with its message.
+            entry._isOver = true;
+        }
+
         bool hadUpdate = Assets.DefaultPackage.Updater?.SetAside() == true;
         Core.Core.Event.AddListener(CoreEvent.UserTryInitializePackage, App.Restart);
         Core.Core.Event.Invoke(hadUpdate ? CoreEvent.PackageUpdateSetAside : CoreEvent.PackageInitializeFailed);
@@ -82,7 +100,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
         {
             await Enter();
         }
-        catch (Exception error)
+        catch (Exception error) when (!_isOver)
         {
             GiveUp(error);
         }
@@ -107,6 +125,10 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
         await _device.CheckPerformance();
         Core.Core.Event.Invoke(CoreEvent.EnterGameSucceed);
         await StartTestPerformance();
+        if (_isOver)
+        {
+            return;
+        }
 
         if (camera)
         {

@@ -105,6 +105,27 @@ public sealed class EntryTests : FreshWorld
         Assert.True(FrameLoop.RunUntil(() => isTold, frameLimit: 50));
     }
 
+    [Fact]
+    public void Nobody_enters_a_game_of_which_a_later_module_failed()
+    {
+        List<string> heard = [];
+        Core.Core.Event.AddListener(CoreEvent.PackageInitializeFailed, () => heard.Add("told"));
+        Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => heard.Add("log-in"));
+        Core.Core.Inst.RegisterModule(new Failing());
+        new SceneObject("Entry").AddComponent<Main>();
+        FrameLoop.RunUntil(() => heard.Contains("log-in"), frameLimit: 50);
+        Assert.Equal(["told"], heard);
+    }
+
+    private sealed class Failing : BaseModule
+    {
+        public override string GetModuleName() => nameof(Failing);
+
+        public override void OnRegister(ICore core) => core.RegisterInterface<Failing, Failing>(this);
+
+        public override GameTask<TvException?> Start(ICore core) => GameTask.FromResult<TvException?>(new TvException("no", 7));
+    }
+
     private sealed class ShutWatcher : BaseModule
     {
         public bool IsShut { get; private set; }
