@@ -1,8 +1,12 @@
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.App;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.TestDrive;
+
+// By then the update waits for its servers, and nobody waits for this thread.
+const int FramesUntilUpdateWaits = 8;
 
 LogConsole.Open();
 using LogFile log = new(Path.Combine(DataFolder.Path, "vantorra.log"));
@@ -32,17 +36,13 @@ catch (FormatException error)
     return 2;
 }
 
+Sprite.GetReady();
+
 // They get ready while the window opens. Counted frames are run by a process that may yet start another for its screen.
 ManualResetEventSlim? servers = options.Frames == 0 ? OwnServers.Start() : null;
 return options.Run("Vantorra", () =>
 {
     Input.Install();
-    if (Window.TargetFrameRate > 0)
-    {
-        // Each frame takes the start a step further. The device's own rate is set once the game is loaded.
-        Window.TargetFrameRate = 120;
-    }
-
     SceneSources.Register(TestDriveScene.Name, TestDriveScene.Build);
     if (servers is null)
     {
@@ -53,8 +53,9 @@ return options.Run("Vantorra", () =>
         servers.Wait();
     }
 
+    TestDriveScene.MeasureGround();
     Scenes.Load(SceneName.ScenePatch);
-    GameTask.AfterDrawing().OnDone(TestDriveScene.Prepare);
+    GameTask.Frames(FramesUntilUpdateWaits).OnDone(TestDriveScene.Prepare);
     if (scene is not null && !FrameLoop.RunUntil(() => Scenes.Active.Name == scene, frameLimit: 5000))
     {
         Log.Error($"The game did not come to the scene '{scene}'.");

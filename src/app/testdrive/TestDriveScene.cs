@@ -22,11 +22,16 @@ public static class TestDriveScene
     private static Land s_land = null!;
     private static Task<GroundHeights[]>? s_heights;
 
-    /// <summary>Begins with the ground on other threads, while the game still starts.</summary>
-    public static void Prepare()
+    /// <summary>Begins with the ground that cars drive on, on other threads, while the game still starts.</summary>
+    public static void MeasureGround()
     {
         s_land = Assets.Load<Land>(LandLocation)!;
         s_heights = Task.Run(static () => Enumerable.Range(0, 4).AsParallel().AsOrdered().Select(static tile => Measure(Corner(tile))).ToArray());
+    }
+
+    /// <summary>Begins with the ground that is seen.</summary>
+    public static void Prepare()
+    {
         GroundRenderer.BuildAhead(s_land, DrivenCar.PlaceOnRoad(s_land, StartZ).Place, DesertWorld.ToSun).Forget();
     }
 
@@ -35,7 +40,7 @@ public static class TestDriveScene
     {
         if (s_heights is null)
         {
-            Prepare();
+            MeasureGround();
         }
 
         if (Window.TargetFrameRate > 0)

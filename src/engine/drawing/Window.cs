@@ -6,6 +6,9 @@ namespace Tovan.Engine.Drawing;
 /// <summary>The game's native window. Without it the whole layer runs, only nothing is seen.</summary>
 public static class Window
 {
+    /// <summary>More would only heat the machine.</summary>
+    private const int HurriedFrameRate = 300;
+
     private static string? s_pictureFile;
     private static int s_targetFrameRate = 60;
 
@@ -25,10 +28,18 @@ public static class Window
         set
         {
             s_targetFrameRate = value;
-            if (IsOpen)
-            {
-                Raylib.SetTargetFPS(value);
-            }
+            ApplyFrameRate();
+        }
+    }
+
+    /// <summary>While something loads in steps of a frame each, frames don't wait for their time, whatever rate is set.</summary>
+    public static bool IsInHurry
+    {
+        get;
+        set
+        {
+            field = value;
+            ApplyFrameRate();
         }
     }
 
@@ -58,7 +69,7 @@ public static class Window
         Raylib.SetExitKey(KeyboardKey.Null);
         Gl.Load();
         IsOpen = true;
-        Raylib.SetTargetFPS(s_targetFrameRate);
+        ApplyFrameRate();
         FrameLoop.AddHook(FramePhase.Draw, Begin, DrawOrder.Begin);
         FrameLoop.AddHook(FramePhase.Draw, Present, DrawOrder.Present);
         return true;
@@ -81,6 +92,14 @@ public static class Window
         IsOpen = false;
         Gl.Unload();
         Raylib.CloseWindow();
+    }
+
+    private static void ApplyFrameRate()
+    {
+        if (IsOpen)
+        {
+            Raylib.SetTargetFPS(IsInHurry && s_targetFrameRate > 0 ? HurriedFrameRate : s_targetFrameRate);
+        }
     }
 
     /// <summary>The window library does not survive a missing display, so it is asked for first.</summary>

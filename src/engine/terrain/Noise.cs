@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tovan.Engine.Terrain;
 
 /// <summary>Smooth chance over a plane, the same for the same place each time, on any thread.</summary>
@@ -6,6 +8,8 @@ public static class Noise
     private static readonly byte[] s_order = Shuffle();
 
     /// <summary>About -1 to 1, with a wavelength of about 1.</summary>
+    // SPEED: a start asks for millions of heights at once, long before the runtime would look at this code again.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static float At(float x, float y)
     {
         float cellX = MathF.Floor(x);
@@ -39,8 +43,10 @@ public static class Noise
         return sum;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static float Mix(float a, float b, float part) => a + ((b - a) * part);
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static float Slope(int chance, float x, float y) => (chance & 7) switch
     {
         0 => x + y,

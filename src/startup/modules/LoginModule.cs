@@ -2,6 +2,7 @@ using System.Reflection;
 using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Patch;
 using Tovan.Vantorra.Sdk;
@@ -63,6 +64,7 @@ public sealed class LoginModule : ISubModule
     private static async GameTask Show()
     {
         Log.Info($"Log-in reached after {Clock.RealTime:0.00} s.");
+        Window.IsInHurry = false;
         SdkEntryMgr start = SdkEntryMgr.Inst;
         start.TrackLoadDurationUpdatePackageVersion(Core.Core.Inst.Assets!.GetDefaultPackageVersion());
         start.TrackLoadDurationUpdateResult(1);

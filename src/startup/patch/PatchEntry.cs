@@ -2,6 +2,7 @@ using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Entry;
@@ -24,6 +25,8 @@ public sealed partial class PatchEntry : Component, IPatchManager
 
     protected override void OnStarted()
     {
+        // Until the log-in, each frame takes the start a step further.
+        Window.IsInHurry = true;
         ConfigManager.Inst.Init();
         ServerConfig.Init();
         new SceneObject(nameof(SDKLogEventMono)).AddComponent<SDKLogEventMono>().Init();

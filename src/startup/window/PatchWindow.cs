@@ -2,6 +2,7 @@ using System.Globalization;
 using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;
@@ -228,7 +229,15 @@ public sealed class PatchWindow : Component
             _msgBoxList.Add(box);
         }
 
-        box.Show(content, clickOK, okText, showsDownloadIcon);
+        // The player takes their time.
+        Window.IsInHurry = false;
+        box.Show(content, Confirm, okText, showsDownloadIcon);
+
+        void Confirm()
+        {
+            Window.IsInHurry = true;
+            clickOK();
+        }
     }
 
     private void Close()

@@ -9,6 +9,8 @@ namespace Tovan.Engine.Interface;
 /// <summary>A picture for the interface: a drawing that is sharp at every size, or pixels.</summary>
 public sealed class Sprite : EngineObject
 {
+    private static Task s_readiness = Task.CompletedTask;
+
     private readonly SKSvg? _drawing;
     private readonly SKBitmap? _pixels;
 
@@ -41,6 +43,13 @@ public sealed class Sprite : EngineObject
 
     public Texture? Texture { get; }
 
+    /// <summary>Reads a first drawing on another thread, while the window opens: it takes 0.15 s, and those after it next to nothing.</summary>
+    public static void GetReady() => s_readiness = Task.Run(static () =>
+    {
+        using SKSvg first = new();
+        first.FromSvg("""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8" fill="none" stroke="#fff" stroke-width="2"><path d="M1 1h6v6z"/></svg>""");
+    });
+
     /// <summary>Draws the sprite into a part of a picture.</summary>
     internal void DrawTo(SKCanvas canvas, SKRect target)
     {
@@ -54,7 +63,9 @@ public sealed class Sprite : EngineObject
         }
         else if (_pixels is not null)
         {
-            canvas.DrawBitmap(_pixels, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            // Smaller copies only serve pictures that shrink to less than half, and take longer to make than the picture.
+            SKMipmapMode copies = target.Width * 2 < Size.X || target.Height * 2 < Size.Y ? SKMipmapMode.Linear : SKMipmapMode.None;
+            canvas.DrawBitmap(_pixels, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, copies));
         }
         else if (Texture is { IsDestroyed: false } texture && texture.ReadPixels() is { Length: > 0 } bytes)
         {
@@ -76,6 +87,7 @@ public sealed class Sprite : EngineObject
         }
 
         string text = file.ReadText();
+        s_readiness.Wait();
         SKSvg drawing = new();
         if (drawing.FromSvg(text) is null)
         {
