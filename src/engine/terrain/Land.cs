@@ -77,6 +77,7 @@ public sealed class Land : EngineObject
     }
 
     /// <summary>Rows towards z of heights towards x, for collision tiles and ground patches alike.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void SampleHeights(float x, float z, float spacing, int columns, int rows, Span<float> into)
     {
         for (int row = 0; row < rows; row++)
@@ -89,6 +90,7 @@ public sealed class Land : EngineObject
     }
 
     /// <summary>How much of the sun's disc is seen from a point, 0 to 1, over the dunes in front of it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float SunReach(Vector3 point, Vector3 toSun)
     {
         float seen = 1;
@@ -104,12 +106,14 @@ public sealed class Land : EngineObject
     }
 
     /// <summary>0 below <paramref name="from"/>, 1 above <paramref name="to"/>, soft in between.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Rise(float from, float to, float value)
     {
         float part = Math.Clamp((value - from) / (to - from), 0, 1);
         return part * part * (3 - (2 * part));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private float BigDunes(float x, float z, float road)
     {
         float height = MathF.Max(3, DuneHeight + (17 * Noise.At((x / 520) + 9, z / 520)));
@@ -118,6 +122,7 @@ public sealed class Land : EngineObject
         return height * keepOff * Profile(along / DuneLength);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static float SmallDunes(float x, float z, float road)
     {
         float height = MathF.Max(0, 1 + (1.6f * Noise.At((x / 140) + 3, (z / 140) + 7)));
@@ -126,6 +131,7 @@ public sealed class Land : EngineObject
     }
 
     /// <summary>One dune over 0 to 1, again and again: a long soft rise, a crisp crest, a short fall.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static float Profile(float part)
     {
         part -= MathF.Floor(part);

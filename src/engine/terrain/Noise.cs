@@ -28,6 +28,7 @@ public static class Noise
     }
 
     /// <summary>Several layers, each half as strong and twice as fine as the one before.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static float Layers(float x, float y, int count)
     {
         float sum = 0;
