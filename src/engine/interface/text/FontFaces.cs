@@ -10,16 +10,18 @@ internal static class FontFaces
     public const float LineHeight = 1.30f;
     public const float CapitalHeight = 0.714f;
 
+    private const int ChineseFace = 6;
+
+    // Chinese comes in one weight only: this is the same face, thickened.
+    private const int ThickenedFace = 7;
+
     private static readonly string[] s_files =
     [
         "NotoSans-Regular.ttf", "NotoSans-Bold.ttf", "NotoSans-Italic.ttf", "NotoSans-BoldItalic.ttf",
-        "NotoSansArabic-Regular.ttf", "NotoSansArabic-Bold.ttf", "DroidSansFallbackFull.ttf", "DroidSansFallbackFull.ttf",
+        "NotoSansArabic-Regular.ttf", "NotoSansArabic-Bold.ttf", "DroidSansFallbackFull.ttf",
     ];
 
-    // Chinese comes in one weight only: its second face is thickened.
-    private const int ThickenedFace = 7;
-
-    private static readonly byte[][] s_chains = [[0, 4, 6], [1, 5, 7], [2, 4, 6], [3, 5, 7]];
+    private static readonly byte[][] s_chains = [[0, 4, ChineseFace], [1, 5, ThickenedFace], [2, 4, ChineseFace], [3, 5, ThickenedFace]];
     private static readonly Dictionary<int, FaceGlyph> s_known = [];
 
     // SPEED: most letters are these, and every changed text asks for each of its letters.
@@ -81,8 +83,8 @@ internal static class FontFaces
 
     private static SKTypeface[] Load()
     {
-        SKTypeface[] faces = new SKTypeface[s_files.Length];
-        for (int i = 0; i < faces.Length; i++)
+        SKTypeface[] faces = new SKTypeface[s_files.Length + 1];
+        for (int i = 0; i < s_files.Length; i++)
         {
             string file = Assets.InstalledFile("interface", "fonts", s_files[i]);
             if (SKTypeface.FromFile(file) is { } face)
@@ -95,6 +97,8 @@ internal static class FontFaces
                 faces[i] = SKTypeface.Default;
             }
         }
+
+        faces[ThickenedFace] = faces[ChineseFace];
 
         // Measured once at a large size, so that lines break at the same words in every window.
         s_rulers = [.. faces.Select((_, i) => MakeFont(faces, i, 1000))];
