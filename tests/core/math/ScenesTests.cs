@@ -1,6 +1,5 @@
 using System.Numerics;
 using ToDo;
-using Tovan.Core.Tests;
 using Tovan.Engine;
 using Tovan.Engine.Content;
 using Tovan.Engine.Maths;

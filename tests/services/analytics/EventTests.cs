@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Tovan.Core.Tests;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;

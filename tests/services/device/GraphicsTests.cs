@@ -1,6 +1,5 @@
 using SceneToolkit;
 using Tovan.AssetModule;
-using Tovan.Core.Tests;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;

@@ -1,8 +1,6 @@
 using Tovan.AssetModule;
-using Tovan.Core.Tests;
 using Tovan.Engine;
 using Tovan.PerformanceMoniter;
-using Tovan.Vantorra.Config.Tests;
 
 namespace Tovan.Vantorra.Services.Tests.Performance;
 

@@ -1,4 +1,3 @@
-using Tovan.Core.Tests;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;

@@ -1,4 +1,3 @@
-using Tovan.Core.Tests;
 using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Engine.Sound;

@@ -1,5 +1,4 @@
 using Tovan.AudioManager;
-using Tovan.Core.Tests;
 using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Engine.Sound;

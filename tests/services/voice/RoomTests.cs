@@ -1,6 +1,5 @@
 using System.Net;
 using Tovan.Core;
-using Tovan.Core.Tests;
 using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.Vantorra.Config;

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Core.Tests;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;

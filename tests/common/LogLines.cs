@@ -1,9 +1,9 @@
 using Tovan.Engine;
 
-namespace Tovan.Core.Tests;
+namespace Tovan.Tests;
 
 /// <summary>Collects what is written to the engine's log while a test runs.</summary>
-internal sealed class LogLines : IDisposable
+public sealed class LogLines : IDisposable
 {
     private readonly List<(LogLevel Level, string Text)> _lines = [];
 

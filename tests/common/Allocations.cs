@@ -1,7 +1,7 @@
-namespace Tovan.Core.Tests;
+namespace Tovan.Tests;
 
 /// <summary>Measures what a piece of work leaves on the heap once it has warmed up.</summary>
-internal static class Allocations
+public static class Allocations
 {
     /// <summary>The least of several runs: the runtime itself allocates now and then when it compiles a method anew.</summary>
     public static long Of(Action work)

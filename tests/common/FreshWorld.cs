@@ -1,6 +1,7 @@
+using Tovan.Core;
 using Tovan.Engine;
 
-namespace Tovan.Core.Tests;
+namespace Tovan.Tests;
 
 /// <summary>Each test starts with an empty world, a closed core and a log that writes everything.</summary>
 public abstract class FreshWorld : IDisposable
@@ -15,8 +16,8 @@ public abstract class FreshWorld : IDisposable
 
     private static void Clean()
     {
-        Core.Log.SetLogLevel(ELogLevel.Debug);
-        Single.Singleton<Core>.Inst.Close();
+        Core.Core.Log.SetLogLevel(ELogLevel.Debug);
+        Core.Single.Singleton<Core.Core>.Inst.Close();
         FrameLoop.Reset();
     }
 }

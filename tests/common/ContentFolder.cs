@@ -1,9 +1,9 @@
 using Tovan.Engine;
 
-namespace Tovan.Vantorra.Config.Tests;
+namespace Tovan.Tests;
 
 /// <summary>A content folder of a test's own, in use until it is disposed.</summary>
-internal sealed class ContentFolder : IDisposable
+public sealed class ContentFolder : IDisposable
 {
     private readonly string? _usual = Assets.ContentFolder;
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("vantorra-content");
