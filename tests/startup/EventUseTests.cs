@@ -51,6 +51,7 @@ public sealed class EventUseTests
         Type[]? typeArguments = method.DeclaringType?.GetGenericArguments();
         Type[]? methodArguments = method.IsGenericMethod ? method.GetGenericArguments() : null;
         string? eventName = null;
+        string? lastName = null;
         for (int at = 0; at < code.Length;)
         {
             short value = code[at++];
@@ -58,7 +59,8 @@ public sealed class EventUseTests
             if (operation == OpCodes.Ldstr)
             {
                 string text = method.Module.ResolveString(BitConverter.ToInt32(code, at));
-                eventName ??= EventTypes.Declared(text) is null ? null : text;
+                lastName = EventTypes.Declared(text) is null ? lastName : text;
+                eventName ??= lastName;
             }
             else if (operation.OperandType == OperandType.InlineMethod
                 && method.Module.ResolveMethod(BitConverter.ToInt32(code, at), typeArguments, methodArguments) is MethodInfo called)
@@ -66,6 +68,16 @@ public sealed class EventUseTests
                 if (called.ReturnType == typeof(IEventManager))
                 {
                     // "Core.Event" stands in front of every use, and the event's name right behind it.
+                    eventName = null;
+                }
+                else if (called.DeclaringType == typeof(Listening))
+                {
+                    // Only the callback comes after the name here.
+                    if (lastName is not null && called.GetParameters().Length == 3)
+                    {
+                        yield return (lastName, called);
+                    }
+
                     eventName = null;
                 }
                 else if (called.DeclaringType == typeof(IEventManager) && eventName is not null)
@@ -95,5 +107,5 @@ public sealed class EventUseTests
     private static Type[] ArgumentsOf(MethodInfo use) =>
         use.Name == nameof(IEventManager.Invoke)
             ? [.. use.GetParameters().Skip(1).Select(static parameter => parameter.ParameterType)]
-            : use.GetParameters()[1].ParameterType.GetGenericArguments();
+            : use.GetParameters()[^1].ParameterType.GetGenericArguments();
 }

@@ -1,6 +1,13 @@
+using System.Collections.Concurrent;
 using System.Reflection;
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
+
+[assembly: EventTable(typeof(CoreEvent))]
+[assembly: EventTable(typeof(EventName))]
+[assembly: EventTable(typeof(UIEventName))]
+[assembly: EventTable(typeof(LogicEvent))]
 
 namespace Tovan.Core;
 
@@ -20,7 +27,17 @@ public static class EventTypes
         [typeof(object)] = "object",
     };
 
-    private static readonly Dictionary<string, string[][]> s_declared = ReadTables(typeof(CoreEvent), typeof(EventName), typeof(UIEventName), typeof(LogicEvent));
+    // Assemblies load when they are first used, on whichever thread that is.
+    private static readonly ConcurrentDictionary<string, string[][]> s_declared = new();
+
+    static EventTypes()
+    {
+        AppDomain.CurrentDomain.AssemblyLoad += static (_, loaded) => ReadTables(loaded.LoadedAssembly);
+        foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
+        {
+            ReadTables(assembly);
+        }
+    }
 
     /// <summary>The declared argument types of an event, for each form it has; null for a name that no table holds.</summary>
     public static string[][]? Declared(string eventName) => s_declared.GetValueOrDefault(eventName);
@@ -56,31 +73,28 @@ public static class EventTypes
             : $"The event {eventName} is declared with ({string.Join(") or (", declared.Select(static form => string.Join(", ", form)))}), but {verb} with ({string.Join(", ", types.Select(Describe))}).";
     }
 
-    internal static void Check(string eventName, string verb) => Once<Action>.Check(eventName, verb);
+    public static void Check(string eventName, string verb) => Once<Action>.Check(eventName, verb);
 
-    internal static void Check<T>(string eventName, string verb) => Once<Action<T>>.Check(eventName, verb);
+    public static void Check<T>(string eventName, string verb) => Once<Action<T>>.Check(eventName, verb);
 
-    internal static void Check<T1, T2>(string eventName, string verb) => Once<Action<T1, T2>>.Check(eventName, verb);
+    public static void Check<T1, T2>(string eventName, string verb) => Once<Action<T1, T2>>.Check(eventName, verb);
 
-    internal static void Check<T1, T2, T3>(string eventName, string verb) => Once<Action<T1, T2, T3>>.Check(eventName, verb);
+    public static void Check<T1, T2, T3>(string eventName, string verb) => Once<Action<T1, T2, T3>>.Check(eventName, verb);
 
-    internal static void Check<T1, T2, T3, T4>(string eventName, string verb) => Once<Action<T1, T2, T3, T4>>.Check(eventName, verb);
+    public static void Check<T1, T2, T3, T4>(string eventName, string verb) => Once<Action<T1, T2, T3, T4>>.Check(eventName, verb);
 
-    private static Dictionary<string, string[][]> ReadTables(params Type[] tables)
+    private static void ReadTables(Assembly assembly)
     {
-        Dictionary<string, string[][]> declared = [];
-        foreach (FieldInfo field in tables.SelectMany(static table => table.GetFields()))
+        foreach (FieldInfo field in assembly.GetCustomAttributes<EventTableAttribute>().SelectMany(static table => table.Table.GetFields()))
         {
             // Two tables may hold the same event; the richer declaration counts.
             string name = (string)field.GetRawConstantValue()!;
             string? arguments = field.GetCustomAttribute<CarriesAttribute>()?.Arguments;
-            if (arguments is not null || !declared.ContainsKey(name))
+            if (arguments is not null || !s_declared.ContainsKey(name))
             {
-                declared[name] = [.. (arguments ?? "").Split('|').Select(Split)];
+                s_declared[name] = [.. (arguments ?? "").Split('|').Select(Split)];
             }
         }
-
-        return declared;
     }
 
     /// <summary>"(int, int) pair, string text" gives "(int, int)" and "string".</summary>

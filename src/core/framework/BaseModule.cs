@@ -3,9 +3,14 @@ using Tovan.Engine;
 namespace Tovan.Core;
 
 /// <summary>A module that only says what it does beyond nothing.</summary>
-public abstract class BaseModule : IModule
+public abstract class BaseModule : IModule, ILifetime
 {
     private static readonly GameTask<TvException?> s_success = GameTask.FromResult<TvException?>(null);
+
+    private readonly Lifetime _life = new();
+
+    /// <summary>Fires when the core has shut the module.</summary>
+    public CancellationToken DestroyToken => _life.DestroyToken;
 
     public abstract string GetModuleName();
 
@@ -28,4 +33,6 @@ public abstract class BaseModule : IModule
     }
 
     public virtual GameTask<TvException?> Start(ICore core) => s_success;
+
+    internal void EndLife() => _life.End();
 }

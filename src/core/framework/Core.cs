@@ -133,6 +133,7 @@ public class Core : Singleton<Core>, ICore
         {
             // Each on its own: one that fails must not keep connections and files of the others open.
             Guard.Run(modules[i], module => module.Shut(this));
+            (modules[i] as BaseModule)?.EndLife();
         }
 
         _moduleManager.ClearModuleList();

@@ -8,11 +8,12 @@ namespace Tovan.Engine;
 /// Life: created, enabled, started, then steps and frames, disabled, destroyed. Public fields and settable properties are
 /// its content: layouts and templates fill them and clones copy them, both BEFORE <see cref="OnCreated"/>, so setters must be harmless then.
 /// </remarks>
-public abstract class Component : EngineObject
+public abstract class Component : EngineObject, ISwitchedLifetime
 {
     private bool _enabled = true;
     private bool _isBeingDestroyed;
     private CancellationTokenSource? _lifetime;
+    private Lifetime? _enabledTime;
     private List<Routine>? _routines;
 
     /// <summary>The object this component belongs to.</summary>
@@ -61,6 +62,9 @@ public abstract class Component : EngineObject
             return _lifetime.Token;
         }
     }
+
+    /// <inheritdoc/>
+    public CancellationToken DisableToken => (_enabledTime ??= new Lifetime()).DestroyToken;
 
     internal ComponentClass Class { get; private set; } = null!;
 
@@ -197,6 +201,7 @@ public abstract class Component : EngineObject
         {
             FrameLoop.Delist(this);
             Guard.Run(this, static c => c.OnDisabled());
+            _enabledTime?.End();
         }
     }
 
@@ -268,6 +273,8 @@ public abstract class Component : EngineObject
             Guard.Run(_lifetime, static l => l.Cancel());
         }
 
+        // Bound by somebody who was never switched on, or in the last moment.
+        _enabledTime?.End();
         OnReleased();
     }
 }

@@ -17,6 +17,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     private const float RequestTimeoutSeconds = 3;
 
     private ReqHead? _saveSendHead;
+    private readonly Lifetime _life = new();
     private int _uid;
     private int _gid;
     private int _packetId = 1;
@@ -32,7 +33,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     public virtual void Setup()
     {
         AddService(ConnectServiceType.BindReq);
-        Core.Core.Event.AddListener<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
+        _life.Listen<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
     }
 
     /// <summary>Ends the services. The connection itself is closed by <see cref="SocketConnection.CloseConnect"/>.</summary>
@@ -40,7 +41,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     {
         ConnectServiceControl.Destroy();
         Core.Core.Event.Invoke(EventName.GameConnectionDestroy);
-        Core.Core.Event.RemoveListener<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
+        _life.End();
     }
 
     public int GetUid() => _uid;

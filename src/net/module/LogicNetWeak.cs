@@ -18,6 +18,8 @@ public sealed class LogicNetWeak(GameConnection lobby)
     private const double SecondsBetweenTips = 30;
     private const string BackAgainTerm = "CommonModule.cs_12";
 
+    private readonly Lifetime _life = new();
+
     // In game time, at which something that was sent counts as late; 0 when nothing is waited for.
     private double _httpLateAt;
     private double _protoLateAt;
@@ -33,25 +35,16 @@ public sealed class LogicNetWeak(GameConnection lobby)
 
     public void Setup()
     {
-        Core.Core.Event.AddListener<int, int>(EventName.GameConnectionRsp, OnRsp);
-        Core.Core.Event.AddListener<int>(EventName.GameConnectionReq, OnReq);
-        Core.Core.Event.AddListener(EventName.GameConnectionError, OnError);
-        Core.Core.Event.AddListener(EventName.GameCenterConnectionOpen, OnLobbyOpen);
-        Core.Core.Event.AddListener(EventName.GameConnectionClose, OnClose);
-        Core.Core.Event.AddListener(EventName.GameConnectionDestroy, OnClose);
-        Core.Core.Event.AddListener<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
+        _life.Listen<int, int>(EventName.GameConnectionRsp, OnRsp);
+        _life.Listen<int>(EventName.GameConnectionReq, OnReq);
+        _life.Listen(EventName.GameConnectionError, OnError);
+        _life.Listen(EventName.GameCenterConnectionOpen, OnLobbyOpen);
+        _life.Listen(EventName.GameConnectionClose, OnClose);
+        _life.Listen(EventName.GameConnectionDestroy, OnClose);
+        _life.Listen<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
     }
 
-    public void Shut()
-    {
-        Core.Core.Event.RemoveListener<int, int>(EventName.GameConnectionRsp, OnRsp);
-        Core.Core.Event.RemoveListener<int>(EventName.GameConnectionReq, OnReq);
-        Core.Core.Event.RemoveListener(EventName.GameConnectionError, OnError);
-        Core.Core.Event.RemoveListener(EventName.GameCenterConnectionOpen, OnLobbyOpen);
-        Core.Core.Event.RemoveListener(EventName.GameConnectionClose, OnClose);
-        Core.Core.Event.RemoveListener(EventName.GameConnectionDestroy, OnClose);
-        Core.Core.Event.RemoveListener<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
-    }
+    public void Shut() => _life.End();
 
     public bool CheckNetCanUse() => Device.IsInternetReachable && lobby.IsConnected();
 

@@ -9,6 +9,7 @@ public sealed class ThinkingDataImp_Logic
 {
     private const float UploadIntervalSeconds = 60;
 
+    private readonly Lifetime _life = new();
     private ITimeTicket? _update;
     private float _windowSeconds;
     private int _windowFrames;
@@ -19,15 +20,14 @@ public sealed class ThinkingDataImp_Logic
     public void Init()
     {
         _update = Core.Core.TimeMachine.RegisterUpdate(CalculateRealtimeFramerate);
-        Core.Core.Event.AddListener<long>(EventName.PING_TIME_UPDATE, OnPingUpdate);
-        Core.Core.Event.AddListener<long>(UIEventName.PingTimeUpdate, OnPingUpdate);
+        _life.Listen<long>(EventName.PING_TIME_UPDATE, OnPingUpdate);
+        _life.Listen<long>(UIEventName.PingTimeUpdate, OnPingUpdate);
     }
 
     public void Release()
     {
         _update?.Dispose();
-        Core.Core.Event.RemoveListener<long>(EventName.PING_TIME_UPDATE, OnPingUpdate);
-        Core.Core.Event.RemoveListener<long>(UIEventName.PingTimeUpdate, OnPingUpdate);
+        _life.End();
     }
 
     public void OnPingUpdate(long ping)

@@ -59,24 +59,19 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     {
         ClearAutoGraphicsLevelTimer();
         _updateForAutoGraphicsLevel = Core.Core.TimeMachine.RegisterUpdate(UpdateForAutoGraphicsLevel);
-        Core.Core.Event.AddListener(EventName.ENTER_MAIN_SCENE, OnEnterMainScene);
-        Core.Core.Event.AddListener(EventName.LEAVE_MAIN_SCENE, OnLeaveMainScene);
+        this.Listen(EventName.ENTER_MAIN_SCENE, OnEnterMainScene);
+        this.Listen(EventName.LEAVE_MAIN_SCENE, OnLeaveMainScene);
         TrackLoadDetailDeviceInfo();
-        Core.Core.Event.AddListener<Scene, SceneLoadMode>(CoreEvent.OnSceneLoaded, OnSceneLoaded);
+        this.Listen<Scene, SceneLoadMode>(CoreEvent.OnSceneLoaded, OnSceneLoaded);
         Scenes.ActiveSceneChanged += OnActiveSceneChanged;
-        Core.Core.Event.AddListener(UIEventName.LoadingPanelOpen, OnLoadingPanelOpen);
-        Core.Core.Event.AddListener(UIEventName.LoadingPanelClose, OnLoadingPanelClose);
+        this.Listen(UIEventName.LoadingPanelOpen, OnLoadingPanelOpen);
+        this.Listen(UIEventName.LoadingPanelClose, OnLoadingPanelClose);
         return base.Start(core);
     }
 
     public override void Shut(ICore core)
     {
-        Core.Core.Event.RemoveListener(UIEventName.LoadingPanelClose, OnLoadingPanelClose);
-        Core.Core.Event.RemoveListener(UIEventName.LoadingPanelOpen, OnLoadingPanelOpen);
         Scenes.ActiveSceneChanged -= OnActiveSceneChanged;
-        Core.Core.Event.RemoveListener<Scene, SceneLoadMode>(CoreEvent.OnSceneLoaded, OnSceneLoaded);
-        Core.Core.Event.RemoveListener(EventName.LEAVE_MAIN_SCENE, OnLeaveMainScene);
-        Core.Core.Event.RemoveListener(EventName.ENTER_MAIN_SCENE, OnEnterMainScene);
         _updateForAutoGraphicsLevel?.Dispose();
         if (Global.SingletonNullable && Global.GetSystem<ProfileSystem>() is { } particles)
         {

@@ -1,4 +1,5 @@
 using SceneToolkit;
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 
@@ -19,7 +20,7 @@ public sealed class ProfileSystem : Component, ISystem, IOnInit
         Scenes.SceneLoaded += OnSceneLoaded;
         Scenes.ActiveSceneChanged += OnActiveSceneChanged;
         Scenes.SceneUnloaded += OnSceneUnloaded;
-        Core.Core.Event.AddListener<ParticleSystemSpawn>(OnParticleSystemSpawn);
+        this.Listen<ParticleSystemSpawn>(OnParticleSystemSpawn);
     }
 
     public void Dispose()
@@ -27,7 +28,6 @@ public sealed class ProfileSystem : Component, ISystem, IOnInit
         Scenes.SceneLoaded -= OnSceneLoaded;
         Scenes.ActiveSceneChanged -= OnActiveSceneChanged;
         Scenes.SceneUnloaded -= OnSceneUnloaded;
-        Core.Core.Event.RemoveListener<ParticleSystemSpawn>(OnParticleSystemSpawn);
     }
 
     /// <param name="target">0 to 1000.</param>

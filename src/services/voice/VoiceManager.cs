@@ -40,15 +40,13 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
 
     public override void AfterStart(ICore core)
     {
-        Core.Core.Event.AddListener<bool>(CoreEvent.ApplicationFocusChanged, OnFocusChanged);
-        Core.Core.Event.AddListener<bool>(UIEventName.VoiceCaptureAudioUpdate, OnCaptureAudioUpdate);
+        this.Listen<bool>(CoreEvent.ApplicationFocusChanged, OnFocusChanged);
+        this.Listen<bool>(UIEventName.VoiceCaptureAudioUpdate, OnCaptureAudioUpdate);
     }
 
     public override void Shut(ICore core)
     {
         Core.Core.TimeMachine.RemoveUpdate(UpdatePlayerPosition);
-        Core.Core.Event.RemoveListener<bool>(CoreEvent.ApplicationFocusChanged, OnFocusChanged);
-        Core.Core.Event.RemoveListener<bool>(UIEventName.VoiceCaptureAudioUpdate, OnCaptureAudioUpdate);
 
         // Nobody could switch the microphone off afterwards. Without the service an entry under way comes to nothing.
         _voiceTasks.Clear();

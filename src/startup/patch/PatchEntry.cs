@@ -71,28 +71,18 @@ public sealed partial class PatchEntry : Component, IPatchManager
     protected override void OnDestroyed()
     {
         _life.Cancel();
-        IEventManager events = Core.Core.Event;
-        events.RemoveListener(CoreEvent.UserTryInitializePackage, OnUserTryInitializePackage);
-        events.RemoveListener(CoreEvent.UserTryUpdatePackageVersion, OnUserTryUpdatePackageVersion);
-        events.RemoveListener(CoreEvent.UserTryUpdatePatchManifest, OnUserTryUpdatePatchManifest);
-        events.RemoveListener(CoreEvent.UserStartDownloadUpdate, OnUserStartDownloadUpdate);
-        events.RemoveListener(CoreEvent.UserTryCreateDownloader, OnUserTryCreateDownloader);
-        events.RemoveListener(CoreEvent.PackageUpdateDone, OnPackageUpdateDone);
-        events.RemoveListener(CoreEvent.UserTryFetchPackageVersion, OnUserTryFetchPackageVersion);
-        events.RemoveListener(CoreEvent.UserLowAppVersion, OnUserLowAppVersion);
     }
 
     private void AddListeners()
     {
-        IEventManager events = Core.Core.Event;
-        events.AddListener(CoreEvent.UserTryInitializePackage, OnUserTryInitializePackage);
-        events.AddListener(CoreEvent.UserTryUpdatePackageVersion, OnUserTryUpdatePackageVersion);
-        events.AddListener(CoreEvent.UserTryUpdatePatchManifest, OnUserTryUpdatePatchManifest);
-        events.AddListener(CoreEvent.UserStartDownloadUpdate, OnUserStartDownloadUpdate);
-        events.AddListener(CoreEvent.UserTryCreateDownloader, OnUserTryCreateDownloader);
-        events.AddListener(CoreEvent.PackageUpdateDone, OnPackageUpdateDone);
-        events.AddListener(CoreEvent.UserTryFetchPackageVersion, OnUserTryFetchPackageVersion);
-        events.AddListener(CoreEvent.UserLowAppVersion, OnUserLowAppVersion);
+        this.Listen(CoreEvent.UserTryInitializePackage, OnUserTryInitializePackage);
+        this.Listen(CoreEvent.UserTryUpdatePackageVersion, OnUserTryUpdatePackageVersion);
+        this.Listen(CoreEvent.UserTryUpdatePatchManifest, OnUserTryUpdatePatchManifest);
+        this.Listen(CoreEvent.UserStartDownloadUpdate, OnUserStartDownloadUpdate);
+        this.Listen(CoreEvent.UserTryCreateDownloader, OnUserTryCreateDownloader);
+        this.Listen(CoreEvent.PackageUpdateDone, OnPackageUpdateDone);
+        this.Listen(CoreEvent.UserTryFetchPackageVersion, OnUserTryFetchPackageVersion);
+        this.Listen(CoreEvent.UserLowAppVersion, OnUserLowAppVersion);
     }
 
     private void OnUserTryFetchPackageVersion() => _patchStateMachine!.Run<StateFetchPackageVersion>();

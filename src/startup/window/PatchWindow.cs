@@ -33,7 +33,6 @@ public sealed class PatchWindow : Component
     ];
 
     private readonly List<MessageBoxNew> _msgBoxList = [];
-    private readonly List<(string Event, Action Listener)> _plainListeners = [];
     private SceneObject _messageBoxObj = null!;
     private Text _earphoneTip = null!;
     private Slider _slider = null!;
@@ -108,21 +107,6 @@ public sealed class PatchWindow : Component
         }
     }
 
-    protected override void OnDestroyed()
-    {
-        IEventManager events = Core.Core.Event;
-        foreach ((string name, Action listener) in _plainListeners)
-        {
-            events.RemoveListener(name, listener);
-        }
-
-        events.RemoveListener<string>(CoreEvent.PatchStatesChange, OnPatchStatesChange);
-        events.RemoveListener<int, long>(CoreEvent.FoundUpdateFiles, OnFoundUpdateFiles);
-        events.RemoveListener<int, int, long, long>(CoreEvent.DownloadProgressUpdate, OnDownloadProgressUpdate);
-        events.RemoveListener<string>(CoreEvent.STATIC_LOADING_MESSGE, SetTip);
-        events.RemoveListener<float>(CoreEvent.STATIC_LOADING_PROGRESSING, SetProgress);
-    }
-
     private static string SizeOf(double bytes, int unit) => FileUtils.ConvertUlongToFileize((ulong)Math.Max(0, bytes), 2, unit).Text;
 
     private static string Fill(string key, params object[] values) => string.Format(CultureInfo.InvariantCulture, BaseTranslater.GetTRANS(key), values);
@@ -146,24 +130,17 @@ public sealed class PatchWindow : Component
     {
         foreach ((string failure, string text, string retry) in s_failures)
         {
-            Listen(failure, () => ShowMessageBox(BaseTranslater.GetTRANS(text), () => Core.Core.Event.Invoke(retry)));
+            this.Listen(failure, () => ShowMessageBox(BaseTranslater.GetTRANS(text), () => Core.Core.Event.Invoke(retry)));
         }
 
-        Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);
-        Listen(CoreEvent.AvailableSpaceInsufficient, () => ShowMessageBox(BaseTranslater.GetTRANS("BaseLoadingBox_AvailableSpaceInsufficient"), App.Quit));
-        Listen(CoreEvent.STATIC_LOADING_CLOSE_PANEL, Close);
-        IEventManager events = Core.Core.Event;
-        events.AddListener<string>(CoreEvent.PatchStatesChange, OnPatchStatesChange);
-        events.AddListener<int, long>(CoreEvent.FoundUpdateFiles, OnFoundUpdateFiles);
-        events.AddListener<int, int, long, long>(CoreEvent.DownloadProgressUpdate, OnDownloadProgressUpdate);
-        events.AddListener<string>(CoreEvent.STATIC_LOADING_MESSGE, SetTip);
-        events.AddListener<float>(CoreEvent.STATIC_LOADING_PROGRESSING, SetProgress);
-    }
-
-    private void Listen(string name, Action listener)
-    {
-        _plainListeners.Add((name, listener));
-        Core.Core.Event.AddListener(name, listener);
+        this.Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);
+        this.Listen(CoreEvent.AvailableSpaceInsufficient, () => ShowMessageBox(BaseTranslater.GetTRANS("BaseLoadingBox_AvailableSpaceInsufficient"), App.Quit));
+        this.Listen(CoreEvent.STATIC_LOADING_CLOSE_PANEL, Close);
+        this.Listen<string>(CoreEvent.PatchStatesChange, OnPatchStatesChange);
+        this.Listen<int, long>(CoreEvent.FoundUpdateFiles, OnFoundUpdateFiles);
+        this.Listen<int, int, long, long>(CoreEvent.DownloadProgressUpdate, OnDownloadProgressUpdate);
+        this.Listen<string>(CoreEvent.STATIC_LOADING_MESSGE, SetTip);
+        this.Listen<float>(CoreEvent.STATIC_LOADING_PROGRESSING, SetProgress);
     }
 
     private void SetTip(string text) => _tips.Value = text;

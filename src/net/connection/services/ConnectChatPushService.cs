@@ -1,5 +1,6 @@
 using Chat;
 using Google.Protobuf;
+using Tovan.Core;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -16,6 +17,9 @@ public sealed class ConnectChatPushService : ConnectPushService<ChatPushBody>
         RouteLine(ChatPushes.Private, UIEventName.ChatPrivateMsgChangePush);
     }
 
-    private void RouteLine<TLine>(PushEvent<ChatPushBody, TLine> kind, string eventName) where TLine : class, IMessage<TLine> =>
+    private void RouteLine<TLine>(PushEvent<ChatPushBody, TLine> kind, string eventName) where TLine : class, IMessage<TLine>
+    {
+        EventTypes.Check<TLine, int>(eventName, "routed");
         Route(kind, line => Core.Core.Event.Invoke(eventName, line, kind.Type));
+    }
 }

@@ -1,5 +1,6 @@
 using Google.Protobuf;
 using Head;
+using Tovan.Core;
 using Tovan.Protocol;
 
 namespace Tovan.Vantorra.Network;
@@ -32,6 +33,10 @@ public abstract class ConnectPushService<TEnvelope>(PushFrame frame, Func<IMessa
         });
 
     /// <summary>For those that the whole game may hear of.</summary>
-    protected void Route<TEvent>(PushEvent<TEnvelope, TEvent> kind, string eventName) where TEvent : class, IMessage<TEvent> =>
+    protected void Route<TEvent>(PushEvent<TEnvelope, TEvent> kind, string eventName) where TEvent : class, IMessage<TEvent>
+    {
+        // Here and not at the first push, which may be weeks away.
+        EventTypes.Check<TEvent>(eventName, "routed");
         Route(kind, pushed => Core.Core.Event.Invoke(eventName, pushed));
+    }
 }
