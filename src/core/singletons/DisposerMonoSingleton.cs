@@ -17,7 +17,7 @@ public abstract class DisposerMonoSingleton : Component
     public static void SafeDestroySelf(EngineObject? obj) => Destroy(obj);
 
     /// <summary>True for the call that disposed it.</summary>
-    public bool Dispose()
+    public virtual bool Dispose()
     {
         if (m_Disposed)
         {

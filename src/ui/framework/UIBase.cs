@@ -1,0 +1,6 @@
+namespace QaviFramework;
+
+/// <summary>The root of every screen object.</summary>
+public abstract class UIBase
+{
+}

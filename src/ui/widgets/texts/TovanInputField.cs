@@ -1,0 +1,6 @@
+using Tovan.Engine.Interface;
+
+namespace Qavi;
+
+/// <summary>The game's text entry.</summary>
+public class TovanInputField : InputField;
