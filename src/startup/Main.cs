@@ -36,7 +36,7 @@ public sealed class Main : Component
         static () => new PerformanceManager(),
         static () => new LogicNetwork(),
         static () => new VoiceManager(),
-        static () => StandIn.For<IWorldStreamer>("WorldStreamer"),
+        static () => new WorldStreamer.WorldStreamer(),
         static () => StandIn.For<IGamingPeripheralSystem>(ModuleNameConst.GamingPeripheralSystem, LoginModule.EnterInstead),
         static () => StandIn.For<IGamePlay>("Tovan.Vantorra.GamePlay"),
         static () => StandIn.For<ILogicInteractiveEnvironment>(ModuleNameConst.InteractiveEnvironmentModuleName),

@@ -16,6 +16,7 @@ internal sealed class AssetStore
     private readonly Dictionary<EngineObject, LoadedAsset> _byObject = [];
     private readonly HashSet<string> _missing = [];
     private readonly HashSet<(AssetFile File, Type Type)> _loading = [];
+    private readonly Dictionary<string, Func<string, Func<EngineObject?>?>> _makers = [];
     private readonly string? _folder;
 
     public AssetStore(string? folder)
@@ -70,6 +71,13 @@ internal sealed class AssetStore
         }
     }
 
+    /// <summary>Asks <paramref name="find"/> for whatever lies below a folder and is no file. It answers with the maker of that asset, or with null.</summary>
+    public void AddFolder(string folder, Func<string, Func<EngineObject?>?> find)
+    {
+        _makers[folder] = find;
+        _missing.Clear();
+    }
+
     /// <summary>SPEED: a hash look-up; a match asks some 16,000 times while its world is laid out.</summary>
     public bool Exists(string location) => Find(location) is not null;
 
@@ -88,7 +96,7 @@ internal sealed class AssetStore
         {
             try
             {
-                return files[0].ReadBytes();
+                return files[0].Make is null ? files[0].ReadBytes() : ((TextAsset?)Load(typeof(TextAsset), location))?.Bytes;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -250,7 +258,21 @@ internal sealed class AssetStore
         }
 
         int dot = location.LastIndexOf('.');
-        return dot > location.LastIndexOf('/') && _filesBySpan.TryGetValue(location.AsSpan(0, dot), out List<AssetFile>? bare) ? bare : null;
+        return dot > location.LastIndexOf('/') && _filesBySpan.TryGetValue(location.AsSpan(0, dot), out List<AssetFile>? bare) ? bare : FindMade(location);
+    }
+
+    private List<AssetFile>? FindMade(string location)
+    {
+        foreach ((string folder, Func<string, Func<EngineObject?>?> find) in _makers)
+        {
+            if (location.StartsWith(folder, StringComparison.Ordinal) && find(location[folder.Length..]) is { } make)
+            {
+                Add(location, make, []);
+                return _files[location];
+            }
+        }
+
+        return null;
     }
 
     /// <param name="known">By path: a file that stays keeps what was loaded from it.</param>

@@ -11,6 +11,7 @@ public static class AssetTypes
     {
         Register(static file => file.Make is null ? ContentReader.ReadTemplate(file.ReadText(), file.Location) : null, extensions: ".xml");
         Register(DataAsset.Read, extensions: ".json");
+        Register(static file => new TextAsset(file.ReadBytes()));
         Register(Interface.Sprite.Load, extensions: [".svg", ".png", ".jpg"]);
         Picture.PictureAssets.Register();
         Behaviour.BehaviourTree.Register();

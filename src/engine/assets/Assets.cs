@@ -63,6 +63,9 @@ public static class Assets
     /// <summary>Lets code make the asset of a location, once, on the first load. It goes before a file.</summary>
     public static void Provide(string location, Func<EngineObject?> make, params ReadOnlySpan<string> tags) => s_default.Store.Add(location, make, tags);
 
+    /// <summary>Lets code make all that lies below a folder and is no file: <paramref name="find"/> gets the rest of the location, and gives the maker or null.</summary>
+    public static void ProvideFolder(string folder, Func<string, Func<EngineObject?>?> find) => s_default.Store.AddFolder(folder, find);
+
     /// <summary>Makes another folder the content, as tests do.</summary>
     public static void UseFolder(string? folder)
     {

@@ -2,9 +2,6 @@ namespace Tovan.Vantorra.Entry;
 
 // Names for modules whose interfaces come with them. Whoever builds one deletes its line here and puts the module into the list of Main.
 
-/// <summary>Loads the desert around the player.</summary>
-public interface IWorldStreamer;
-
 /// <summary>What cars can drive into and break.</summary>
 public interface ILogicInteractiveEnvironment;
 
@@ -13,6 +10,3 @@ public interface INavigationManager;
 
 /// <summary>Leads a new player through the first drive.</summary>
 public interface INewbieGuideManager;
-
-/// <summary>Leaves out what hides behind hills.</summary>
-public interface IHiZCullManager;

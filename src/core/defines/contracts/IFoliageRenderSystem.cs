@@ -1,6 +1,6 @@
 using Tovan.Engine;
 
-namespace Tovan.Vantorra.LogicDefines.Interfaces;
+namespace Tovan.CoreDefines.Interfaces;
 
 /// <summary>Draws the grass and flowers that are far too many to be scene objects. Distances are metres.</summary>
 public interface IFoliageRenderSystem

@@ -1,0 +1,11 @@
+using MessagePack;
+
+namespace Tovan.SceneObjectSystem.Proto;
+
+/// <summary>A template that things of a zone use.</summary>
+[MessagePackObject]
+public sealed class ScenePrefab
+{
+    /// <summary>Below the root that the zone's kind of things has.</summary>
+    [Key(0)] public string? LoadPath { get; set; }
+}
