@@ -1,45 +1,47 @@
 namespace QaviFramework;
 
-/// <summary>How a panel or view opens, closes and plays its tweens.</summary>
+/// <summary>How a window may be opened and how it moves while it opens and closes.</summary>
 [Flags]
 public enum EWindowOption
 {
     None = 0,
 
-    /// <summary>A typed open that the window does not know falls back to the plain one.</summary>
+    /// <summary>An open with arguments that the window does not know becomes a plain one instead of being refused.</summary>
     CanUseBaseOpen = 1,
 
-    /// <summary>Refuses untyped arguments.</summary>
+    /// <summary>Refuses to be opened with a bag of arguments.</summary>
     BanParamOpen = 2,
 
-    /// <summary>The plain open stays allowed beside a typed one.</summary>
+    /// <summary>A window with typed opens may still be opened without arguments.</summary>
     HaveIOpenAllowOpen = 4,
 
-    /// <summary>Opens first; what it covers goes afterwards.</summary>
+    /// <summary>What lies below is put away only after this window has opened.</summary>
     FitstOpen = 8,
 
     BanTween = 1024,
 
-    /// <summary>Only the first open plays its tween.</summary>
+    /// <summary>Moves only when it opens for the first time.</summary>
     BanRepetitionOpenTween = 2048,
 
     BanRepetitionCloseTween = 4096,
 
-    /// <summary>Nobody waits for the tween.</summary>
+    /// <summary>The open counts as done while the window still moves.</summary>
     BanAwaitOpenTween = 8192,
 
     BanAwaitCloseTween = 16384,
 
-    /// <summary>What it uncovers comes back without a tween.</summary>
+    /// <summary>What it uncovers when it closes comes back without moving.</summary>
     SkipOtherOpenTween = 32768,
 
-    /// <summary>What it covers goes without a tween.</summary>
+    /// <summary>What it covers goes without moving.</summary>
     SkipOtherCloseTween = 65536,
 
+    /// <summary>Comes back without moving when it is made the home panel.</summary>
     SkipHomeOpenTween = 131072,
 
-    /// <summary>Input stays open while its tweens play.</summary>
+    /// <summary>Input stays free while it moves.</summary>
     AllowOptionByTween = 262144,
 
+    /// <summary>The shared dark sheet lies right behind it.</summary>
     TranslucentBlackground = 524288,
 }

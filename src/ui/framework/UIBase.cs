@@ -1,6 +1,0 @@
-namespace QaviFramework;
-
-/// <summary>The root of every screen object.</summary>
-public abstract class UIBase
-{
-}

@@ -1,0 +1,8 @@
+namespace QaviFramework;
+
+public sealed partial class PanelMgr
+{
+    private void FollowEscape()
+    {
+    }
+}
