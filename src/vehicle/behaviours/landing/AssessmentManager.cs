@@ -1,0 +1,30 @@
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>Puts a landing into words.</summary>
+public sealed class AssessmentManager : InitializePlayer, IEventListener<AssessmentEvent>
+{
+    public void On(AssessmentEvent e)
+    {
+        if (e is { Type: AssessmentType.Landing, Values: [var worth, ..] })
+        {
+            On_Landing(worth);
+        }
+    }
+
+    protected override void OnEnabled() => this.StartListening();
+
+    protected override void OnDisabled() => this.StopListening();
+
+    private static void On_Landing(float slowResidueHistory)
+    {
+        (int level, string term) = slowResidueHistory >= 0.95f ? (3, "AssessmentManager_1")
+            : slowResidueHistory >= 0.85f ? (2, "AssessmentManager_2")
+            : (1, "AssessmentManager_3");
+        string text = Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? term;
+        Core.Core.Event.Invoke(EventName.SHOW_ASSESSMENT, level, text);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>Places around a car from which cameras look, and the way that they follow.</summary>
+[ContentRecord]
+public sealed class CarCameraPoses
+{
+    public Transform? FirstPersonCameraPos;
+    public Transform? RearSideCameraPos;
+    public Transform[] ObserverCameraArray = [];
+    public Transform? HoodCameraPos;
+    public Transform? ROZUCameraPos_1;
+    public Transform? ROZUCameraPos_2;
+    public Transform? MovieMobileCameraPos;
+    public Transform? MovieFixedCameraPos;
+    public ListDict<WheelConfigCameraType, Transform> WheelConfigCameraDict = new();
+
+    private Transform? _car;
+
+    /// <summary>What the following views trail; never without a direction.</summary>
+    [Transient]
+    public Vector3 ROZU_RB_Velocity { get; set; }
+
+    [Transient]
+    public Vector3 Movie_RB_Velocity { get; set; }
+
+    public void SetCar(ICar car) => _car = car.LogicTransform;
+
+    /// <summary>Moves the places to where a model wants them; places that the car lacks are passed over.</summary>
+    public void Copy(VehicleConfig config)
+    {
+        Set(FirstPersonCameraPos, config.FirstPersonCameraPos, config.FirstPersonCameraRot);
+        Set(RearSideCameraPos, config.RearSideCameraPos, config.RearSideCameraRot);
+        Set(HoodCameraPos, config.HoodCameraPos, config.HoodCameraRot);
+        Set(ROZUCameraPos_1, config.ROZUCameraPos_1, config.ROZUCameraRot_1);
+        Set(ROZUCameraPos_2, config.ROZUCameraPos_2, config.ROZUCameraRot_2);
+        Set(MovieMobileCameraPos, config.MovieMobileCameraPos, config.MovieMobileCameraRot);
+        Set(MovieFixedCameraPos, config.MovieFixedCameraPos, config.MovieFixedCameraRot);
+        for (int i = 0; i < Math.Min(ObserverCameraArray.Length, Math.Min(config.ObserverCameraArrayPos.Length, config.ObserverCameraArrayRot.Length)); i++)
+        {
+            Set(ObserverCameraArray[i], config.ObserverCameraArrayPos[i], config.ObserverCameraArrayRot[i]);
+        }
+
+        foreach ((WheelConfigCameraType view, Transform place) in WheelConfigCameraDict.Dict)
+        {
+            if (config.WheelConfigCameraPos.Dict.TryGetValue(view, out Vector3 position) && config.WheelConfigCameraRot.Dict.TryGetValue(view, out Quaternion rotation))
+            {
+                Set(place, position, rotation);
+            }
+        }
+    }
+
+    private static void Set(Transform? place, Vector3 position, Quaternion rotation)
+    {
+        if (place)
+        {
+            place.LocalPosition = position;
+            place.LocalRotation = rotation;
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using Tovan.Core;
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>Notices when the car lies on its roof, and when something stopped it dead.</summary>
+[CallbackOrder(Step = StepOrder.CarController + 1)]
+public sealed class CarDriveState : CarComponent
+{
+    /// <summary>Degrees.</summary>
+    public float RollOverAngleThreshold = 90;
+
+    /// <summary>km/h.</summary>
+    public float FastMovingSpeedThreshold = 50;
+
+    /// <summary>km/h; a fast car that falls below it at once has crashed.</summary>
+    public float CrashedSpeedThreshold = 10;
+
+    /// <summary>Seconds.</summary>
+    public float CrashedMaxDuration = 5;
+
+    /// <summary>Our solver spreads a crash over a few steps; this many count as one moment.</summary>
+    private const int MomentSteps = 5;
+
+    private readonly float[] _speeds = new float[MomentSteps];
+    private CarController _car = null!;
+    private int _step;
+    private bool _hasBeenFast;
+    private float _crashedSeconds;
+
+    [Transient]
+    public DriveState DriveState { get; set; }
+
+    protected override void OnCreated() => _car = GetComponent<CarController>()!;
+
+    protected override void OnPhysicsStep()
+    {
+        if (CarUtil.IsFlippedOver(_car, RollOverAngleThreshold))
+        {
+            DriveState = DriveState.FlipOver;
+            return;
+        }
+
+        DriveState = DriveState == DriveState.FlipOver ? DriveState.Normal : DriveState;
+        float speed = _car.SpeedInHour;
+        ref float before = ref _speeds[_step];
+        if (_hasBeenFast && before > FastMovingSpeedThreshold && speed < CrashedSpeedThreshold)
+        {
+            DriveState = DriveState.Crashed;
+            _hasBeenFast = false;
+            _crashedSeconds = 0;
+        }
+
+        _hasBeenFast |= speed > FastMovingSpeedThreshold;
+        before = speed;
+        _step = (_step + 1) % MomentSteps;
+        if (DriveState == DriveState.Crashed)
+        {
+            _crashedSeconds += Clock.FixedStep;
+            DriveState = _crashedSeconds > CrashedMaxDuration || speed > FastMovingSpeedThreshold ? DriveState.Normal : DriveState;
+        }
+    }
+}

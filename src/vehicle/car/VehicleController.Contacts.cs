@@ -1,0 +1,84 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.Car;
+
+/// <content>What the car touches, and its outline.</content>
+public partial class VehicleController
+{
+    public event Action<VehicleController, Contact>? CollisionAction;
+
+    public event Action<VehicleController, Contact>? CollisionStayAction;
+
+    public event Action<VehicleController, Contact>? CollisionExitAction;
+
+    public event Action<VehicleController, Collider>? TriggerAction;
+
+    public Action<ICar, Contact>? OnCollision { get; set; }
+
+    public OnCollisionState OnCollisionState { get; private set; }
+
+    public bool bodyCollision { get; private set; }
+
+    /// <summary>The body, not a wheel, lies on the ground.</summary>
+    public bool ColliderIsGrounded { get; private set; }
+
+    public void GetBoundsPoints(List<Vector3> points) => Outline.GetCorners(points);
+
+    /// <summary>Parts that hang loose on the car pass their own contacts on to it.</summary>
+    public void HandleCollisionEnter(Contact contact)
+    {
+        OnCollisionState = OnCollisionState.Enter;
+        bodyCollision = true;
+        CollisionAction?.Invoke(this, contact);
+        OnCollision?.Invoke(this, contact);
+        ColliderIsGrounded |= contact.OtherLayer == Layers.Ground;
+    }
+
+    protected sealed override void OnContactEntered(Contact contact) => HandleCollisionEnter(contact);
+
+    protected sealed override void OnContactStayed(Contact contact)
+    {
+        OnCollisionState = OnCollisionState.Stay;
+        bodyCollision = true;
+        CollisionStayAction?.Invoke(this, contact);
+    }
+
+    protected sealed override void OnContactExited(Contact contact)
+    {
+        OnCollisionState = OnCollisionState.Exit;
+        CollisionExitAction?.Invoke(this, contact);
+        bodyCollision = false;
+        ColliderIsGrounded &= contact.OtherLayer != Layers.Ground;
+    }
+
+    protected sealed override void OnTriggerEntered(Collider other) => HandleTriggerEnter(other);
+
+    protected sealed override void OnTriggerStayed(Collider other) => HandleTriggerStay(other);
+
+    protected sealed override void OnTriggerExited(Collider other) => HandleTriggerExit(other);
+
+    protected virtual void HandleTriggerEnter(Collider other) => TriggerAction?.Invoke(this, other);
+
+    protected virtual void HandleTriggerStay(Collider other)
+    {
+    }
+
+    protected virtual void HandleTriggerExit(Collider other)
+    {
+    }
+
+    protected void SetMeshRenderers(MeshRenderer?[]? renderers, MeshRenderer? mainRenderer = null) => Outline.Measure(renderers, mainRenderer);
+
+    protected void SetMeshCollider(Mesh? mesh)
+    {
+        if (BodyCollider is { } body && body)
+        {
+            body.Mesh = mesh;
+        }
+
+        OnColliderBoundsUpdate?.Invoke(LocalBounds);
+    }
+}

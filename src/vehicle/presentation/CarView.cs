@@ -1,0 +1,141 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>What one model looks like. It is lent to one car at a time and follows it.</summary>
+public class CarView : Component
+{
+    /// <summary>Share of the way to its place that a wheel makes in a sixtieth of a second.</summary>
+    private const float WheelEase = 0.3f;
+
+    public Mesh? ColliderMesh;
+    public Mesh? ColliderMesh_LOD1;
+    public Mesh? ColliderMesh_LOD2;
+    public Mesh? ColliderMesh_LOD3;
+    public MeshRenderer? MainMeshRenderer;
+    public MeshRenderer[] MeshRenderers = [];
+    public MeshRenderer? LightRenderer;
+    public Transform? SteeringWheel;
+    public Transform? FL_WheelView;
+    public Transform? FL_WheelHubView;
+    public Transform? FR_WheelView;
+    public Transform? FR_WheelHubView;
+    public Transform? BL_WheelView;
+    public Transform? BL_WheelHubView;
+    public Transform? BR_WheelView;
+    public Transform? BR_WheelHubView;
+    public SceneObject[] StaticViews = [];
+    public CarSFX? CarSFX;
+    public CarVFX? CarVFX;
+
+    private Vector3? _offsetPos;
+    private Quaternion? _offsetRot;
+
+    /// <summary>The car it serves.</summary>
+    [Transient]
+    public ICar? Car { get; set; }
+
+    /// <summary>The model, and the pool it returns to.</summary>
+    public int CarId { get; set; }
+
+    [Transient]
+    public bool Active { get; set; }
+
+    public Action? OnNoCarUse { get; set; }
+
+    public bool IsBrakeLightOn { get; private set; }
+
+    public virtual void SyncTransform(Vector3 pos, Quaternion rot) =>
+        Transform.SetPose(pos + (_offsetPos ?? default), _offsetRot is { } turn ? rot * turn : rot);
+
+    public void SetTransformOffset(Vector3? offsetPos, Quaternion? offsetRot) => (_offsetPos, _offsetRot) = (offsetPos, offsetRot);
+
+    public void SyncSteeringWheel(Quaternion rot)
+    {
+        if (SteeringWheel)
+        {
+            SteeringWheel.LocalRotation = rot;
+        }
+    }
+
+    public void SyncFLWheel(Vector3 pos, Quaternion rot, (float, float) travel) => Ease(FL_WheelView, pos, rot);
+
+    public void SyncFRWheel(Vector3 pos, Quaternion rot, (float, float) travel) => Ease(FR_WheelView, pos, rot);
+
+    public void SyncBLWheel(Vector3 pos, Quaternion rot, (float, float) travel) => Ease(BL_WheelView, pos, rot);
+
+    public void SyncBRWheel(Vector3 pos, Quaternion rot, (float, float) travel) => Ease(BR_WheelView, pos, rot);
+
+    public void SyncFLWheelHub(Vector3 pos, Quaternion rot) => Ease(FL_WheelHubView, pos, rot);
+
+    public void SyncFRWheelHub(Vector3 pos, Quaternion rot) => Ease(FR_WheelHubView, pos, rot);
+
+    public void SyncBLWheelHub(Vector3 pos, Quaternion rot) => Ease(BL_WheelHubView, pos, rot);
+
+    public void SyncBRWheelHub(Vector3 pos, Quaternion rot) => Ease(BR_WheelHubView, pos, rot);
+
+    public virtual void SwitchBrakeLight(bool active) => IsBrakeLightOn = active;
+
+    public virtual void Activate(ICar vehicle)
+    {
+        Active = true;
+        Show(true);
+        if (CarVFX)
+        {
+            CarVFX.SceneObject.SetActive(true);
+            CarVFX.Initialize(vehicle);
+        }
+    }
+
+    public virtual void Deactivate()
+    {
+        Active = false;
+        Show(false);
+        if (CarVFX)
+        {
+            CarVFX.UnInitialize();
+            CarVFX.SceneObject.SetActive(false);
+        }
+    }
+
+    public virtual void ForceUpdateShadow()
+    {
+    }
+
+    private static void Ease(Transform? part, Vector3 pos, Quaternion rot)
+    {
+        if (part)
+        {
+            part.LocalPosition = Vector3.Lerp(part.LocalPosition, pos, 1 - MathF.Pow(1 - WheelEase, Clock.DeltaTime * 60));
+            part.LocalRotation = rot;
+        }
+    }
+
+    private void Show(bool isShown)
+    {
+        foreach (MeshRenderer part in MeshRenderers)
+        {
+            part.Enabled = isShown;
+        }
+
+        if (LightRenderer)
+        {
+            LightRenderer.Enabled = isShown;
+        }
+
+        foreach (Transform? part in (ReadOnlySpan<Transform?>)[SteeringWheel, FL_WheelView, FR_WheelView, BL_WheelView, BR_WheelView, FL_WheelHubView, FR_WheelHubView, BL_WheelHubView, BR_WheelHubView])
+        {
+            if (part)
+            {
+                part.SceneObject.SetActive(isShown);
+            }
+        }
+
+        foreach (SceneObject part in StaticViews)
+        {
+            part.SetActive(isShown);
+        }
+    }
+}

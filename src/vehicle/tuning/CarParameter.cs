@@ -1,0 +1,209 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>All that makes the cars of one model drive as they do. One file serves every car of the model.</summary>
+public sealed partial class CarParameter : DataAsset, IContentFilled
+{
+    public CarControllerConfig CarController = new();
+    public ColliderConfig Collider = new();
+    public CarController.Components Components = new();
+
+    /// <summary>A label for authors.</summary>
+    public string CarName = "";
+
+    /// <summary>The car that <see cref="LoadFromCar()"/> reads.</summary>
+    public CarController? Car;
+
+    public RigidbodyConfig Rigidbody = new();
+    public WheelsConfig Wheels = new();
+    public WheelTuningLimit wheelTuningLimit = new();
+
+    public static Corners<Wheel> GetWheel(CarController car) => new(car.Wheels);
+
+    public static Corners<WheelSimulator> GetWheel(VehicleSimulator car) => new(car.Wheels);
+
+    /// <summary>The object itself or the first one below it with exactly this name.</summary>
+    public static Transform? FindByName(Transform trans, string name) => trans.Name == name ? trans : trans.FindDeep(name);
+
+    /// <summary>Gives the asset every record that it lacks.</summary>
+    public void InitializeSerialization()
+    {
+        Rigidbody ??= new();
+        CarController ??= new();
+        Collider ??= new();
+        Wheels ??= new();
+        Components ??= new();
+        wheelTuningLimit ??= new();
+    }
+
+    void IContentFilled.OnFilled()
+    {
+        InitializeSerialization();
+
+        // Files tell the centre of mass once.
+        if (CarController.Vehicle.COM == default)
+        {
+            CarController.Vehicle.COM = Rigidbody.CenterOfMass;
+        }
+    }
+
+    public void ApplyToCar(CarController car)
+    {
+        ApplyRigidbody(car);
+        Try(nameof(ApplyCarController), () => ApplyCarController(car));
+        ApplyCollider(car.SceneObject);
+        Try(nameof(ApplyWheels), () => ApplyWheels(car));
+        Try(nameof(ApplyComponents), () => ApplyComponents(car));
+        Try(nameof(ApplyWheelTuningLimit), () => ApplyWheelTuningLimit(car));
+        Log.Info("ApplyToCar Success!");
+    }
+
+    /// <summary>What matters to a car that only follows: body, cameras, collision and wheels.</summary>
+    public void ApplyToCar(VehicleSimulator car)
+    {
+        if (car.RB)
+        {
+            ApplyRigidbody(car);
+        }
+
+        Try(nameof(ApplyCarSimulator), () => ApplyCarSimulator(car));
+        ApplyCollider(car.SceneObject);
+        Try(nameof(ApplyWheels), () => ApplyWheels(car));
+        Log.Info("ApplyToCarSimulator Success!");
+    }
+
+    public void ApplyRigidbody(ICar car) => Try(nameof(ApplyRigidbody), () =>
+    {
+        Body body = car.RB;
+        body.Mass = Rigidbody.Mass;
+        body.Drag = Rigidbody.Drag;
+        body.AngularDrag = Rigidbody.AngularDrag;
+        body.AutomaticCentreOfMass = Rigidbody.AutomaticCenterOfMass;
+        body.CollisionDetection = Rigidbody.CollisionDetection;
+        FindMarker(car).LocalPosition = Rigidbody.CenterOfMass;
+    });
+
+    private static Transform FindMarker(ICar car) =>
+        FindByName(car.LogicTransform, "COM") ?? throw new InvalidOperationException($"'{car.Name}' has no object 'COM'");
+
+    /// <summary>A step that fails leaves the others to do their work.</summary>
+    private static void Try(string step, Action apply)
+    {
+        try
+        {
+            apply();
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{step} Fail ,{error.Message}");
+        }
+    }
+
+    private static MeshCollider OnlyCollider(SceneObject car)
+    {
+        MeshCollider[] found = car.GetComponentsInChildren<MeshCollider>();
+        return found.Length == 1
+            ? found[0]
+            : throw new InvalidOperationException($"'{car.Name}' has {found.Length} mesh colliders; a car template has exactly one");
+    }
+
+    private static void ApplyWheel(WheelsConfig.WheelConfig config, Wheel? wheel, string corner)
+    {
+        if (!wheel)
+        {
+            throw new InvalidOperationException($"there is no {corner} wheel");
+        }
+
+        wheel.SetMoveableInitialPos(config.Position);
+        wheel.Transform.LocalPosition = config.Position;
+        wheel.Transform.LocalScale = config.Scale;
+        config.WheelCollider.ApplyTo(wheel.TyreCollider);
+        wheel.ForgetStiffness();
+        config.Wheel.ApplyTo(wheel);
+        wheel.HandBrakeWheel |= config.IsHandBrake;
+    }
+
+    private static void ApplyWheel(WheelsConfig.WheelConfig config, WheelSimulator? wheel, string corner)
+    {
+        if (!wheel)
+        {
+            throw new InvalidOperationException($"there is no {corner} wheel");
+        }
+
+        WheelFriction friction = config.WheelCollider.Friction;
+        wheel.IsHandBrakeWheel = config.IsHandBrake || config.Wheel.HandBrakeWheel;
+        wheel.Radius = config.WheelCollider.Radius;
+        wheel.ForwardFrictionAsymptoteSlip = friction.Forward.AsymptoteSlip;
+        wheel.SidewaysFrictionAsymptoteSlip = friction.Sideways.AsymptoteSlip;
+        wheel.ForwardFrictionExtremumSlip = friction.Forward.ExtremumSlip;
+        wheel.SidewaysFrictionExtremumSlip = friction.Sideways.ExtremumSlip;
+        wheel.Transform.LocalPosition = config.Position;
+        wheel.Transform.LocalScale = config.Scale;
+        config.WheelCollider.ApplyTo(wheel.GetComponent<WheelCollider>()!);
+        wheel.WheelType = config.Wheel.WheelType;
+    }
+
+    private void ApplyCarController(CarController car)
+    {
+        VehicleConfig vehicle = CarController.Vehicle;
+        car.OverrideCameraPreset_FreeRoam = vehicle.OverrideCameraPreset_FreeRoam;
+        car.OverrideCameraPreset_Other = vehicle.OverrideCameraPreset_Other;
+        car.CarCameraPoses.Copy(vehicle);
+        car.VehicleName = vehicle.VehicleName;
+        car.COM!.LocalPosition = vehicle.COM;
+        CarConfig habits = CarController.Car;
+        car.SteerWheelMaxAngle = habits.SteerWheelMaxAngle;
+        car.StartEngineInAwake = habits.StartEngineInAwake;
+        car.StartEngineDellay = habits.StartEngineDelay;
+        car.SlippingThreshold = habits.SlippingThreshold;
+
+        // All cars of a model share these records.
+        car.Engine = CarController.Engine;
+        car.Steer = CarController.Steer;
+        car.Gearbox = CarController.Transmission;
+        car.Wheel = CarController.Wheel;
+    }
+
+    private void ApplyCarSimulator(VehicleSimulator car)
+    {
+        car.CameraPreset_FreeRoam = CarController.Vehicle.OverrideCameraPreset_FreeRoam;
+        car.CameraPreset_Other = CarController.Vehicle.OverrideCameraPreset_Other;
+        car.CarCameraPoses.Copy(CarController.Vehicle);
+    }
+
+    private void ApplyCollider(SceneObject car) => Try(nameof(ApplyCollider), () =>
+    {
+        Transform hull = OnlyCollider(car).Transform;
+        hull.LocalPosition = Collider.Position;
+        hull.LocalScale = Collider.Scale;
+    });
+
+    private void ApplyWheels(CarController car)
+    {
+        Corners<Wheel> wheels = GetWheel(car);
+        ApplyWheel(Wheels.FrontLeft, wheels.FrontLeft, "front left");
+        ApplyWheel(Wheels.FrontRight, wheels.FrontRight, "front right");
+        ApplyWheel(Wheels.BackLeft, wheels.BackLeft, "back left");
+        ApplyWheel(Wheels.BackRight, wheels.BackRight, "back right");
+    }
+
+    private void ApplyWheels(VehicleSimulator car)
+    {
+        Corners<WheelSimulator> wheels = GetWheel(car);
+        ApplyWheel(Wheels.FrontLeft, wheels.FrontLeft, "front left");
+        ApplyWheel(Wheels.FrontRight, wheels.FrontRight, "front right");
+        ApplyWheel(Wheels.BackLeft, wheels.BackLeft, "back left");
+        ApplyWheel(Wheels.BackRight, wheels.BackRight, "back right");
+    }
+
+    private void ApplyComponents(CarController car)
+    {
+        car.CarComponents.Copy(Components);
+        Vantorra.Car.CarController.Components.CreateOrUpdateComponents(Components, car);
+    }
+
+    private void ApplyWheelTuningLimit(CarController car) => car.wheelTuningLimit.CopyFrom(wheelTuningLimit);
+}
