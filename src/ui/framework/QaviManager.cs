@@ -39,6 +39,7 @@ public sealed class QaviManager(IList<UIBindVo> bindVoList) : BaseModule, IUIMan
         QaviLoadDI.LoadAssetAsyncUsualFunc = LoadAssetAsyncUsual;
         QaviLoadDI.LoadSpriteFunc = LoadSprite;
         QaviLoadDI.LoadSpriteAsyncFunc = LoadSpriteAsync;
+        Tovan.Core.Core.Restarting += DisposeManagers;
         await MgrCenter.Inst.Register(PanelMgr.Inst);
         return null;
     }
@@ -94,6 +95,14 @@ public sealed class QaviManager(IList<UIBindVo> bindVoList) : BaseModule, IUIMan
     public void RegistUIBindClickEvent(Action<UIEventBindClickParam>? action) => _uiEventBindClickEvent += action;
 
     public void UnRegistUIBindClickEvent(Action<UIEventBindClickParam>? action) => _uiEventBindClickEvent -= action;
+
+    /// <summary>The next run makes its own, with a new root and other descriptors.</summary>
+    private static void DisposeManagers()
+    {
+        Tovan.Core.Core.Restarting -= DisposeManagers;
+        PanelMgr.DisposeInst();
+        UIBindHelper.Reset();
+    }
 
     private static void Enqueue(OperateParamBase operation) => PanelMgr.Inst.EnqueueOperate(operation);
 

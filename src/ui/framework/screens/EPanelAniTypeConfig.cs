@@ -7,8 +7,8 @@ namespace QaviFramework;
 public sealed class EPanelAniTypeConfig
 {
     /// <summary>For people.</summary>
-    public string name = "";
+    public string name { get; set; } = "";
 
     /// <summary>The state that the panel's animator plays.</summary>
-    public string aniClipName = "";
+    public string aniClipName { get; set; } = "";
 }
