@@ -20,6 +20,7 @@ public static class Input
     private static bool s_isInstalled;
     private static Vector2 s_pointer;
     private static double s_lastInputTime;
+    private static bool s_wasTyping;
 
     static Input() => Install();
 
@@ -73,12 +74,13 @@ public static class Input
         FrameLoop.Resetting += Clear;
     }
 
-    public static bool IsHeld(Key key) => s_down.Has(key) || (Clock.InStep && s_pressedForStep.Has(key));
+    /// <summary>Never a key that goes into a text field. The same holds for the questions below.</summary>
+    public static bool IsHeld(Key key) => (s_down.Has(key) || (Clock.InStep && s_pressedForStep.Has(key))) && !IsTyped(key);
 
     /// <summary>Went down in this frame; inside a physics step, since the last step.</summary>
-    public static bool WasPressed(Key key) => (Clock.InStep ? s_pressedForStep : s_pressed).Has(key);
+    public static bool WasPressed(Key key) => (Clock.InStep ? s_pressedForStep : s_pressed).Has(key) && !IsTyped(key);
 
-    public static bool WasReleased(Key key) => (Clock.InStep ? s_releasedForStep : s_released).Has(key);
+    public static bool WasReleased(Key key) => (Clock.InStep ? s_releasedForStep : s_released).Has(key) && !IsTyped(key);
 
     /// <summary>-1 to 1 for sticks and keys, more for the pointer's motion. "Horizontal", "Vertical", "Steer", "Mouse X"…</summary>
     public static float Axis(string name) => InputAxes.Read(name);
@@ -92,7 +94,12 @@ public static class Input
 
     internal static float PadAxis(PadAxis axis) => InputDevices.Axis(axis);
 
+    /// <summary>A text field has the focus: the keyboard is its own.</summary>
+    internal static bool IsTyping { get; set; }
+
     internal static bool IsDown(Key key) => s_down.Has(key);
+
+    internal static bool WentDown(Key key) => s_pressed.Has(key);
 
     internal static bool IsFed(Key key) => s_fed.Has(key);
 
@@ -172,8 +179,12 @@ public static class Input
         }
     }
 
+    /// <summary>The key that ended the typing belongs to the field until the frame is over.</summary>
+    private static bool IsTyped(Key key) => key < Key.MouseLeft && (IsTyping || s_wasTyping);
+
     private static void Read()
     {
+        s_wasTyping = IsTyping;
         s_pressed = default;
         s_released = default;
         s_typed.Clear();
@@ -221,5 +232,6 @@ public static class Input
         s_pointer = PointerDelta = Vector2.Zero;
         IsPointerUnknown = true;
         s_lastInputTime = 0;
+        IsTyping = s_wasTyping = false;
     }
 }

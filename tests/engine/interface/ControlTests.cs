@@ -173,4 +173,68 @@ public class ControlTests
         Input.Feed.Release(key);
         sheet.Run();
     }
+
+    /// <summary>"Under" and "Over" both have the key; the sheet over them can be put in the way.</summary>
+    [Theory]
+    [InlineData("", "Over")]
+    [InlineData("Over.hidden", "Under")]
+    [InlineData("Cover", "")] // a panel lies over both
+    [InlineData("F", "")] // the player types
+    public void A_key_presses_the_front_button_that_names_it(string change, string pressed)
+    {
+        Sheet sheet = new("""
+            <button name="Under" w="200" h="90" at="left" keys="Esc PadEast"><box name="Cap"><KeyCap /><text name="Label" /></box></button>
+            <button name="Over" w="200" h="90" at="right" keys="Esc" />
+            <input name="F" at="top" h="60" />
+            <catch name="Cover" at="fill" active="false" />
+            """);
+        string clicked = "";
+        foreach (string name in new[] { "Under", "Over" })
+        {
+            sheet.Part<Button>(name).Clicked.Add(() => clicked += name);
+        }
+
+        if (change == "F")
+        {
+            sheet.Part<InputField>("F").BeginEdit();
+        }
+        else if (change.Length > 0)
+        {
+            sheet.Rect(change.Split('.')[0]).SceneObject.SetActive(!change.EndsWith("hidden", StringComparison.Ordinal));
+        }
+
+        sheet.Run();
+        Input.Feed.Press(Key.Escape);
+        sheet.Run();
+        Assert.Equal("", clicked);
+        Input.Feed.Release(Key.Escape);
+        sheet.Run();
+        Assert.Equal(pressed, clicked);
+        Assert.Equal("Esc", sheet.Part<Text>("Label").Value);
+    }
+
+    [Fact]
+    public void What_is_typed_does_not_steer_the_car()
+    {
+        Sheet sheet = new("""<input name="F" at="top" h="60" />""");
+        Input.Feed.Press(Key.W);
+        sheet.Run();
+        Assert.True(Input.IsHeld(Key.W));
+        sheet.Part<InputField>("F").BeginEdit();
+        Assert.False(Input.IsHeld(Key.W));
+        Assert.Equal(0, Input.Axis("Vertical"));
+
+        // The key that ends the typing is no command either.
+        bool isHeard = false;
+        FrameLoop.AddHook(FramePhase.EndOfFrame, Listen);
+        Input.Feed.Press(Key.Enter);
+        sheet.Run();
+        FrameLoop.RemoveHook(FramePhase.EndOfFrame, Listen);
+        Assert.False(isHeard);
+        Assert.False(sheet.Part<InputField>("F").IsEditing);
+        sheet.Run();
+        Assert.True(Input.IsHeld(Key.W));
+
+        void Listen() => isHeard |= Input.WasPressed(Key.Enter);
+    }
 }

@@ -23,7 +23,15 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     private Colour _quietBorder;
 
     /// <summary>The field that gets the keyboard now.</summary>
-    public static InputField? Focused { get; private set; }
+    public static InputField? Focused
+    {
+        get;
+        private set
+        {
+            field = value;
+            Input.IsTyping = value is not null;
+        }
+    }
 
     /// <summary>Shows what was typed.</summary>
     public Text? Display { get; set; }
@@ -168,7 +176,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
             }
         }
 
-        bool isControl = Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl) || Input.IsHeld(Key.LeftSuper);
+        bool isControl = Input.IsDown(Key.LeftControl) || Input.IsDown(Key.RightControl) || Input.IsDown(Key.LeftSuper);
         if (isControl)
         {
             RunShortcut();
@@ -182,7 +190,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
             }
         }
 
-        if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.KeypadEnter))
+        if (Input.WentDown(Key.Enter) || Input.WentDown(Key.KeypadEnter))
         {
             if (IsManyLines)
             {
@@ -194,7 +202,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
                 EndEdit();
             }
         }
-        else if (Input.WasPressed(Key.Escape))
+        else if (Input.WentDown(Key.Escape))
         {
             EndEdit();
         }
@@ -206,14 +214,14 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
 
     private bool IsDue(Key key)
     {
-        if (Input.WasPressed(key))
+        if (Input.WentDown(key))
         {
             _repeated = key;
             _nextRepeat = Clock.UnscaledTime + FirstRepeatSeconds;
             return true;
         }
 
-        if (_repeated != key || !Input.IsHeld(key) || Clock.UnscaledTime < _nextRepeat)
+        if (_repeated != key || !Input.IsDown(key) || Clock.UnscaledTime < _nextRepeat)
         {
             return false;
         }
@@ -225,21 +233,21 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     private void RunShortcut()
     {
         (int from, int to) = Selected;
-        if (Input.WasPressed(Key.A))
+        if (Input.WentDown(Key.A))
         {
             (_anchor, _caret) = (0, _value.Length);
             ShowCaret();
         }
-        else if (Input.WasPressed(Key.C) && from < to && !HidesText)
+        else if (Input.WentDown(Key.C) && from < to && !HidesText)
         {
             Input.Clipboard = _value[from..to];
         }
-        else if (Input.WasPressed(Key.X) && from < to && !IsReadOnly && !HidesText)
+        else if (Input.WentDown(Key.X) && from < to && !IsReadOnly && !HidesText)
         {
             Input.Clipboard = _value[from..to];
             Replace(from, to, "");
         }
-        else if (Input.WasPressed(Key.V) && !IsReadOnly)
+        else if (Input.WentDown(Key.V) && !IsReadOnly)
         {
             Paste(Input.Clipboard);
         }
@@ -334,7 +342,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
                 break;
         }
 
-        if (!Input.IsHeld(Key.LeftShift) && !Input.IsHeld(Key.RightShift))
+        if (!Input.IsDown(Key.LeftShift) && !Input.IsDown(Key.RightShift))
         {
             _anchor = _caret;
         }

@@ -58,6 +58,7 @@ internal static class ScreenAttributes
 
         // Controls.
         ["enabled"] = static (o, text) => Part<Selectable>(o, "enabled").IsInteractable = Flag(text),
+        ["keys"] = SetKeys,
         ["on"] = static (o, text) => Part<Toggle>(o, "on").SetSilently(Flag(text)),
         ["whole"] = static (o, text) => Part<Slider>(o, "whole").IsWhole = Flag(text),
         ["limit"] = static (o, text) => Part<InputField>(o, "limit").CharacterLimit = (int)Number(text),
@@ -168,6 +169,12 @@ internal static class ScreenAttributes
         image = (Image)target.Attach(typeof(Image));
         image.Colour = Colour.Clear;
         return image;
+    }
+
+    private static void SetKeys(SceneObject target, string keys)
+    {
+        ButtonKeys button = target.GetComponent<ButtonKeys>() ?? (ButtonKeys)target.Attach(typeof(ButtonKeys));
+        button.Keys = [.. keys.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(KeyLabels.Parse)];
     }
 
     private static CanvasGroup Group(SceneObject target) =>
