@@ -7,6 +7,8 @@ public static class SingletonMgr
 {
     private static readonly List<ISingleton> g_Singles = [];
 
+    static SingletonMgr() => FrameLoop.Resetting += ForgetAll;
+
     public static int Count => g_Singles.Count;
 
     /// <summary>From the end of all until <see cref="Reset"/>: no service can be made.</summary>
@@ -54,6 +56,18 @@ public static class SingletonMgr
         {
             g_Singles.Remove(single);
         }
+    }
+
+    /// <summary>A world that begins anew finds no service of the old one.</summary>
+    private static void ForgetAll()
+    {
+        Disposing = true;
+        foreach (ISingleton single in g_Singles.ToArray())
+        {
+            Guard.Run(single, static s => s.Dispose());
+        }
+
+        Reset();
     }
 
     internal static void ThrowWhenDisposing(Type type)
