@@ -9,8 +9,9 @@ namespace Tovan.Generator;
 /// vantorra_v2.Player PlayerModelData            # every field, copied the usual way
 /// vantorra_v2.RigidState RigidStateModelData ExtraData=refill
 /// </code>
-/// Lists are copied as sets. Those without messages may do otherwise: FIELD=refill keeps order and repeats, FIELD=fixed copies by
-/// position into a list that keeps its length. FIELD=omit leaves any field out. The models are partial: hooks are written by hand beside them.
+/// Lists are copied as sets. Those without messages may do otherwise: FIELD=exact keeps order and repeats, FIELD=refill too, but begins anew
+/// each time, FIELD=fixed copies by position into a list that keeps its length. FIELD=omit leaves any field out. key=FIELD names the number by
+/// which a list finds the model of a message again. The models are partial: hooks are written by hand beside them.
 /// Each namespace line begins a family of its own, whose models hold only each other: a message can have one model in each.
 /// </remarks>
 internal static class Mirrors
@@ -48,7 +49,7 @@ internal static class Mirrors
                 {
                     if (pair.Length != 2 || !MayCopy(message, pair[0], pair[1]))
                     {
-                        errors += Fault(list, number, $"'{string.Join('=', pair)}' is no FIELD=omit of {message.Name}, nor refill or fixed of a list without messages");
+                        errors += Fault(list, number, $"'{string.Join('=', pair)}' is no FIELD=omit of {message.Name}, nor exact, refill or fixed of a list without messages, nor key= of a whole number");
                         continue;
                     }
 
@@ -77,8 +78,12 @@ internal static class Mirrors
     }
 
     private static bool MayCopy(MessageDescriptor message, string property, string copy) =>
-        message.Fields.InDeclarationOrder().FirstOrDefault(f => f.PropertyName == property) is { } field
-        && (copy == "omit" || (copy is "refill" or "fixed" && field is { IsRepeated: true, IsMap: false } && field.FieldType != FieldType.Message));
+        property == "key" ? Field(message, copy) is { FieldType: FieldType.Int32, IsRepeated: false }
+        : Field(message, property) is { } field
+            && (copy == "omit" || (copy is "exact" or "refill" or "fixed" && field is { IsRepeated: true, IsMap: false } && field.FieldType != FieldType.Message));
+
+    private static FieldDescriptor? Field(MessageDescriptor message, string property) =>
+        message.Fields.InDeclarationOrder().FirstOrDefault(f => f.PropertyName == property);
 
     private static int WriteModel(CodeText code, Row row, Dictionary<(string Space, string Message), Row> rows, string list)
     {
@@ -133,6 +138,7 @@ internal static class Mirrors
                 init.Add($"{name} = new ObservableList<{model ?? Clr(field)}>();");
                 load.Add(copy switch
                 {
+                    "exact" => $"CopyExactly({name}, message.{name});",
                     "refill" => $"{name}.Clear(); {name}.AddRange(message.{name});",
                     "fixed" => $"CopyImmutableSizeList({name}, message.{name});",
                     _ => $"{(model is null ? "CopyList" : "CopyModelList")}({name}, message.{name});",
@@ -167,9 +173,10 @@ internal static class Mirrors
         code.Close();
         code.Line();
         code.Open($"protected override void FromPb({pb} message)");
-        if (row.Message.Fields.InDeclarationOrder().Any(static f => f is { PropertyName: "Id", FieldType: FieldType.Int32, IsRepeated: false }))
+        string? key = row.Copies.GetValueOrDefault("key");
+        if (key is not null || Field(row.Message, "Id") is { FieldType: FieldType.Int32, IsRepeated: false })
         {
-            code.Line("_dataId = message.Id;");
+            code.Line($"_dataId = message.{key ?? "Id"};");
         }
 
         load.ForEach(code.Line);
@@ -180,6 +187,12 @@ internal static class Mirrors
         }
 
         code.Close();
+        if (key is not null)
+        {
+            code.Line();
+            code.Line($"protected override bool ModelEquals({pb} message) => _dataId == message.{key};");
+        }
+
         code.Close();
         return errors;
     }

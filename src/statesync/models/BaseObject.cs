@@ -125,6 +125,12 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
     /// <summary>Gives the target the members of the source, as a set: what stays keeps its place, order and repeats are not copied.</summary>
     protected virtual void CopyList<T>(IList<T> to, IList<T> from)
     {
+        // SPEED: most loads change no list.
+        if (AreSame(to, from))
+        {
+            return;
+        }
+
         using PooledObject<List<T>> additionsHandle = FastListPool<T>.Get(out List<T> additions);
         using PooledObject<List<T>> removalsHandle = FastListPool<T>.Get(out List<T> removals);
         for (int i = 0; i < from.Count; i++)
@@ -154,12 +160,33 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
         }
     }
 
+    /// <summary>Gives the target the source's members in their order, repeats included; only places that differ are written.</summary>
+    protected static void CopyExactly<T>(IList<T> to, IList<T> from)
+    {
+        while (to.Count > from.Count)
+        {
+            to.RemoveAt(to.Count - 1);
+        }
+
+        for (int i = 0; i < from.Count; i++)
+        {
+            if (i == to.Count)
+            {
+                to.Add(from[i]);
+            }
+            else if (!EqualityComparer<T>.Default.Equals(to[i], from[i]))
+            {
+                to[i] = from[i];
+            }
+        }
+    }
+
     /// <summary>Copies by position into a list whose length never changes once it is filled.</summary>
     protected void CopyImmutableSizeList<T>(IList<T> to, IList<T> from)
     {
         if (to.Count == 0)
         {
-            CopyList(to, from);
+            CopyExactly(to, from);
             return;
         }
 
@@ -219,6 +246,11 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
         where T : BaseObject<T, PB>, new()
         where PB : class, IMessage
     {
+        if (to.Count == 0 && from.Count == 0)
+        {
+            return;
+        }
+
         using PooledObject<List<T>> additionsHandle = FastListPool<T>.Get(out List<T> additions);
         using PooledObject<List<T>> removalsHandle = FastListPool<T>.Get(out List<T> removals);
         for (int i = 0; i < from.Count; i++)
@@ -229,7 +261,7 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
             }
             else
             {
-                additions.Add(TakeModel<T, PB>(from[i]));
+                additions.Add(MakeModel<T, PB>(from[i]));
             }
         }
 
@@ -244,7 +276,6 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
         foreach (T model in removals)
         {
             to.Remove(model);
-            FastGenericPool<T>.Release(model);
         }
 
         foreach (T model in additions)
@@ -259,6 +290,11 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
         where T : BaseObject<T, PB>, new()
         where PB : class, IMessage
     {
+        if (to.Count == 0 && from.Count == 0)
+        {
+            return;
+        }
+
         using PooledObject<List<KeyValuePair<K, T>>> additionsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> additions);
         using PooledObject<List<KeyValuePair<K, T>>> removalsHandle = FastListPool<KeyValuePair<K, T>>.Get(out List<KeyValuePair<K, T>> removals);
         foreach (KeyValuePair<K, PB> pair in from)
@@ -269,7 +305,7 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
             }
             else
             {
-                additions.Add(new KeyValuePair<K, T>(pair.Key, TakeModel<T, PB>(pair.Value)));
+                additions.Add(new KeyValuePair<K, T>(pair.Key, MakeModel<T, PB>(pair.Value)));
             }
         }
 
@@ -284,7 +320,6 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
         foreach (KeyValuePair<K, T> pair in removals)
         {
             to.Remove(pair.Key);
-            FastGenericPool<T>.Release(pair.Value);
         }
 
         foreach (KeyValuePair<K, T> pair in additions)
@@ -332,11 +367,29 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
         return false;
     }
 
-    private static T TakeModel<T, PB>(PB message) where T : BaseObject<T, PB>, new() where PB : class, IMessage
+    /// <summary>Always a new one: views may still hold a model that has left its list, and a used one keeps what its next message does not name.</summary>
+    private static T MakeModel<T, PB>(PB message) where T : BaseObject<T, PB>, new() where PB : class, IMessage
     {
-        T model = FastGenericPool<T>.Get();
-        model.Clear();
+        T model = new();
         model.From(message);
         return model;
+    }
+
+    private static bool AreSame<T>(IList<T> to, IList<T> from)
+    {
+        if (to.Count != from.Count)
+        {
+            return false;
+        }
+
+        for (int i = 0; i < from.Count; i++)
+        {
+            if (!EqualityComparer<T>.Default.Equals(to[i], from[i]))
+            {
+                return false;
+            }
+        }
+
+        return true;
     }
 }

@@ -86,7 +86,7 @@ public static class EventName
     [Carries("int uid")] public const string Buff_Trace_Remove = nameof(Buff_Trace_Remove);
     [Carries("int[] uids")] public const string Buff_Range_Trace_Add = nameof(Buff_Range_Trace_Add);
     [Carries("int[] uids")] public const string Buff_Range_Trace_Remove = nameof(Buff_Range_Trace_Remove);
-    [Carries("object uidsInSight, int watchedUid")] public const string PlayersInSightChange = nameof(PlayersInSightChange);
+    [Carries("HashSet<int> uidsInSight, int watchedUid")] public const string PlayersInSightChange = nameof(PlayersInSightChange);
     [Carries("Waypoint waypoint")] public const string CREATE_WAYPOINT_UI = nameof(CREATE_WAYPOINT_UI);
     [Carries("Waypoint waypoint")] public const string DESTROY_WAYPOINT_UI = nameof(DESTROY_WAYPOINT_UI);
     public const string BUY_CAR_FROM_SHOP_PANEL = nameof(BUY_CAR_FROM_SHOP_PANEL);

@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Tovan.Vantorra.GamePlay.Model;
+
+/// <summary>A duel race, whether in a match or in free roam.</summary>
+public interface IPkData
+{
+    int id { get; }
+
+    int state { get; }
+
+    bool isOver { get; }
+
+    Vector3 GetTargetPos();
+
+    bool ContainsUid(int uid);
+
+    /// <summary>In free roam a whole convoy is involved in the duel of one member.</summary>
+    bool InvolvesUid(int uid);
+
+    bool ContainsPid(Pid pid);
+
+    int targetTeam { get; }
+
+    int sourceTeam { get; }
+
+    IEnumerable<IPkPlayerData> targetPlayers { get; }
+
+    IEnumerable<IPkPlayerData> sourcePlayers { get; }
+
+    /// <summary>The first of the side; none while a side is empty.</summary>
+    IPkPlayerData? targetPlayer { get; }
+
+    IPkPlayerData? sourcePlayer { get; }
+
+    bool TryGetOpponentTeam(int team, out int opponent);
+
+    bool TryGetOpponentUid(PlayerModelData player, out int uid);
+}
