@@ -1,0 +1,91 @@
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>How a battle ends for the player: first the races that are still being shown, then the result. Whoever asks for the result meanwhile gets the same one.</summary>
+public abstract class BattlePlayManager : PlayManager
+{
+    /// <summary>Seconds after which a duel is taken as over, whatever the server says.</summary>
+    private const float LongestDuelEnd = 10;
+
+    /// <summary>A result is on its way, or shown.</summary>
+    public bool IsPlayOver { get; private set; }
+
+    /// <summary>The result is shown.</summary>
+    public bool IsPlayOverAnimationFinish { get; private set; }
+
+    /// <summary>By duel: whether its end has been shown to its end.</summary>
+    public Dictionary<int, bool> HasPlayOverPKMatchInfos { get; } = [];
+
+    public bool HasPKMatching() => HasPlayOverPKMatchInfos.ContainsValue(false);
+
+    /// <summary>The player is back, or goes on watching: there will be another result.</summary>
+    public void Revive() => IsPlayOver = IsPlayOverAnimationFinish = false;
+
+    /// <summary>Shows the end of a duel, once.</summary>
+    /// <param name="driver">Once he is out, nobody waits for the duel any more.</param>
+    /// <param name="secondsToShow">Asked when the duel is over.</param>
+    protected async GameTask ShowDuelEnd(IPkData duel, PlayerModelData? driver, Action announce, Func<float> secondsToShow)
+    {
+        if (!HasPlayOverPKMatchInfos.TryAdd(duel.id, false))
+        {
+            return;
+        }
+
+        announce();
+        double start = Clock.FrameTime;
+        await GameTask.Until(() => duel.state == (int)PkState.PkStateOver || IsEliminated(driver) || Clock.FrameTime - start > LongestDuelEnd, ExitToken);
+        await GameTask.Delay(start + secondsToShow() - Clock.FrameTime, ExitToken);
+        HasPlayOverPKMatchInfos[duel.id] = true;
+    }
+
+    /// <summary>Takes the wheel from the player and shows how he did.</summary>
+    /// <param name="showRaceEnd">What is to be seen before.</param>
+    protected async GameTask ShowResult(bool mayWatch, Func<GameTask>? showRaceEnd = null)
+    {
+        if (IsPlayOver)
+        {
+            return;
+        }
+
+        IsPlayOver = true;
+        MatchScreens screens = new(controller);
+        if (showRaceEnd is null)
+        {
+            screens.HideDriving();
+        }
+
+        await GameTask.While(HasPKMatching, ExitToken);
+        if (showRaceEnd is not null)
+        {
+            await showRaceEnd();
+            screens.HideDriving();
+        }
+
+        screens.ShowResult(mayWatch);
+        IsPlayOverAnimationFinish = true;
+    }
+
+    protected static bool IsFinalDecided(FinalDuelInfoModelData? final) => final?.State.Value >= (int)FinalState.FinalStateRunning;
+
+    /// <summary>The match is over: shows the result, unless that is under way, and waits until it is there.</summary>
+    public async GameTask EndMatch()
+    {
+        if (!IsPlayOver || IsPlayOverAnimationFinish)
+        {
+            // Who was out before has seen his place then. Now it is final.
+            Revive();
+            StartEnd(DataUtils.finalDuelData);
+        }
+
+        await GameTask.Until(() => IsPlayOverAnimationFinish, ExitToken);
+    }
+
+    protected abstract void StartEnd(FinalDuelInfoModelData? final);
+
+    private static bool IsEliminated(PlayerModelData? player) =>
+        player is not null && (player.State == CharacterState.CharacterStateEliminated || player.AliveState == (int)AliveState.AliveStateEliminated);
+}

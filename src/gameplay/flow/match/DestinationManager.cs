@@ -1,0 +1,167 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The marks that stand on the goals of races. Each is set on the ground as soon as the ground is there.</summary>
+public sealed class DestinationManager : IDisposable
+{
+    private const string Template = "Assets/Vantorra/BundleResources/Waypoint/DestinationItem";
+    private const float SecondsBetweenTries = 0.5f;
+
+    /// <summary>Metres. The ray ends at the goal's own height.</summary>
+    private const float RayLength = 1000;
+
+    /// <summary>By duel.</summary>
+    public Dictionary<int, DestinationData> Destinations { get; } = [];
+
+    public DestinationData? FinalDestinationData { get; private set; }
+
+    public void ShowPkDestinationPoint(IPkData matchInfoModelData)
+    {
+        if (Destinations.ContainsKey(matchInfoModelData.id))
+        {
+            UpdatePkDestinationPoint(matchInfoModelData);
+            return;
+        }
+
+        DestinationData mark = Make(matchInfoModelData.id.ToString(), matchInfoModelData.GetTargetPos());
+        if (mark.destinationItem.GetComponentInChildren<DestinationItem>() is { } item)
+        {
+            item.PkData = matchInfoModelData;
+        }
+
+        Destinations[matchInfoModelData.id] = mark;
+        Core.Core.Event.Invoke(EventName.UI_ShowDuelDestination, matchInfoModelData);
+        Settle(mark, matchInfoModelData.GetTargetPos).Forget();
+    }
+
+    public void UpdatePkDestinationPoint(IPkData matchInfoModelData)
+    {
+        if (Destinations.TryGetValue(matchInfoModelData.id, out DestinationData? mark) && mark.destinationItem)
+        {
+            Core.Core.Event.Invoke(EventName.UI_UpdateDuelDestination, matchInfoModelData);
+            mark.destinationItem.Transform.Position = matchInfoModelData.GetTargetPos();
+            mark.destinationItem.SetActive(true);
+            Settle(mark, matchInfoModelData.GetTargetPos).Forget();
+        }
+    }
+
+    public void HidePkDestinationPoint(IPkData matchInfoModelData)
+    {
+        if (Destinations.TryGetValue(matchInfoModelData.id, out DestinationData? mark) && mark.destinationItem)
+        {
+            mark.destinationItem.SetActive(false);
+        }
+
+        Core.Core.Event.Invoke(EventName.UI_HideDuelDestination, matchInfoModelData);
+    }
+
+    public void DestroyPkDestinationPoint(IPkData matchInfoModelData)
+    {
+        if (Destinations.Remove(matchInfoModelData.id, out DestinationData? mark))
+        {
+            mark.Dispose();
+        }
+
+        Core.Core.Event.Invoke(EventName.UI_HideDuelDestination, matchInfoModelData);
+    }
+
+    public void ShowFinalDestinationPoint(Vector3 worldPos, FinalDuelInfoModelData matchInfoModelData)
+    {
+        FinalDestinationData?.Dispose();
+        FinalDestinationData = Make("Final", worldPos);
+        if (FinalDestinationData.destinationItem.GetComponentInChildren<DestinationItem>() is { } item)
+        {
+            item.FinalDuelInfoModelData = matchInfoModelData;
+        }
+
+        Core.Core.Event.Invoke(EventName.UI_ShowFinalDuelDestination, matchInfoModelData);
+        Settle(FinalDestinationData, () => worldPos).Forget();
+    }
+
+    public void HideFinalDestinationPoint(FinalDuelInfoModelData matchInfoModelData)
+    {
+        if (FinalDestinationData is not null)
+        {
+            Core.Core.Event.Invoke(EventName.UI_HideFinalDuelDestination, matchInfoModelData);
+            FinalDestinationData.destinationItem.SetActive(false);
+        }
+    }
+
+    public void DestroyFinalDestinationPoint(FinalDuelInfoModelData matchInfoModelData)
+    {
+        if (FinalDestinationData is not null)
+        {
+            Core.Core.Event.Invoke(EventName.UI_HideFinalDuelDestination, matchInfoModelData);
+            FinalDestinationData.Dispose();
+            FinalDestinationData = null;
+        }
+    }
+
+    public void Dispose()
+    {
+        FinalDestinationData?.Dispose();
+        FinalDestinationData = null;
+        foreach (DestinationData mark in Destinations.Values)
+        {
+            mark.Dispose();
+        }
+
+        Destinations.Clear();
+    }
+
+    private static DestinationData Make(string name, Vector3 position)
+    {
+        SceneObject mark = Core.Core.Inst.Assets?.InstantiateSync(Template) ?? new SceneObject();
+        mark.Name = "DestinationItem_" + name;
+        mark.SetActive(true);
+        mark.Transform.Position = position;
+        return new DestinationData(mark);
+    }
+
+    /// <summary>Tries until there is ground below the goal, the mark moves on, or it is gone.</summary>
+    private static async GameTask Settle(DestinationData mark, Func<Vector3> target)
+    {
+        CancellationToken token = mark.BeginSettling();
+        while (true)
+        {
+            await GameTask.Delay(SecondsBetweenTries, token);
+            Vector3 above = target() + new Vector3(0, RayLength, 0);
+            if (PhysicsWorld.Raycast(above, -Vector3.UnitY, out RayHit hit, RayLength, Layers.GroundMask))
+            {
+                mark.destinationItem.Transform.Position = hit.Point;
+                mark.destinationItem.SetActive(true);
+                return;
+            }
+        }
+    }
+
+    /// <summary>One mark in the world.</summary>
+    public sealed class DestinationData(SceneObject item) : IDisposable
+    {
+        private CancellationTokenSource? cts;
+
+        public SceneObject destinationItem { get; } = item;
+
+        /// <summary>Ends the search that is under way.</summary>
+        public CancellationToken BeginSettling()
+        {
+            cts?.Cancel();
+            cts = new CancellationTokenSource();
+            return cts.Token;
+        }
+
+        public void Dispose()
+        {
+            cts?.Cancel();
+            if (destinationItem)
+            {
+                EngineObject.Destroy(destinationItem);
+            }
+        }
+    }
+}

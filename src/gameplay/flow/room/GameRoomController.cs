@@ -1,0 +1,289 @@
+using Pb;
+using Room;
+using Tovan.Core.Pool;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.StateSync;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+
+namespace Tovan.Vantorra.GamePlay.Room;
+
+/// <summary>Follows the waiting room for the whole life of the game, and hands a match that begins to the gameplay module.</summary>
+public sealed partial class GameRoomController : NetworkGameController
+{
+    /// <summary>The lobby shows "match found" meanwhile.</summary>
+    private const double SecondsBeforeEntry = 5;
+
+    private const string SelectedGameModeKey = "SelectedGameMode";
+    private const string HallModule = nameof(HallModule);
+
+    private string _targethost = "";
+    private int _targetPort;
+    private CancellationTokenSource? _entry;
+
+    public new RoomDataManager DataManager { get; private set; } = null!;
+
+    public new RoomViewManager ViewManager { get; private set; } = null!;
+
+    public GameCenterConnection? Connection { get; private set; }
+
+    /// <summary>Enter a match that begins: room, its id, address of the match server, whether the player comes back.</summary>
+    public new Action<RoomInfoModelData, int, string, int, bool>? OnEnterGame { get; set; }
+
+    /// <summary>The same for a match that is under way.</summary>
+    public Action<RoomInfoModelData, int, string, int, bool>? OnSyncGame { get; set; }
+
+    private static int OwnUid => Core.Core.Inst.Account?.Uid ?? 0;
+
+    public override void Init()
+    {
+        _viewManager = ViewManager = new RoomViewManager();
+        _dataManager = DataManager = new RoomDataManager();
+        Connection = Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
+        Connection?.Setup();
+        base.Init();
+    }
+
+    public override void InitProtoEvent()
+    {
+        if (Connection?.ActionService is not { } actions)
+        {
+            return;
+        }
+
+        actions.OnSyncNoRoom = OnSynNoRoom;
+        actions.OnJoinRoom = OnJoinRoom;
+        actions.OnRoomInfoChange = OnRoomInfoChange;
+        actions.OnSettingUpdate = OnSettingUpdate;
+        actions.OnStartGame = OnStartGame;
+        actions.OnStartMatch = static startTime => Core.Core.Event.Invoke(UIEventName.StartMatchPush, startTime);
+        actions.OnCancelMatch = static reason => Core.Core.Event.Invoke(UIEventName.CancelMatchPush, reason);
+        actions.OnExitRoom = OnExitRoom;
+        actions.OnRoomKick = OnRoomKick;
+        actions.OnReady = OnRoomPlayerReady;
+        actions.OnGetReplyForGameInvitation = static push => Core.Core.Event.Invoke(UIEventName.GetReplyForGameInvitationPush, push);
+        actions.OnGetInvitationForGame = OnGetInvitationForGame;
+        actions.OnMatchAssignmentPush = OnMatchAssignmentPush;
+        actions.OnHeartBeat = static milliseconds => Core.Core.Event.Invoke(UIEventName.PingTimeUpdate, milliseconds);
+    }
+
+    public void SaveTeamInfo(bool succ)
+    {
+        string team = succ ? DataManager.GetTeamPlayerUid() : "";
+        if (!succ)
+        {
+            Core.Core.LocalSave.DeleteKey(CoreDefines.Consts.LocalSaveConst.TeamInfoKey);
+        }
+        else if (team.Length > 0)
+        {
+            Core.Core.LocalSave.SetString(CoreDefines.Consts.LocalSaveConst.TeamInfoKey, team);
+        }
+    }
+
+    /// <summary>Waits, then enters. A second call replaces the first, and leaving the room ends the wait.</summary>
+    public void StartGame(int rid, string host, int port)
+    {
+        StopEntry();
+        _entry = new CancellationTokenSource();
+        Enter(_entry.Token).Forget();
+
+        async GameTask Enter(CancellationToken token)
+        {
+            await GameTask.Delay(SecondsBeforeEntry, token);
+            if (DataManager.RoomInfo is { } room)
+            {
+                OnEnterGame?.Invoke(room, rid, host, port, false);
+            }
+        }
+    }
+
+    private static void Raise(string eventName) => Core.Core.Event.Invoke(eventName);
+
+    private void StopEntry()
+    {
+        _entry?.Cancel();
+        _entry = null;
+    }
+
+    private void OnRoomInfoChange(RoomInfo record)
+    {
+        (int Rid, int Owner, int Mode)? before = DataManager.RoomInfo is { } old ? (old.Rid, old.OwnerUid, old.GameMode) : null;
+        using PooledObject<List<int>> handle = FastListPool<int>.Get(out List<int> wereThere);
+        wereThere.AddRange(DataManager.PlayerUids);
+        DataManager.UpdateGameInfo(record);
+        Raise(UIEventName.UpdateRoomInfo);
+        RoomInfoModelData room = DataManager.RoomInfo!;
+        if (((GameMode)room.GameMode.Value).IsValidInHall())
+        {
+            Core.Core.LocalSave.SetInt(SelectedGameModeKey, room.GameMode);
+        }
+
+        if (wereThere.Exists(uid => !DataManager.PlayerUids.Contains(uid)))
+        {
+            Raise(UIEventName.UpdateRoomTeammateInfo);
+        }
+
+        if (before?.Rid == room.Rid.Value)
+        {
+            if (before.Value.Owner != room.OwnerUid.Value)
+            {
+                Core.Core.Event.Invoke(UIEventName.UpdateRoomOwner, room.OwnerUid.Value);
+            }
+
+            if (before.Value.Mode != room.GameMode.Value)
+            {
+                Core.Core.Event.Invoke(UIEventName.UpdateRoomChangeMode, room.GameMode.Value);
+            }
+        }
+
+        if (DataManager.currentGameState == (int)RoomState.Waiting)
+        {
+            UpdateVoiceState(room.Rid, DataManager.PlayerUids.Count);
+        }
+    }
+
+    private void OnJoinRoom(int mode, bool isReconnected)
+    {
+        SetUid(OwnUid);
+        DataManager.SetSelfUid(OwnUid);
+        if (DataManager.RoomInfo is not { } room)
+        {
+            return;
+        }
+
+        GameMode roomMode = (GameMode)room.GameMode.Value;
+        if (room.State == (int)RoomState.Gaming)
+        {
+            OnSyncGame?.Invoke(room, room.Rid, room.GameHost, room.GamePort, isReconnected);
+        }
+        else if (roomMode.IsCustomRoom())
+        {
+            OpenRoom(((GameMode)mode).IsTeam() ? PanelName.RoomDetailTeamPanel : PanelName.RoomDetailPanel);
+        }
+        else if (!roomMode.IsValidInHall())
+        {
+            // A room of a match that is not running: nobody can wait here.
+            Core.Core.Log.Error("大厅流程出现gamemode{0}，但当前state不在游戏中,请求退出该房间并加入新默认房间", room.GameMode.Value);
+            Connection?.RequestExitRoom(static _ => Raise(UIEventName.ErrorQuitRoom));
+        }
+    }
+
+    private static void OpenRoom(string panel)
+    {
+        if (Core.Core.Inst.UI is { } ui)
+        {
+            if (ui.ActiveSelf(PanelName.RoomCreatePanel))
+            {
+                ui.ClosePanel(PanelName.RoomCreatePanel);
+            }
+
+            if (!ui.ActiveSelf(panel))
+            {
+                ui.OpenPanel(panel);
+            }
+        }
+    }
+
+    private void OnStartGame(StartGamePush push)
+    {
+        if (DataManager.RoomInfo is not { } room)
+        {
+            return;
+        }
+
+        (_targethost, _targetPort) = (push.Host, push.Port);
+        room.GameMode.Value = push.GameMode;
+        if (((GameMode)push.GameMode).HasNoWaitingRoom())
+        {
+            StartGame(room.Rid, push.Host, push.Port);
+        }
+    }
+
+    private void OnMatchAssignmentPush(MatchAssignmentPush push)
+    {
+        if (!push.Ok)
+        {
+            return;
+        }
+
+        Core.Core.Event.Invoke(UIEventName.MatchAssignmentSuccessRoom, push);
+        GameMode mode = (GameMode)push.GameMode;
+        if (mode == GameMode.FreeRoam)
+        {
+            SaveTeamInfo(true);
+        }
+
+        if (mode.IsBackFill())
+        {
+            Connection?.RequestJoinRoom(push.Rid, false, "", null, null);
+        }
+        else
+        {
+            StartGame(push.Rid, _targethost, _targetPort);
+        }
+    }
+
+    private void OnExitRoom(int uid)
+    {
+        if (uid == OwnUid)
+        {
+            StopEntry();
+            DataManager.Leave();
+        }
+        else
+        {
+            DataManager.PlayerUids.Remove(uid);
+        }
+
+        Raise(UIEventName.UpdateRoomInfo);
+        Raise(UIEventName.UpdateRoomTeammateInfo);
+    }
+
+    private void OnRoomKick(int uid)
+    {
+        if (uid == OwnUid)
+        {
+            Raise(UIEventName.BeKickedPush);
+        }
+
+        OnExitRoom(uid);
+    }
+
+    private void OnRoomPlayerReady(int uid, bool ready)
+    {
+        if (DataManager.GetPlayerData(uid) is { } player)
+        {
+            player.IsReady.Value = ready ? 1 : 0;
+        }
+
+        Raise(UIEventName.UpdateRoomInfo);
+    }
+
+    private void OnSynNoRoom()
+    {
+        StopEntry();
+        DataManager.Leave();
+        Core.Core.Inst.UI?.ClosePanel(PanelName.RoomDetailPanel);
+        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.EnterState(HallModule);
+    }
+
+    private void OnSettingUpdate(SettingsUpdatePush push)
+    {
+        DataManager.UpdateSettings(push);
+        Raise(UIEventName.UpdateRoomSettings);
+    }
+
+    private static void OnGetInvitationForGame(VantorraReceiveInvitationForGamePush push)
+    {
+        if (push.UserInfo is { } inviter)
+        {
+            inviter.Nickname = ColorUtils.ToRTL(inviter.Nickname);
+        }
+
+        Core.Core.Event.Invoke(UIEventName.GetInvitationForGame, push);
+    }
+}

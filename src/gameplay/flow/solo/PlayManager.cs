@@ -1,0 +1,76 @@
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.Solo;
+
+/// <summary>How races and the match end when everybody drives for himself.</summary>
+public class PlayManager : BattlePlayManager
+{
+    private const float SecondsOfFinish = 6.1f;
+    private const float SecondsOfDefeat = 3.1f;
+    private const float SecondsOfFinalPlaces = 3;
+    private const float SecondsWithoutFinal = 6;
+
+    /// <summary>None while another mode is played.</summary>
+    public static new PlayManager? Ins => GamePlay.PlayManager.Ins as PlayManager;
+
+    public new DataManager data => (DataManager)base.data;
+
+    /// <summary>Who is out sees his place at once, not only when the match is over.</summary>
+    public virtual bool ShowsResultWhenOut => true;
+
+    protected override string CarManagerLocation => "Assets/Vantorra/BundleResources/Car/SoloCarManager";
+
+    public PlayerModelData? GetPlayerByTeam(int team) => data.PlayerTeams.GetValueOrDefault(team);
+
+    /// <param name="duel">None when the player is out without one.</param>
+    /// <param name="selfPlayer">Whose view of the duel is shown.</param>
+    /// <param name="isStateOver">The player has nothing more to drive.</param>
+    public void PKOver(IPkData? duel, PlayerModelData? selfPlayer, bool isPlayFinishAnimation, bool isStateOver)
+    {
+        Show().Forget();
+
+        async GameTask Show()
+        {
+            if (duel is not null)
+            {
+                await ShowDuelEnd(
+                    duel,
+                    selfPlayer,
+                    () => Core.Core.Event.Invoke(EventName.SHOW_PK_FINISH, duel, selfPlayer!, isPlayFinishAnimation),
+                    () => isPlayFinishAnimation ? SecondsOfFinish : SecondsOfDefeat);
+            }
+
+            if (isStateOver)
+            {
+                await ShowResult(mayWatch: true);
+            }
+        }
+    }
+
+    /// <param name="firstPlayer">Who arrived, if it was somebody else.</param>
+    public void FinalOver(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer, bool isFinalDuel, bool isWatchMode) =>
+        ShowResult(isWatchMode, () => isFinalDuel ? ShowFinal(final, firstPlayer) : GameTask.Delay(SecondsWithoutFinal, ExitToken)).Forget();
+
+    protected override void StartEnd(FinalDuelInfoModelData? final)
+    {
+        if (IsFinalDecided(final))
+        {
+            FinalOver(final, null, isFinalDuel: true, isWatchMode: false);
+        }
+        else
+        {
+            PlayerModelData? current = DataUtils.CurPlayerData;
+            PKOver(current is null ? null : GetPKMatchInfoModelData(current.Uid), current, isPlayFinishAnimation: false, isStateOver: true);
+        }
+    }
+
+    private async GameTask ShowFinal(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer)
+    {
+        Core.Core.Event.Invoke(EventName.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = final, firstPlayer = firstPlayer });
+        await GameTask.Until(static () => (DataUtils.CurPlayerData ?? DataUtils.MyData)?.Rank.Value > 0, ExitToken);
+        await GameTask.Delay(SecondsOfFinalPlaces, ExitToken);
+    }
+}

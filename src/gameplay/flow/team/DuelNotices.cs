@@ -1,0 +1,44 @@
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.Team;
+
+/// <summary>What the display hears of a duel of teams, seen from one player: the own one, or the one who is watched.</summary>
+internal static class DuelNotices
+{
+    /// <returns>Whether it is the viewer himself who has joined.</returns>
+    public static bool Joined(PKMatchInfoModelData duel, PKPlayerModelData joiner, int viewer)
+    {
+        IPkData data = duel;
+        Core.Core.Event.Invoke(EventName.PlayerJoinDuel, joiner.Uid.Value, data);
+        if (joiner.Uid == viewer)
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_MEJOIN, data);
+            return true;
+        }
+
+        if (duel.GetPkPlayer(viewer) is { } own)
+        {
+            if (own.Team == joiner.Team.Value)
+            {
+                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_FREINDJOIN, joiner.Uid);
+            }
+            else
+            {
+                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_ENEMYJOIN);
+            }
+        }
+
+        return false;
+    }
+
+    public static void GoalMoved(PKMatchInfoModelData duel, int viewer, DestinationManager? goals)
+    {
+        if (duel.ContainsUid(viewer))
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_DESTINATION_CHANGE);
+        }
+
+        goals?.UpdatePkDestinationPoint(duel);
+    }
+}

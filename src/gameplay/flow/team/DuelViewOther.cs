@@ -1,0 +1,136 @@
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.Team;
+
+/// <summary>A duel that began without the player. He may join it, or watch it.</summary>
+public sealed class DuelViewOther : GamePlay.DuelViewOther
+{
+    /// <summary>From whose side the duel is seen.</summary>
+    private PlayerModelData? Viewer => IsBeingWatched() ? CurWatchPlayerData() : MyData;
+
+    private int ViewerUid => Viewer?.Uid ?? 0;
+
+    private bool IsOwnTeams => MyData is { } self && bindDataObject!.ContainsTeam(self.Team);
+
+    public override void OnInit(PKMatchInfoModelData? data)
+    {
+        base.OnInit(data);
+        if (data is null)
+        {
+            return;
+        }
+
+        data.OnDestinationChanged += OnDestinationChanged;
+        data.OnPlayerJoinIn += OnPlayerJoinIn;
+        data.OnFirstPlayerArrived += OnFirstPlayerArrived;
+        data.OnPlayerArrived = OnPlayerArrived;
+    }
+
+    public override void OnRemove()
+    {
+        if (bindDataObject is { } data)
+        {
+            data.OnDestinationChanged -= OnDestinationChanged;
+            data.OnPlayerJoinIn -= OnPlayerJoinIn;
+            data.OnFirstPlayerArrived -= OnFirstPlayerArrived;
+        }
+
+        base.OnRemove();
+    }
+
+    protected override void OnDataUpdate(PKMatchInfoModelData data)
+    {
+        base.OnDataUpdate(data);
+        Core.Core.Event.Invoke(EventName.TeammateDuelInfoUpdate, Duel);
+    }
+
+    protected override void OnPKStateChange(int pre, int cur)
+    {
+        base.OnPKStateChange(pre, cur);
+        Core.Core.Event.Invoke(EventName.OtherPkStateChange, Duel);
+        switch ((PkState)cur)
+        {
+            case PkState.PkStatePrepare when IsBeingWatched():
+                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, Duel);
+                break;
+            case PkState.PkStateRunning:
+                CreateGoalPoint();
+                break;
+            case PkState.PkStateOver:
+                HideGoalPoint();
+                CheckResult();
+                break;
+        }
+    }
+
+    protected override void CreateGoalPoint()
+    {
+        if (IsBeingWatched() || IsOwnTeams)
+        {
+            base.CreateGoalPoint();
+        }
+        else
+        {
+            HideGoalPoint();
+        }
+    }
+
+    protected override void DestroyGoalPoint()
+    {
+        if (MyData is { } self && !IsBeingWatched() && Duel.ContainsUid(self.Uid))
+        {
+            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(null);
+        }
+
+        base.DestroyGoalPoint();
+    }
+
+    protected override void OnArrived(PlayerModelData player, bool isOwn) => player.PKShouldPlayArrive[Duel.id] = true;
+
+    private void OnFirstPlayerArrived(PKPlayerModelData firstPlayer)
+    {
+        if (Duel.ContainsUid(ViewerUid))
+        {
+            PlayManager.Ins?.PKOver(Duel, firstPlayer, isStateOver: false);
+        }
+    }
+
+    private void OnPlayerJoinIn(PKPlayerModelData joiner)
+    {
+        if (DuelNotices.Joined(bindDataObject!, joiner, ViewerUid) && !IsBeingWatched())
+        {
+            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
+        }
+    }
+
+    private void OnDestinationChanged() => DuelNotices.GoalMoved(bindDataObject!, ViewerUid, Goals);
+
+    /// <summary>Whether one of the two was out by the end.</summary>
+    private void CheckResult()
+    {
+        if (Viewer is not { } viewer || !Duel.ContainsUid(viewer.Uid))
+        {
+            return;
+        }
+
+        (int winner, int loser) = bindDataObject!.ResultUids();
+        (int source, int target) = bindDataObject.DuelUids();
+        PlayerModelData? looked = viewer.Uid == winner ? viewer
+            : viewer.Uid == loser ? PlayManager.Ins?.GetPlayer(viewer.Uid == source ? target : source)
+            : null;
+        if (looked?.State == CharacterState.CharacterStateEliminated)
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_OUT_BY_CIRCLE, viewer.Rank, PlayManager.Ins!.GetPlayersCount());
+        }
+    }
+
+    private void OnPlayerArrived(Pid pid)
+    {
+        if (IsBeingWatched(pid) && CurWatchPlayerData() is { } watched && GetPKPlayer(watched.Uid) is { } racer)
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_ARRIVE, Duel, racer);
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using Tovan.Core;
+using Tovan.Core.Utils;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.Team;
+
+/// <summary>A duel of the player's team in which he was from its start.</summary>
+public sealed class DuelViewSelf : GamePlay.DuelViewSelf
+{
+    private int Self => MyData?.Uid ?? 0;
+
+    public override void OnInit(PKMatchInfoModelData? data)
+    {
+        base.OnInit(data);
+        if (data is null)
+        {
+            return;
+        }
+
+        data.OnDestinationChanged += OnDestinationChanged;
+        data.OnPlayerJoinIn += OnPlayerJoinIn;
+        data.OnFirstPlayerArrived += OnFirstPlayerArrived;
+        this.Listen(EventName.SelfPlayPKWin, () => PlayManager.Ins?.PKOver(Duel, null, isStateOver: false));
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        base.OnUpdate(dt);
+        Core.Core.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, bindDataObject!.JoinPkTimeMs > TimeUtil.GetServerTimestamp());
+    }
+
+    public override void OnRemove()
+    {
+        Core.Core.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, false);
+        if (bindDataObject is { } data)
+        {
+            data.OnDestinationChanged -= OnDestinationChanged;
+            data.OnPlayerJoinIn -= OnPlayerJoinIn;
+            data.OnFirstPlayerArrived -= OnFirstPlayerArrived;
+        }
+
+        base.OnRemove();
+    }
+
+    protected override void OnPKStateChange(int pre, int cur)
+    {
+        base.OnPKStateChange(pre, cur);
+        switch ((PkState)cur)
+        {
+            case PkState.PkStatePrepare when Duel.ContainsUid(Self):
+                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, Duel);
+                break;
+            case PkState.PkStateRunning:
+                CreateGoalPoint();
+                break;
+            case PkState.PkStateOver:
+                HideGoalPoint();
+                break;
+        }
+    }
+
+    private void OnFirstPlayerArrived(PKPlayerModelData firstPlayer) => PlayManager.Ins?.PKOver(Duel, firstPlayer, isStateOver: false);
+
+    private void OnDestinationChanged() => DuelNotices.GoalMoved(bindDataObject!, Self, Goals);
+
+    private void OnPlayerJoinIn(PKPlayerModelData joiner) => DuelNotices.Joined(bindDataObject!, joiner, Self);
+}

@@ -1,0 +1,78 @@
+using Tovan.StateSync;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.Team;
+
+/// <summary>The last race of teams.</summary>
+public sealed class FinalDuelView : GamePlay.FinalDuelView
+{
+    public override void OnInit(FinalDuelInfoModelData? data)
+    {
+        base.OnInit(data);
+        if (data is not null)
+        {
+            data.PendingPlayers.Changed += OnPendingChanged;
+        }
+    }
+
+    public override void OnRemove()
+    {
+        if (bindDataObject is not null)
+        {
+            bindDataObject.PendingPlayers.Changed -= OnPendingChanged;
+        }
+
+        base.OnRemove();
+    }
+
+    protected override void OnFinalDuelStateChange(int pre, int cur)
+    {
+        switch ((FinalState)cur)
+        {
+            case FinalState.FinalStatePrepare:
+                FinalDuelPrepare();
+                break;
+            case FinalState.FinalStateRunning:
+                Core.Core.Event.Invoke(EventName.SHOW_TEAM_FINAL_PREPARE);
+                Core.Core.Event.Invoke(EventName.FinalDuelStart, bindDataObject!);
+                CreateGoalPoint();
+                break;
+            case FinalState.FinalStateFinish:
+                ShowEnd(null);
+                Core.Core.Event.Invoke(EventName.FinalDuelOver, bindDataObject!);
+                break;
+        }
+    }
+
+    protected override void FinalDuelPrepare()
+    {
+        Core.Core.Event.Invoke(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, bindDataObject!.RunningTimeMs.Value);
+        PlayDueAudio(bindDataObject.RunningTimeMs).Forget();
+    }
+
+    /// <summary>The arrow stays: friends are still on their way.</summary>
+    protected override void OnPlayerArrived(Pid pid)
+    {
+    }
+
+    protected override void OnArrived(PlayerModelData player, bool isOwn)
+    {
+        base.OnArrived(player, isOwn);
+        if (isOwn)
+        {
+            ShowEnd(null);
+        }
+    }
+
+    private void ShowEnd(PlayerModelData? firstPlayer) => PlayManager.Ins?.FinalOver(bindDataObject, firstPlayer, isFinalDuel: true);
+
+    private void OnPendingChanged(CollectionChange change, int index, int count)
+    {
+        if (change == CollectionChange.Add && bindDataObject!.PendingPlayers[index].Uid.Value is var uid && uid != MyData?.Uid.Value)
+        {
+            ShowEnd(PlayManager.Ins?.GetPlayer(uid));
+        }
+    }
+}

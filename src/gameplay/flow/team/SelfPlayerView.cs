@@ -1,0 +1,52 @@
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.Team;
+
+/// <summary>Who is out watches his team, which may buy him back; the result comes when nobody of it is left.</summary>
+public sealed class SelfPlayerView : GamePlay.SelfPlayerView
+{
+    private const double SecondsOfDuelEnd = 3;
+
+    public override async GameTask OnPlayerOut()
+    {
+        CancellationToken token = DestroyToken;
+        await base.OnPlayerOut();
+        if (IsAlive())
+        {
+            return;
+        }
+
+        Core.Core.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
+        if (Data().DuelTeam() != 0)
+        {
+            await GameTask.Delay(SecondsOfDuelEnd, token);
+        }
+
+        if (CarManager.Instance is { } cars)
+        {
+            await cars.SwitchViewWhenOut(token);
+        }
+
+        if (IsAlive())
+        {
+            return;
+        }
+
+        if (PlayManager.Ins?.IsMyTeamSomeoneAlive() == true)
+        {
+            Core.Core.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+        }
+        else
+        {
+            PlayManager.Ins?.PKOver(null, null, isStateOver: true);
+        }
+    }
+
+    public override void OnPlayerReborn()
+    {
+        base.OnPlayerReborn();
+        PlayManager.Ins?.Revive();
+    }
+}

@@ -1,0 +1,4 @@
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Another human.</summary>
+public class OtherPlayerView : ThirdPlayerView;

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Tovan.Core.Utils;
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The race that ends a match.</summary>
+public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuelInfo>
+{
+    private const string Music = "event:/BGM/finalpk_bgm";
+
+    /// <summary>The music leads into the start.</summary>
+    private const float SecondsOfMusicBefore = 5;
+
+    private bool _waitForPlayDueAudio;
+
+    public override Vector3 GoalPoint => bindDataObject?.GetTargetPos() ?? default;
+
+    protected override long RaceStart => bindDataObject!.RunningTimeMs;
+
+    public override void OnInit(FinalDuelInfoModelData? data)
+    {
+        base.OnInit(data);
+        if (data is null)
+        {
+            return;
+        }
+
+        data.State.RegisterEvent(OnFinalDuelStateChange);
+        data.OnPlayerArrived = OnPlayerArrived;
+        switch ((FinalState)data.State.Value)
+        {
+            case FinalState.FinalStateRunning:
+                CreateGoalPoint();
+                break;
+            case FinalState.FinalStatePrepare:
+                FinalDuelPrepare();
+                break;
+        }
+    }
+
+    public override void OnRemove()
+    {
+        bindDataObject?.State.RemoveEvent(OnFinalDuelStateChange);
+        DestroyGoalPoint();
+        base.OnRemove();
+    }
+
+    protected virtual void OnFinalDuelStateChange(int pre, int cur)
+    {
+        switch ((FinalState)cur)
+        {
+            case FinalState.FinalStatePrepare:
+                FinalDuelPrepare();
+                break;
+            case FinalState.FinalStateRunning:
+                Core.Core.Event.Invoke(EventName.SHOW_FINAL_PREPARE);
+                Core.Core.Event.Invoke(EventName.FinalDuelStart, bindDataObject!);
+                CreateGoalPoint();
+                break;
+            case FinalState.FinalStateFinish:
+                Core.Core.Event.Invoke(EventName.FinalDuelOver, bindDataObject!);
+                break;
+        }
+    }
+
+    protected virtual void FinalDuelPrepare()
+    {
+        Core.Core.Event.Invoke(EventName.SHOW_FINAL_COUNT_DOWN, bindDataObject!.RunningTimeMs.Value);
+        PlayDueAudio(bindDataObject.RunningTimeMs).Forget();
+    }
+
+    protected virtual void OnPlayerArrived(Pid pid)
+    {
+        if (pid == MyData?.Pid)
+        {
+            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(null);
+        }
+    }
+
+    protected async GameTask PlayDueAudio(long runTime)
+    {
+        if (_waitForPlayDueAudio)
+        {
+            return;
+        }
+
+        _waitForPlayDueAudio = true;
+        await GameTask.Delay(((runTime - TimeUtil.GetServerTimestamp()) / 1000f) - SecondsOfMusicBefore, DestroyToken);
+        Core.Core.Inst.GetModule<IAudioManager>()?.PlayBackGround(Music, null, EEventCallbackType.ALL);
+        _waitForPlayDueAudio = false;
+    }
+
+    protected void CreateGoalPoint()
+    {
+        PlayManager.Ins?.destinationManager.ShowFinalDestinationPoint(GoalPoint, bindDataObject!);
+        if (MyData is { } self && bindDataObject!.ContainsUid(self.Uid))
+        {
+            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
+        }
+    }
+
+    protected void DestroyGoalPoint() => PlayManager.Ins?.destinationManager.DestroyFinalDestinationPoint(bindDataObject!);
+
+    protected override bool IsDue(OpaqueActionModel.DuelRequestData request) =>
+        request.PKMatchID < 1 && bindDataObject?.State.Value == (int)FinalState.FinalStateRunning;
+
+    protected override void OnArrived(PlayerModelData player, bool isOwn) => player.FinalShouldPlayArrive = true;
+
+    protected override string TellArrival(PlayerModelData player) =>
+        OpaqueActionModel.Write(OpaqueActionModel.FinalArrival, new OpaqueActionModel.FinalDuel { Pid = player.Pid });
+}

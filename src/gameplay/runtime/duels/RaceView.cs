@@ -1,0 +1,108 @@
+using System.Numerics;
+using Google.Protobuf;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.StateSync;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>What duels and the final race have in common: a goal, and cars of this client that reach it and are reported until the server knows.</summary>
+public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
+    where Data : BaseObject<Data, Pb>
+    where Pb : class, IMessage
+{
+    private const double SecondsBetweenTries = 0.2;
+
+    /// <summary>The server waits for nothing more from this car.</summary>
+    private const int TooLate = 500;
+
+    private readonly HashSet<int> _arrived = [];
+
+    public abstract Vector3 GoalPoint { get; }
+
+    /// <summary>Server time in milliseconds.</summary>
+    protected abstract long RaceStart { get; }
+
+    protected PlayerModelData? MyData => _controller?.DataManager.MyData;
+
+    public override void OnInit(Data? data)
+    {
+        base.OnInit(data);
+        this.Listen<OpaqueActionModel.DuelRequestData>(EventName.REQ_SUBMIT_DUEL_RESULT, NotifyReqSubmitDuelResult);
+    }
+
+    public void NotifyReqSubmitDuelResult(OpaqueActionModel.DuelRequestData duelRequestData)
+    {
+        if (IsDue(duelRequestData) && !_arrived.Contains(duelRequestData.Uid))
+        {
+            OnReqSubmitDuelResult(duelRequestData);
+        }
+    }
+
+    /// <summary>Asks again after a moment, if it is still worth it then.</summary>
+    public async GameTask NotifyReqSubmitDuelResultAsync(OpaqueActionModel.DuelRequestData duelRequestData)
+    {
+        await GameTask.Delay(SecondsBetweenTries, DestroyToken);
+        NotifyReqSubmitDuelResult(duelRequestData);
+    }
+
+    public void NotifyReqSubmitDuelResultSuccess(int uid) => _arrived.Add(uid);
+
+    public PlayerModelData? CurWatchPlayerData() => CarManager.Instance?.WatchCar?.PlayerData;
+
+    /// <summary>Whether a car that touched a goal has touched this one, while it counts.</summary>
+    protected abstract bool IsDue(OpaqueActionModel.DuelRequestData request);
+
+    /// <summary>The server has accepted the arrival of a car of this client.</summary>
+    /// <param name="isOwn">The player's own car, not one of a computer driver.</param>
+    protected virtual void OnArrived(PlayerModelData player, bool isOwn)
+    {
+    }
+
+    /// <summary>The notice to the other players.</summary>
+    protected abstract string TellArrival(PlayerModelData player);
+
+    protected virtual void OnReqSubmitDuelResult(OpaqueActionModel.DuelRequestData duelRequestData)
+    {
+        if (_controller is null)
+        {
+            return;
+        }
+
+        int uid = duelRequestData.Uid;
+        bool isOwn = uid == _controller.SelfUid();
+        GameLogicConnection connection = _controller.Connection;
+
+        // The server compares the arrival with where it knows the car to be.
+        _controller.ViewManager.TrySendPosInfo(uid);
+        connection.RequestFinish((duelRequestData.finishTimestamp - RaceStart) / 1000f, duelRequestData.finishTimestamp, OnAnswer, isOwn ? 0 : uid);
+
+        void OnAnswer(bool success, int code)
+        {
+            if (IsRemoved)
+            {
+                return;
+            }
+
+            if (!success)
+            {
+                if (code != TooLate)
+                {
+                    NotifyReqSubmitDuelResultAsync(duelRequestData).Forget();
+                }
+
+                return;
+            }
+
+            NotifyReqSubmitDuelResultSuccess(uid);
+            if (_controller?.DataManager.PlayerDatas.GetValueOrDefault(uid) is { } player)
+            {
+                OnArrived(player, isOwn);
+                connection.RequestOpaqueAction(TellArrival(player), null);
+            }
+        }
+    }
+}

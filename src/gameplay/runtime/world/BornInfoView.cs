@@ -1,0 +1,7 @@
+using Tovan.Vantorra.GamePlay.Model;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Who begins where.</summary>
+public class BornInfoView : BaseView<BornInfoModelData, BornInfo>;
