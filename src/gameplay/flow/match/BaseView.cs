@@ -1,5 +1,5 @@
 using Google.Protobuf;
-using Tovan.Core;
+using Tovan.Engine;
 using Tovan.StateSync;
 
 namespace Tovan.Vantorra.GamePlay;

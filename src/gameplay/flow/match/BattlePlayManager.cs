@@ -36,9 +36,9 @@ public abstract class BattlePlayManager : PlayManager
         }
 
         announce();
-        double start = Clock.FrameTime;
-        await GameTask.Until(() => duel.state == (int)PkState.PkStateOver || IsEliminated(driver) || Clock.FrameTime - start > LongestDuelEnd, ExitToken);
-        await GameTask.Delay(start + secondsToShow() - Clock.FrameTime, ExitToken);
+        double start = Clock.Time;
+        await GameTask.Until(() => duel.state == (int)PkState.PkStateOver || IsEliminated(driver) || Clock.Time - start > LongestDuelEnd, ExitToken);
+        await GameTask.Delay(start + secondsToShow() - Clock.Time, ExitToken);
         HasPlayOverPKMatchInfos[duel.id] = true;
     }
 

@@ -23,7 +23,7 @@ public abstract class BattleViewManager : ViewManager
     protected override IBaseView? CreateViewAndInitByType(int dataType, IBaseObject data) => (dataType, data) switch
     {
         (DataType.Player, PlayerModelData player) => Start(Keep(player, MakePlayer(player)), player),
-        (DataType.DuelInfo, PKMatchInfoModelData duel) => Start(Keep(duel, duel.ContainsUid(_selfUid) ? MakeOwnDuel() : MakeDuel()), duel),
+        (DataType.DuelInfo, PKMatchInfoModelData duel) => Start(Keep(duel, MakeDuelView(duel)), duel),
         (DataType.FinalDuel, _) => Start(MakeFinalDuel(), data as FinalDuelInfoModelData),
         (DataType.CarPackInfo, _) => Start(_carPackView = new CarPackView(), data as CarPackData),
         (DataType.Circle, _) => Start(new CircleView(), data as DeadZoneInfoModelData),
@@ -36,12 +36,16 @@ public abstract class BattleViewManager : ViewManager
         _ => null,
     };
 
-    private static TView Bind<TView, TData>(TView view, TData? data) where TView : IBaseView
+    private static BaseView<TData, TMessage> Start<TData, TMessage>(BaseView<TData, TMessage> view, TData? data)
+        where TData : BaseObject<TData, TMessage>
+        where TMessage : class, IMessage
     {
-        ((IBindable<TData>)view).OnInit(data);
+        view.OnInit(data);
         return view;
     }
 
     private PlayerView MakePlayer(PlayerModelData player) =>
         player.Uid == _selfUid ? MakeSelf() : player.IsRobot ? MakeComputerDriver() : MakeOther();
+
+    private DuelView MakeDuelView(PKMatchInfoModelData duel) => duel.ContainsUid(_selfUid) ? MakeOwnDuel() : MakeDuel();
 }

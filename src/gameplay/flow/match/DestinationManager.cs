@@ -131,7 +131,7 @@ public sealed class DestinationManager : IDisposable
         {
             await GameTask.Delay(SecondsBetweenTries, token);
             Vector3 above = target() + new Vector3(0, RayLength, 0);
-            if (PhysicsWorld.Raycast(above, -Vector3.UnitY, out RayHit hit, RayLength, Layers.GroundMask))
+            if (PhysicsWorld.Raycast(above, -Vector3.UnitY, out RayHit hit, RayLength, LogicDefines.Consts.Layers.GroundMask))
             {
                 mark.destinationItem.Transform.Position = hit.Point;
                 mark.destinationItem.SetActive(true);

@@ -122,7 +122,7 @@ public abstract partial class GameBaseController : NetworkGameController
     {
         base.Destroy();
         Connection.ActionService.OnEnterGame = null;
-        Connection.CloseConnect(false);
+        Connection.CloseConnect();
         Connection.Destroy();
     }
 

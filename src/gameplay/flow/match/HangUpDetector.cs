@@ -64,6 +64,6 @@ public static class HangUpDetector
     private static bool IsActive()
     {
         Tovan.Core.Core core = Tovan.Core.Core.Inst;
-        return Input.IsAnythingHeld || (core.Account is { } account && core.GetModule<IVoiceManager>()?.IsTalking(account.UidStr) == true);
+        return Input.IsAnythingHeld || (core.Account?.UidStr is { } uid && core.GetModule<IVoiceManager>()?.IsTalking(uid) == true);
     }
 }

@@ -86,7 +86,7 @@ public abstract class ViewManager : StateSync.ViewManager
         }
     }
 
-    protected T Keep<T>(PlayerModelData player, T view) where T : PlayerView
+    protected PlayerView Keep(PlayerModelData player, PlayerView view)
     {
         if (view is SelfPlayerView self)
         {
@@ -100,7 +100,7 @@ public abstract class ViewManager : StateSync.ViewManager
         return view;
     }
 
-    protected T Keep<T>(PKMatchInfoModelData duel, T view) where T : DuelView
+    protected DuelView Keep(PKMatchInfoModelData duel, DuelView view)
     {
         selfDuelView = view as DuelViewSelf ?? selfDuelView;
         TeamDuelViews[duel.SourceTeam] = view;

@@ -140,7 +140,7 @@ public sealed partial class GameRoomController : NetworkGameController
             }
         }
 
-        if (DataManager.currentGameState == (int)RoomState.Waiting)
+        if (DataManager.currentGameState == (int)RoomState.RoomStateWaiting)
         {
             UpdateVoiceState(room.Rid, DataManager.PlayerUids.Count);
         }
@@ -156,7 +156,7 @@ public sealed partial class GameRoomController : NetworkGameController
         }
 
         GameMode roomMode = (GameMode)room.GameMode.Value;
-        if (room.State == (int)RoomState.Gaming)
+        if (room.State == (int)RoomState.RoomStateGaming)
         {
             OnSyncGame?.Invoke(room, room.Rid, room.GameHost, room.GamePort, isReconnected);
         }
@@ -279,7 +279,7 @@ public sealed partial class GameRoomController : NetworkGameController
 
     private static void OnGetInvitationForGame(VantorraReceiveInvitationForGamePush push)
     {
-        if (push.UserInfo is { } inviter)
+        if (push.UserBaseInfo is { } inviter)
         {
             inviter.Nickname = ColorUtils.ToRTL(inviter.Nickname);
         }

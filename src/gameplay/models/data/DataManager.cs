@@ -1,4 +1,5 @@
 using Tovan.Core.Pool;
+using Tovan.Engine;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;

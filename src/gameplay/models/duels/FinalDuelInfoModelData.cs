@@ -1,7 +1,7 @@
-using System.Numerics;
 using Tovan.Core.Utils;
 using Tovan.Vantorra.GamePlay.Common;
 using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Model;
 

@@ -1,6 +1,6 @@
-using System.Numerics;
 using Tovan.Vantorra.GamePlay.Common;
 using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Model;
 

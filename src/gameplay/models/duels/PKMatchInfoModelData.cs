@@ -1,7 +1,7 @@
-using System.Numerics;
 using Tovan.Core.Utils;
 using Tovan.Vantorra.GamePlay.Common;
 using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Model;
 
@@ -102,7 +102,7 @@ public partial class PKMatchInfoModelData : IPkData
     public (int Source, int Target) DuelUids() => (First(SourcePlayers)?.Uid ?? 0, First(TargetPlayers)?.Uid ?? 0);
 
     /// <summary>Zeros until somebody has arrived.</summary>
-    public (int Winner, int Loser) ResultTeams() => Result(SourceTeam, TargetTeam);
+    public (int Winner, int Loser) ResultTeams() => Result<int>(SourceTeam, TargetTeam);
 
     /// <summary>Each side by its first racer.</summary>
     public (int Winner, int Loser) ResultUids()

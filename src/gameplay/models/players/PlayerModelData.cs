@@ -25,11 +25,11 @@ public partial class PlayerModelData
     /// <summary>By duel: whether the display still has to show this player's arrival.</summary>
     public Dictionary<int, bool> PKShouldPlayArrive { get; } = [];
 
-    public string Nickname => UserInfo?.BaseInfo?.Nickname ?? Uid.ToString();
+    public string Nickname => UserInfo?.UserBaseInfo?.Nickname ?? Uid.ToString();
 
-    public string? HeadIcon => UserInfo?.BaseInfo?.HeadImg;
+    public string? HeadIcon => UserInfo?.UserBaseInfo?.HeadImg;
 
-    public int Gender => UserInfo?.BaseInfo?.Gender ?? 0;
+    public int Gender => UserInfo?.UserBaseInfo?.Gender ?? 0;
 
     public Pid Pid => new(Team, Index);
 

@@ -1,8 +1,8 @@
-using System.Numerics;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -63,7 +63,7 @@ public abstract class DuelView : RaceView<PKMatchInfoModelData, PKMatchInfo>
     protected virtual void DestroyGoalPoint() => Goals?.DestroyPkDestinationPoint(Duel);
 
     protected override bool IsDue(OpaqueActionModel.DuelRequestData request) =>
-        request.PKMatchID != 0 && request.PKMatchID == bindDataObject?.Id && DataUtils.finalDuelData?.State.Value != (int)FinalState.FinalStateRunning;
+        request.PKMatchID != 0 && request.PKMatchID == bindDataObject!.Id && DataUtils.finalDuelData?.State.Value != (int)FinalState.FinalStateRunning;
 
     protected override string TellArrival(PlayerModelData player) =>
         OpaqueActionModel.Write(OpaqueActionModel.DuelArrival, new OpaqueActionModel.DuelInfo { Pid = player.Pid });

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Core.Utils;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
@@ -6,6 +5,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
 

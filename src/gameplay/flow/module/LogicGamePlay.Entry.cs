@@ -1,0 +1,144 @@
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+using VantorraV2.Http.PeripheralSystem.Global;
+using VantorraV2.Http.PeripheralSystem.User;
+
+namespace Tovan.Vantorra.GamePlay;
+
+// The way into a match.
+public sealed partial class LogicGamePlay
+{
+    private const double SecondsBetweenFetches = 0.2;
+
+    /// <summary>Names are worth some waiting, but not a lost start.</summary>
+    private const double LongestFetchSeconds = 5;
+
+    /// <summary>Makes the controller of each kind of match. Tests put others here.</summary>
+    public static Dictionary<GameControllerType, Func<GameBaseController>> Controllers { get; } = new()
+    {
+        [GameControllerType.Solo] = static () => new Solo.GameController(),
+        [GameControllerType.Team] = static () => new Team.GameController(),
+        [GameControllerType.SoloFast] = static () => new SoloFast.GameController(),
+        [GameControllerType.FreeRoam] = static () => new FreeRoam.GameController(),
+    };
+
+    public void OnEnterGame(RoomInfoModelData roomInfo, int rid, string host, int port, bool isReconnected)
+    {
+        // The match before may still be on its way out.
+        GameController?.GameExit();
+        GameMode = (GameMode)roomInfo.GameMode.Value;
+        Module<IGamingPeripheralSystem>()?.LeaveHall();
+        if (Core.Core.Inst.UI is { } ui)
+        {
+            ui.ClosePanel(PanelName.MatchingSuccessPanel);
+            ui.ClosePanel(PanelName.BattleRecordDetailPanel);
+            ui.OpenPanel(PanelName.LoadingPanel, GameMode.GetLoadingKey());
+        }
+
+        Begin(Core.Core.Inst.Account?.Uid ?? 0, rid, host, port, isReconnected);
+        RoomController.Connection?.DeleteService(ConnectServiceType.Room);
+        Module<IVoiceManager>()?.ExitRoom(null);
+    }
+
+    public void OnSyncGame(RoomInfoModelData roomInfo, int rid, string host, int port, bool isReconnected)
+    {
+        if (GameController?.IsStart() != true)
+        {
+            OnEnterGame(roomInfo, rid, host, port, isReconnected);
+        }
+    }
+
+    public void ConnectGameServer(GameMode mode, int uid, string ip, int port)
+    {
+        GameMode = mode;
+        Begin(uid, rid: 1, ip, port, isReconnected: false);
+    }
+
+    public GameBaseController NewGameController(GameMode gameMode)
+    {
+        GameBaseController controller = Controllers[gameMode.ToGameControllerType()]();
+        controller.OnStartLoadGameScene = static _ => { };
+        controller.OnLoadSceneAsyncWithCallback = OnLoadSceneAsyncWithCallback;
+        controller.OnLoadingGameScene = OnLoadingGameScene;
+        controller.OnGameSceneLoaded = OnGameSceneLoaded;
+        controller.OnGameOver = OnGameOver;
+        controller.OnEnterGame = OnJoinGameServer;
+        return controller;
+    }
+
+    private void Begin(int uid, int rid, string host, int port, bool isReconnected)
+    {
+        GameController = NewGameController(GameMode);
+        GameController.SetIsReconnected(isReconnected);
+        GameController.SetUid(uid);
+        GameController.SetRid(rid);
+        GameController.SetNetworkAddress(host, port);
+        GameController.Init();
+        GameController.Start();
+    }
+
+    /// <summary>Whoever is not let in gets back to the hall, unless he reads his result.</summary>
+    private void OnJoinGameServer(bool success)
+    {
+        if (!success && GameController is not null && Core.Core.Inst.UI?.ActiveSelf(PanelName.GameTeamResultPanel) != true)
+        {
+            DoExit().Forget();
+        }
+    }
+
+    /// <summary>The names and faces of all players.</summary>
+    private async GameTask FillAllPlayerUserInfo(DataManager data, CancellationToken exit)
+    {
+        if (Module<IGamingPeripheralSystem>() is not { } lobby)
+        {
+            return;
+        }
+
+        List<int> uids = [.. data.PlayerDatas.Keys];
+        double giveUp = Clock.UnscaledTime + LongestFetchSeconds;
+        bool isAsking = false;
+        bool isDone = false;
+        while (!isDone && Clock.UnscaledTime < giveUp)
+        {
+            if (!isAsking)
+            {
+                isAsking = true;
+                lobby.RequestBatchFetchUserInfo(uids, Take, (_, _) => isAsking = false);
+            }
+
+            await GameTask.DelayReal(SecondsBetweenFetches, exit);
+        }
+
+        void Take(object reply)
+        {
+            isDone = true;
+            if (reply is BatchFetchUserInfoSc { } fetched)
+            {
+                Dictionary<int, UserInfo> infos = [];
+                foreach (UserInfo info in fetched.UserList)
+                {
+                    infos[info.UserBaseInfo.Uid] = info;
+                }
+
+                data.UserInfos = infos;
+            }
+        }
+    }
+
+    private void CheckEnterVoiceRoom(GameBaseController match)
+    {
+        if (Module<IVoiceManager>() is not { } voice || Core.Core.Inst.Account is not { } account)
+        {
+            return;
+        }
+
+        string team = match.DataManager.PlayerDatas.GetValueOrDefault(account.Uid)?.Team.ToString() ?? "";
+        bool isAlone = GameMode is GameMode.Solo_Demo or GameMode.Solo_Desert or GameMode.RankTeam1v1Game or GameMode.SoloFast_Test;
+        voice.EnterRoom(account.Uid.ToString(), voice.CombineRoomIdAndTeamId(match.GetRid(), (int)GameMode, team), isAlone, null);
+    }
+}

@@ -1,0 +1,125 @@
+using Tovan.CoreDefines.Consts;
+using Tovan.CoreDefines.Enums;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+
+namespace Tovan.Vantorra.GamePlay;
+
+// The way out of a match.
+public sealed partial class LogicGamePlay
+{
+    private const string HallModule = nameof(HallModule);
+
+    private static readonly EPanelLayer[] s_matchLayers = [EPanelLayer.Panel, EPanelLayer.Popup, EPanelLayer.Tips];
+
+    private Dictionary<string, string>? _hallParameters;
+    private bool _isLeaving;
+
+    private bool IsFreeRoam => GameMode.ToGameControllerType() == GameControllerType.FreeRoam;
+
+    /// <summary>Asks the match server first, unless the match is over or there is no server that could answer.</summary>
+    public void RequestExitGame()
+    {
+        GameLogicConnection? connection = GameController?.Connection;
+        if (DataUtils.IsGameOver() || connection?.IsConnected() != true)
+        {
+            DoExitGame();
+            return;
+        }
+
+        if (IsFreeRoam)
+        {
+            GameController!.OnGameOverBefore?.Invoke();
+        }
+
+        connection.RequestExitGame((success, code) =>
+        {
+            if (success || code != Protocol.ReplyCodes.TimedOut)
+            {
+                DoExitGame();
+            }
+        });
+    }
+
+    public void DoExitGame()
+    {
+        Core.Core.LocalSave.DeleteKey(LocalSaveConst.TeamInfoKey);
+        if (!IsFreeRoam || GameController is null)
+        {
+            DoExit().Forget();
+            return;
+        }
+
+        // The result of free roam is shown before the world goes.
+        ClosePanels();
+        EndMatch();
+        Core.Core.Inst.UI?.OpenPanel(PanelName.FreeRoomResultPanel);
+    }
+
+    /// <summary>Takes the match down and enters the hall. Once at a time, however many ask.</summary>
+    public async GameTask DoExit()
+    {
+        if (_isLeaving)
+        {
+            return;
+        }
+
+        _isLeaving = true;
+        try
+        {
+            Core.Core.Inst.UI?.OpenPanel(PanelName.LoadingPanel);
+            ClosePanels();
+            EndMatch();
+            GameController = null;
+            await ClearScenes();
+            WorldPreparation.Clear();
+            Module<IGamingPeripheralSystem>()?.EnterState(HallModule, EnterHallSource.InGame, _hallParameters ?? []);
+        }
+        finally
+        {
+            _hallParameters = null;
+            _isLeaving = false;
+        }
+    }
+
+    private static void ClosePanels()
+    {
+        foreach (EPanelLayer layer in s_matchLayers)
+        {
+            Core.Core.Inst.UI?.CloseLayerPanel(layer, EPanelOption.Container);
+        }
+    }
+
+    /// <summary>What the match was is noted while its data is there.</summary>
+    private void EndMatch()
+    {
+        if (GameController is not { } match)
+        {
+            return;
+        }
+
+        DataManager data = match.DataManager;
+        _hallParameters ??= new Dictionary<string, string>
+        {
+            [GameToHallParamKey.Rid] = data.Rid.ToString(),
+            [GameToHallParamKey.GameMode] = data.GameMode.ToString(),
+            [GameToHallParamKey.MapId] = ((int)data.GameMode.ToMapId()).ToString(),
+            [GameToHallParamKey.GameId] = data.GameId,
+        };
+        match.GameExit();
+        ListenToRoom();
+    }
+
+    /// <summary>The places are given: nothing more comes from the match server.</summary>
+    private void OnGameOver()
+    {
+        GameController?.Connection.CloseConnect();
+        ListenToRoom();
+    }
+
+    private void ListenToRoom() => RoomController.Connection?.AddService(ConnectServiceType.Room);
+}

@@ -1,0 +1,94 @@
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.Vantorra.GamePlay;
+
+// The world of a match, and how far its loading has come. The loading screen only listens.
+public sealed partial class LogicGamePlay
+{
+    private const string EmptyScene = "Clean";
+    private const double SecondsBehindTheScreen = 5;
+
+    // How much of the bar each step is worth; the last hundredth is the wait behind the finished picture.
+    private const float SceneShare = 0.5f;
+    private const float GroundShare = 0.15f;
+    private const float PlantsShare = 0.25f;
+    private const float NamesShare = 0.05f;
+    private const float ReadyAt = 0.99f;
+
+    private float _fakeProgress;
+
+    /// <summary>0 to 1. It never goes back while a match loads.</summary>
+    public float fakeProgress
+    {
+        get => _fakeProgress;
+        private set
+        {
+            _fakeProgress = Math.Min(value, 1);
+            Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, _fakeProgress);
+        }
+    }
+
+    private void OnLoadSceneAsyncWithCallback(string sceneName, SceneLoadMode loadSceneMode, Action<string> callback) =>
+        LoadScene(GameController!, sceneName, loadSceneMode, callback).Forget();
+
+    private async GameTask LoadScene(GameBaseController match, string sceneName, SceneLoadMode loadSceneMode, Action<string> callback)
+    {
+        CancellationToken exit = match.PlayManager.ExitToken;
+        await ClearScenes();
+        exit.ThrowIfCancellationRequested();
+        fakeProgress = 0;
+        Core.Core.Inst.Assets!.LoadSceneAsyncWithCallback(sceneName, loadSceneMode, callback, part => fakeProgress = SceneShare * part);
+    }
+
+    /// <summary>Frees the memory of what was before, but for the screen that is in front of it.</summary>
+    private static async GameTask ClearScenes()
+    {
+        await Scenes.Load(EmptyScene);
+        Core.Core.Inst.Assets?.ClearAssetsCache(LoadingScreenAssets());
+        GC.Collect();
+    }
+
+    private static List<(string, Type)> LoadingScreenAssets()
+    {
+        const string pictures = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Loading/Atlas/BG/";
+        List<(string, Type)> keep = [.. new[] { "loading", "map01", "mena_1p", "mena_2p", "mena_4p" }.Select(static name => ($"{pictures}{name}.png", typeof(Sprite)))];
+        if (Core.Core.Inst.UI?.GetPanelInfo(PanelName.LoadingPanel) is { } panel)
+        {
+            keep.Add((panel.ResPath, typeof(Template)));
+        }
+
+        return keep;
+    }
+
+    private async GameTask OnLoadingGameScene(int gameMode)
+    {
+        GameBaseController match = GameController!;
+        MapId map = ((GameMode)gameMode).ToMapId();
+        CancellationToken exit = match.PlayManager.ExitToken;
+        await WorldPreparation.LoadGround(map, match.DataManager.MyData);
+        exit.ThrowIfCancellationRequested();
+        fakeProgress += GroundShare;
+        await WorldPreparation.LoadPlants(map);
+        exit.ThrowIfCancellationRequested();
+        fakeProgress += PlantsShare;
+        await FillAllPlayerUserInfo(match.DataManager, exit);
+        fakeProgress += NamesShare;
+    }
+
+    private void OnGameSceneLoaded(int gameMode) => Show(GameController!, ((GameMode)gameMode).ToMapId()).Forget();
+
+    private async GameTask Show(GameBaseController match, MapId map)
+    {
+        CancellationToken exit = match.PlayManager.ExitToken;
+        fakeProgress = ReadyAt;
+        CheckEnterVoiceRoom(match);
+        await GameTask.Delay(SecondsBehindTheScreen, exit);
+        fakeProgress = 1;
+        Core.Core.Inst.UI?.ClosePanel(PanelName.LoadingPanel);
+        await WorldPreparation.LoadCover(map);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.GamePlay.Room;
+using Tovan.Vantorra.LogicDefines;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using PlayerInfoModelData = Tovan.Vantorra.LogicDefines.PlayerInfoModelData;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The gameplay module: the waiting room for the whole life of the game, and the match from its entry to the way back into the hall.</summary>
+public sealed partial class LogicGamePlay : BaseModule, IGamePlay
+{
+    private readonly RoomInfoData _roomInfo = new();
+
+    public GameMode GameMode { get; set; }
+
+    public GameRoomController RoomController { get; private set; } = null!;
+
+    /// <summary>None between matches.</summary>
+    public GameBaseController? GameController { get; private set; }
+
+    public RoomInfoData? RoomInfo
+    {
+        get
+        {
+            if (Room is not { } room)
+            {
+                return null;
+            }
+
+            _roomInfo.OwnerUid = room.OwnerUid;
+            _roomInfo.Name = room.Name;
+            _roomInfo.Rid = room.Rid;
+            _roomInfo.PlayerCount = room.PlayerCount;
+            _roomInfo.GameMode = room.GameMode;
+            _roomInfo.StartMatchTime = room.StateStartTimeMs;
+            _roomInfo.State = room.State;
+            return _roomInfo;
+        }
+    }
+
+    public int GameRid => GameController?.DataManager.Rid ?? 0;
+
+    private RoomInfoModelData? Room => RoomController.DataManager.RoomInfo;
+
+    public override string GetModuleName() => "Tovan.Vantorra.GamePlay";
+
+    public override void OnRegister(ICore core) => core.RegisterInterface<IGamePlay, LogicGamePlay>(this);
+
+    public override GameTask<TvException?> Initialize(ICore core)
+    {
+        Core.Core.TimeMachine.RegisterUpdate(OnUpdate);
+        Core.Core.TimeMachine.RegisterFixedUpdate(OnFixedUpdate);
+        Core.Core.TimeMachine.RegisterLateUpdate(OnLateUpdate);
+        return base.Initialize(core);
+    }
+
+    public override void AfterInitialize(ICore core)
+    {
+        RoomController = new GameRoomController { OnEnterGame = OnEnterGame, OnSyncGame = OnSyncGame };
+        RoomController.Init();
+    }
+
+    public override void Shut(ICore core)
+    {
+        Core.Core.TimeMachine.RemoveUpdate(OnUpdate);
+        Core.Core.TimeMachine.RemoveFixedUpdate(OnFixedUpdate);
+        Core.Core.TimeMachine.RemoveLateUpdate(OnLateUpdate);
+        GameController?.GameExit();
+        GameController = null;
+        if (RoomController is { } room)
+        {
+            room.OnEnterGame = null;
+            room.GameExit();
+        }
+    }
+
+    public bool IsLeader(int uid) => RoomController.DataManager.IsLeader(uid);
+
+    public List<int> GetPlayerUidsInRoom() => RoomController.DataManager.PlayerUids;
+
+    public List<int> GetPendignPlayerUidsInRoom() => [.. (Room?.PendingPlayers ?? []).Select(static player => player.Uid.Value)];
+
+    public int GetRoomSettingValue(string key) => Room?.GetSetting(key) ?? 0;
+
+    public int GetPlayerSeatIndex(int playerUid) => Member(playerUid)?.RoomSeatId ?? 0;
+
+    public int GetPlayerId(int playerUid) => Member(playerUid)?.Id ?? 0;
+
+    public PlayerInfoModelData? GetPlayerInfo(int playerUid) => Member(playerUid) is { } member
+        ? new PlayerInfoModelData { IsReady = member.IsReady == 1, PlayerUid = playerUid, IsLeader = IsLeader(playerUid), SeatId = member.RoomSeatId }
+        : null;
+
+    public bool IsReady(int playerUid) => Member(playerUid) is { } member && member.IsReady == 1;
+
+    public bool IsPlayerPending(int playerUid) => playerUid != 0 && Room?.PendingPlayers.Any(player => player.Uid == playerUid) == true;
+
+    public void HizCullSwitch(bool isOn)
+    {
+        if (Module<IHiZCullManager>() is { } culling)
+        {
+            culling.IsEnabled = isOn;
+        }
+    }
+
+    public void GetAllPlayerPos(Dictionary<int, Vector3> result) => CarManager.Instance?.GetAllPlayerPos(result);
+
+    public bool IsFreeRoamTeam(int uid) => DataUtils.followData?.IsInMyTeam(uid) == true;
+
+    public int GetPlayerVoiceState(int uid) => 0;
+
+    public int GetPlayerAudioState(int uid) => 0;
+
+    public void MarkPlayer(int uid) => MarkOnMap(uid);
+
+    public int GetTeamMemberCount() => GameController?.DataManager.configData?.TeamMemberCount ?? 0;
+
+    public string GetTeamPlayerUid() => RoomController.DataManager.GetTeamPlayerUid();
+
+    private static T? Module<T>() where T : class => Core.Core.Inst.GetModule<T>();
+
+    /// <summary>The map's folder has the body.</summary>
+    partial void MarkOnMap(int uid);
+
+    private Model.PlayerInfoModelData? Member(int uid) => uid == 0 ? null : RoomController.DataManager.GetPlayerData(uid);
+
+    private void OnUpdate(float dt) => GameController?.OnUpdate(dt);
+
+    private void OnFixedUpdate(float dt) => GameController?.OnFixedUpdate(dt);
+
+    private void OnLateUpdate(float dt) => GameController?.OnLateUpdate(dt);
+}

@@ -1,0 +1,110 @@
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.PerformanceMoniter;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Sets up what of a world is loaded around the cars: ground, things, plants, and what hides behind what.</summary>
+internal static class WorldPreparation
+{
+    private const int WorldSide = 10240;
+    private const float SecondsBetweenLooks = 0.5f;
+    private const float SecondsUntilGone = 5;
+    private const string Art = "Assets/Vantorra/Art/{0}";
+    private const string Bundles = "Assets/Vantorra/BundleResources/{0}";
+    private const string Tiles = "/GroundTilesProcedural";
+
+    private static readonly Zones s_ground = new("BigTile", EStreamer.Normal, 1280, 1, 2, "/GroundTiles", "{0}_{1}_big.prefab", "", 100);
+
+    /// <summary>The smaller a thing, the nearer it is loaded.</summary>
+    private static readonly Zones[] s_desertThings =
+    [
+        new("BigSceneItemTile", EStreamer.Normal, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item.prefab", "", 95),
+        new("MediumTile", EStreamer.Normal, 256, 1, 2, Tiles, "{0}_{1}_medium.prefab", "", 90),
+        new("SmallTile", EStreamer.Normal, 128, 1, 2, Tiles, "{0}_{1}_small.prefab", "", 80),
+        new("Tree", EStreamer.Tree, 128, 2, 3, "/TreeData", "{0}_{1}_tree.asset", Bundles, 70),
+    ];
+
+    private static readonly Zones[] s_things =
+    [
+        new("SmallTile", EStreamer.BinaryFile, 128, 6, 7, Tiles, "{0}_{1}_small.bytes", Art, 80),
+        new("SmallTileDestructible", EStreamer.BinaryFile, 128, 6, 7, Tiles, "{0}_{1}_small_destructible.bytes", Bundles, 80),
+        new("MediumTile", EStreamer.BinaryFile, 256, 1, 2, Tiles, "{0}_{1}_medium.bytes", Art, 90),
+        new("MediumTileDestructible", EStreamer.BinaryFile, 256, 1, 2, Tiles, "{0}_{1}_medium_destructible.bytes", Bundles, 90),
+        new("BigSceneItemTile", EStreamer.BinaryFile, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item.bytes", Art, 95),
+        new("BigSceneItemTileDestructible", EStreamer.BinaryFile, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item_destructible.bytes", Bundles, 95),
+    ];
+
+    private static readonly string[] s_grass = ["GrassTest_1_chang", "GrassTest_huang", "ChamomileFlowersDetail02", "GrassBigDetail01"];
+
+    /// <summary>Ends when there is ground where the player begins.</summary>
+    public static async GameTask LoadGround(MapId map, PlayerModelData? self)
+    {
+        if (Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
+        {
+            return;
+        }
+
+        world.RemoveAllStreamers();
+        world.SetWorldSize((WorldSide, WorldSide));
+        int ground = Add(world, map, s_ground);
+        Zones[] things = map switch
+        {
+            MapId.Test_3x3 => [],
+            MapId.Desert_10x10_Test => s_desertThings,
+            _ => s_things,
+        };
+        foreach (Zones zones in things)
+        {
+            Add(world, map, zones);
+        }
+
+        if (self is not null)
+        {
+            await world.PreloadOnPosition(ground, self.Position.Position.ToVector3());
+        }
+    }
+
+    public static async GameTask LoadPlants(MapId map)
+    {
+        if (map == MapId.Desert_10x10_Formal && Core.Core.Inst.GetModule<IFoliageRenderSystem>() is { } plants)
+        {
+            foreach (string grass in s_grass)
+            {
+                await plants.AddBinFileFoliageRenderData($"{map.ResPath()}/SceneDetails/{grass}.bytes");
+            }
+        }
+    }
+
+    /// <summary>Which things hide behind which. Only the town has enough of them.</summary>
+    public static async GameTask LoadCover(MapId map)
+    {
+        if (map == MapId.FreeRoam_Formal && Core.Core.Inst.GetModule<IHiZCullManager>() is { } culling)
+        {
+            Zones[] things = s_things;
+            await culling.PrepareMapData(
+                map.ResPath() + Tiles, (WorldSide, WorldSide), [.. things.Select(static zones => zones.Size)], [.. things.Select(static zones => zones.Files)], null);
+        }
+    }
+
+    public static void Clear()
+    {
+        Core.Core core = Core.Core.Inst;
+        core.GetModule<IWorldStreamer>()?.RemoveAllStreamers();
+        core.GetModule<IPerformanceManager>()?.DestroyAllPools();
+        core.GetModule<IFoliageRenderSystem>()?.ClearFoliageRenderData();
+        core.GetModule<IHiZCullManager>()?.ClearMapData();
+    }
+
+    private static int Add(IWorldStreamer world, MapId map, Zones zones) => world.AddStreamer(
+        zones.Kind, zones.Size, zones.Load, zones.Unload, map.ResPath() + zones.Folder, zones.Files, zones.Templates, zones.Category, SecondsBetweenLooks, SecondsUntilGone, null, zones.Name);
+
+    /// <param name="Size">Metres along a side.</param>
+    /// <param name="Load">Zones around the car's that are loaded.</param>
+    /// <param name="Unload">Zones around it that stay loaded.</param>
+    private sealed record Zones(string Name, EStreamer Kind, int Size, int Load, int Unload, string Folder, string Files, string Templates, uint Category);
+}

@@ -1,0 +1,9 @@
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>A match without an end.</summary>
+public class PlayManager : GamePlay.PlayManager
+{
+    public new DataManager data => (DataManager)base.data;
+
+    protected override string CarManagerLocation => "Assets/Vantorra/BundleResources/Car/FreeRoamCarManager";
+}

@@ -1,0 +1,4 @@
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>The only state of free roam: one drives.</summary>
+public class StateLoading : BaseState;
