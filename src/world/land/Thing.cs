@@ -12,5 +12,10 @@ public sealed record Thing(string Mesh, Vector3 Place, Vector3 Turn, Vector3 Sca
     /// <summary>Cars break it and drive on: fences, signs, stalls.</summary>
     public bool IsBreakable { get; init; }
 
+    /// <summary>Metres from which on a thing must be seen from everywhere.</summary>
+    private const float LandmarkHeight = 20;
+
+    public bool IsLandmark => Scale.Y > LandmarkHeight;
+
     public string Material => Mesh.StartsWith("nature/", StringComparison.Ordinal) ? Mesh.Contains("Palm") ? "materials/Cactus" : Scale.Y > 20 ? "materials/Butte" : "materials/Rock" : "materials/Painted";
 }

@@ -19,6 +19,7 @@ public static class WorldContent
     /// <summary>Makes the locations of all worlds known. Call it again after another folder became the content.</summary>
     public static void Offer()
     {
+        Assets.Provide(WorldLand.Location, static () => WorldLand.Land);
         foreach (string path in Enum.GetValues<MapId>().Select(static map => map.ResPath()).Append(GuidePath))
         {
             Assets.ProvideFolder(path + "/GroundTiles/", FindGroundTile);

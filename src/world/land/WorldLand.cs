@@ -1,34 +1,59 @@
 using Tovan.Engine;
+using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
 
 namespace Tovan.Vantorra.World;
 
-/// <summary>The desert that all matches are driven in, and all that stands on it. Whoever needs a height, a road or a house asks here.</summary>
+/// <summary>The desert that all matches are driven in, and all that stands on it. Whoever needs a height, a road or a house asks here, on any thread.</summary>
 public static class WorldLand
 {
+    /// <summary>What scenes and templates call it.</summary>
     public const string Location = "lands/World";
+
+    private const string Recipe = Location + ".land";
 
     /// <summary>Metres from the origin to the edges.</summary>
     public const float HalfSide = 5120;
 
-    private static Land? s_furnished;
-    private static IReadOnlyList<Thing> s_things = [];
+    private static readonly Lock s_lock = new();
+    private static Task<Land>? s_land;
+    private static Task<IReadOnlyList<Thing>>? s_things;
+    private static string? s_folder;
 
-    public static Land Land => Assets.Load<Land>(Location) ?? throw new InvalidOperationException($"There is no land '{Location}'.");
+    /// <summary>Waits when it is not made yet.</summary>
+    public static Land Land
+    {
+        get
+        {
+            Begin();
+            return s_land!.GetAwaiter().GetResult();
+        }
+    }
 
     /// <summary>Houses, rocks, signs. A thing's place in the list is its number in the map.</summary>
     public static IReadOnlyList<Thing> Things
     {
         get
         {
-            Land land = Land;
-            if (!ReferenceEquals(land, s_furnished))
+            Begin();
+            return s_things!.GetAwaiter().GetResult();
+        }
+    }
+
+    /// <summary>Starts to make the land on other threads, unless it is there already.</summary>
+    public static void Begin()
+    {
+        lock (s_lock)
+        {
+            if (s_land is not null && s_folder == Assets.ContentFolder)
             {
-                s_things = Furnisher.Furnish(land);
-                s_furnished = land;
+                return;
             }
 
-            return s_things;
+            s_folder = Assets.ContentFolder;
+            string recipe = Assets.ReadText(Recipe) ?? throw new InvalidOperationException($"There is no land '{Recipe}'.");
+            Task<Land> land = s_land = Task.Run(() => LandFile.Read(recipe));
+            s_things = Task.Run<IReadOnlyList<Thing>>(async () => Furnisher.Furnish(await land));
         }
     }
 }
