@@ -61,7 +61,7 @@ public abstract class PanelWorld : FreshWorld
         return screens;
     }
 
-    private static void Fill(SceneObject root, Type type)
+    internal static void Fill(SceneObject root, Type type)
     {
         root.AddComponent<RectTransform>().FillParent();
         UIBindCDETable table = root.AddComponent<UIBindCDETable>();
