@@ -6,11 +6,12 @@ return args switch
     ["state", var folder] => StateAppliers.Write(folder),
     ["mirrors", var list, var folder] => Mirrors.Write(list, folder),
     ["tables", var list, var folder] => DataTables.Write(list, folder),
+    ["screens", var content, var module, var folder] => ScreenBases.Write(content, module, folder),
     _ => Usage(),
 };
 
 static int Usage()
 {
-    Console.Error.WriteLine("generator state FOLDER | mirrors LIST FOLDER | tables LIST FOLDER");
+    Console.Error.WriteLine("generator state FOLDER | mirrors LIST FOLDER | tables LIST FOLDER | screens CONTENT MODULE FOLDER");
     return 2;
 }

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Reflection.Metadata;
 using System.Reflection.PortableExecutable;
 
@@ -37,8 +38,8 @@ internal static class ComponentNames
         return s_found[key] = found.Length == 1 ? found[0] : null;
     }
 
-    /// <summary>.NET loads an assembly when its first method runs; content may name a class before that.</summary>
-    private static void LoadGame()
+    /// <summary>.NET loads an assembly when its first method runs; content may name a class before that, or use words that the assembly brings.</summary>
+    public static void LoadGame()
     {
         if (s_allLoaded)
         {
@@ -59,7 +60,8 @@ internal static class ComponentNames
             MetadataReader metadata = reader.GetMetadataReader();
             if (metadata.AssemblyReferences.Any(r => metadata.GetString(metadata.GetAssemblyReference(r).Name) == engine))
             {
-                Assembly.Load(metadata.GetString(metadata.GetAssemblyDefinition().Name));
+                Assembly loaded = Assembly.Load(metadata.GetString(metadata.GetAssemblyDefinition().Name));
+                RuntimeHelpers.RunModuleConstructor(loaded.ManifestModule.ModuleHandle);
             }
         }
     }

@@ -1,9 +1,13 @@
+using System.Xml.Linq;
+
 namespace Tovan.Engine.Content;
 
 /// <summary>What the lower-case elements and the common attributes of content files mean; each area of the layer adds its own.</summary>
 public static class ContentElements
 {
     private static readonly Dictionary<string, (Action<ContentNode> Build, bool IsRect)> s_elements = [];
+    private static readonly Dictionary<string, Action<ContentNode, XElement>> s_notes = [];
+    private static readonly Dictionary<Type, Type> s_ownClasses = [];
     private static readonly Dictionary<string, Action<ContentNode, string>> s_attributes = [];
     private static readonly Dictionary<string, Action<ContentNode, string>> s_rectAttributes = [];
 
@@ -29,12 +33,22 @@ public static class ContentElements
     /// <param name="isRect">Whether the object gets a <see cref="RectTransform"/>.</param>
     public static void Register(string element, Action<ContentNode> builder, bool isRect = false) => s_elements[element] = (builder, isRect);
 
+    /// <summary>Gives a meaning to an element that makes no object, but says something about the one around it.</summary>
+    public static void RegisterNote(string element, Action<ContentNode, XElement> read) => s_notes[element] = read;
+
+    /// <summary>Elements of the layer get the game's own class where they would get the plain one.</summary>
+    public static void Prefer<TPlain, TOwn>() where TPlain : Component where TOwn : TPlain => s_ownClasses[typeof(TPlain)] = typeof(TOwn);
+
     /// <summary>Gives an attribute a meaning on every object element. It goes before members of the same name.</summary>
     /// <param name="onRects">Only on objects with a <see cref="RectTransform"/>, and there before what it means elsewhere.</param>
     public static void RegisterAttribute(string attribute, Action<ContentNode, string> set, bool onRects = false) =>
         (onRects ? s_rectAttributes : s_attributes)[attribute] = set;
 
     internal static bool TryGet(string element, out (Action<ContentNode> Build, bool IsRect) found) => s_elements.TryGetValue(element, out found);
+
+    internal static Action<ContentNode, XElement>? Note(string element) => s_notes.GetValueOrDefault(element);
+
+    internal static Type ClassFor(Type plain) => s_ownClasses.GetValueOrDefault(plain, plain);
 
     internal static Action<ContentNode, string>? Attribute(string name, SceneObject target) =>
         target.Transform is RectTransform && s_rectAttributes.TryGetValue(name, out Action<ContentNode, string>? set) ? set : s_attributes.GetValueOrDefault(name);

@@ -27,7 +27,7 @@ public sealed class ContentNode
     public SceneObject ChildrenUnder { get; set; }
 
     /// <summary>Adds a component without any callback. Attributes of the element that nobody takes set its members.</summary>
-    public T Add<T>() where T : Component => (T)Object.Attach(typeof(T));
+    public T Add<T>() where T : Component => (T)Object.Attach(ContentElements.ClassFor(typeof(T)));
 
     /// <summary>An object below, for builders that make more than one.</summary>
     public SceneObject AddObject(string name, SceneObject? under = null, bool isRect = false) =>

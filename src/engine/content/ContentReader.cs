@@ -14,7 +14,11 @@ public sealed class ContentReader
     private readonly List<SceneObject> _roots = [];
     private bool _isScene;
 
-    private ContentReader(string file) => _file = file;
+    private ContentReader(string file)
+    {
+        _file = file;
+        ComponentNames.LoadGame();
+    }
 
     /// <summary>How many faults the file had.</summary>
     public int Problems { get; private set; }
@@ -202,6 +206,10 @@ public sealed class ContentReader
             if (char.IsUpper(child.Name.LocalName[0]))
             {
                 ReadComponent(node, child, mergeComponents);
+            }
+            else if (ContentElements.Note(child.Name.LocalName) is { } read)
+            {
+                Try(child, () => read(node, child));
             }
             else
             {

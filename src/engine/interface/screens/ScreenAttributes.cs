@@ -166,7 +166,7 @@ internal static class ScreenAttributes
             throw new FormatException($"'{target.Name}' cannot have a panel of its own");
         }
 
-        image = (Image)target.Attach(typeof(Image));
+        image = (Image)target.Attach(ContentElements.ClassFor(typeof(Image)));
         image.Colour = Colour.Clear;
         return image;
     }

@@ -68,7 +68,7 @@ internal static class ScreenElements
         Placing.Begin((RectTransform)part.Transform);
         if (component is not null)
         {
-            part.Attach(component);
+            part.Attach(ContentElements.ClassFor(component));
         }
 
         ScreenAttributes.SetStyle(part, style);

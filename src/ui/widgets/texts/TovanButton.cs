@@ -1,6 +1,6 @@
-using Tovan.Engine.Interface;
+using QaviFramework;
 
 namespace Qavi;
 
-/// <summary>The game's button.</summary>
-public class TovanButton : Button;
+/// <summary>The game's button. It can be held as well.</summary>
+public class TovanButton : QaviButton;

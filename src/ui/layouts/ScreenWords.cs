@@ -1,0 +1,44 @@
+using System.Runtime.CompilerServices;
+using System.Xml.Linq;
+using Qavi;
+using QaviBind;
+using Tovan.Engine;
+using Tovan.Engine.Content;
+using Tovan.Engine.Interface;
+
+namespace Tovan.UI.Layouts;
+
+/// <summary>The words by which a layout speaks to the code of its screen: <c>panel</c>, <c>view</c> and <c>component</c> at its top, <c>raises</c> on controls.</summary>
+internal static class ScreenWords
+{
+#pragma warning disable CA2255 // Layouts may be read before any code of this assembly has run.
+    [ModuleInitializer]
+#pragma warning restore CA2255
+    internal static void Register()
+    {
+        ContentElements.Prefer<Text, TovanText>();
+        ContentElements.Prefer<Image, TovanImage>();
+        ContentElements.Prefer<Button, TovanButton>();
+        ContentElements.Prefer<InputField, TovanInputField>();
+        ContentElements.RegisterNote("panel", static (node, head) => ReadHead(node, head, EUICodeType.Panel));
+        ContentElements.RegisterNote("view", static (node, head) => ReadHead(node, head, EUICodeType.View));
+        ContentElements.RegisterNote("component", static (node, head) => ReadHead(node, head, EUICodeType.Component));
+        ContentElements.RegisterAttribute("raises", static (_, _) => { }, onRects: true);
+        ContentElements.RegisterAttribute("shows", static (_, _) => { }, onRects: true);
+    }
+
+    private static void ReadHead(ContentNode node, XElement head, EUICodeType kind)
+    {
+        SceneObject root = node.Object;
+        UIBindCDETable table = root.AddComponent<UIBindCDETable>();
+        table.UICodeType = kind;
+        table.PkgName = head.Attribute("package")?.Value ?? throw new FormatException($"a {head.Name.LocalName} needs its 'package'");
+        table.ResName = root.Name;
+        table.ComponentTable = root.AddComponent<UIBindComponentTable>();
+        table.DataTable = root.AddComponent<UIBindDataTable>();
+        table.EventTable = root.AddComponent<UIBindEventTable>();
+
+        // Twice: names and events that attributes give to inner elements come after the first round.
+        node.WhenBuilt(() => node.WhenBuilt(() => ScreenTables.Fill(table, head)));
+    }
+}
