@@ -3,7 +3,6 @@ using cfg;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Enums;
-using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.LocalServer;
@@ -19,7 +18,9 @@ internal sealed class GameCatalogue
 
     private readonly CarConfigs _cars = new(ReadTable("car_configs"));
     private readonly RankLevelConfigs _ranks = new(ReadTable("rank_level"));
-    private readonly Dictionary<MapId, (PositionConfig Cells, BornABConfig._BornABConfigData Sides)> _starts = [];
+    private readonly CarShopConfigs _shopLevels = new(ReadTable("carshopconfigs"));
+    private readonly NeutralConfigs _neutrals = new(ReadTable("neutralconfigs"));
+    private readonly Dictionary<MapId, MatchField> _fields = [];
 
     /// <summary>Everybody owns them from the first day.</summary>
     public IEnumerable<int> StarterCars => _cars.DataList.Where(static car => car.Price == 0 && IsForCoins(car)).Select(static car => car.Id);
@@ -42,51 +43,44 @@ internal sealed class GameCatalogue
 
     public int RankOf(int score) => (_ranks.DataList.LastOrDefault(level => level.ScoreNeed <= score) ?? _ranks.DataList[0]).Id;
 
-    /// <summary>The tuning of a match that clients need to know. Ranges are metres, but for those in millimetres.</summary>
-    public ConfigForClient MatchRules(int teamSize) => new()
-    {
-        PlayerMaxHp = 100,
-        DuelRange = 60_000,
-        AIPKRange = 40_000,
-        PickUpAirdropRange = 15,
-        PickUpCarPackRange = 10,
-        PurchaseRange = 20,
-        AutoJoinPkDistance = 100,
-        JoinPkMode = 1,
-        ReviveCost = 100,
-        FinalDuelRankScoreFin = { 10, 8, 6, 5, 4, 3, 2, 1 },
-        FinalDuelRankScoreUnFin = { 3, 2, 1, 0 },
-        MaxRankOneForFresh = 1,
-        TeamMemberCount = teamSize,
-        AirdropFlySpeed = 40,
-        AirdropFallSpeed = 8,
-        EmojiCdMs = 3000,
-        FreeRoamMaxHangUpDurationSec = 3600,
-    };
+    public MatchRules Rules { get; } = JsonSerializer.Deserialize<MatchRules>(Read("match", "rules.json"))!;
 
-    /// <summary>The cell of the map from which the n-th player starts who has not chosen one.</summary>
-    /// <param name="side">1 or 2.</param>
-    public int StartCellOf(int mode, int side, int index)
+    /// <summary>The players whom the machine plays, wherever they appear.</summary>
+    public IReadOnlyList<ComputerPlayer> ComputerPlayers { get; } = JsonSerializer.Deserialize<ComputerPlayerFile>(Read("match", "drivers.json"))!.Drivers;
+
+    public ModeRules PlanOf(int mode) => Rules.Modes.First(plan => plan.Modes.Contains(mode));
+
+    public IReadOnlyList<CarShop> ShopLevels => _shopLevels.DataList;
+
+    /// <summary>0 for a car that does not exist.</summary>
+    public int LevelOf(int car) => _cars.GetOrDefault(car)?.CarLevel ?? 0;
+
+    public IEnumerable<int> CarsOfLevel(int level) => _cars.DataList.Where(car => car.CarLevel == level).Select(static car => car.Id);
+
+    /// <summary>The land that a mode is played on, with all that lies there.</summary>
+    public MatchField FieldOf(int mode)
     {
-        BornABConfig._BornABConfigData sides = StartsOf(mode).Sides;
-        int[] cells = (side == 1 ? sides.area_a : sides.area_b)!;
-        return cells[index % cells.Length];
+        MapId map = ((GameMode)mode).ToMapId();
+        if (!_fields.TryGetValue(map, out MatchField? field))
+        {
+            string world = map.Keyword();
+            _fields.Add(map, field = new MatchField(
+                _neutrals,
+                PointsOf("born", world),
+                PointsOf("car_pack", world),
+                PointsOf("neutral", world),
+                PointsOf("shop", world),
+                Json.Read<BornABConfig>(Read("points", $"BornAB_{world}.poi.json"))!.born_pos_ab!,
+                Json.Read<CarPackPOIConfig>(Read("points", $"CarPack_{world}.poi.json"))!.area_list!,
+                Json.Read<NeutralPOIConfig>(Read("points", $"Neutral_{world}.poi.json"))!.area_list!,
+                Json.Read<CarPackConfig>(Read("points", "carpack.json"))!.car_pack_list!));
+        }
+
+        return field;
     }
 
-    /// <summary>A car that stands in a cell; none when the map has no such cell.</summary>
-    public RigidState? StartIn(int mode, int cell)
-    {
-        MapPoint[] cells = StartsOf(mode).Cells.points!;
-        return cell < 0 || cell >= cells.Length || cells[cell].position is not { } place
-            ? null
-            : new RigidState
-            {
-                Pos = new Position { X = place.x, Y = place.y, Z = place.z },
-                Vel = new Velocity(),
-                Rot = new Rotate { W = 1 },
-                ExtraData = { 0, 0, 0, 0, 0 },
-            };
-    }
+    /// <summary>What lies about in free roam, to be collected.</summary>
+    public RewardArea[] RoamRewards => field ??= Json.Read<RewardPoints>(Read("points", "points_rewarditem_freeroam.json"))!.area!;
 
     private static bool IsForCoins(CarConfig car) => car.Gettype == (int)Pb.ObtainMethodType.Coin;
 
@@ -95,18 +89,5 @@ internal sealed class GameCatalogue
     private static string Read(params ReadOnlySpan<string> location) =>
         File.ReadAllText(Path.Combine([Assets.ContentFolder ?? throw new IOException("The game's content is missing."), .. location]));
 
-    private (PositionConfig Cells, BornABConfig._BornABConfigData Sides) StartsOf(int mode)
-    {
-        MapId map = ((GameMode)mode).ToMapId();
-        if (!_starts.TryGetValue(map, out (PositionConfig Cells, BornABConfig._BornABConfigData Sides) starts))
-        {
-            string world = map.Keyword();
-            starts = (
-                Json.Read<PositionConfig>(Read("points", $"points_born_{world}.json"))!,
-                Json.Read<BornABConfig>(Read("points", $"BornAB_{world}.poi.json"))!.born_pos_ab![0]);
-            _starts.Add(map, starts);
-        }
-
-        return starts;
-    }
+    private static MapPoint[] PointsOf(string kind, string world) => Json.Read<PositionConfig>(Read("points", $"points_{kind}_{world}.json"))!.points!;
 }

@@ -29,7 +29,10 @@ public sealed class LocalServerOptions
     /// <summary>Lets developers sign in as any user and change coins and ranks.</summary>
     public bool DeveloperMode { get; init; }
 
-    /// <summary>Between two steps of a match, each of which sends positions and changes.</summary>
+    /// <summary>For matches that go the same way every time.</summary>
+    public int? Seed { get; init; }
+
+    /// <summary>Between two steps of a match, each of which sends positions and changes. Zero: only <see cref="LocalServers.Step"/> moves them on.</summary>
     public TimeSpan MatchStep { get; init; } = TimeSpan.FromMilliseconds(100);
 
     /// <summary>How long players wait for others before their match begins.</summary>

@@ -12,7 +12,8 @@ public sealed class LocalServers : IDisposable
     private readonly HttpServer _http;
     private readonly SocketServer _lobby;
     private readonly SocketServer _match;
-    private readonly Heart _heart;
+    private readonly Heart? _heart;
+    private readonly Action<long>[] _steps;
 
     private LocalServers(LocalServerOptions options)
     {
@@ -53,7 +54,11 @@ public sealed class LocalServers : IDisposable
             new DebugArea(_world).Register(http);
             _http.Serve(http, _world);
 
-            _heart = new Heart(_world, options.MatchStep, rooms.Step, matches.Step);
+            _steps = [rooms.Step, matches.Step];
+            if (options.MatchStep > TimeSpan.Zero)
+            {
+                _heart = new Heart(_world, options.MatchStep, _steps);
+            }
         }
         catch
         {
@@ -73,6 +78,18 @@ public sealed class LocalServers : IDisposable
 
     /// <summary>They answer when this returns. A port that something else holds is an <see cref="IOException"/>.</summary>
     public static LocalServers Start(LocalServerOptions options) => new(options);
+
+    /// <summary>For tests that turn the clock themselves: moves matching and matches on to the present moment.</summary>
+    public void Step()
+    {
+        lock (_world.Gate)
+        {
+            foreach (Action<long> step in _steps)
+            {
+                step(World.NowMs);
+            }
+        }
+    }
 
     public void Dispose()
     {

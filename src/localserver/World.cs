@@ -2,7 +2,9 @@ using System.Net;
 using Google.Protobuf;
 using Room;
 using Shared;
+using Tovan.Engine;
 using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.LocalServer;
 
@@ -15,6 +17,7 @@ internal sealed class World
     {
         Options = options;
         Catalogue = new GameCatalogue();
+        Random = options.Seed is { } seed ? new Random(seed) : new Random();
         Accounts = new Accounts(options.AccountFile, Catalogue);
     }
 
@@ -39,7 +42,14 @@ internal sealed class World
 
     public IPEndPoint MatchAddress { get; set; } = new(IPAddress.Loopback, 0);
 
-    public static long NowMs => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    /// <summary>The last drive of each player in free roam, for the hall.</summary>
+    public Dictionary<int, FreePlayRecordCacheInfo> RoamRecords { get; } = [];
+
+    /// <summary>Chance in matches; the same every time where the options name a seed.</summary>
+    public Random Random { get; }
+
+    /// <summary>Milliseconds, UTC: the clock that all clients follow.</summary>
+    public static long NowMs => Clock.UtcNowMilliseconds;
 
     /// <summary>For a room or a match: six digits, so that a team's number can be appended to it.</summary>
     public int TakeRid() => ++_lastRid;

@@ -23,7 +23,7 @@ public static class TimeUtil
     public static long GetServerTimestamp() => _serverTimestamp + (long)((Clock.RealTime - _syncTime) * 1000);
 
     /// <summary>UTC milliseconds since 1970.</summary>
-    public static long GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    public static long GetTimeStamp() => Clock.UtcNowMilliseconds;
 
     /// <summary>The same as <see cref="GetTimeStamp"/>.</summary>
     public static long GetUniversalTimeStamp() => GetTimeStamp();

@@ -14,6 +14,7 @@ public static class Clock
     private static double s_realOffset;
     private static long s_frameStart;
     private static double s_sceneLoadTime;
+    private static long s_steppedUtc;
 
     /// <summary>Seconds from one physics step to the next, in game time. Steps without a length are refused: a frame would never see the last of them.</summary>
     public static float FixedStep { get; set => field = value is >= ShortestStepSeconds and <= 1 ? value : field; } = 0.02f;
@@ -44,7 +45,7 @@ public static class Clock
     /// <summary>Seconds of game time since the last single scene load.</summary>
     public static double TimeSinceSceneLoad => Time - s_sceneLoadTime;
 
-    public static long UtcNowMilliseconds => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    public static long UtcNowMilliseconds => Volatile.Read(ref s_steppedUtc) is > 0 and long stepped ? stepped : DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
 
     public static bool InStep { get; internal set; }
 
@@ -86,6 +87,9 @@ public static class Clock
 
     internal static void MarkSceneLoad() => s_sceneLoadTime = FrameTime;
 
+    /// <summary>For tests: the calendar stands at this moment until the next call, for the game and for servers inside it. 0 lets it run again.</summary>
+    internal static void SetUtc(long milliseconds) => Volatile.Write(ref s_steppedUtc, milliseconds);
+
     /// <summary>For tests: real time jumps ahead without anybody waiting.</summary>
     internal static void SkipRealTime(double seconds) => s_realOffset += seconds;
 
@@ -97,5 +101,6 @@ public static class Clock
         StepTime = FrameTime = UnscaledTime = s_sceneLoadTime = s_realOffset = 0;
         FrameDelta = UnscaledDeltaTime = SmoothDeltaTime = 0;
         InStep = false;
+        SetUtc(0);
     }
 }

@@ -18,17 +18,36 @@ internal sealed class Accounts
     private readonly string _file;
     private readonly GameCatalogue _catalogue;
     private readonly SortedDictionary<int, Account> _accounts = [];
+    private readonly Dictionary<int, Account> _computers = [];
 
     public Accounts(string file, GameCatalogue catalogue)
     {
         _file = file;
         _catalogue = catalogue;
+        foreach (ComputerPlayer computer in catalogue.ComputerPlayers)
+        {
+            Account account = Make(computer.Uid, guestKey: "");
+            account.Profile.UserBaseInfo = new UserBaseInfo
+            {
+                Uid = computer.Uid,
+                Nickname = computer.Name,
+                Gender = computer.Gender,
+                HeadImg = computer.Face,
+                DisplayedCar = computer.Car,
+            };
+            _computers.Add(computer.Uid, account);
+        }
+
         Load();
     }
 
+    /// <summary>The humans.</summary>
     public IEnumerable<Account> All => _accounts.Values;
 
-    public Account? Find(int uid) => _accounts.GetValueOrDefault(uid);
+    /// <summary>Also one whom the machine plays.</summary>
+    public Account? Find(int uid) => _accounts.GetValueOrDefault(uid) ?? _computers.GetValueOrDefault(uid);
+
+    public bool IsComputer(int uid) => _computers.ContainsKey(uid);
 
     /// <summary>Refuses the request when there is no such player.</summary>
     public Account Get(int uid) =>
@@ -45,7 +64,7 @@ internal sealed class Accounts
 
     public Account GetOrAdd(int uid, out bool isNew)
     {
-        Account? account = Find(uid);
+        Account? account = _accounts.GetValueOrDefault(uid);
         isNew = account is null;
         return account ?? Add(uid, guestKey: "");
     }
@@ -58,6 +77,14 @@ internal sealed class Accounts
     }
 
     private Account Add(int uid, string guestKey)
+    {
+        Account account = Make(uid, guestKey);
+        _accounts.Add(uid, account);
+        Save();
+        return account;
+    }
+
+    private Account Make(int uid, string guestKey)
     {
         Account account = new()
         {
@@ -83,8 +110,6 @@ internal sealed class Accounts
             account.Extra.CarGarage.CarList[car] = _catalogue.GarageCar(car, isOwned: true)!;
         }
 
-        _accounts.Add(uid, account);
-        Save();
         return account;
     }
 

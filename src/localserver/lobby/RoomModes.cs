@@ -16,7 +16,7 @@ internal static class RoomModes
     public static bool IsWaitingRoom(int mode) => mode is > FirstWaitingRoom and < FirstTestMode;
 
     /// <summary>Rooms that players make, name and start themselves.</summary>
-    public static bool IsCustom(int mode) => mode is (> 0 and < 4) or (int)YomtGMTestFast or > FirstTestMode;
+    public static bool IsCustom(int mode) => mode is (> 0 and <= 4) or (int)YomtGMTestFast or > FirstTestMode;
 
     public static int MatchOf(int roomMode) => roomMode switch
     {
@@ -26,13 +26,6 @@ internal static class RoomModes
         _ => roomMode,
     };
 
-    public static int TeamSizeOf(int mode) => MatchOf(mode) switch
-    {
-        FreeRoam or (int)YomtGMRank4v4Game => 4,
-        (int)YomtGMRank2v2Game => 2,
-        _ => 1,
-    };
-
-    /// <summary>Places in a room whose maker named no number.</summary>
-    public static int PlacesIn(int mode) => IsWaitingRoom(mode) ? TeamSizeOf(mode) : PlacesInCustomRoom;
+    /// <summary>Places in a room whose maker named no number. Friends who wait for "1v1" enter one match, each for himself.</summary>
+    public static int PlacesIn(int mode) => !IsWaitingRoom(mode) ? PlacesInCustomRoom : MatchOf(mode) == (int)YomtGMRank2v2Game ? 2 : 4;
 }

@@ -2,6 +2,7 @@ using Proxy;
 using Room;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.LocalServer;
 
@@ -46,7 +47,7 @@ internal sealed class RoomService(World world)
             .Where(rooms => rooms.Any(room => room.Info.StateStartTimeMs <= startedMs))
             .ToList())
         {
-            Assign(waiting.Key, [.. waiting]);
+            Assign(waiting.Key, waiting);
         }
 
         foreach (LobbyRoom room in world.Rooms.Values.ToList())
@@ -180,14 +181,21 @@ internal sealed class RoomService(World world)
             throw new Refusal(Refusal.Conflict, "This room cannot start a match now.");
         }
 
-        LiveMatch match = Open(room.Rid, RoomModes.MatchOf(room.Info.GameMode));
-        int teamSize = Math.Max(1, room.Info.Settings.FirstOrDefault(static setting => setting.Key == RoomSettingKey.TeamPlayerCount)?.Value ?? 1);
-        foreach (PlayerInfo member in room.Info.Players)
+        int mode = RoomModes.MatchOf(room.Info.GameMode);
+        ModeRules plan = world.Catalogue.PlanOf(mode);
+        int teams = plan.Teams;
+        int teamSize = plan.TeamSize;
+        if (((GameMode)mode).IsTeam() && room.Info.Settings.FirstOrDefault(static setting => setting.Key == RoomSettingKey.TeamPlayerCount)?.Value is > 0 and int wanted)
         {
-            match.Admit(member.Uid, 1 + ((member.Id - 1) / teamSize), (member.Id - 1) % teamSize);
+            teamSize = Math.Min(wanted, world.Catalogue.Rules.MostDrivers / 2);
+            teams = world.Catalogue.Rules.MostDrivers / teamSize;
         }
 
-        TellStart(room, match);
+        // Neighbouring seats are a team.
+        IEnumerable<IEnumerable<int>> parties = room.Info.Players
+            .OrderBy(static member => member.Id)
+            .GroupBy(member => (member.Id - 1) / teamSize, static member => member.Uid);
+        TellStart(room, Open(room.Rid, mode, parties, teams, teamSize));
     }
 
     private void Match(Peer peer, MatchReq request)
@@ -221,22 +229,38 @@ internal sealed class RoomService(World world)
         }
     }
 
-    private void Assign(int mode, List<LobbyRoom> rooms)
+    /// <summary>As many together as one match has places for.</summary>
+    private void Assign(int mode, IEnumerable<LobbyRoom> waiting)
+    {
+        int places = mode == RoomModes.FreeRoam ? world.Catalogue.Rules.Roam.Places : world.Catalogue.PlanOf(mode).Teams;
+        List<LobbyRoom> together = [];
+        int taken = 0;
+        foreach (LobbyRoom room in waiting)
+        {
+            int needed = mode == RoomModes.FreeRoam ? room.Info.Players.Count : (room.Info.Players.Count + world.Catalogue.PlanOf(mode).TeamSize - 1) / world.Catalogue.PlanOf(mode).TeamSize;
+            if (taken + needed > places && together.Count > 0)
+            {
+                AssignTogether(mode, together);
+                together = [];
+                taken = 0;
+            }
+
+            together.Add(room);
+            taken += needed;
+        }
+
+        AssignTogether(mode, together);
+    }
+
+    private void AssignTogether(int mode, List<LobbyRoom> rooms)
     {
         bool isFreeRoam = mode == RoomModes.FreeRoam;
-        LiveMatch match = (isFreeRoam ? world.Matches.Values.FirstOrDefault(static match => match.IsOpen) : null) ?? Open(world.TakeRid(), mode);
+        LiveMatch match = isFreeRoam ? OpenFreeRoam(rooms.Sum(static room => room.Info.Players.Count)) : Open(mode, rooms);
         foreach (LobbyRoom room in rooms)
         {
             room.SetState(RoomState.RoomStateWaiting);
             if (!isFreeRoam)
             {
-                int team = match.TakeTeam();
-                int index = 0;
-                foreach (int uid in room.Members)
-                {
-                    match.Admit(uid, team, index++);
-                }
-
                 TellStart(room, match);
             }
 
@@ -248,10 +272,31 @@ internal sealed class RoomService(World world)
         }
     }
 
-    private LiveMatch Open(int rid, int mode)
+    private Battle Open(int mode, List<LobbyRoom> rooms)
     {
-        LiveMatch match = new(world, rid, mode);
+        ModeRules plan = world.Catalogue.PlanOf(mode);
+        return Open(world.TakeRid(), mode, rooms.Select(static room => room.Members), plan.Teams, plan.TeamSize);
+    }
+
+    private Battle Open(int rid, int mode, IEnumerable<IEnumerable<int>> parties, int teams, int teamSize)
+    {
+        int[] computers = [.. world.Catalogue.ComputerPlayers.Select(static computer => computer.Uid)];
+        world.Random.Shuffle(computers);
+        Battle match = new(world, rid, mode, Seating.Fill(parties, teams, teamSize, computers));
         world.Matches.Add(rid, match);
+        return match;
+    }
+
+    /// <summary>One with places for all who come together.</summary>
+    private FreeRoam OpenFreeRoam(int players)
+    {
+        FreeRoam? match = world.Matches.Values.OfType<FreeRoam>().FirstOrDefault(match => match.FreePlaces >= players);
+        if (match is null)
+        {
+            match = new FreeRoam(world, world.TakeRid());
+            world.Matches.Add(match.Rid, match);
+        }
+
         return match;
     }
 

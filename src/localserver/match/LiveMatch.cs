@@ -3,120 +3,83 @@ using Proxy;
 using Room;
 using Tovan.Protocol;
 using Tovan.StateSync;
-using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using Position = VantorraV2.Position;
 
 namespace Tovan.LocalServer;
 
-/// <summary>A match that is being played: it keeps the state, steps through its phases and keeps all clients up to date.</summary>
-internal sealed class LiveMatch
+/// <summary>A match that is being played: it keeps the state, and tells every client what changed in it.</summary>
+internal abstract class LiveMatch
 {
-    private const int MostInFreeRoam = 20;
-
-    /// <summary>How long a match waits for a player who is not connected, and for anybody at all.</summary>
-    private const long PatienceMs = 60_000;
-
-    private readonly World _world;
     private readonly StateWriter _writer = new();
-    private readonly (GameState State, TimeSpan Length)[] _plan;
-    private readonly GameData _shared;
-    private readonly Dictionary<int, PrivatePlayerData> _players = [];
-    private readonly Dictionary<int, Peer> _joined = [];
-    private readonly HashSet<int> _newcomers = [];
-    private readonly Dictionary<int, long> _absentSinceMs = [];
-    private readonly Dictionary<int, PushPositionInfo> _moved = [];
-    private int _phase;
-    private int _lastTeam;
-    private long _emptySinceMs;
+    private readonly Dictionary<int, Driver> _byUid = [];
+    private readonly List<Action> _afterReplies = [];
     private MatchStage? _sent;
 
-    public LiveMatch(World world, int rid, int mode)
+    protected LiveMatch(World world, int rid, int mode)
     {
-        _world = world;
-        _plan = MatchPlan.Of(mode);
-        _emptySinceMs = World.NowMs;
-        _shared = new GameData
+        World = world;
+        Field = world.Catalogue.FieldOf(mode);
+        Motion = new Motion(this);
+        EmptySinceMs = NowMs;
+        Shared = new GameData
         {
             Rid = rid,
             GameMode = mode,
-            CreateTimestampMs = _emptySinceMs,
-            CarPackRandSeed = Random.Shared.NextInt64(int.MaxValue),
-            NeutralRandSeed = Random.Shared.NextInt64(int.MaxValue),
+            CreateTimestampMs = NowMs,
+            CarPackRandSeed = Random.NextInt64(900_000_000_000_000),
+            NeutralRandSeed = Random.NextInt64(900_000_000_000_000),
             DeadZone = new DeadZoneInfo { PreCenter = new Position(), AfterCenter = new Position() },
             FinalDuel = new FinalDuelInfo { StartPoint = new Position() },
             PK = new PKInfo(),
             Born = new BornInfo(),
-            ClientConfig = world.Catalogue.MatchRules(RoomModes.TeamSizeOf(mode)),
+            ClientConfig = ClientRules.Of(world.Catalogue),
             FollowData = new FollowInfo(),
             FreeRoamPk = new FreeRoamPkInfo(),
         };
-        EnterPhase(0, _emptySinceMs);
     }
 
-    public int Rid => _shared.Rid;
+    public World World { get; }
 
-    public int Mode => _shared.GameMode;
+    public MatchRules Rules => World.Catalogue.Rules;
 
-    public bool IsOver { get; private set; }
+    public Random Random => World.Random;
 
-    public IEnumerable<int> Members => _shared.Players.Where(static player => !player.IsRobot).Select(static player => player.Uid);
+    public MatchField Field { get; }
 
-    /// <summary>Anybody may still come in.</summary>
-    public bool IsOpen => Mode == RoomModes.FreeRoam && !IsOver && _players.Count < MostInFreeRoam;
+    public Motion Motion { get; }
+
+    /// <summary>What everybody may know. Change it, and the next step tells all clients.</summary>
+    public GameData Shared { get; }
+
+    public List<Driver> Drivers { get; } = [];
+
+    public int Rid => Shared.Rid;
+
+    public int Mode => Shared.GameMode;
+
+    public abstract bool IsBattle { get; }
+
+    public bool IsOver { get; protected set; }
+
+    public long NowMs => World.NowMs;
+
+    public IEnumerable<Driver> Humans => Drivers.Where(static driver => driver.IsHuman);
+
+    public IEnumerable<int> Members => Humans.Select(static driver => driver.Uid);
+
+    /// <summary>Since when no human has been connected.</summary>
+    protected long EmptySinceMs { get; private set; }
 
     /// <summary>The player takes part and has not left for good.</summary>
-    public bool Awaits(int uid) => !IsOver && _shared.State < (int)GameState.GameStateResult && FindPlayer(uid) is { OnlineState: not (int)OnlineState.OnlineStateExit };
-
-    /// <summary>Numbers teams in the order in which they come.</summary>
-    public int TakeTeam() => ++_lastTeam;
+    public virtual bool Awaits(int uid) => !IsOver && Find(uid) is { IsHuman: true, HasLeft: false };
 
     /// <summary>Lets a player in who belongs to the match, or who may still come.</summary>
-    public bool Admit(int uid)
-    {
-        if (!Awaits(uid) && IsOpen)
-        {
-            Admit(uid, TakeTeam(), 0);
-        }
+    public virtual bool Admit(int uid) => Awaits(uid);
 
-        return Awaits(uid);
-    }
+    public Driver? Find(int uid) => _byUid.GetValueOrDefault(uid);
 
-    public void Admit(int uid, int team, int index)
-    {
-        Account account = _world.Accounts.Get(uid);
-        int side = 2 - (team % 2);
-        int car = account.Profile.UserBaseInfo.DisplayedCar;
-        int[] cars = [.. account.Extra.CarGarage.CarList.Values.Where(static car => car.IsOwned).Select(static car => car.CarId)];
-        _shared.Players.Add(new Player
-        {
-            Uid = uid,
-            Team = team,
-            Index = index,
-            CharacterState = (int)CharacterState.CharacterStateIdle,
-            OnlineState = (int)OnlineState.OnlineStateDisconnected,
-            AliveState = (int)AliveState.AliveStateAlive,
-            BornAreaType = side,
-            MaxCarLevel = 1,
-            Car = new CarInfo { Id = car, Level = 1 },
-            CarIds = { cars },
-            BornCarIdList = { cars },
-            RankLevel = account.Profile.RankLevel.Level,
-            RankOneCount = account.Extra.MatchRating.RankOneCount,
-            StartTimestampMs = World.NowMs,
-        });
-        _absentSinceMs[uid] = World.NowMs;
-        _players.Add(uid, new PrivatePlayerData
-        {
-            Uid = uid,
-            RigidState = _world.Catalogue.StartIn(Mode, _world.Catalogue.StartCellOf(Mode, side, _players.Count)),
-            Backpack = new BackpackInfo(),
-            EvaluationData = new EvaluationInfo(),
-            N2OData = new N2OInfo(),
-            CurrentWheelTuning = account.Profile.WheelTuningMap.TryGetValue(car, out string? tuning) ? tuning : "",
-            Money = (int)Math.Min(int.MaxValue, account.Extra.Coin),
-        });
-    }
+    public Driver Get(int uid) => Find(uid) ?? throw new Refusal(Refusal.NotFound, "This driver is not part of the match.");
 
     /// <summary>Also after a break: the client then gets the whole state anew.</summary>
     public void Join(Peer peer)
@@ -126,171 +89,116 @@ internal sealed class LiveMatch
             throw new Refusal(Refusal.NotFound, "You are not part of this match.");
         }
 
-        if (_joined.TryGetValue(peer.Uid, out Peer? older) && older != peer)
+        Driver driver = Get(peer.Uid);
+        if (driver.Peer is { } older && older != peer)
         {
             // Not closed: a second game with the same account would connect anew and take the match back.
             older.Match = null;
         }
 
-        _joined[peer.Uid] = peer;
-        _absentSinceMs.Remove(peer.Uid);
-        _newcomers.Add(peer.Uid);
-        FindPlayer(peer.Uid)!.OnlineState = (int)OnlineState.OnlineStateConnected;
+        driver.Peer = peer;
+        driver.NeedsWholeState = true;
+        driver.Seat.OnlineState = (int)OnlineState.OnlineStateConnected;
+        Joined(driver);
     }
 
+    /// <summary>For good.</summary>
     public void Leave(int uid)
     {
-        Disconnect(uid, OnlineState.OnlineStateExit);
-        if (Mode == RoomModes.FreeRoam && FindPlayer(uid) is { } player)
-        {
-            _shared.Players.Remove(player);
-            _players.Remove(uid);
-            _absentSinceMs.Remove(uid);
-        }
+        Driver driver = Get(uid);
+        driver.Peer = null;
+        driver.AbsentSinceMs = NowMs;
+        driver.Seat.OnlineState = (int)OnlineState.OnlineStateExit;
+        Left(driver);
     }
 
     public void Lost(Peer peer)
     {
-        if (_joined.GetValueOrDefault(peer.Uid) == peer)
+        if (Find(peer.Uid) is { } driver && driver.Peer == peer)
         {
-            Disconnect(peer.Uid, OnlineState.OnlineStateDisconnected);
-            _absentSinceMs[peer.Uid] = World.NowMs;
+            driver.Peer = null;
+            driver.AbsentSinceMs = NowMs;
+            driver.Seat.OnlineState = (int)OnlineState.OnlineStateDisconnected;
         }
     }
 
-    /// <summary>What only the player and those who see him may know; refused to those who have no part in the match.</summary>
-    public PrivatePlayerData PrivateOf(int uid) =>
-        _players.GetValueOrDefault(uid) ?? throw new Refusal(Refusal.NotFound, "You are not part of this match.");
-
-    public Player? FindPlayer(int uid) => _shared.Players.FirstOrDefault(player => player.Uid == uid);
-
-    /// <summary>Takes a sample of a car that the sender drives, and passes it on with the next step.</summary>
-    public void Move(int sender, int uid, PositionInfo sample)
+    /// <summary>A car has a new place.</summary>
+    public virtual void Moved(Driver driver)
     {
-        if (uid != sender && !PrivateOf(sender).AiInControl.Contains(uid))
-        {
-            throw new Refusal(Refusal.Forbidden, "Somebody else drives this car.");
-        }
-
-        Keep(sample, PrivateOf(uid).RigidState);
-        if (!_moved.TryGetValue(uid, out PushPositionInfo? moved))
-        {
-            _moved.Add(uid, moved = new PushPositionInfo { Uid = uid });
-        }
-
-        moved.Positions.Add(sample);
     }
 
-    public void TellAll<TEvent>(PushEvent<PushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent>
+    public void Step()
+    {
+        foreach (Action action in _afterReplies)
+        {
+            action();
+        }
+
+        _afterReplies.Clear();
+        if (Drivers.Exists(static driver => driver.IsConnected))
+        {
+            EmptySinceMs = NowMs;
+        }
+
+        Advance(NowMs);
+        Motion.Step();
+        SendState();
+        Motion.PassOn();
+    }
+
+    /// <summary>Some replies must be there before their consequences: these follow with the next step.</summary>
+    public void AfterReply(Action action) => _afterReplies.Add(action);
+
+    public void Tell<TEvent>(Driver driver, PushEvent<PushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent> =>
+        driver.Peer?.Push(PushFrames.Match, push.Wrap(pushed));
+
+    public void TellAll<TEvent>(PushEvent<PushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent> => Tell(static _ => true, push, pushed);
+
+    public void Tell<TEvent>(Func<Driver, bool> whom, PushEvent<PushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent>
     {
         PushBody body = push.Wrap(pushed);
-        foreach (Peer peer in _joined.Values)
+        foreach (Driver driver in Drivers)
         {
-            peer.Push(PushFrames.Match, body);
-        }
-    }
-
-    /// <summary>To the others within a number of metres.</summary>
-    public void TellNear<TEvent>(int uid, double range, PushEvent<PushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent>
-    {
-        Position centre = PrivateOf(uid).RigidState.Pos;
-        PushBody body = push.Wrap(pushed);
-        foreach ((int other, Peer peer) in _joined)
-        {
-            Position pos = _players[other].RigidState.Pos;
-            double x = pos.X - centre.X;
-            double z = pos.Z - centre.Z;
-            if (other != uid && (x * x) + (z * z) <= range * range)
+            if (driver.Peer is { } peer && whom(driver))
             {
                 peer.Push(PushFrames.Match, body);
             }
         }
     }
 
-    /// <summary>Puts the player's car there, and everybody sees who wants to start where.</summary>
-    public void ChooseStart(int uid, int area)
+    public void Broadcast(BroadcastType kind, int owner, ReadOnlySpan<int> targets, ReadOnlySpan<int> numbers)
     {
-        if (_shared.State != (int)GameState.GameStateLoading || FindPlayer(uid) is not { } player)
-        {
-            throw new Refusal(Refusal.Conflict, "It is too late to choose.");
-        }
-
-        PrivateOf(uid).RigidState = _world.Catalogue.StartIn(Mode, area) ?? throw new Refusal(Refusal.NotFound, "There is no such place.");
-
-        foreach (BornAreaInfo former in _shared.Born.AreaList)
-        {
-            former.InAreaUids.Remove(uid);
-        }
-
-        BornAreaInfo? chosen = _shared.Born.AreaList.FirstOrDefault(known => known.Idx == area);
-        if (chosen is null)
-        {
-            _shared.Born.AreaList.Add(chosen = new BornAreaInfo { Idx = area, AreaType = player.BornAreaType });
-        }
-
-        chosen.InAreaUids.Add(uid);
-        player.SelectedBornAreaIdx = area;
-    }
-
-    /// <summary>The room that clients join on their way into the match.</summary>
-    public RoomInfo DescribeRoom() => new()
-    {
-        Rid = Rid,
-        GameType = (int)QuorvoType.ZorqVantorraV2,
-        GameMode = Mode,
-        OwnerUid = _shared.Players[0].Uid,
-        Players = { _shared.Players.Select(static (player, index) => new PlayerInfo { Uid = player.Uid, Id = index + 1 }) },
-        PlayerCount = MostInFreeRoam,
-        State = (int)RoomState.RoomStateGaming,
-        StateStartTimeMs = _shared.CreateTimestampMs,
-        GameHost = _world.MatchAddress.Address.ToString(),
-        GamePort = _world.MatchAddress.Port,
-    };
-
-    public void Step(long nowMs)
-    {
-        if (nowMs >= _shared.StateEndTimestampMs)
-        {
-            EnterPhase(_phase + 1, nowMs);
-        }
-
-        if (_joined.Count > 0)
-        {
-            _emptySinceMs = nowMs;
-        }
-
-        if (Mode == RoomModes.FreeRoam)
-        {
-            // No car may stand about for ever. A battle keeps its teams as they are.
-            foreach (int uid in _absentSinceMs.Where(absent => nowMs - absent.Value > PatienceMs).Select(static absent => absent.Key).ToList())
-            {
-                Leave(uid);
-            }
-        }
-
-        IsOver = _phase == _plan.Length - 1 || nowMs - _emptySinceMs > PatienceMs;
-        SendState();
-        if (_moved.Count > 0)
-        {
-            TellAll(MatchPushes.PlayerPosition, new PushPlayerPosition { Positions = { _moved.Values } });
-            _moved.Clear();
-        }
+        PushBroadcast news = new() { BType = (int)kind, Owner = owner };
+        news.Targets.AddRange(targets);
+        news.Param.AddRange(numbers);
+        TellAll(MatchPushes.BroadCastInfo, news);
     }
 
     /// <summary>All clients stand at the same stage, so what changed since then serves each of them.</summary>
-    private void SendState()
+    public void SendState()
     {
-        MatchStage stage = new(_shared.Clone(), _players.ToDictionary(static player => player.Key, static player => player.Value.Clone()));
-        foreach ((int uid, Peer peer) in _joined)
+        if (Drivers.Exists(static driver => driver.NeedsWholeState))
         {
-            if (_newcomers.Remove(uid) || _sent is null)
+            Motion.WriteIntoState();
+        }
+
+        MatchStage stage = new(Shared.Clone(), Drivers.ToDictionary(static driver => driver.Uid, static driver => driver.Own.Clone()));
+        foreach (Driver driver in Drivers)
+        {
+            if (driver.Peer is not { } peer)
             {
-                byte[] whole = _writer.Snapshot(stage.For(uid));
+                continue;
+            }
+
+            if (driver.NeedsWholeState || _sent is null)
+            {
+                driver.NeedsWholeState = false;
+                byte[] whole = _writer.Snapshot(stage.For(driver.Uid));
                 peer.Push(PushFrames.Match, MatchPushes.FullGameInfo.Wrap(new PushFullGameInfo { FullData = UnsafeByteOperations.UnsafeWrap(whole) }));
                 continue;
             }
 
-            byte[] changes = _writer.Diff(_sent.For(uid), stage.For(uid));
+            byte[] changes = _writer.Diff(_sent.For(driver.Uid), stage.For(driver.Uid));
             if (changes.Length > 0)
             {
                 peer.Push(PushFrames.Match, MatchPushes.GameDiff.Wrap(new PushGameDiff { DiffData = UnsafeByteOperations.UnsafeWrap(changes) }));
@@ -300,51 +208,82 @@ internal sealed class LiveMatch
         _sent = stage;
     }
 
-    private void EnterPhase(int phase, long nowMs)
+    /// <summary>The room that clients join on their way into the match.</summary>
+    public RoomInfo DescribeRoom() => new()
     {
-        _phase = phase;
-        (GameState state, TimeSpan length) = _plan[phase];
-        _shared.State = (int)state;
-        _shared.StateStartTimestampMs = nowMs;
-        _shared.StateEndTimestampMs = nowMs + (long)length.TotalMilliseconds;
+        Rid = Rid,
+        GameType = (int)QuorvoType.ZorqVantorraV2,
+        GameMode = Mode,
+        OwnerUid = Drivers[0].Uid,
+        Players = { Humans.Select(static (driver, index) => new PlayerInfo { Uid = driver.Uid, Id = index + 1 }) },
+        PlayerCount = Rules.Roam.Places,
+        State = (int)RoomState.RoomStateGaming,
+        StateStartTimeMs = Shared.CreateTimestampMs,
+        GameHost = World.MatchAddress.Address.ToString(),
+        GamePort = World.MatchAddress.Port,
+    };
+
+    protected abstract void Advance(long now);
+
+    protected virtual void Joined(Driver driver)
+    {
     }
 
-    private void Disconnect(int uid, OnlineState state)
+    protected virtual void Left(Driver driver)
     {
-        _joined.Remove(uid);
-        _newcomers.Remove(uid);
-        if (FindPlayer(uid) is { } player)
-        {
-            player.OnlineState = (int)state;
-        }
     }
 
-    /// <summary>A client that comes back is put where its car was last.</summary>
-    private static void Keep(PositionInfo sample, RigidState kept)
+    protected void EnterState(GameState state, long now, long lengthMs)
     {
-        kept.Tick = sample.Tick;
-        if (sample.Pos is { } pos)
-        {
-            kept.Pos = new Position { X = Const.ConvertFromRemoteFloat(pos.X), Y = Const.ConvertFromRemoteFloat(pos.Y), Z = Const.ConvertFromRemoteFloat(pos.Z) };
-        }
+        Shared.State = (int)state;
+        Shared.StateStartTimestampMs = now;
+        Shared.StateEndTimestampMs = now + lengthMs;
+    }
 
-        if (sample.Vel is { } vel)
-        {
-            kept.Vel = new Velocity { X = Const.ConvertFromRemoteFloat(vel.X), Y = Const.ConvertFromRemoteFloat(vel.Y), Z = Const.ConvertFromRemoteFloat(vel.Z) };
-        }
-
-        if (sample.Rot is { } rot)
-        {
-            kept.Rot = new Rotate
+    protected Driver Enlist(int uid, int team, int index)
+    {
+        Account account = World.Accounts.Get(uid);
+        bool isComputer = World.Accounts.IsComputer(uid);
+        int[] cars = [.. account.Extra.CarGarage.CarList.Values.Where(static car => car.IsOwned).Select(static car => car.CarId)];
+        Driver driver = new(
+            new Player
             {
-                X = Const.ConvertFromRemoteFloat(rot.X),
-                Y = Const.ConvertFromRemoteFloat(rot.Y),
-                Z = Const.ConvertFromRemoteFloat(rot.Z),
-                W = Const.ConvertFromRemoteFloat(rot.W),
-            };
-        }
+                Uid = uid,
+                Team = team,
+                Index = index,
+                IsRobot = isComputer,
+                OnlineState = (int)(isComputer ? OnlineState.OnlineStateConnected : OnlineState.OnlineStateDisconnected),
+                AliveState = (int)AliveState.AliveStateAlive,
+                Car = new CarInfo { Id = Rules.FirstCar, Level = World.Catalogue.LevelOf(Rules.FirstCar) },
+                MaxCarLevel = World.Catalogue.LevelOf(Rules.FirstCar),
+                CarIds = { cars },
+                BornCarIdList = { cars },
+                RobotProp = new RobotProp(),
+                RankLevel = account.Profile.RankLevel.Level,
+                RankOneCount = account.Extra.MatchRating.RankOneCount,
+                StartTimestampMs = NowMs,
+            },
+            new PrivatePlayerData
+            {
+                Uid = uid,
+                RigidState = new RigidState { Pos = new Position(), Vel = new Velocity(), Rot = new Rotate { W = 1 } },
+                Backpack = new BackpackInfo(),
+                EvaluationData = new EvaluationInfo(),
+                N2OData = new N2OInfo(),
+            })
+        {
+            AbsentSinceMs = NowMs,
+        };
+        Shared.Players.Add(driver.Seat);
+        Drivers.Add(driver);
+        _byUid.Add(uid, driver);
+        return driver;
+    }
 
-        kept.ExtraData.Clear();
-        kept.ExtraData.Add(sample.ExtraDatas);
+    protected void Strike(Driver driver)
+    {
+        Shared.Players.Remove(driver.Seat);
+        Drivers.Remove(driver);
+        _byUid.Remove(driver.Uid);
     }
 }

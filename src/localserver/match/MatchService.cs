@@ -1,13 +1,13 @@
+using Tovan.Engine;
 using Tovan.Protocol;
 using VantorraV2;
 
 namespace Tovan.LocalServer;
 
-/// <summary>What players ask of the match that they are in.</summary>
+/// <summary>Steps all matches, and answers what is asked in each of them.</summary>
 internal sealed class MatchService(World world)
 {
-    /// <summary>Metres within which players hear each other's cars.</summary>
-    private const double HearingRange = 200;
+    private const int MostNitro = 99;
 
     public void Register(SocketHandlers handlers)
     {
@@ -16,20 +16,29 @@ internal sealed class MatchService(World world)
         handlers.On(MatchOperations.ExitGame, ExitGame);
         handlers.On(MatchOperations.ServerPing, static (_, _) => new ServerPingRsp { Milliseconds = World.NowMs });
         handlers.On(MatchOperations.UpdatePosition, UpdatePosition);
-        handlers.On(MatchOperations.OpaqueAction, OpaqueAction);
         handlers.On(MatchOperations.SelectCar, SelectCar);
-        handlers.On(MatchOperations.SelectBorn, SelectBorn);
         handlers.On(MatchOperations.N2OSpeedUp, N2OSpeedUp);
         handlers.On(MatchOperations.ReportN2OStatus, ReportN2OStatus);
-        handlers.On(MatchOperations.SendEmoji, SendEmoji);
-        handlers.On(MatchOperations.BroadcastNearby, BroadcastNearby);
+        handlers.On(MatchOperations.OpaqueAction, static (peer, request) => OpaqueActions.PassOn(MatchOf(peer), SenderOf(peer), request.Action));
+        handlers.On(MatchOperations.ReportValidAiPos, ReportValidAiPos);
+        new BattleCommands(world).Register(handlers);
+        new RoamCommands(world).Register(handlers);
     }
 
     public void Step(long nowMs)
     {
         foreach (LiveMatch match in world.Matches.Values.ToList())
         {
-            match.Step(nowMs);
+            try
+            {
+                match.Step();
+            }
+            catch (Exception error)
+            {
+                // One broken match must not stop the others.
+                Log.Exception(error);
+            }
+
             if (match.IsOver)
             {
                 world.Matches.Remove(match.Rid);
@@ -39,11 +48,14 @@ internal sealed class MatchService(World world)
 
     public void Lost(Peer peer) => peer.Match?.Lost(peer);
 
-    private static LiveMatch MatchOf(Peer peer) => peer.Match is { IsOver: false } match ? match : throw new Refusal(Refusal.NotFound, "This match is over.");
+    public static LiveMatch MatchOf(Peer peer) => peer.Match is { IsOver: false } match ? match : throw new Refusal(Refusal.NotFound, "This match is over.");
+
+    public static Driver SenderOf(Peer peer) =>
+        MatchOf(peer).Find(peer.Uid) is { HasLeft: false } driver ? driver : throw new Refusal(Refusal.NotFound, "You are not part of this match.");
 
     private static ExitGameRsp ExitGame(Peer peer, ExitGameReq request)
     {
-        MatchOf(peer).Leave(peer.Uid);
+        MatchOf(peer).Leave(SenderOf(peer).Uid);
         return new ExitGameRsp { Success = true };
     }
 
@@ -52,33 +64,51 @@ internal sealed class MatchService(World world)
     {
         if (request.Position is { } sample)
         {
-            MatchOf(peer).Move(peer.Uid, request.Uid, sample);
+            MatchOf(peer).Motion.Take(SenderOf(peer), request.Uid, sample);
         }
 
         return null;
     }
 
-    /// <summary>The sender acts on it too, when it comes back.</summary>
-    private static void OpaqueAction(Peer peer, OpaqueActionReq request) =>
-        MatchOf(peer).TellAll(MatchPushes.OpaqueAction, new PushOpaqueAction { Action = request.Action });
-
     private static SelectCarRsp SelectCar(Peer peer, SelectCarReq request)
     {
-        Player player = PlayerOf(peer);
-        if (!player.BornCarIdList.Contains(request.CarId))
+        Driver driver = SenderOf(peer);
+        if (!driver.IsAlive)
         {
-            throw new Refusal(Refusal.Forbidden, "This car is not yours to choose.");
+            throw new Refusal(Refusal.Conflict, "You are out.");
         }
 
-        player.Car = new CarInfo { Id = request.CarId, Level = player.Car.Level };
-        return new SelectCarRsp();
-    }
+        SelectCarRsp reply = new();
+        switch ((SelectCarOption)request.OptionType, MatchOf(peer))
+        {
+            case (SelectCarOption.SelectCarOptionInitial, FreeRoam roam) when driver.Seat.BornCarIdList.Contains(request.CarId):
+                roam.ChangeCar(driver, request.CarId);
+                break;
+            case (SelectCarOption.SelectCarOptionInitial, Battle battle) when driver.Seat.BornCarIdList.Contains(request.CarId):
+                if (battle.State != GameState.GameStateLoading)
+                {
+                    throw new Refusal(Refusal.Conflict, "It is too late to choose.");
+                }
 
-    private static void SelectBorn(Peer peer, SelectBornReq request) => MatchOf(peer).ChooseStart(peer.Uid, request.BornAreaIndex);
+                battle.GiveCar(driver, request.CarId);
+                break;
+            case (SelectCarOption.SelectCarOptionPk, Battle battle):
+                battle.Duels.TakeReward(driver, request.CarId, request.Param);
+                break;
+            case (SelectCarOption.SelectCarOptionShop, Battle battle):
+                reply.ShoppingHistory = battle.Shops.Take(driver, request.Param, request.CarId);
+                battle.SendState();
+                break;
+            default:
+                throw new Refusal(Refusal.Forbidden, "This car is not yours to choose.");
+        }
+
+        return reply;
+    }
 
     private static N2OSpeedUpRsp N2OSpeedUp(Peer peer, N2OSpeedUpReq request)
     {
-        MatchOf(peer).TellAll(MatchPushes.BroadCastInfo, new PushBroadcast
+        MatchOf(peer).Tell(driver => driver.Uid != peer.Uid, MatchPushes.BroadCastInfo, new PushBroadcast
         {
             Owner = peer.Uid,
             BType = (int)BroadcastType.BroadcastTypeN2OSpeedUp,
@@ -87,27 +117,19 @@ internal sealed class MatchService(World world)
         return new N2OSpeedUpRsp { Success = true };
     }
 
-    private static void ReportN2OStatus(Peer peer, ReportN2OStatusReq request) => MatchOf(peer).PrivateOf(peer.Uid).N2OData = new N2OInfo
+    private static void ReportN2OStatus(Peer peer, ReportN2OStatusReq request)
     {
-        N2ONumber = request.N2ONum,
-        N2OEnergy = request.N2OEnergy,
-        ReportTimestampSec = World.NowMs / 1000,
-    };
-
-    private static SendEmojiRsp SendEmoji(Peer peer, SendEmojiReq request)
-    {
-        MatchOf(peer).TellAll(MatchPushes.BroadCastInfo, new PushBroadcast
+        if (request.N2ONum is < 0 or > MostNitro || request.N2OEnergy < 0)
         {
-            Owner = peer.Uid,
-            BType = (int)BroadcastType.BroadcastTypeEmoji,
-            Param = { request.EmojiId },
-        });
-        return new SendEmojiRsp { Success = true };
+            throw new Refusal(Refusal.BadRequest, "Nobody has that much.");
+        }
+
+        SenderOf(peer).Own.N2OData = new N2OInfo { N2ONumber = request.N2ONum, N2OEnergy = request.N2OEnergy, ReportTimestampSec = World.NowMs / 1000 };
     }
 
-    private static void BroadcastNearby(Peer peer, BroadcastNearbyReq request) => MatchOf(peer).TellNear(
-        peer.Uid, HearingRange, MatchPushes.BroadcastNearby, new PushBroadcastNearby { Uid = peer.Uid, CustomBytes = request.CustomBytes });
-
-    private static Player PlayerOf(Peer peer) =>
-        MatchOf(peer).FindPlayer(peer.Uid) ?? throw new Refusal(Refusal.NotFound, "You are not part of this match.");
+    private static void ReportValidAiPos(Peer peer, ReportValidPosReq request)
+    {
+        ComputerDrivers computers = MatchOf(peer) is Battle battle ? battle.Computers : ((FreeRoam)MatchOf(peer)).Computers;
+        computers.Bring(SenderOf(peer), [.. request.PosList.Select(static found => Places.ToPlace(found.Pos))]);
+    }
 }

@@ -3,6 +3,7 @@ using Google.Protobuf;
 using Room;
 using Tovan.Engine;
 using Tovan.LocalServer;
+using Tovan.LocalServer.Tests;
 using Tovan.Network.Configs;
 using Tovan.Protocol;
 using Tovan.Vantorra.Config;
@@ -10,6 +11,7 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
 using VantorraV2;
+using Position = VantorraV2.Position;
 using VantorraV2.Http.PeripheralSystem.User;
 
 namespace Tovan.Network.Tests;
@@ -20,7 +22,7 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
     private GameLogicConnection? _match;
 
     [Fact]
-    public void A_guest_signs_in_finds_a_match_and_follows_a_hundred_changes()
+    public void A_guest_signs_in_finds_a_match_and_drives()
     {
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, WirePeer.Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, WirePeer.Key);
@@ -55,7 +57,7 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
         lobby.RequestMatchInTeam(null, static () => Assert.Fail("The lobby refused to look for a match"));
         RunFrames(() => room!.State == (int)RoomState.RoomStateGaming, "a match");
 
-        int changes = 0;
+        int seen = 0;
         Game? game = null;
         _match = new GameLogicConnection();
         _match.Setup();
@@ -65,21 +67,27 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
         {
             Assert.Equal(isFull, game is null);
             game = state;
-            changes += isFull ? 0 : 1;
         };
+        _match.ActionService.OnPlayerPositionUpdate += moved => seen += moved.Positions.Count(car => car.Uid == uid);
         _match.Connect(room.GameHost, room.GamePort);
-        PositionInfo position = new() { Pos = new(), Vel = new(), Rot = new() { W = 100_000 } };
+        RunFrames(() => game is not null, "the state");
+        Position start = game!.PrivateDataMap.PlayerData.RigidState.Pos;
+        PositionInfo position = new()
+        {
+            Pos = new() { X = Const.ConvertToRemoteFloat((float)start.X), Z = Const.ConvertToRemoteFloat((float)start.Z) },
+            Vel = new(),
+            Rot = new() { W = 100_000 },
+        };
         RunFrames(() =>
         {
             position.Tick++;
             position.Pos.X += 1000;
             _match.RequestSendPlayerPos(uid, uid, position);
-            return changes >= 100;
-        }, "a hundred changes");
+            return seen >= 20;
+        }, "its own car to move");
 
         Assert.Equal(0, kicks);
-        Assert.Equal(uid, Assert.Single(game!.GameData.Players).Uid);
-        Assert.InRange(game.PrivateDataMap.PlayerData.RigidState.Tick, 1, position.Tick);
+        Assert.Equal(uid, Assert.Single(game!.GameData.Players, static player => !player.IsRobot).Uid);
         _match.CloseConnect();
         _match.Destroy();
     }

@@ -9,6 +9,7 @@ namespace Tovan.LocalServer;
 internal sealed class HomeArea(World world)
 {
     private const int BoardLength = 100;
+    private const int RecordsOnPage = 20;
 
     /// <summary>The board of stunt scores; any other is that of ranks.</summary>
     private const int StuntBoard = 1;
@@ -17,14 +18,32 @@ internal sealed class HomeArea(World world)
     {
         handlers.On(HttpOperations.FetchHotDot, static (call, _) => new FetchHotDotSc { HotDot = call.Caller.Extra.HotDot });
         handlers.On(HttpOperations.FetchQuestionnaire, static (_, _) => new FetchQuestionnaireSc { Finished = true });
-        handlers.On(HttpOperations.FetchFreePlayRecord, static (call, _) => new FetchFreePlayRecordSc
+        handlers.On(HttpOperations.FetchFreePlayRecord, (call, _) => new FetchFreePlayRecordSc
         {
-            Record = new FreePlayRecordCacheInfo { Uid = call.Uid, BestScore = call.Caller.Extra.FreePlayBestScore },
+            Record = world.RoamRecords.GetValueOrDefault(call.Uid) ?? new FreePlayRecordCacheInfo { Uid = call.Uid, BestScore = call.Caller.Extra.FreePlayBestScore },
+        });
+        handlers.On(HttpOperations.FetchRankingChange, FetchRankingChange);
+        handlers.On(HttpOperations.FetchGameRecord, static (call, request) => new FetchGameRecordSc
+        {
+            GameRecords = { call.Caller.Records.Skip(Math.Max(0, request.Page) * RecordsOnPage).Take(RecordsOnPage) },
         });
         handlers.On(HttpOperations.GetTencentUserSig, static (call, _) => new GetTencentUserSigSc { UserSig = $"local-{call.Uid}" });
         handlers.On(HttpOperations.FetchRankingLevelRank, FetchRankingLevelRank);
         handlers.On(HttpOperations.UpdateGameRecordPublicLevel, UpdateGameRecordPublicLevel);
         handlers.On(HttpOperations.NotifyPlayerUpdateInRoom, NotifyPlayerUpdateInRoom);
+    }
+
+    /// <summary>The hall shows each change once.</summary>
+    private FetchRankingChangeSc FetchRankingChange(HttpCall call, FetchRankingChangeCs request)
+    {
+        FetchRankingChangeSc reply = new() { RankingChange = call.Caller.RankingChange };
+        if (call.Caller.RankingChange is not null)
+        {
+            call.Caller.RankingChange = null;
+            world.Accounts.Save();
+        }
+
+        return reply;
     }
 
     private FetchRankingLevelRankSc FetchRankingLevelRank(HttpCall call, FetchRankingLevelRankCs request)

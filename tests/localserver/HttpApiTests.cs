@@ -1,10 +1,9 @@
 using Pb;
-using Tovan.LocalServer;
 using Tovan.Protocol;
 using VantorraV2.Http.PeripheralSystem.Home;
 using VantorraV2.Http.PeripheralSystem.User;
 
-namespace Tovan.Network.Tests;
+namespace Tovan.LocalServer.Tests;
 
 /// <summary>What the HTTP API lets in, answers and keeps.</summary>
 public sealed class HttpApiTests

@@ -1,6 +1,5 @@
-using Tovan.LocalServer;
 
-namespace Tovan.Network.Tests;
+namespace Tovan.LocalServer.Tests;
 
 /// <summary>Servers that start with no accounts and hurry.</summary>
 internal static class QuickServers

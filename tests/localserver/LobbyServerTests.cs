@@ -1,11 +1,10 @@
 using Chat;
 using Room;
-using Tovan.LocalServer;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Friend;
 
-namespace Tovan.Network.Tests;
+namespace Tovan.LocalServer.Tests;
 
 /// <summary>What players do together before a match.</summary>
 public sealed class LobbyServerTests : IDisposable

@@ -8,12 +8,11 @@ using Head;
 using Pb;
 using Room;
 using Shared;
-using Tovan.LocalServer;
 using Tovan.Protocol;
 using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.User;
 
-namespace Tovan.Network.Tests;
+namespace Tovan.LocalServer.Tests;
 
 /// <summary>A client reduced to what it sends and hears, so that tests can also send what no client would.</summary>
 internal sealed class WirePeer(LocalServers servers, string device) : IDisposable
@@ -178,6 +177,15 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
 
         public T Hear<T>(PushEvent<PushBody, T> push) where T : class, IMessage<T> =>
             Hear(PushFrames.Match, bytes => push.Read(PushBody.Parser.ParseFrom(bytes)));
+
+        /// <summary>What came unasked before the last reply and nobody has looked at.</summary>
+        public IEnumerable<(RspHead Head, byte[] Body)> TakePushes()
+        {
+            while (_pushes.TryDequeue(out (RspHead, byte[]) push))
+            {
+                yield return push;
+            }
+        }
 
         public bool IsCutOff()
         {

@@ -1,10 +1,9 @@
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
 using Head;
-using Tovan.LocalServer;
 using Tovan.Protocol;
 
-namespace Tovan.Network.Tests;
+namespace Tovan.LocalServer.Tests;
 
 /// <summary>What the lobby and the match server let in and answer.</summary>
 public sealed class SocketServerTests

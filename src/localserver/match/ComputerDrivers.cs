@@ -1,0 +1,242 @@
+using Tovan.Protocol;
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The drivers whom the machine plays: which client steers them, how strong they are, and when one is brought near.</summary>
+internal sealed class ComputerDrivers(LiveMatch match)
+{
+    /// <summary>The human whose client steers a computer driver while it can.</summary>
+    private readonly Dictionary<int, int> _homes = [];
+
+    /// <summary>Taken from all clients until then, so that they put the car where the state has it.</summary>
+    private readonly Dictionary<int, long> _heldUntilMs = [];
+    private readonly HashSet<int> _changed = [];
+    private int _drivers;
+
+    private ComputersRules Rules => match.Rules.Computers;
+
+    private Battle? Battle => match as Battle;
+
+    private IEnumerable<Driver> All => match.Drivers.Where(static driver => !driver.IsHuman);
+
+    /// <summary>Shares them out evenly, and gives each his car and his character.</summary>
+    public void Prepare()
+    {
+        _drivers = match.Drivers.Count;
+        Driver[] humans = [.. match.Humans];
+        bool areMild = Battle is { HasBeginner: true };
+        int index = 0;
+        foreach (Driver computer in All)
+        {
+            if (humans.Length > 0)
+            {
+                // Teammates of a human drive with him.
+                Driver home = humans.FirstOrDefault(human => human.Team == computer.Team) ?? humans[index % humans.Length];
+                _homes[computer.Uid] = home.Uid;
+                home.Own.AiInControl.Add(computer.Uid);
+            }
+
+            bool isMild = areMild && index % 5 < Rules.MildOfFive;
+            bool isTeam = Battle is { IsTeams: true };
+            computer.Seat.RobotProp.StrategyId = isMild ? (isTeam ? Rules.MildTeamTree : Rules.MildTree) : isTeam ? Rules.StrongTeamTree : Rules.StrongTree;
+            int[] cars = [.. match.World.Catalogue.CarsOfLevel(1)];
+            computer.Seat.Car = new CarInfo { Id = cars[match.Random.Next(cars.Length)], Level = 1 };
+            index++;
+        }
+    }
+
+    /// <summary>With each circle their cars become better; against beginners one circle later.</summary>
+    public void Improve(int circle)
+    {
+        int level = Battle is { HasBeginner: true } ? circle - 1 : circle;
+        foreach (Driver computer in All)
+        {
+            if (computer.IsAlive && computer.Seat.Car.Level < level)
+            {
+                Battle!.GiveCar(computer, Battle.Shops.DrawCar(level, []));
+            }
+        }
+    }
+
+    /// <summary>Humans have time to look round at the start and after a duel, and more of it once a defeat would put them out.</summary>
+    public bool MayChallenge(Driver human)
+    {
+        bool isLast = Battle!.Storm.Level >= match.Rules.Duel.OutFromLevel && !human.IsBeginner;
+        int peaceMs = isLast ? Rules.PeaceBeforeDefeatMs : Rules.PeaceMs;
+        return Battle.RaceMs >= Rules.PeaceAtStartMs && (human.LastDuelMs == 0 || match.NowMs - human.LastDuelMs >= peaceMs);
+    }
+
+    public void Step(long now)
+    {
+        _changed.Clear();
+        foreach (Driver computer in All)
+        {
+            HandOver(computer, now);
+        }
+
+        if (Battle is not { } battle)
+        {
+            foreach (Driver human in match.Humans)
+            {
+                EntertainBored(human, now, Rules.RoamBoredMs, Rules.RoamBoredRange);
+            }
+        }
+        else if (battle is { IsRunning: true, IsFast: false })
+        {
+            foreach (Driver human in match.Humans)
+            {
+                EntertainBored(human, now, Rules.BoredMs, Rules.BoredRange);
+            }
+
+            SettleAmongThemselves(battle);
+        }
+    }
+
+    /// <summary>A client has found places near its car: the driver farthest from everybody comes there.</summary>
+    public void Bring(Driver human, IReadOnlyList<Vector3> places)
+    {
+        if (!human.IsAskedForPlaces)
+        {
+            return;
+        }
+
+        human.IsAskedForPlaces = false;
+        if (places.Count == 0 || places.Any(place => Places.Distance(place, human.Place) is var distance && (distance < Rules.NearestPlace || distance > Rules.FarthestPlace)))
+        {
+            throw new Refusal(Refusal.BadRequest, "These places are not near you.");
+        }
+
+        Driver? far = All
+            .Where(computer => computer.IsIdle && (computer.BroughtMs == 0 || match.NowMs - computer.BroughtMs >= Rules.AgainMs) && Battle?.Duels.IsInDuel(computer) != true)
+            .MaxBy(computer => match.Humans.Min(other => Places.Distance(other.Place, computer.Place)));
+        if (far is null)
+        {
+            return;
+        }
+
+        far.BroughtMs = match.NowMs;
+        _heldUntilMs[far.Uid] = match.NowMs + Rules.BackMs;
+        foreach (Driver driver in match.Humans)
+        {
+            driver.Own.AiInControl.Remove(far.Uid);
+        }
+
+        match.Motion.Put(far, places[0], human.Place);
+    }
+
+    /// <summary>Clients notice only one change at a time.</summary>
+    private void HandOver(Driver computer, long now)
+    {
+        Driver? present = match.Humans.FirstOrDefault(human => human.Own.AiInControl.Contains(computer.Uid));
+        if (_heldUntilMs.TryGetValue(computer.Uid, out long heldMs))
+        {
+            if (now < heldMs)
+            {
+                return;
+            }
+
+            _heldUntilMs.Remove(computer.Uid);
+        }
+
+        Driver? wanted = match.Find(_homes.GetValueOrDefault(computer.Uid)) is { } home && IsThere(home, now)
+            ? home
+            : present is not null && IsThere(present, now) ? present : match.Humans.Where(human => IsThere(human, now)).MinBy(static human => human.Own.AiInControl.Count);
+        if (wanted == present || (wanted is null && present is { HasLeft: false }))
+        {
+            return;
+        }
+
+        if ((present is not null && _changed.Contains(present.Uid)) || (wanted is not null && _changed.Contains(wanted.Uid)))
+        {
+            return;
+        }
+
+        if (present is not null)
+        {
+            present.Own.AiInControl.Remove(computer.Uid);
+            _changed.Add(present.Uid);
+        }
+
+        if (wanted is not null)
+        {
+            wanted.Own.AiInControl.Add(computer.Uid);
+            _changed.Add(wanted.Uid);
+            _homes.TryAdd(computer.Uid, wanted.Uid);
+        }
+    }
+
+    private bool IsThere(Driver human, long now)
+    {
+        int patienceMs = match.Shared.State == (int)GameState.GameStateLoading && match.IsBattle ? Rules.AwayWhileLoadingMs : Rules.AwayMs;
+        return !human.HasLeft && (human.IsConnected || now - Math.Max(human.AbsentSinceMs, match.Shared.StateStartTimestampMs) < patienceMs);
+    }
+
+    private void EntertainBored(Driver human, long now, int boredMs, int range)
+    {
+        bool hasFun = !human.IsConnected || !human.IsIdle || match.Drivers.Exists(other => other != human && other.IsIdle && Places.Distance(other.Place, human.Place) <= range);
+        if (hasFun)
+        {
+            // Somebody at hand, or a race, is enough; the time counts from when that ends.
+            human.LastFunMs = human.IsIdle && match.IsBattle ? human.LastFunMs : now;
+        }
+        else if (now - human.LastFunMs >= boredMs)
+        {
+            human.LastFunMs = now;
+            human.IsAskedForPlaces = true;
+            match.Tell(human, MatchPushes.PrepareBindAi, new PushPrepareBindAi
+            {
+                PutAiRange = Rules.PutRange,
+                PlayerSightRange = Rules.SightRange,
+                PutAiMinRange = Rules.PutNearest,
+                ExcludePlayerRange = Rules.PutFromPlayers,
+                ConeRange = Rules.PutCone,
+                PosCount = Rules.PutPlaces,
+            });
+        }
+    }
+
+    /// <summary>So that the field thins out in time, two whom nobody sees decide it between them.</summary>
+    private void SettleAmongThemselves(Battle battle)
+    {
+        if (battle.RaceMs < Rules.SettleFirstMs)
+        {
+            return;
+        }
+
+        int wanted = Math.Max(Rules.FewestLeft, _drivers - 1 - (int)((battle.RaceMs - Rules.SettleFirstMs) / Rules.SettleEveryMs));
+        if (battle.Alive.Count() <= wanted)
+        {
+            return;
+        }
+
+        Driver[] unseen =
+        [
+            .. All.Where(computer => computer.IsIdle && !battle.Duels.IsInDuel(computer)
+                && !match.Humans.Any(human => human.IsAlive && Places.Distance(human.Place, computer.Place) < Rules.SettleUnseenRange)),
+        ];
+        (Driver One, Driver Other)? nearest = null;
+        float least = float.MaxValue;
+        foreach (Driver one in unseen)
+        {
+            foreach (Driver other in unseen)
+            {
+                float distance = Places.Distance(one.Place, other.Place);
+                if (one.Uid < other.Uid && one.Team != other.Team && distance < least)
+                {
+                    (nearest, least) = ((one, other), distance);
+                }
+            }
+        }
+
+        if (nearest is { } pair)
+        {
+            int difference = pair.One.Seat.Car.Level - pair.Other.Seat.Car.Level;
+            bool hasOneWon = difference != 0 ? difference > 0 : match.Random.Next(2) == 0;
+            (Driver winner, Driver loser) = hasOneWon ? pair : (pair.Other, pair.One);
+            winner.Own.TotalPkDefeatCount++;
+            battle.PutOut(loser);
+            match.Broadcast(BroadcastType.BroadcastTypeDefeatOther, winner.Uid, [loser.Uid], [++winner.Own.PkStraightWinCount, 0]);
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>A player of a match, human or computer, with what the state says of him and what only the server needs to know.</summary>
+internal sealed class Driver(Player seat, PrivatePlayerData own)
+{
+    /// <summary>What everybody may know.</summary>
+    public Player Seat { get; } = seat;
+
+    public PrivatePlayerData Own { get; } = own;
+
+    public int Uid => Seat.Uid;
+
+    public int Team => Seat.Team;
+
+    public bool IsHuman => !Seat.IsRobot;
+
+    public bool IsAlive => Seat.AliveState == (int)AliveState.AliveStateAlive;
+
+    /// <summary>Alive and in no race.</summary>
+    public bool IsIdle => IsAlive && Seat.CharacterState == (int)CharacterState.CharacterStateIdle;
+
+    public bool HasLeft => Seat.OnlineState == (int)OnlineState.OnlineStateExit;
+
+    /// <summary>Somebody who has never won a match is spared and helped.</summary>
+    public bool IsBeginner => IsHuman && Seat.RankOneCount == 0;
+
+    /// <summary>None for computers, and while the connection is broken.</summary>
+    public Peer? Peer { get; set; }
+
+    public bool IsConnected => Peer is not null;
+
+    /// <summary>Since when a human has been away.</summary>
+    public long AbsentSinceMs { get; set; }
+
+    /// <summary>The next thing that the client gets is the whole state.</summary>
+    public bool NeedsWholeState { get; set; }
+
+    /// <summary>The latest motion that the server believed. The state has it only when it matters: each change there keeps clients busy.</summary>
+    public RigidState Motion { get; set; } = own.RigidState;
+
+    public Vector3 Place { get; set; }
+
+    public long SampledMs { get; set; }
+
+    /// <summary>Since when only unbelievable samples have come; 0 while all is well.</summary>
+    public long DoubtedSinceMs { get; set; }
+
+    public int SamplesThisSecond { get; set; }
+
+    public long SecondBeganMs { get; set; }
+
+    /// <summary>Where the server has put the car. Samples from elsewhere are late ones from the place before.</summary>
+    public Vector3? PutTo { get; set; }
+
+    /// <summary>Until then nobody may challenge.</summary>
+    public long PeaceUntilMs { get; set; }
+
+    public long LastDuelMs { get; set; }
+
+    /// <summary>When there was last something to hit, take or race for.</summary>
+    public long LastFunMs { get; set; }
+
+    /// <summary>The client was asked for places where a rival can be put.</summary>
+    public bool IsAskedForPlaces { get; set; }
+
+    /// <summary>When a computer driver was last put near a human.</summary>
+    public long BroughtMs { get; set; }
+
+    /// <summary>What the match was worth is in the account.</summary>
+    public bool IsRewarded { get; set; }
+
+    /// <summary>Left while he could still have raced.</summary>
+    public bool HasQuit { get; set; }
+
+    /// <summary>A developer has switched the storm off for him.</summary>
+    public bool IsSpared { get; set; }
+
+    public long OutSinceMs { get; set; }
+
+    public bool ReachedFinal { get; set; }
+
+    public void SetState(CharacterState state) => Seat.CharacterState = (int)state;
+}

@@ -1,0 +1,159 @@
+using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Where the cars of a match are: it takes the clients' samples, drops those that cannot be, and passes the others on.</summary>
+internal sealed class Motion(LiveMatch match)
+{
+    /// <summary>Steering, drive state and turning speeds.</summary>
+    private const int MostExtraData = 5;
+
+    /// <summary>Samples come in bursts: the time between two of them may look this much too short.</summary>
+    private const double JitterSeconds = 0.3;
+
+    private readonly Dictionary<int, PushPositionInfo> _moved = [];
+
+    private SamplesRules Rules => match.Rules.Samples;
+
+    public void Take(Driver sender, int uid, PositionInfo sample)
+    {
+        Driver driver = uid == sender.Uid ? sender : match.Get(uid);
+        if (driver != sender && !sender.Own.AiInControl.Contains(uid))
+        {
+            throw new Refusal(Refusal.Forbidden, "Somebody else drives this car.");
+        }
+
+        if (!driver.IsAlive)
+        {
+            return;
+        }
+
+        long now = match.NowMs;
+        Vector3 place = Places.ToPlace(sample.Pos);
+        if (driver.PutTo is { } awaited)
+        {
+            if (Places.Distance(place, awaited) > Rules.PlacedWithin)
+            {
+                driver.DoubtedSinceMs = driver.DoubtedSinceMs == 0 ? now : driver.DoubtedSinceMs;
+                if (driver.IsHuman || now - driver.DoubtedSinceMs <= Rules.PutBackAfterMs)
+                {
+                    return;
+                }
+
+                // A computer driver that its client cannot put there goes on from where it is.
+            }
+
+            driver.PutTo = null;
+        }
+        else if (!IsBelievable(driver, sample, place, now))
+        {
+            driver.DoubtedSinceMs = driver.DoubtedSinceMs == 0 ? now : driver.DoubtedSinceMs;
+            return;
+        }
+
+        if (IsTooOften(driver, now))
+        {
+            return;
+        }
+
+        driver.DoubtedSinceMs = 0;
+        driver.SampledMs = now;
+        driver.Place = place;
+        Keep(sample, driver.Motion);
+        if (!_moved.TryGetValue(uid, out PushPositionInfo? moved))
+        {
+            _moved.Add(uid, moved = new PushPositionInfo { Uid = uid });
+        }
+
+        moved.Positions.Add(sample);
+        match.Moved(driver);
+    }
+
+    /// <summary>Puts a car somewhere: its client finds it in the state.</summary>
+    public void Put(Driver driver, Vector3 place, Vector3 towards)
+    {
+        driver.Own.RigidState = Places.Stand(place, towards, driver.Motion?.Tick ?? 0);
+        driver.Motion = driver.Own.RigidState.Clone();
+        driver.Place = place;
+        driver.PutTo = place;
+        driver.DoubtedSinceMs = 0;
+        _moved.Remove(driver.Uid);
+    }
+
+    /// <summary>A client that comes in finds every car where it is now.</summary>
+    public void WriteIntoState()
+    {
+        foreach (Driver driver in match.Drivers)
+        {
+            driver.Own.RigidState = driver.Motion.Clone();
+        }
+    }
+
+    public void Step()
+    {
+        foreach (Driver driver in match.Drivers)
+        {
+            if (driver is { IsConnected: true, DoubtedSinceMs: > 0 } && match.NowMs - driver.DoubtedSinceMs > Rules.PutBackAfterMs)
+            {
+                // Whatever went wrong there: the whole state puts the car back to where it was last believed to be.
+                driver.DoubtedSinceMs = 0;
+                driver.NeedsWholeState = true;
+            }
+        }
+    }
+
+    public void PassOn()
+    {
+        if (_moved.Count > 0)
+        {
+            match.TellAll(MatchPushes.PlayerPosition, new PushPlayerPosition { Positions = { _moved.Values } });
+            _moved.Clear();
+        }
+    }
+
+    private static void Keep(PositionInfo sample, RigidState kept)
+    {
+        kept.Tick = sample.Tick;
+        kept.Pos = Places.ToState(Places.ToPlace(sample.Pos));
+        Vector3 speed = Places.ToPlace(sample.Vel);
+        kept.Vel = new Velocity { X = speed.X, Y = speed.Y, Z = speed.Z };
+        if (sample.Rot is { } rot)
+        {
+            kept.Rot = new Rotate
+            {
+                X = Const.ConvertFromRemoteFloat(rot.X),
+                Y = Const.ConvertFromRemoteFloat(rot.Y),
+                Z = Const.ConvertFromRemoteFloat(rot.Z),
+                W = Const.ConvertFromRemoteFloat(rot.W),
+            };
+        }
+
+        kept.ExtraData.Clear();
+        kept.ExtraData.Add(sample.ExtraDatas);
+    }
+
+    private bool IsBelievable(Driver driver, PositionInfo sample, Vector3 place, long now)
+    {
+        float edge = (Rules.WorldSize / 2f) + Rules.Margin;
+        if (sample.Tick <= driver.Motion.Tick || sample.ExtraDatas.Count > MostExtraData || Math.Abs(place.X) > edge || Math.Abs(place.Z) > edge)
+        {
+            return false;
+        }
+
+        double seconds = ((now - driver.SampledMs) / 1000.0) + JitterSeconds;
+        return !match.IsBattle || driver.SampledMs == 0 || Places.Distance(place, driver.Place) <= seconds * Rules.MostMetresPerSecond;
+    }
+
+    private bool IsTooOften(Driver driver, long now)
+    {
+        if (now - driver.SecondBeganMs >= 1000)
+        {
+            driver.SecondBeganMs = now;
+            driver.SamplesThisSecond = 0;
+        }
+
+        return ++driver.SamplesThisSecond > Rules.MostPerSecond;
+    }
+}

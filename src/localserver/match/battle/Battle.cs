@@ -1,0 +1,296 @@
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>A match with a winner: drivers race each other out until one race decides among the last.</summary>
+internal sealed class Battle : LiveMatch
+{
+    private readonly ModeRules _plan;
+
+    /// <param name="teams">The uids of each team, its seats in their order.</param>
+    public Battle(World world, int rid, int mode, IReadOnlyList<IReadOnlyList<int>> teams) : base(world, rid, mode)
+    {
+        _plan = world.Catalogue.PlanOf(mode);
+        IsTeams = ((GameMode)mode).IsTeam();
+        IsFast = ((GameMode)mode).IsSoloFast();
+        Starts = new Starts(this);
+        Storm = new Storm(this, Rules.Storms[_plan.Storm]);
+        Supply = new Supply(this);
+        Shops = new Shops(this);
+        Duels = new Duels(this);
+        Final = new FinalRace(this);
+        Computers = new ComputerDrivers(this);
+        Rewards = new Rewards(this);
+        for (int team = 0; team < teams.Count; team++)
+        {
+            for (int seat = 0; seat < teams[team].Count; seat++)
+            {
+                Enlist(teams[team][seat], team + 1, seat + 1);
+            }
+        }
+
+        ConfigForClient told = Shared.ClientConfig;
+        told.TeamMemberCount = teams.Max(static team => team.Count);
+        told.ReviveCost = IsTeams ? Rules.Gold.Revival : 0;
+        told.JoinPkMode = IsTeams ? 1 : 0;
+        told.AutoJoinPkDistance = IsTeams ? Rules.Duel.ComputerRange : 0;
+        foreach (Driver driver in Drivers)
+        {
+            driver.Own.Gold = Rules.Gold.Start;
+            if (!IsFast)
+            {
+                int[] simple = [.. driver.Seat.CarIds.Where(car => world.Catalogue.LevelOf(car) == 1)];
+                driver.Seat.BornCarIdList.Clear();
+                driver.Seat.BornCarIdList.Add(simple);
+            }
+        }
+
+        Shared.State = (int)GameState.GameStateLoading;
+        Starts.Prepare();
+        Supply.Prepare();
+        Shops.Prepare();
+        Computers.Prepare();
+    }
+
+    public override bool IsBattle => true;
+
+    public bool IsTeams { get; }
+
+    public bool IsFast { get; }
+
+    public Starts Starts { get; }
+
+    public Storm Storm { get; }
+
+    public Supply Supply { get; }
+
+    public Shops Shops { get; }
+
+    public Duels Duels { get; }
+
+    public FinalRace Final { get; }
+
+    public ComputerDrivers Computers { get; }
+
+    public Rewards Rewards { get; }
+
+    public GameState State => (GameState)Shared.State;
+
+    public bool IsRunning => State == GameState.GameStateRunning;
+
+    /// <summary>Milliseconds since the race began.</summary>
+    public long RaceMs => NowMs - RaceStartMs;
+
+    /// <summary>When the drivers were let go; now, while they are not.</summary>
+    public long RaceStartMs { get => State < GameState.GameStateRunning ? NowMs : field; private set; }
+
+    public IEnumerable<Driver> Alive => Drivers.Where(static driver => driver.IsAlive);
+
+    /// <summary>The storm alone may put beginners out, and they meet milder rivals.</summary>
+    public bool HasBeginner => Drivers.Exists(static driver => driver.IsBeginner);
+
+    private bool HasBegun => Shared.StateEndTimestampMs != 0;
+
+    public override bool Awaits(int uid) => base.Awaits(uid) && State < GameState.GameStateResult;
+
+    public override void Moved(Driver driver)
+    {
+        Duels.Moved(driver);
+        Final.Moved(driver);
+    }
+
+    public int TeamsAlive() => Alive.Select(static driver => driver.Team).Distinct().Count();
+
+    /// <summary>Takes a driver out of the match. His place is the number of those who were still in it.</summary>
+    public void PutOut(Driver driver)
+    {
+        if (!driver.IsAlive)
+        {
+            return;
+        }
+
+        driver.Seat.Rank = TeamsAlive();
+        driver.Seat.AliveState = (int)AliveState.AliveStateEliminated;
+        driver.SetState(CharacterState.CharacterStateEliminated);
+        driver.OutSinceMs = NowMs;
+        if (!Alive.Any(other => other.Team == driver.Team))
+        {
+            Place(driver.Team, driver.Seat.Rank);
+        }
+    }
+
+    /// <summary>A team's place is settled, and with it what the match was worth.</summary>
+    public void Place(int team, int rank)
+    {
+        foreach (Driver driver in Drivers)
+        {
+            if (driver.Team == team)
+            {
+                driver.Seat.Rank = rank;
+                Rewards.Store(driver);
+            }
+        }
+    }
+
+    /// <summary>A new car comes unharmed.</summary>
+    public void GiveCar(Driver driver, int car)
+    {
+        int level = World.Catalogue.LevelOf(car);
+        driver.Seat.Car = new CarInfo { Id = car, Level = level };
+        driver.Own.HP = 0;
+        Shops.Reached(driver, level);
+    }
+
+    public void TellNewCar(Driver driver) =>
+        Broadcast(BroadcastType.BroadcastTypeChangeCar, driver.Uid, [], [driver.Seat.Car.Id, driver.Seat.Car.Level]);
+
+    public void SkipToFinal()
+    {
+        if (IsRunning)
+        {
+            Enter(GameState.GameStateFinal);
+        }
+    }
+
+    protected override void Joined(Driver driver)
+    {
+        if (!HasBegun)
+        {
+            EnterState(GameState.GameStateLoading, NowMs, _plan.LoadingMs);
+        }
+    }
+
+    protected override void Left(Driver driver)
+    {
+        if (State < GameState.GameStateResult)
+        {
+            driver.HasQuit = driver.IsAlive && State < GameState.GameStateFinal;
+            PutOut(driver);
+
+            // His team may play on; he hears now what it was worth to him.
+            Rewards.Store(driver);
+        }
+
+        if (Humans.All(static human => human.HasLeft))
+        {
+            End();
+        }
+    }
+
+    protected override void Advance(long now)
+    {
+        if (now - EmptySinceMs > Rules.Absence.EmptyMatchMs)
+        {
+            End();
+            return;
+        }
+
+        if (!HasBegun)
+        {
+            return;
+        }
+
+        Computers.Step(now);
+        switch (State)
+        {
+            case GameState.GameStateLoading:
+                Starts.Step(now);
+                break;
+            case GameState.GameStateRunning:
+                Storm.Step(now);
+                Supply.Step(now);
+                Duels.Step(now);
+                TakeOutAbsent(now);
+                break;
+            case GameState.GameStateFinal:
+                Duels.Step(now);
+                Final.Step(now);
+                break;
+        }
+
+        if (now >= Shared.StateEndTimestampMs || (IsRunning && IsDecided(now)) || (State == GameState.GameStateFinal && Final.IsShown(now)))
+        {
+            Enter(State + 1);
+        }
+    }
+
+    private void Enter(GameState state)
+    {
+        long length = state switch
+        {
+            GameState.GameStateWaiting => _plan.WaitingMs,
+            GameState.GameStateRunning => _plan.RunningMs,
+            GameState.GameStateFinal => TeamsAlive() > 1 ? _plan.FinalMs : Rules.LonelyFinalMs,
+            GameState.GameStateResult => _plan.ResultMs,
+            _ => 0,
+        };
+        switch (state)
+        {
+            case GameState.GameStateWaiting:
+                Starts.Complete();
+                break;
+            case GameState.GameStateFinal:
+                Duels.End();
+                Storm.End();
+                break;
+            case GameState.GameStateResult:
+                Final.Settle();
+                break;
+        }
+
+        EnterState(state, NowMs, length);
+        switch (state)
+        {
+            case GameState.GameStateRunning:
+                RaceStartMs = NowMs;
+                foreach (Driver driver in Alive)
+                {
+                    driver.SetState(CharacterState.CharacterStateIdle);
+                    driver.LastFunMs = NowMs;
+                }
+
+                Storm.Step(NowMs);
+                break;
+            case GameState.GameStateFinal:
+                Final.Begin(NowMs);
+                break;
+            case GameState.GameStateDestroy:
+                IsOver = true;
+                break;
+        }
+    }
+
+    /// <summary>Views hear only the latest state: a duel's end has to be seen before the Final begins.</summary>
+    private bool IsDecided(long now) =>
+        !IsFast && (Alive.Count() <= Rules.DriversLeftForFinal || TeamsAlive() <= 1) && now - Duels.LastEndMs >= Rules.Duel.ShortestStateMs
+        && RaceMs >= Rules.Duel.ShortestStateMs;
+
+    private void TakeOutAbsent(long now)
+    {
+        foreach (Driver driver in Drivers)
+        {
+            if (driver is { IsHuman: true, IsConnected: false, IsAlive: true }
+                && now - Math.Max(driver.AbsentSinceMs, Shared.StateStartTimestampMs) > Rules.Absence.OutMs)
+            {
+                PutOut(driver);
+            }
+        }
+    }
+
+    /// <summary>Nobody is left to play on. Those who are only gone get the place that they have now.</summary>
+    private void End()
+    {
+        if (HasBegun)
+        {
+            int rank = TeamsAlive();
+            foreach (Driver driver in Humans.Where(static human => human is { IsRewarded: false }).ToList())
+            {
+                Place(driver.Team, driver.Seat.Rank > 0 ? driver.Seat.Rank : rank);
+            }
+        }
+
+        IsOver = true;
+    }
+}

@@ -1,0 +1,164 @@
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The last race of a battle: all who are left, to one goal.</summary>
+internal sealed class FinalRace(Battle match)
+{
+    private readonly List<Racer> _racers = [];
+    private Vector3 _goal;
+    private long _settledMs;
+
+    private FinalRules Rules => match.Rules.Final;
+
+    private FinalDuelInfo Told => match.Shared.FinalDuel;
+
+    public void Begin(long now)
+    {
+        foreach (Driver driver in match.Alive)
+        {
+            driver.SetState(CharacterState.CharacterStateFinalDuel);
+            driver.ReachedFinal = true;
+            _racers.Add(new Racer(driver));
+            Told.PlayerList.Add(driver.Uid);
+        }
+
+        Told.StartTimeMs = now;
+        Told.RunningTimeMs = now + Rules.PrepareMs;
+        Told.EndTimeMs = Told.RunningTimeMs + Rules.LongestMs;
+        Told.TeamWaitTimeMs = Rules.WaitMs;
+        Told.StartPoint = Places.ToState(match.Storm.ComingCentre);
+        if (match.TeamsAlive() <= 1)
+        {
+            // Nobody is left to race against.
+            Settle();
+            return;
+        }
+
+        Told.State = (int)FinalState.FinalStatePrepare;
+    }
+
+    public void Moved(Driver driver)
+    {
+        if (Told.State == (int)FinalState.FinalStateRunning && Find(driver) is { } racer)
+        {
+            racer.Look(_goal, match.Rules.Duel.ArrivalRange);
+        }
+    }
+
+    public bool HasArrived(Driver driver) => Find(driver) is { HasArrived: true };
+
+    public void Finish(Driver driver, long saidMs)
+    {
+        if (Told.State != (int)FinalState.FinalStateRunning || Find(driver) is not { HasArrived: false, IsRacing: true } racer)
+        {
+            return;
+        }
+
+        if (!racer.WasThere)
+        {
+            throw new Refusal(Refusal.Conflict, "You are not there yet.");
+        }
+
+        racer.Arrive(saidMs, Told.RunningTimeMs, match.NowMs, match.Rules.Duel.FastestMetresPerSecond);
+        long totalMs = racer.ArrivedMs - Told.RunningTimeMs;
+        Told.CompleteList.Add(new FinalDuelCompletePlayerInfo { Uid = driver.Uid, TotalTimeMs = totalMs });
+        Told.PendingPlayers.Add(new FinalDuelPendingPlayerInfo { Uid = driver.Uid, FinishTimestampMs = racer.ArrivedMs, TotalTimeMs = totalMs });
+        if (Told.FirstFinishTimestampMs == 0)
+        {
+            Told.FirstFinishTimestampMs = match.NowMs;
+        }
+
+        int place = 0;
+        foreach (Racer arrived in RacePoints.InOrder(_racers.Where(static racer => racer.HasArrived), _goal))
+        {
+            arrived.Driver.Seat.FinalIndividualRank = ++place;
+        }
+    }
+
+    public void Step(long now)
+    {
+        switch ((FinalState)Told.State)
+        {
+            case FinalState.FinalStatePrepare when now >= Told.RunningTimeMs:
+                Start();
+                break;
+            case FinalState.FinalStateRunning when IsDecided(now):
+                if (Told.FirstFinishTimestampMs == 0)
+                {
+                    // Clients wait for the clock that begins with the first arrival.
+                    Told.FirstFinishTimestampMs = now - Rules.WaitMs;
+                }
+
+                Settle();
+                break;
+        }
+    }
+
+    /// <summary>Everybody has seen how it ended.</summary>
+    public bool IsShown(long now) => _settledMs > 0 && _racers.Count > 0 && now - _settledMs >= Rules.ResultAfterMs;
+
+    /// <summary>Gives everybody his place, whatever state the race is in.</summary>
+    public void Settle()
+    {
+        if (_settledMs > 0)
+        {
+            return;
+        }
+
+        _settledMs = match.NowMs;
+        Told.EndTimeMs = match.NowMs;
+        List<Racer> order = RacePoints.InOrder(_racers, _goal);
+        Dictionary<int, int> points = [];
+        for (int place = 0; place < order.Count; place++)
+        {
+            Driver driver = order[place].Driver;
+            driver.Seat.FinalIndividualRank = place + 1;
+            driver.Seat.FinalScore = RacePoints.Of(match.Rules.Points, place, order[place].HasArrived);
+            driver.Own.TotalScore += driver.Seat.FinalScore;
+            points[driver.Team] = points.GetValueOrDefault(driver.Team) + driver.Seat.FinalScore;
+        }
+
+        // A stable order: with as many points, the team of the earlier arrival comes first.
+        int rank = 0;
+        IEnumerable<int> teams = order.Where(static racer => racer.Driver.IsAlive).Select(static racer => racer.Driver.Team).Distinct();
+        foreach (int team in (match.IsTeams ? teams.OrderByDescending(team => points[team]) : teams).ToList())
+        {
+            match.Place(team, ++rank);
+        }
+
+        Told.State = (int)FinalState.FinalStateFinish;
+    }
+
+    private Racer? Find(Driver driver) => _racers.Find(racer => racer.Driver == driver);
+
+    private void Start()
+    {
+        bool isFast = match.IsFast;
+        _goal = Goals.ForAll(
+            match.Field.RoadPoints,
+            [.. _racers.Select(static racer => racer.Driver.Place)],
+            match.Storm.ComingCentre,
+            isFast ? Rules.FastNearestGoal : Rules.NearestGoal,
+            isFast ? Rules.FastFarthestGoal : Rules.FarthestGoal);
+        Told.CheckPointList.Add(new CheckPoint { Id = 1, Pos = Places.ToState(_goal - new Vector3(0, match.Rules.Duel.GoalBelowGround, 0)) });
+        Told.State = (int)FinalState.FinalStateRunning;
+        foreach (Racer racer in _racers)
+        {
+            racer.Start(_goal);
+        }
+    }
+
+    private bool IsDecided(long now)
+    {
+        if (!_racers.Exists(static racer => racer.HasArrived))
+        {
+            return now >= Told.EndTimeMs || !_racers.Exists(static racer => racer.IsRacing);
+        }
+
+        long lastHumanMs = _racers.All(static racer => !racer.Driver.IsHuman || racer.HasArrived || !racer.IsRacing)
+            ? _racers.Max(static racer => racer.ArrivedMs)
+            : long.MaxValue - Rules.AfterLastHumanMs;
+        return now >= Told.FirstFinishTimestampMs + Rules.WaitMs || now >= lastHumanMs + Rules.AfterLastHumanMs;
+    }
+}

@@ -1,0 +1,35 @@
+
+namespace Tovan.LocalServer;
+
+/// <summary>A driver on his way to a goal, and what the server has seen of it.</summary>
+internal sealed class Racer(Driver driver)
+{
+    public Driver Driver { get; } = driver;
+
+    /// <summary>Metres to the goal when the race began.</summary>
+    public float Way { get; private set; }
+
+    /// <summary>The car has been at the goal since the race began; without that nobody has arrived.</summary>
+    public bool WasThere { get; private set; }
+
+    /// <summary>When he says that he arrived, as far as that can be; 0 on the way.</summary>
+    public long ArrivedMs { get; private set; }
+
+    public bool HasArrived => ArrivedMs > 0;
+
+    /// <summary>Left the race for good.</summary>
+    public bool HasExited { get; set; }
+
+    public bool IsRacing => !HasExited && Driver.IsAlive;
+
+    public void Start(Vector3 goal) => Way = Places.Distance(Driver.Place, goal);
+
+    public void Look(Vector3 goal, float range) => WasThere |= Places.Distance(Driver.Place, goal) <= range;
+
+    /// <param name="saidMs">What the client reports, which may be wrong or forged.</param>
+    public void Arrive(long saidMs, long startMs, long nowMs, float fastestMetresPerSecond)
+    {
+        long earliest = startMs + (long)(Way / fastestMetresPerSecond * 1000);
+        ArrivedMs = Math.Clamp(saidMs, Math.Min(earliest, nowMs), nowMs);
+    }
+}

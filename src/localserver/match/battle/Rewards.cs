@@ -1,0 +1,120 @@
+using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.LocalServer;
+
+/// <summary>What a battle leaves in the accounts: a record, and after ranked ones rank points and coins.</summary>
+internal sealed class Rewards(Battle match)
+{
+    private const int FirstRankedMode = 21;
+    private const int LastRankedMode = 23;
+    private const int KeptRecords = 50;
+
+    private RewardsRules Rules => match.Rules.Rewards;
+
+    /// <summary>Once for each human, when his place is settled.</summary>
+    public void Store(Driver driver)
+    {
+        if (!driver.IsHuman || driver.IsRewarded)
+        {
+            return;
+        }
+
+        driver.IsRewarded = true;
+        int rank = driver.Seat.Rank;
+        Account account = match.World.Accounts.Get(driver.Uid);
+        Account[] team = [.. match.Drivers.Where(other => other.Team == driver.Team).Select(other => match.World.Accounts.Get(other.Uid))];
+        account.Records.Insert(0, new GameRecordInfo
+        {
+            GameMode = match.Mode,
+            Rank = rank,
+            PkWimTimes = driver.Own.TotalPkDefeatCount,
+            EnterFinal = driver.ReachedFinal,
+            AliveDurationSec = AliveMs(driver) / 1000,
+            StartTimestampMs = match.Shared.CreateTimestampMs,
+            EndTimestampMs = match.NowMs,
+            TeamCount = match.Drivers.Max(static other => other.Team),
+            IsWinner = rank == 1,
+            Detail =
+            {
+                match.Drivers.Where(other => other.Team == driver.Team).Select((other, index) => new GameRecordDetailInfo
+                {
+                    UserInfo = team[index].Profile.Clone(),
+                    PkWinTimes = other.Own.TotalPkDefeatCount,
+                    AliveDurationSec = AliveMs(other) / 1000,
+                    IsFriend = account.Friends.Contains(other.Uid),
+                }),
+            },
+        });
+        while (account.Records.Count > KeptRecords)
+        {
+            account.Records.RemoveAt(KeptRecords);
+        }
+
+        MatchRatingInfo rating = account.Extra.MatchRating;
+        rating.RecordCount++;
+        rating.RankOneCount += rank == 1 ? 1 : 0;
+        rating.WinningStreak = rank == 1 ? rating.WinningStreak + 1 : 0;
+        rating.LostStreak = rank == 1 ? 0 : rating.LostStreak + 1;
+        rating.ContinuouslyNotEnterFinalCount = driver.ReachedFinal ? 0 : rating.ContinuouslyNotEnterFinalCount + 1;
+        if (match.Mode is >= FirstRankedMode and <= LastRankedMode)
+        {
+            PayRanked(driver, account, rank);
+        }
+
+        match.World.Accounts.Save();
+    }
+
+    private long AliveMs(Driver driver) => Math.Max(0, (driver.OutSinceMs > 0 ? driver.OutSinceMs : match.NowMs) - match.RaceStartMs);
+
+    private void PayRanked(Driver driver, Account account, int rank)
+    {
+        DayLimits today = LimitsOf(account);
+        int[] row = match.IsTeams ? Rules.TeamScore : Rules.SoloScore;
+        int score = driver.HasQuit ? row[^1] : row[Math.Min(rank, row.Length) - 1];
+        bool isDoubled = !driver.HasQuit && rank <= Rules.DoubledToPlace && score > 0 && today.Doubled < Rules.DoubledPerDay;
+        if (isDoubled)
+        {
+            today.Doubled++;
+            score *= 2;
+        }
+
+        int coins = (AliveMs(driver) >= Rules.StayedMs || (!driver.HasQuit && !driver.IsAlive) ? Rules.CoinsForStaying : 0)
+            + (driver.Own.TotalPkDefeatCount * Rules.CoinsPerBeaten)
+            + (!driver.HasQuit && rank <= Rules.CoinsForPlace.Length ? Rules.CoinsForPlace[rank - 1] : 0);
+        int paid = Math.Min(coins, Rules.MostCoinsPerDay - today.Coins);
+        today.Coins += paid;
+        account.Extra.Coin += paid;
+
+        RankingLevelInfo level = account.Profile.RankLevel;
+        level.Score = Math.Max(Rules.LowestScore, level.Score + score);
+        level.Level = match.World.Catalogue.RankOf(level.Score);
+        bool isFirstAcquire = level.Level > level.BestLevel;
+        level.BestScore = Math.Max(level.BestScore, level.Score);
+        level.BestLevel = Math.Max(level.BestLevel, level.Level);
+        level.EfficientCount = Rules.DoubledPerDay - today.Doubled;
+        account.RankingChange = new RankingChangeInfo
+        {
+            Score = level.Score,
+            Level = level.Level,
+            EfficientVictory = isDoubled,
+            EfficientVictoryRemain = level.EfficientCount,
+            IsFirstWin = rank == 1 && account.Extra.MatchRating.RankOneCount == 1,
+            AddCoin = paid,
+            ReachedCoinLimit = paid < coins,
+            IsFirstAcquire = isFirstAcquire,
+        };
+    }
+
+    /// <summary>What is limited by the day begins anew at midnight, UTC.</summary>
+    private DayLimits LimitsOf(Account account)
+    {
+        int day = (int)(match.NowMs / TimeSpan.MillisecondsPerDay);
+        if (account.Today?.Day != day)
+        {
+            account.Today = new DayLimits { Day = day };
+        }
+
+        return account.Today;
+    }
+}

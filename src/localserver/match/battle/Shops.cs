@@ -1,0 +1,151 @@
+using cfg;
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Where drivers spend gold: on the right to better cars, and on teammates who are out.</summary>
+internal sealed class Shops(Battle match)
+{
+    private const int Percent = 100;
+    private const int Offered = 3;
+
+    private GoldRules Rules => match.Rules.Gold;
+
+    public void Prepare()
+    {
+        foreach (Driver driver in match.Drivers)
+        {
+            for (int shop = 0; shop < match.Field.Shops.Length && !match.IsFast; shop++)
+            {
+                driver.Own.ShopList.Add(new ShopInfo { Index = shop });
+            }
+
+            driver.Own.ShopPurchaseCost = PriceFor(driver.Seat.MaxCarLevel);
+        }
+    }
+
+    /// <summary>The price goes with the best car that somebody has had.</summary>
+    public void Reached(Driver driver, int level)
+    {
+        if (level > driver.Seat.MaxCarLevel)
+        {
+            driver.Seat.MaxCarLevel = level;
+            driver.Own.ShopPurchaseCost = PriceFor(level);
+        }
+    }
+
+    public ShoppingHistory Buy(Driver driver, int shop)
+    {
+        CheckReach(driver, shop);
+        int level = driver.Seat.MaxCarLevel;
+        int price = driver.Own.ShopPurchaseCost;
+        if (driver.Own.Gold < price)
+        {
+            throw new Refusal(Refusal.Conflict, "Not enough gold.");
+        }
+
+        driver.Own.Gold -= price;
+        CarShop row = RowOf(level);
+        bool isHighest = level >= match.Rules.HighestCarLevel;
+        if (!isHighest && match.Random.Next(Percent * Percent) >= (row.Ratio * Percent) + driver.Own.DeltaWeightWhenShopUpgradeFail)
+        {
+            driver.Own.DeltaWeightWhenShopUpgradeFail += row.LevelupRatio * Percent;
+            return Describe(driver, shop);
+        }
+
+        driver.Own.DeltaWeightWhenShopUpgradeFail = 0;
+        Reached(driver, Math.Min(match.Rules.HighestCarLevel, level + 1));
+        ShopInfo info = InfoOf(driver, shop);
+        info.RefreshHistory.Clear();
+        ShopHistoryInfo offer = new() { Uid = driver.Uid };
+        List<int> drawn = [];
+        for (int i = 0; i < Offered; i++)
+        {
+            int wanted = i == 0 ? driver.Seat.MaxCarLevel : match.Random.Next(1, driver.Seat.MaxCarLevel + 1);
+            int car = DrawCar(wanted, drawn);
+            drawn.Add(car);
+            offer.CarList.Add(new CarInfo { Id = car, Level = match.World.Catalogue.LevelOf(car) });
+        }
+
+        info.RefreshHistory.Add(offer);
+        return Describe(driver, shop);
+    }
+
+    /// <summary>What a shop offers is free, and can be taken again.</summary>
+    public ShoppingHistory Take(Driver driver, int shop, int car)
+    {
+        if (shop < 0 || shop >= driver.Own.ShopList.Count || !InfoOf(driver, shop).RefreshHistory.Any(offer => offer.CarList.Any(offered => offered.Id == car)))
+        {
+            throw new Refusal(Refusal.Forbidden, "This car is not yours to choose.");
+        }
+
+        match.GiveCar(driver, car);
+        match.TellNewCar(driver);
+        return Describe(driver, shop);
+    }
+
+    public void Revive(Driver driver, Driver mate, int shop, Vector3 place)
+    {
+        if (!match.IsTeams || !match.IsRunning || mate.Team != driver.Team || mate.IsAlive || mate.HasLeft || (mate.IsHuman && !mate.IsConnected))
+        {
+            throw new Refusal(Refusal.Conflict, "This driver cannot come back.");
+        }
+
+        CheckReach(driver, shop);
+        if (Places.Distance(place, match.Field.Shops[shop]) > Rules.RevivalRange)
+        {
+            throw new Refusal(Refusal.Conflict, "Too far away.");
+        }
+
+        if (driver.Own.Gold < Rules.Revival)
+        {
+            throw new Refusal(Refusal.Conflict, "Not enough gold.");
+        }
+
+        driver.Own.Gold -= Rules.Revival;
+        mate.Seat.AliveState = (int)AliveState.AliveStateAlive;
+        mate.SetState(CharacterState.CharacterStateIdle);
+        mate.Seat.Rank = 0;
+        mate.Own.WatchingTarget = 0;
+        mate.Own.TotalReviveCount++;
+        mate.LastFunMs = match.NowMs;
+        match.GiveCar(mate, match.Rules.FirstCar);
+        match.Motion.Put(mate, place, driver.Place);
+        match.Broadcast(BroadcastType.BroadcastTypeRevive, driver.Uid, [mate.Uid], []);
+    }
+
+    /// <summary>A car of this level, or of the nearest one that still has any.</summary>
+    public int DrawCar(int level, IReadOnlyCollection<int> except)
+    {
+        GameCatalogue catalogue = match.World.Catalogue;
+        int[] cars = [.. catalogue.Cars.Except(except)];
+        int nearest = cars.Min(car => Math.Abs(catalogue.LevelOf(car) - level));
+        int[] fitting = [.. cars.Where(car => Math.Abs(catalogue.LevelOf(car) - level) == nearest)];
+        return fitting[match.Random.Next(fitting.Length)];
+    }
+
+    private static ShopInfo InfoOf(Driver driver, int shop) => driver.Own.ShopList[shop];
+
+    private static ShoppingHistory Describe(Driver driver, int shop) => new()
+    {
+        Uid = driver.Uid,
+        CarList = { InfoOf(driver, shop).RefreshHistory.SelectMany(static offer => offer.CarList).Select(static car => car.Id) },
+    };
+
+    private void CheckReach(Driver driver, int shop)
+    {
+        if (shop < 0 || shop >= driver.Own.ShopList.Count)
+        {
+            throw new Refusal(Refusal.BadRequest, "There is no such shop.");
+        }
+
+        if (Places.Distance(driver.Place, match.Field.Shops[shop]) > Rules.PurchaseRange)
+        {
+            throw new Refusal(Refusal.Conflict, "Too far away.");
+        }
+    }
+
+    private int PriceFor(int level) => RowOf(level).Cost;
+
+    private CarShop RowOf(int level) => match.World.Catalogue.ShopLevels.First(row => row.CarLevel == Math.Clamp(level, 1, match.Rules.HighestCarLevel));
+}

@@ -1,0 +1,259 @@
+using Tovan.Protocol;
+using Tovan.Vantorra.Config;
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The part of the land in which a match begins, and who starts from which of its cells.</summary>
+internal sealed class Starts(Battle match)
+{
+    private readonly Dictionary<int, int> _invitedBy = [];
+    private BornABConfig._BornABConfigData _layout = new();
+    private bool _haveComputersChosen;
+
+    private StartRules Rules => match.Rules.Start;
+
+    private MatchField Field => match.Field;
+
+    /// <summary>Where the first circle has its centre.</summary>
+    public Vector3 Middle { get; private set; }
+
+    /// <summary>Before anybody has chosen, each already has a place of his side: so the right land is loaded.</summary>
+    public void Prepare()
+    {
+        if (match.IsFast)
+        {
+            PlaceClose();
+            return;
+        }
+
+        int places = Field.Layouts.Length / 2;
+        int first = match.IsTeams ? places : 0;
+        bool isFirstMatch = match.Members.Any(uid => match.World.Accounts.Get(uid).Extra.MatchRating.RecordCount == 0);
+        int chosen = isFirstMatch ? first : first + match.Random.Next(places);
+        if (chosen == Field.LastLayout && places > 1 && !isFirstMatch)
+        {
+            chosen = first + ((chosen - first + 1) % places);
+        }
+
+        Field.LastLayout = chosen;
+        _layout = Field.Layouts[chosen];
+        match.Shared.Born.ConfigId = chosen;
+        int[] cells = [.. _layout.area_a!, .. _layout.area_b!];
+        Middle = cells.Aggregate(default(Vector3), (sum, cell) => sum + Field.Starts[cell]) / cells.Length;
+        foreach (int cell in cells)
+        {
+            match.Shared.Born.AreaList.Add(new BornAreaInfo { Idx = cell, AreaType = _layout.area_a!.Contains(cell) ? 1 : 2 });
+        }
+
+        int index = 0;
+        foreach (Driver driver in match.Drivers)
+        {
+            driver.Seat.BornAreaType = match.IsTeams ? 2 - (driver.Team % 2) : 1;
+            int[] side = CellsOf(driver);
+            Put(driver, side[index++ % side.Length], 0);
+        }
+    }
+
+    /// <summary>Before the land is loaded for good, the computers follow their humans: so somebody is at hand from the first second.</summary>
+    public void Step(long now)
+    {
+        if (!_haveComputersChosen && now >= match.Shared.StateEndTimestampMs - Rules.ComputersChooseBeforeEndMs)
+        {
+            _haveComputersChosen = true;
+            LetComputersChoose();
+        }
+    }
+
+    public void Choose(Driver driver, int cell)
+    {
+        if (match.State != GameState.GameStateLoading || match.IsFast)
+        {
+            throw new Refusal(Refusal.Conflict, "It is too late to choose.");
+        }
+
+        if (!CellsOf(driver).Contains(cell))
+        {
+            throw new Refusal(Refusal.BadRequest, "There is no such place.");
+        }
+
+        if (AreaOf(cell).InAreaUids is { } there && !there.Contains(driver.Uid) && there.Count >= _layout.area_max_num)
+        {
+            throw new Refusal(Refusal.Conflict, "This place is full.");
+        }
+
+        driver.Seat.BornFollowTarget = 0;
+        Enter(driver, cell);
+    }
+
+    public void Follow(Driver driver, int target, bool isAnswer)
+    {
+        CheckLoading();
+        if (target == 0)
+        {
+            driver.Seat.BornFollowTarget = 0;
+        }
+        else
+        {
+            Driver leader = TeammateOf(driver, target);
+            driver.Seat.BornFollowTarget = target;
+            if (leader.Seat.SelectedBornAreaIdx is var cell && AreaOf(cell).InAreaUids.Contains(target))
+            {
+                Enter(driver, cell);
+            }
+        }
+
+        if (isAnswer && _invitedBy.Remove(driver.Uid, out int inviter) && match.Find(inviter) is { } host)
+        {
+            TellAnswer(host, driver, target == 0 ? InviteFollowResultType.InviteFollowResultTypeReject : InviteFollowResultType.InviteFollowResultTypeAccept);
+        }
+    }
+
+    public void Invite(Driver driver, int target, bool isForAll)
+    {
+        CheckLoading();
+        Driver[] invited = isForAll
+            ? [.. match.Drivers.Where(other => other.Team == driver.Team && other != driver)]
+            : [TeammateOf(driver, target)];
+        foreach (Driver guest in invited)
+        {
+            if (!guest.IsHuman)
+            {
+                Follow(guest, driver.Uid, isAnswer: false);
+                match.AfterReply(() => TellAnswer(driver, guest, InviteFollowResultType.InviteFollowResultTypeAccept));
+                continue;
+            }
+
+            _invitedBy[guest.Uid] = driver.Uid;
+            match.Tell(guest, MatchPushes.InviteFollow, new PushInviteFollow { Sender = driver.Uid });
+        }
+    }
+
+    /// <summary>Whoever has not chosen gets the emptiest cell of his side.</summary>
+    public void Complete()
+    {
+        if (match.IsFast)
+        {
+            return;
+        }
+
+        foreach (Driver driver in match.Drivers.Where(driver => driver.IsAlive && !HasChosen(driver)))
+        {
+            Enter(driver, CellsOf(driver).MinBy(cell => AreaOf(cell).InAreaUids.Count));
+        }
+    }
+
+    private void TellAnswer(Driver host, Driver guest, InviteFollowResultType result) =>
+        match.Tell(host, MatchPushes.InviteFollowResult, new PushInviteFollowResult { Uid = guest.Uid, ResultType = (int)result });
+
+    private void CheckLoading()
+    {
+        if (match.State != GameState.GameStateLoading)
+        {
+            throw new Refusal(Refusal.Conflict, "It is too late to choose.");
+        }
+    }
+
+    private Driver TeammateOf(Driver driver, int uid) =>
+        match.Get(uid) is var other && other != driver && other.Team == driver.Team ? other : throw new Refusal(Refusal.Conflict, "This driver is not in your team.");
+
+    private BornAreaInfo AreaOf(int cell) => match.Shared.Born.AreaList.First(area => area.Idx == cell);
+
+    private bool HasChosen(Driver driver) => match.Shared.Born.AreaList.Any(area => area.InAreaUids.Contains(driver.Uid));
+
+    /// <summary>Teams with even numbers have the second side, if the land has one.</summary>
+    private int[] CellsOf(Driver driver) => driver.Seat.BornAreaType == 2 && _layout.area_b!.Length > 0 ? _layout.area_b : _layout.area_a!;
+
+    private void Enter(Driver driver, int cell)
+    {
+        foreach (BornAreaInfo former in match.Shared.Born.AreaList)
+        {
+            former.InAreaUids.Remove(driver.Uid);
+        }
+
+        BornAreaInfo area = AreaOf(cell);
+        area.InAreaUids.Add(driver.Uid);
+        driver.Seat.SelectedBornAreaIdx = cell;
+        Put(driver, cell, FreeCorner(cell, driver));
+        foreach (Driver follower in match.Drivers)
+        {
+            if (follower.Seat.BornFollowTarget == driver.Uid && follower != driver && !area.InAreaUids.Contains(follower.Uid) && area.InAreaUids.Count < _layout.area_max_num)
+            {
+                Enter(follower, cell);
+            }
+        }
+    }
+
+    private int FreeCorner(int cell, Driver driver)
+    {
+        for (int corner = 0; ; corner++)
+        {
+            Vector3 place = CornerOf(cell, corner);
+            if (corner == 3 || !match.Drivers.Exists(other => other != driver && HasChosen(other) && Places.Distance(other.Place, place) < 1))
+            {
+                return corner;
+            }
+        }
+    }
+
+    /// <summary>Drivers stand in a square round the cell's point and look towards the middle.</summary>
+    private void Put(Driver driver, int cell, int corner) => match.Motion.Put(driver, CornerOf(cell, corner), Middle);
+
+    private Vector3 CornerOf(int cell, int corner)
+    {
+        float half = Rules.SquareSide / 2f;
+        return Field.Starts[cell] + new Vector3(corner % 2 == 0 ? -half : half, Rules.Height, corner / 2 % 2 == 0 ? -half : half);
+    }
+
+    private void LetComputersChoose()
+    {
+        foreach (Driver human in match.Humans.Where(HasChosen).ToList())
+        {
+            int cell = human.Seat.SelectedBornAreaIdx;
+            Driver[] free = [.. match.Drivers.Where(driver => !driver.IsHuman && driver.IsAlive && !HasChosen(driver))];
+            if (match.IsTeams)
+            {
+                foreach (Driver mate in free.Where(driver => driver.Team == human.Team && AreaOf(cell).InAreaUids.Count < _layout.area_max_num))
+                {
+                    Enter(mate, cell);
+                }
+            }
+            else if (free.Length > 0 && AreaOf(cell).InAreaUids.Count < _layout.area_max_num)
+            {
+                Enter(free[0], cell);
+            }
+        }
+
+        Vector3 centre = match.Humans.FirstOrDefault(HasChosen)?.Place ?? Middle;
+        foreach (Driver driver in match.Drivers.Where(driver => !driver.IsHuman && driver.IsAlive && !HasChosen(driver)).ToList())
+        {
+            int[] near = [.. CellsOf(driver).OrderBy(cell => Places.Distance(Field.Starts[cell], centre))];
+            int roomy = Array.FindIndex(near, cell => AreaOf(cell).InAreaUids.Count < Rules.ComputersInCell);
+            Enter(driver, near[Math.Max(0, roomy)]);
+        }
+    }
+
+    /// <summary>The quick race begins at neighbouring starts with cars to take all round.</summary>
+    private void PlaceClose()
+    {
+        MatchField field = Field;
+        Vector3[] inner = Inner(field.Starts);
+        Vector3[] rich = [.. inner.Where(start => field.Packs.Count(pack => Places.Distance(pack, start) <= Rules.FastPackRange) >= Rules.FastPacks)];
+        Vector3[] choice = rich.Length > 0 ? rich : inner;
+        Middle = choice[match.Random.Next(choice.Length)];
+        Vector3[] near = [.. field.Starts.OrderBy(start => Places.Distance(start, Middle)).Take(match.Drivers.Count)];
+        for (int i = 0; i < match.Drivers.Count; i++)
+        {
+            Driver driver = match.Drivers[i];
+            driver.Seat.BornAreaType = 1;
+            match.Motion.Put(driver, near[i % near.Length] + new Vector3(0, Rules.Height, 0), Middle);
+        }
+    }
+
+    /// <summary>Without the two outer rows and columns of the grid.</summary>
+    private static Vector3[] Inner(Vector3[] starts)
+    {
+        int side = (int)Math.Sqrt(starts.Length);
+        return side < 6 ? starts : [.. starts.Where((_, cell) => cell / side >= 2 && cell / side < side - 2 && cell % side >= 2 && cell % side < side - 2)];
+    }
+}

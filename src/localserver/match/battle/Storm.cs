@@ -1,0 +1,105 @@
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The circle that closes round the drivers, and what happens to those outside.</summary>
+internal sealed class Storm(Battle match, StormStage[] stages)
+{
+    private const int DamageEveryMs = 1000;
+
+    private int _stage = -1;
+    private long _damagedMs;
+    private Vector3 _fromCentre;
+
+    /// <summary>The circle that the present one closes to.</summary>
+    public Vector3 ComingCentre { get; private set; }
+
+    public float ComingRadius { get; private set; }
+
+    /// <summary>Counts from 1.</summary>
+    public int Level => _stage + 1;
+
+    public void Step(long now)
+    {
+        if (_stage + 1 < stages.Length && match.RaceMs >= stages[_stage + 1].BeginsMs)
+        {
+            Begin(_stage + 1, now);
+        }
+
+        if (now - _damagedMs >= DamageEveryMs)
+        {
+            _damagedMs = now;
+            Damage();
+        }
+    }
+
+    public void CloseNow()
+    {
+        if (match.Shared.DeadZone.ContractStartTimeMs > match.NowMs)
+        {
+            match.Shared.DeadZone.ContractStartTimeMs = match.NowMs;
+        }
+    }
+
+    /// <summary>In the Final nobody is hurt any more.</summary>
+    public void End() => match.Shared.DeadZone.Enable = false;
+
+    private void Begin(int stage, long now)
+    {
+        StormStage rules = stages[stage];
+        _fromCentre = stage == 0 ? match.Starts.Middle : ComingCentre;
+        ComingCentre = NextCentre(rules.CentreShift);
+        ComingRadius = rules.ToRadius;
+        _stage = stage;
+        DeadZoneInfo zone = match.Shared.DeadZone;
+        long began = match.Shared.StateStartTimestampMs;
+        zone.Level = Level;
+        zone.DamagePerSecond = rules.DamagePerSecond;
+        zone.StartTimeMs = zone.NextLevelTimeMs = began + rules.BeginsMs;
+        zone.ContractStartTimeMs = began + rules.ClosesMs;
+        zone.EndTimeMs = began + rules.ClosedMs;
+        zone.PreCenter = Places.ToState(_fromCentre);
+        zone.PreRadius = rules.FromRadius;
+        zone.AfterCenter = Places.ToState(ComingCentre);
+        zone.AfterRadius = rules.ToRadius;
+        zone.Enable = true;
+        if (stage > 0)
+        {
+            match.Supply.AddWithCircle(Level);
+            match.Computers.Improve(Level);
+        }
+    }
+
+    private Vector3 NextCentre(float shift)
+    {
+        if (shift <= 0)
+        {
+            return _fromCentre;
+        }
+
+        Vector3[] near = [.. match.Field.RoadPoints.Where(point => Places.Distance(point, _fromCentre) <= shift)];
+        return near.Length > 0 ? near[match.Random.Next(near.Length)] : match.Field.RoadPoints.MinBy(point => Places.Distance(point, _fromCentre));
+    }
+
+    private void Damage()
+    {
+        DeadZoneInfo zone = match.Shared.DeadZone;
+        float closed = Math.Clamp((match.NowMs - zone.ContractStartTimeMs) / (float)Math.Max(1, zone.EndTimeMs - zone.ContractStartTimeMs), 0, 1);
+        Vector3 centre = Vector3.Lerp(_fromCentre, ComingCentre, closed);
+        double radius = zone.PreRadius + ((zone.AfterRadius - zone.PreRadius) * closed);
+        foreach (Driver driver in match.Drivers)
+        {
+            if (!driver.IsAlive || driver.IsSpared || Places.Distance(driver.Place, centre) <= radius)
+            {
+                continue;
+            }
+
+            driver.Own.HP = Math.Min(match.Rules.Health, driver.Own.HP + zone.DamagePerSecond);
+            if (driver.Own.HP >= match.Rules.Health)
+            {
+                match.PutOut(driver);
+                match.Broadcast(BroadcastType.BroadcastTypeKilledByDeadZone, driver.Uid, [], []);
+            }
+        }
+    }
+}

@@ -1,0 +1,183 @@
+using Google.Protobuf;
+using Tovan.Protocol;
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Cars that follow a leader through free roam.</summary>
+internal sealed class Convoys(FreeRoam match)
+{
+    private int _lastId;
+
+    private RoamRules Rules => match.Rules.Roam;
+
+    private Google.Protobuf.Collections.RepeatedField<FollowTeamInfo> All => match.Shared.FollowData.TeamList;
+
+    public bool IsFollower(int uid) => Of(uid) is { } convoy && convoy.MemberList[0] != uid;
+
+    /// <summary>Somebody wants this leader's place, and waits for an answer.</summary>
+    public bool IsDeciding(int uid) => Of(uid) is { ExchangeRequest.SourceUid: > 0 } convoy && convoy.MemberList[0] == uid;
+
+    public void Join(Driver driver, Driver target)
+    {
+        if (driver == target || Of(driver.Uid) is not null || match.Duels.IsInDuel(driver.Uid) || Places.Distance(driver.Place, target.Place) > Rules.ConvoyRange)
+        {
+            throw new Refusal(Refusal.Conflict, "You cannot follow this driver.");
+        }
+
+        if (Of(target.Uid) is not { } convoy)
+        {
+            All.Add(convoy = new FollowTeamInfo { TeamId = ++_lastId, MemberList = { target.Uid }, ExchangeRequest = new RequestExchangeLeaderInfo() });
+        }
+        else if (convoy.MemberList.Count >= Rules.ConvoyCars)
+        {
+            throw new Refusal(Refusal.Conflict, "This convoy is full.");
+        }
+
+        convoy.MemberList.Add(driver.Uid);
+    }
+
+    /// <summary>A convoy of one is none.</summary>
+    public void Leave(Driver driver)
+    {
+        if (Of(driver.Uid) is not { } convoy)
+        {
+            return;
+        }
+
+        RequestExchangeLeaderInfo request = convoy.ExchangeRequest;
+        if (request.SourceUid == driver.Uid)
+        {
+            Forget(convoy);
+        }
+        else if (request.SourceUid > 0 && convoy.MemberList[0] == driver.Uid)
+        {
+            Reject(convoy, RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonLeaderLeft);
+        }
+
+        convoy.MemberList.Remove(driver.Uid);
+        if (convoy.MemberList.Count < 2)
+        {
+            All.Remove(convoy);
+        }
+    }
+
+    public void Dismiss(Driver leader, Driver member)
+    {
+        FollowTeamInfo convoy = LedBy(leader);
+        if (leader == member || !convoy.MemberList.Contains(member.Uid))
+        {
+            throw new Refusal(Refusal.NotFound, "This driver does not follow you.");
+        }
+
+        match.Tell(member, MatchPushes.KickedFromFollowGroup, new PushKickedFromFollowGroup { TeamId = convoy.TeamId });
+        Leave(member);
+    }
+
+    /// <summary>To the others only: the leader would count its own stunts for ever.</summary>
+    public void Spread(Driver leader, string text, ByteString bytes)
+    {
+        FollowTeamInfo convoy = LedBy(leader);
+        match.Tell(
+            driver => driver != leader && convoy.MemberList.Contains(driver.Uid),
+            MatchPushes.BroadcastFollowGroupData,
+            new PushBroadcastFollowGroupData { TeamId = convoy.TeamId, SenderUid = leader.Uid, CustomData = text, CustomBytes = bytes });
+    }
+
+    public void AskForLead(Driver driver)
+    {
+        FollowTeamInfo? convoy = Of(driver.Uid);
+        if (convoy is null || convoy.MemberList[0] == driver.Uid)
+        {
+            throw new Refusal(Refusal.Conflict, "You follow nobody.");
+        }
+
+        Driver leader = match.Get(convoy.MemberList[0]);
+        RejectExchangeFollowTeamLeaderReason reason = RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonUndefined;
+        if (convoy.ExchangeRequest.SourceUid > 0)
+        {
+            reason = RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonLeaderDealingOtherExchangeRequest;
+        }
+        else if (match.Duels.IsDeciding(leader.Uid))
+        {
+            reason = RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonLeaderDealingPkRequest;
+        }
+        else if (match.Duels.IsInDuel(leader.Uid))
+        {
+            reason = RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonLeaderInPk;
+        }
+        else if (leader.Own.AutoRejectExchangeFollowTeamLeader)
+        {
+            reason = RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonDirectReject;
+        }
+
+        if (reason != RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonUndefined)
+        {
+            match.AfterReply(() => TellRejected(driver, reason));
+            return;
+        }
+
+        convoy.ExchangeRequest = new RequestExchangeLeaderInfo { SourceUid = driver.Uid, ExpireTimestampms = match.NowMs + Rules.LeadAnswerMs };
+        match.Tell(leader, MatchPushes.RequestExchangeFollowTeamLeader, new PushRequestExchangeFollowTeamLeader { RequestUid = driver.Uid });
+    }
+
+    public void AnswerForLead(Driver leader, bool isYes)
+    {
+        FollowTeamInfo convoy = LedBy(leader);
+        if (convoy.ExchangeRequest.SourceUid == 0)
+        {
+            throw new Refusal(Refusal.NotFound, "Nobody is asking any more.");
+        }
+
+        if (!isYes)
+        {
+            Reject(convoy, RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonDirectReject);
+            return;
+        }
+
+        int place = convoy.MemberList.IndexOf(convoy.ExchangeRequest.SourceUid);
+        (convoy.MemberList[0], convoy.MemberList[place]) = (convoy.MemberList[place], convoy.MemberList[0]);
+        Forget(convoy);
+    }
+
+    public void ThumbUp(Driver driver, int count)
+    {
+        if (count < 1 || Of(driver.Uid) is not { } convoy)
+        {
+            throw new Refusal(Refusal.Conflict, "You are in no convoy.");
+        }
+
+        match.Tell(member => convoy.MemberList.Contains(member.Uid), MatchPushes.FollowGroupThumbUp, new PushFollowGroupThumbUp { Uid = driver.Uid, Count = 1 });
+    }
+
+    public void Step(long now)
+    {
+        foreach (FollowTeamInfo convoy in All)
+        {
+            if (convoy.ExchangeRequest.SourceUid > 0 && now >= convoy.ExchangeRequest.ExpireTimestampms)
+            {
+                Reject(convoy, RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonTimeout);
+            }
+        }
+    }
+
+    private static void Forget(FollowTeamInfo convoy) => convoy.ExchangeRequest = new RequestExchangeLeaderInfo();
+
+    private FollowTeamInfo? Of(int uid) => All.FirstOrDefault(convoy => convoy.MemberList.Contains(uid));
+
+    private FollowTeamInfo LedBy(Driver leader) =>
+        Of(leader.Uid) is { } convoy && convoy.MemberList[0] == leader.Uid ? convoy : throw new Refusal(Refusal.Forbidden, "You lead no convoy.");
+
+    private void Reject(FollowTeamInfo convoy, RejectExchangeFollowTeamLeaderReason reason)
+    {
+        if (match.Find(convoy.ExchangeRequest.SourceUid) is { } asked)
+        {
+            TellRejected(asked, reason);
+        }
+
+        Forget(convoy);
+    }
+
+    private void TellRejected(Driver driver, RejectExchangeFollowTeamLeaderReason reason) =>
+        match.Tell(driver, MatchPushes.RejectExchangeFollowTeamLeader, new PushRejectExchangeFollowTeamLeader { Reason = (int)reason });
+}

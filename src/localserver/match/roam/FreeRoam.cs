@@ -1,0 +1,117 @@
+using Tovan.Protocol;
+using VantorraV2;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The open world: players come and go, nobody is ever out.</summary>
+internal sealed class FreeRoam : LiveMatch
+{
+    private readonly ComputerDrivers _computers;
+    private int _lastTeam;
+
+    public FreeRoam(World world, int rid) : base(world, rid, RoomModes.FreeRoam)
+    {
+        Duels = new RoamDuels(this);
+        Convoys = new Convoys(this);
+        Collecting = new Collecting(this);
+        Stunts = new Stunts(this);
+        _computers = new ComputerDrivers(this);
+
+        // The clients' free-roam screens belong to the first state, so it stays there.
+        EnterState(GameState.GameStateLoading, NowMs, (long)TimeSpan.FromDays(365).TotalMilliseconds);
+        int[] names = [.. world.Catalogue.ComputerPlayers.Select(static computer => computer.Uid)];
+        Random.Shuffle(names);
+        foreach (int uid in names.Take(Rules.Roam.Computers))
+        {
+            Enter(uid);
+        }
+
+        _computers.Prepare();
+    }
+
+    public override bool IsBattle => false;
+
+    public RoamDuels Duels { get; }
+
+    public Convoys Convoys { get; }
+
+    public Collecting Collecting { get; }
+
+    public Stunts Stunts { get; }
+
+    public ComputerDrivers Computers => _computers;
+
+    /// <summary>How many may still come.</summary>
+    public int FreePlaces => IsOver ? 0 : Rules.Roam.Places - Humans.Count();
+
+    /// <summary>Lets a player in as long as there is a place.</summary>
+    public override bool Admit(int uid)
+    {
+        if (!Awaits(uid) && FreePlaces > 0)
+        {
+            Enter(uid);
+        }
+
+        return Awaits(uid);
+    }
+
+    public override void Moved(Driver driver) => Duels.Moved(driver);
+
+    public void ChangeCar(Driver driver, int car)
+    {
+        driver.Seat.Car = new CarInfo { Id = car, Level = World.Catalogue.LevelOf(car) };
+        driver.Own.CurrentWheelTuning = World.Accounts.Get(driver.Uid).Profile.WheelTuningMap.TryGetValue(car, out string? tuning) ? tuning : "";
+    }
+
+    public void Pay(Driver driver, int coins, MoneyChangeReason reason)
+    {
+        if (coins <= 0)
+        {
+            return;
+        }
+
+        Account account = World.Accounts.Get(driver.Uid);
+        account.Extra.Coin += coins;
+        World.Accounts.Save();
+        Stunts.EarnedBy(driver).Coin += coins;
+        driver.Own.Money = (int)Math.Min(int.MaxValue, account.Extra.Coin);
+        Tell(driver, MatchPushes.GetMoney, new PushGetMoney { Uid = driver.Uid, DeltaMoney = coins, TotalMoney = driver.Own.Money, Reason = (int)reason });
+    }
+
+    protected override void Left(Driver driver)
+    {
+        Duels.Leave(driver);
+        Convoys.Leave(driver);
+        Strike(driver);
+    }
+
+    protected override void Advance(long now)
+    {
+        // No car may stand about for ever.
+        foreach (Driver driver in Humans.Where(driver => !driver.IsConnected && now - driver.AbsentSinceMs > Rules.Absence.OutMs).ToList())
+        {
+            Leave(driver.Uid);
+        }
+
+        Duels.Step(now);
+        Convoys.Step(now);
+        _computers.Step(now);
+        IsOver = !Humans.Any() && now - EmptySinceMs > Rules.Absence.EmptyMatchMs;
+    }
+
+    /// <summary>Everybody begins near the middle, where nobody stands yet: so they meet.</summary>
+    private void Enter(int uid)
+    {
+        Driver driver = Enlist(uid, ++_lastTeam, 1);
+        Account account = World.Accounts.Get(uid);
+        driver.SetState(CharacterState.CharacterStateIdle);
+        driver.LastFunMs = NowMs;
+        driver.Own.Money = (int)Math.Min(int.MaxValue, account.Extra.Coin);
+        driver.Own.EvaluationData.CurrentBestScore = account.Extra.FreePlayBestScore;
+        ChangeCar(driver, Rules.FirstCar);
+        Vector3[] starts = [.. Field.Starts.OrderBy(static start => start.LengthSquared())];
+        Vector3 start = starts.FirstOrDefault(
+            start => !Drivers.Exists(other => other != driver && Places.Distance(other.Place, start) < Rules.Roam.FreeRange), starts[0]);
+        Motion.Put(driver, start + new Vector3(0, Rules.Start.Height, 0), default);
+    }
+}

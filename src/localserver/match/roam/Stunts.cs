@@ -1,0 +1,106 @@
+using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.LocalServer;
+
+/// <summary>What players score in free roam: a base that grows and multipliers for what they show, from one cycle to the next.</summary>
+internal sealed class Stunts(FreeRoam match)
+{
+    private const int MostRecords = 100;
+
+    /// <summary>Of the record that the hall shows; the others are kinds of stunts.</summary>
+    private const int BaseScoreKey = 0;
+
+    private readonly Dictionary<int, (long Minute, int Coins)> _paid = [];
+    private readonly Dictionary<int, FreePlayRecordCacheInfo> _earned = [];
+
+    private RoamRules Rules => match.Rules.Roam;
+
+    public void Report(Driver driver, IReadOnlyCollection<EvaluationRecord> records)
+    {
+        EvaluationInfo score = driver.Own.EvaluationData;
+        if (records.Count > MostRecords || records.Any(record => !double.IsFinite(record.Score) || record.Score < 0 || record.Score > Rules.HighestCycle))
+        {
+            throw new Refusal(Refusal.BadRequest, "Nobody scores like this.");
+        }
+
+        foreach (EvaluationRecord record in records)
+        {
+            if (record.RecordType == (int)EvaluationRecordType.EvaluationRecordTypeBaseScore)
+            {
+                score.BaseScore = record.Score;
+            }
+            else if (record.ActionType == 0)
+            {
+                // The opening of a cycle.
+                score.InCycle = true;
+                score.BaseScore = 0;
+                score.MultiScore = record.Score;
+                score.CycleDetailMap.Clear();
+            }
+            else
+            {
+                score.MultiScore += record.Score;
+                Count(score.CycleDetailMap, record);
+                Count(score.DetailMap, record);
+            }
+        }
+
+        score.CycleLastUpdateTimestampMs = match.NowMs;
+    }
+
+    public void Finish(Driver driver)
+    {
+        EvaluationInfo score = driver.Own.EvaluationData;
+        if (!score.InCycle)
+        {
+            return;
+        }
+
+        int reached = (int)Math.Min(Rules.HighestCycle, score.BaseScore * Math.Max(1, score.MultiScore));
+        score.InCycle = false;
+        score.CycleLastFinishTimestampMs = match.NowMs;
+        score.TotalScore = (int)Math.Min(int.MaxValue, (long)score.TotalScore + reached);
+        score.CurrentBestScore = Math.Max(score.CurrentBestScore, reached);
+        Account account = match.World.Accounts.Get(driver.Uid);
+        account.Extra.FreePlayBestScore = Math.Max(account.Extra.FreePlayBestScore, reached);
+
+        FreePlayRecordCacheInfo earned = EarnedBy(driver);
+        earned.Score = score.TotalScore;
+        earned.BestScore = account.Extra.FreePlayBestScore;
+        earned.ActionDetail[BaseScoreKey] = earned.ActionDetail.TryGetValue(BaseScoreKey, out int known) ? known + (int)score.BaseScore : (int)score.BaseScore;
+        foreach ((int action, EvaluationDetailRecordInfo detail) in score.DetailMap)
+        {
+            earned.ActionDetail[action] = (int)detail.Score;
+        }
+
+        long minute = match.NowMs / 60_000;
+        int before = _paid.TryGetValue(driver.Uid, out (long Minute, int Coins) paid) && paid.Minute == minute ? paid.Coins : 0;
+        int coins = Math.Min(reached / Rules.ScorePerCoin, Rules.MostCoinsPerMinute - before);
+        _paid[driver.Uid] = (minute, before + coins);
+        match.Pay(driver, coins, MoneyChangeReason.MoneyChangeReasonFreeRoamEvaluation);
+    }
+
+    /// <summary>What the hall tells about this drive afterwards.</summary>
+    public FreePlayRecordCacheInfo EarnedBy(Driver driver)
+    {
+        if (!_earned.TryGetValue(driver.Uid, out FreePlayRecordCacheInfo? earned))
+        {
+            _earned.Add(driver.Uid, earned = new FreePlayRecordCacheInfo { Uid = driver.Uid });
+            match.World.RoamRecords[driver.Uid] = earned;
+        }
+
+        return earned;
+    }
+
+    private static void Count(Google.Protobuf.Collections.MapField<int, EvaluationDetailRecordInfo> details, EvaluationRecord record)
+    {
+        if (!details.TryGetValue(record.ActionType, out EvaluationDetailRecordInfo? detail))
+        {
+            details.Add(record.ActionType, detail = new EvaluationDetailRecordInfo { ActionType = record.ActionType });
+        }
+
+        detail.Score += record.Score;
+        detail.Count++;
+    }
+}

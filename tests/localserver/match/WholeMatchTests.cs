@@ -1,0 +1,42 @@
+using Room;
+using Tovan.Protocol;
+using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.Home;
+
+namespace Tovan.LocalServer.Tests;
+
+/// <summary>Whole matches over real sockets, from the press on start to the rewards in the hall, by a clock that only the test moves.</summary>
+public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
+{
+    [Fact]
+    public void A_first_match_of_1v1_leads_through_every_state_to_its_rewards()
+    {
+        using SteppedServers servers = new();
+        ScriptedPlayer player = servers.SignIn("device-1");
+        player.PressStart(100021);
+        servers.Run(2.1);
+        int rid = player.HearAssignment();
+        servers.Run(5);
+        player.Join(rid);
+        servers.Run(1);
+        Assert.Equal((10, 9), (player.State.Players.Count, player.Own.AiInControl.Count));
+        Assert.Equal(200, player.Ask(MatchOperations.SelectCar, new SelectCarReq { OptionType = 1, CarId = 1002 }));
+        int cell = player.State.Born.AreaList[4].Idx;
+        Assert.Equal(200, player.Ask(MatchOperations.SelectBorn, new SelectBornReq { BornAreaIndex = cell }));
+
+        servers.RunUntil(() => player.State.State == (int)GameState.GameStateResult, 600, "the result");
+        output.WriteLine(string.Join(", ", player.States.Select(state => $"{state.State} at {(state.AtMs - player.States[0].AtMs) / 1000.0}")));
+        output.WriteLine($"place {player.Seat.Rank}, beaten {player.Own.TotalPkDefeatCount}, gold {player.Own.Gold}, HP {player.Own.HP}, car {player.Seat.Car}");
+        output.WriteLine(string.Join(", ", player.Heard.GroupBy(static push => push.Descriptor.Name).Select(static kind => $"{kind.Key} {kind.Count()}")));
+        Assert.Equal([0, 1, 2, 3, 4], player.States.Select(static state => state.State));
+        Assert.All(player.State.Players, static seat => Assert.InRange(seat.Rank, 1, 10));
+        Assert.Equal(1, player.WholeStates);
+
+        // "Back" works at once, and the hall tells what it was worth.
+        GetGameStateRsp hall = player.Lobby.Ask(RoomOperations.GetGameState, new GetGameStateReq());
+        Assert.False(hall.InGame);
+        FetchRankingChangeSc change = player.Peer.Call(HttpOperations.FetchRankingChange, new FetchRankingChangeCs());
+        Assert.InRange(change.RankingChange.AddCoin, 50, 2000);
+        Assert.Equal(player.Seat.Rank, player.Peer.Call(HttpOperations.FetchGameRecord, new FetchGameRecordCs()).GameRecords.Single().Rank);
+    }
+}
