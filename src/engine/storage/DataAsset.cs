@@ -72,7 +72,7 @@ public abstract class DataAsset : EngineObject
     private sealed class TextValues : JsonConverterFactory
     {
         public override bool CanConvert(Type type) =>
-            type.Namespace == "System.Numerics" || (type.IsValueType && !type.IsEnum && type.Namespace == "Tovan.Engine.Maths");
+            type.Namespace == "System.Numerics" || (type.IsValueType && !type.IsEnum && type.Namespace is "Tovan.Engine.Maths" or "Tovan.Engine.Physics");
 
         public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
             (JsonConverter)Activator.CreateInstance(typeof(TextValue<>).MakeGenericType(type))!;

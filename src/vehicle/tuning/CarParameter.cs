@@ -43,10 +43,16 @@ public sealed partial class CarParameter : DataAsset, IContentFilled
     {
         InitializeSerialization();
 
-        // Files tell the centre of mass once.
+        // Files tell the centre of mass once, and leave out where the hub is at full compression: it follows from its rest.
         if (CarController.Vehicle.COM == default)
         {
             CarController.Vehicle.COM = Rigidbody.CenterOfMass;
+        }
+
+        foreach (WheelsConfig.WheelConfig wheel in (ReadOnlySpan<WheelsConfig.WheelConfig>)[Wheels.FrontLeft, Wheels.FrontRight, Wheels.BackLeft, Wheels.BackRight])
+        {
+            WheelsConfig.Collider tyre = wheel.WheelCollider;
+            tyre.Center = tyre.Center == default ? new Vector3(0, tyre.SuspensionSpring.TargetPosition * tyre.SuspensionDistance, 0) : tyre.Center;
         }
     }
 

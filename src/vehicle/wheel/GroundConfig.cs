@@ -9,6 +9,10 @@ public sealed class GroundConfig
 {
     public string Caption = "";
     public GroundType GroundType;
+
+    /// <summary>Other kinds that differ in nothing.</summary>
+    public GroundType[] AlsoFor = [];
+
     public ParticleConfig[] IdleParticles = [];
     public ParticleConfig[] SlipParticles = [];
     public bool TemperatureDependent;

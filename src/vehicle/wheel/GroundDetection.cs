@@ -76,9 +76,12 @@ public sealed class GroundDetection : Singleton<GroundDetection>
     {
         foreach (GroundConfig config in Configs)
         {
-            if (!_configs.TryAdd(config.GroundType, config))
+            foreach (GroundType type in (ReadOnlySpan<GroundType>)[config.GroundType, .. config.AlsoFor])
             {
-                Log.Error("Has duplicate type configs", this);
+                if (!_configs.TryAdd(type, config))
+                {
+                    Log.Error("Has duplicate type configs", this);
+                }
             }
         }
 

@@ -14,6 +14,12 @@ public sealed class WheelConfig
     public WheelFriction BL_ChangedFriction;
     public WheelFriction BR_ChangedFriction;
 
+    /// <summary>For files, where both wheels of the rear axle are written once.</summary>
+    public WheelFriction Back_ChangedFriction
+    {
+        set => BL_ChangedFriction = BR_ChangedFriction = value;
+    }
+
     /// <summary>Seconds without the hand brake before the grip may return.</summary>
     public float HandBrakeIntervalTime = 0.3f;
 
