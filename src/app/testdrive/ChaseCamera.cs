@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Terrain;
+using Tovan.Vantorra.Car;
 
 namespace Tovan.Vantorra.TestDrive;
 
@@ -15,25 +16,25 @@ public sealed class ChaseCamera : Component
     /// <summary>Metres that it keeps from the sand.</summary>
     private const float Clearance = 0.9f;
 
-    private PlainCar _car = null!;
+    private ICar _car = null!;
     private Land _land = null!;
     private VirtualCamera _view = null!;
     private Vector3 _heading;
     private float _height;
 
-    public void Follow(PlainCar car, Land land)
+    public void Follow(ICar car, Land land)
     {
         (_car, _land) = (car, land);
-        _heading = Vectors.Normalise(Vectors.Flat(car.Transform.Forward));
-        _height = car.Transform.Position.Y;
+        _heading = Vectors.Normalise(Vectors.Flat(car.VisualTransform.Forward));
+        _height = car.VisualTransform.Position.Y;
         _view = SceneObject.AddComponent<VirtualCamera>();
         Place();
     }
 
     protected override void OnLateFrame()
     {
-        Vector3 velocity = Vectors.Flat(_car.Body.Velocity);
-        Vector3 nose = Vectors.Normalise(Vectors.Flat(_car.Transform.Forward));
+        Vector3 velocity = Vectors.Flat(_car.Velocity);
+        Vector3 nose = Vectors.Normalise(Vectors.Flat(_car.VisualTransform.Forward));
 
         // In a drift the way counts more than the nose; backwards it does not.
         Vector3 wanted = Vector3.Dot(velocity, nose) > 4 ? Vectors.Normalise(nose + Vectors.Normalise(velocity)) : nose;
@@ -41,14 +42,14 @@ public sealed class ChaseCamera : Component
         _heading = Vectors.Normalise(Vector3.Lerp(_heading, wanted, part) + (wanted * 0.001f));
 
         // Ripples of the ground must not shake the whole picture.
-        _height += (_car.Transform.Position.Y - _height) * (1 - MathF.Exp(-9 * Clock.DeltaTime));
+        _height += (_car.VisualTransform.Position.Y - _height) * (1 - MathF.Exp(-9 * Clock.DeltaTime));
         Place();
     }
 
     private void Place()
     {
-        float speed = Math.Clamp(_car.SpeedKmh / 130, 0, 1);
-        Vector3 car = _car.Transform.Position with { Y = _height };
+        float speed = Math.Clamp(_car.SpeedInHour / 130, 0, 1);
+        Vector3 car = _car.VisualTransform.Position with { Y = _height };
         Vector3 eye = car - (_heading * (Behind + (speed * 0.9f))) + new Vector3(0, Above, 0);
         eye.Y = MathF.Max(eye.Y, _land.SurfaceAt(eye.X, eye.Z) + Clearance);
         Transform.Position = eye;

@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra.Car;
 
 namespace Tovan.Vantorra.TestDrive;
 
@@ -13,7 +14,7 @@ public sealed class DriveDisplay : Component
     private int _shown = -1;
     private float _drivenSeconds;
 
-    public PlainCar? Car { get; set; }
+    public ICar? Car { get; set; }
 
     protected override void OnCreated()
     {
@@ -28,7 +29,7 @@ public sealed class DriveDisplay : Component
             return;
         }
 
-        int speed = (int)car.SpeedKmh;
+        int speed = (int)car.SpeedInHour;
         if (speed != _shown)
         {
             _shown = speed;

@@ -5,6 +5,7 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
+using Tovan.Vantorra.Car;
 
 namespace Tovan.Vantorra.TestDrive;
 
@@ -59,8 +60,7 @@ public static class TestDriveScene
         }
 
         (Vector3 place, float heading) = DrivenCar.PlaceOnRoad(s_land, StartZ);
-        PlainCar car = PlainCar.Create(place, heading);
-        car.SceneObject.AddComponent<DrivenCar>().Land = s_land;
+        CarController car = DrivenCar.Create(place, heading, s_land);
         if (Camera.Main is null)
         {
             new SceneObject("Camera") { Tag = "MainCamera" }.AddComponent<Camera>();

@@ -1,4 +1,6 @@
 using Tovan.Engine;
+using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car;
 
@@ -56,7 +58,7 @@ public sealed class GroundDetection : Singleton<GroundDetection>
         if (!known._grounds.TryGetValue(obj, out IGroundEntity? entity))
         {
             known.Clean();
-            known._grounds[obj] = entity = obj.GetComponent<IGroundEntity>();
+            known._grounds[obj] = entity = obj.GetComponent<IGroundEntity>() ?? FindLand(obj);
         }
 
         return entity;
@@ -86,6 +88,19 @@ public sealed class GroundDetection : Singleton<GroundDetection>
         }
 
         _default = _configs.GetValueOrDefault(DefaultGroundType, _default);
+    }
+
+    /// <summary>Bare ground is part of the land that the scene shows.</summary>
+    private static LandGroundEntity? FindLand(SceneObject obj)
+    {
+        if (obj.GetComponent<GroundCollider>() is null || GroundRenderer.Current is not { Land: { } land })
+        {
+            return null;
+        }
+
+        LandGroundEntity entity = obj.AddComponent<LandGroundEntity>();
+        entity.Land = land;
+        return entity;
     }
 
     private static void Check(GroundConfig.ParticleConfig[] particles, string kind, GroundType ground)

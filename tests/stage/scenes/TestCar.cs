@@ -2,11 +2,13 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Terrain;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
-/// <summary>A plain car on the arrow keys, with the space bar as hand brake. Keys 1 to 4 go to the flat with its wall, the ramp, the dunes and the steep slope.</summary>
+/// <summary>The Scout on its keys over bare ground. Keys 1 to 4 go to the flat with its wall, the ramp, the dunes and the steep slope.</summary>
 public sealed class TestCar : StageScene
 {
     private const float StartZ = 60;
@@ -29,7 +31,8 @@ public sealed class TestCar : StageScene
         const float rampAngle = 15 * MathF.PI / 180;
         AddBlock("Ramp", new Vector3(640, 0.85f, 320), new Vector3(6, 1, 10), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -rampAngle));
         AddBlock("Wall", new Vector3(670, 1.5f, 160), new Vector3(1, 3, 80), Quaternion.Identity);
-        PlainCar car = PlainCar.Create(new Vector3(640, PlainCar.RestHeight, StartZ));
+        ground.AddComponent<ObjectGroundEntity>().GroundType = GroundType.Sand;
+        CarController car = DrivenCar.Create(new Vector3(640, 0.05f, StartZ), 0, new Land());
         car.SceneObject.AddComponent<Driver>();
     }
 
@@ -57,31 +60,22 @@ public sealed class TestCar : StageScene
     {
         private static readonly (string Key, float Z)[] s_places = [("one", StartZ), ("two", 260), ("three", DunesZ - 30), ("four", SlopeZ - 30)];
 
-        private PlainCar _car = null!;
+        private CarController _car = null!;
         private Vector3 _heading = Vector3.UnitZ;
 
-        protected override void OnStarted() => _car = GetComponent<PlainCar>()!;
+        protected override void OnStarted() => _car = GetComponent<CarController>()!;
 
         protected override void OnFrame()
         {
-            float forwardSpeed = Vector3.Dot(_car.Body.Velocity, Transform.Forward);
-            bool isReversing = Keys.IsHeld("down") && forwardSpeed < 1;
-            _car.Throttle = Keys.IsHeld("up") ? 1 : isReversing ? -0.6f : 0;
-            _car.Brake = Keys.IsHeld("down") && !isReversing ? 1 : 0;
-            _car.HandBrake = Keys.IsHeld("space");
-            float wanted = (Keys.IsHeld("right") ? 1 : 0) - (Keys.IsHeld("left") ? 1 : 0);
-            float most = float.Lerp(32, 8, Math.Clamp(forwardSpeed / 40, 0, 1));
             for (int i = 0; i < s_places.Length; i++)
             {
                 if (Keys.IsPressed(s_places[i].Key))
                 {
                     float z = s_places[i].Z;
-                    _car.Body.SetPose(new Vector3(640, Height(640, z) + PlainCar.RestHeight + 0.2f, z), Quaternion.Identity);
-                    _car.Body.Velocity = _car.Body.AngularVelocity = default;
+                    _car.UpdateTransform(new Vector3(640, Height(640, z) + 0.2f, z), Quaternion.Identity);
+                    _car.ResettingVehicle();
                 }
             }
-
-            _car.Steer += Math.Clamp((wanted * most) - _car.Steer, -120 * Clock.DeltaTime, 120 * Clock.DeltaTime);
         }
 
         protected override void OnLateFrame()
@@ -91,27 +85,11 @@ public sealed class TestCar : StageScene
             Vector3 position = Transform.Position;
             DebugDraw.Look(position - (_heading * 9) + new Vector3(0, 3.5f, 0), position + new Vector3(0, 1, 0));
             DrawGround(position);
-            DrawCar(position);
-            DebugDraw.Print($"{_car.SpeedKmh:0} km/h   height {position.Y:0.00}   {string.Join("  ", _car.Wheels.Select(Tell))}");
+            DebugDraw.Print($"{_car.SpeedInHour:0} km/h   gear {_car.CurrentGear}   height {position.Y:0.00}   {string.Join("  ", _car.Wheels.Select(Tell))}");
         }
 
-        private static string Tell(WheelCollider wheel) =>
-            wheel.GetGroundHit(out WheelHit hit) ? $"{wheel.Name} {hit.ForwardSlip:0.00}/{hit.SidewaysSlip:0.00}" : $"{wheel.Name} in the air";
-
-        private void DrawCar(Vector3 position)
-        {
-            Vector3 up = Transform.Up;
-            DebugDraw.Box(position + (up * 0.25f), Transform.Rotation, new Vector3(1.8f, 0.6f, 4.2f), 0xC9803A);
-            DebugDraw.Box(position + (up * 0.75f) - (Transform.Forward * 0.3f), Transform.Rotation, new Vector3(1.5f, 0.5f, 1.9f), 0x40484F);
-            foreach (WheelCollider wheel in _car.Wheels)
-            {
-                wheel.GetWorldPose(out Vector3 hub, out Quaternion rotation);
-
-                // Two crossed boxes look round enough and show the spin.
-                DebugDraw.Box(hub, rotation, new Vector3(0.28f, 0.74f, 0.42f), 0x202225);
-                DebugDraw.Box(hub, rotation, new Vector3(0.28f, 0.42f, 0.74f), 0x303338);
-            }
-        }
+        private static string Tell(Wheel wheel) =>
+            wheel.Hitting ? $"{wheel.Name} {wheel.ForwardSlipNormalized:0.00}/{wheel.SidewaysSlipNormalized:0.00}" : $"{wheel.Name} in the air";
 
         private static void DrawGround(Vector3 around)
         {

@@ -2,9 +2,9 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
 
-namespace Tovan.Vantorra.TestDrive;
+namespace Tovan.Engine.Tests;
 
-/// <summary>A plain off-road car: hull, four wheels and the four controls. It drives alike in tests, on the stage and in benchmarks.</summary>
+/// <summary>A plain off-road car: hull, four wheels and the four controls. The game's own cars have more to them: this one shows what the engine's wheels do.</summary>
 public sealed class PlainCar : Component
 {
     /// <summary>N·m at each wheel, as long as the engine has the power for it.</summary>
