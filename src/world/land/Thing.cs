@@ -9,13 +9,11 @@ namespace Tovan.Vantorra.World;
 /// <param name="Reach">Metres across that it needs for itself.</param>
 public sealed record Thing(string Mesh, Vector3 Place, Vector3 Turn, Vector3 Scale, float Reach)
 {
-    /// <summary>Cars break it and drive on: fences, signs, stalls.</summary>
-    public bool IsBreakable { get; init; }
-
-    /// <summary>Metres from which on a thing must be seen from everywhere.</summary>
+    /// <summary>Metres from which on a rock is seen from everywhere.</summary>
     private const float LandmarkHeight = 20;
 
-    public bool IsLandmark => Scale.Y > LandmarkHeight;
+    public ThingKind Kind { get; } = ThingKind.Of(Mesh);
 
-    public string Material => Mesh.StartsWith("nature/", StringComparison.Ordinal) ? Mesh.Contains("Palm") ? "materials/Cactus" : Scale.Y > 20 ? "materials/Butte" : "materials/Rock" : "materials/Painted";
+    /// <summary>It stands in the scene as long as the match lasts; zones only bring what makes it solid.</summary>
+    public bool IsLandmark => Scale.Y > LandmarkHeight || Kind.Name is "Mast" or "Tower";
 }

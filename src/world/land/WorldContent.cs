@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 
@@ -13,8 +12,29 @@ public static class WorldContent
 {
     private const string GuidePath = "Assets/Vantorra/BundleResources/Guide";
 
+    /// <summary>Where zone files find templates, those that break and those that don't.</summary>
+    private static readonly string[] s_templateFolders = ["Assets/Vantorra/Art/World/", "Assets/Vantorra/BundleResources/World/"];
+
     /// <summary>Tiles to each side of the origin.</summary>
     private const int HalfTiles = (int)(WorldLand.HalfSide / GroundHeights.TileSize);
+
+    private static WorldZones? s_zones;
+    private static IReadOnlyList<Thing>? s_zonesOf;
+
+    private static WorldZones Zones
+    {
+        get
+        {
+            IReadOnlyList<Thing> things = WorldLand.Things;
+            if (!ReferenceEquals(s_zonesOf, things))
+            {
+                s_zones = new WorldZones(things);
+                s_zonesOf = things;
+            }
+
+            return s_zones!;
+        }
+    }
 
     /// <summary>Makes the locations of all worlds known. Call it again after another folder became the content.</summary>
     public static void Offer()
@@ -23,6 +43,12 @@ public static class WorldContent
         foreach (string path in Enum.GetValues<MapId>().Select(static map => map.ResPath()).Append(GuidePath))
         {
             Assets.ProvideFolder(path + "/GroundTiles/", FindGroundTile);
+            Assets.ProvideFolder(path + "/GroundTilesProcedural/", FindZone);
+        }
+
+        foreach (string folder in s_templateFolders)
+        {
+            Assets.ProvideFolder(folder, ThingTemplates.Find);
         }
     }
 
@@ -31,6 +57,14 @@ public static class WorldContent
         string[] parts = name.Split('_');
         return parts.Length == 3 && parts[2] == "big.prefab" && TryIndex(parts[0], out int column) && TryIndex(parts[1], out int row)
             ? () => MakeGroundTile(column, row)
+            : null;
+    }
+
+    private static Func<EngineObject?>? FindZone(string name)
+    {
+        string zone = Path.GetFileNameWithoutExtension(name);
+        return zone == "ScenePrefabCatlog" ? () => Zones.WriteCatalogue()
+            : name.EndsWith(".bytes", StringComparison.Ordinal) && Zones.In(zone).Count > 0 ? () => Zones.WriteZone(zone)
             : null;
     }
 

@@ -19,7 +19,7 @@ public static class Stones
     /// <summary>A table mountain, one metre high and about 1.2 wide: scale it to the wanted size.</summary>
     public static Mesh Butte(int seed)
     {
-        Mesh[] coarser = [Wall(seed, 56, 18)];
+        Mesh[] coarser = [Wall(seed, 56, 18), Wall(seed, 20, 6)];
         Mesh fine = Wall(seed, 110, 34);
         return new Mesh(fine.Vertices, fine.Indices) { Coarser = coarser };
     }

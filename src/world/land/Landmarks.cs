@@ -1,0 +1,24 @@
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.World;
+
+/// <summary>Table mountains, spires and towers: they show the way from kilometres off, so all of them stand in the scene from the start.</summary>
+public sealed class Landmarks : Component
+{
+    protected override void OnCreated()
+    {
+        foreach (Thing thing in WorldLand.Things)
+        {
+            if (!thing.IsLandmark)
+            {
+                continue;
+            }
+
+            SceneObject mark = SceneObject.AddChild(thing.Kind.Name);
+            mark.Transform.LocalPosition = thing.Place;
+            mark.Transform.LocalEulerAngles = thing.Turn;
+            mark.Transform.LocalScale = thing.Scale;
+            ThingTemplates.Fill(mark, thing.Mesh, isSeen: true, isSolid: false);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+namespace Tovan.Vantorra.World;
+
+/// <summary>What all things of one sort have in common.</summary>
+/// <param name="Name">The mesh's name without its number.</param>
+/// <param name="Zone">Breakable things are always in small zones: only those are loaded everywhere.</param>
+/// <param name="IsBreakable">Cars break it and drive on.</param>
+public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, bool IsBreakable = false)
+{
+    private static readonly Dictionary<string, ThingKind> s_all = new ThingKind[]
+    {
+        new("House", ZoneSize.Big, SolidShape.Box),
+        new("FuelStop", ZoneSize.Big, SolidShape.Mesh),
+        new("WaterTower", ZoneSize.Big, SolidShape.Box),
+        new("Tower", ZoneSize.Big, SolidShape.Box),
+        new("Mast", ZoneSize.Big, SolidShape.Box),
+        new("Bridge", ZoneSize.Big, SolidShape.Mesh),
+        new("Pier", ZoneSize.Big, SolidShape.Box),
+        new("Butte", ZoneSize.Big, SolidShape.Mesh),
+        new("Spire", ZoneSize.Big, SolidShape.Mesh),
+        new("Arch", ZoneSize.Big, SolidShape.Mesh),
+        new("Palm", ZoneSize.Small, SolidShape.Trunk),
+        new("Ramp", ZoneSize.Small, SolidShape.Mesh),
+        new("Container", ZoneSize.Small, SolidShape.Box),
+        new("WreckedCar", ZoneSize.Small, SolidShape.Box),
+        new("Pole", ZoneSize.Small, SolidShape.Trunk, IsBreakable: true),
+        new("Billboard", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("BendLeft", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("BendRight", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Stall", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Tent", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Fence", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+    }.ToDictionary(static k => k.Name);
+
+    /// <param name="mesh">Such as "building/House3".</param>
+    public static ThingKind Of(string mesh) => s_all[mesh[(mesh.IndexOf('/') + 1)..].TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')];
+}

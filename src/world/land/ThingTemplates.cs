@@ -1,0 +1,68 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
+using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
+
+namespace Tovan.Vantorra.World;
+
+/// <summary>Makes the templates that zone files name: one for each mesh, seen, solid or both.</summary>
+internal static class ThingTemplates
+{
+    private const string Folder = "World/";
+    private const string SolidFolder = "Solid/";
+    private const string Extension = ".prefab";
+
+    /// <summary>Below the root of its kind of things, as zone files have it.</summary>
+    public static string PathOf(Thing thing) => Folder + (thing.IsLandmark ? SolidFolder : "") + thing.Mesh + Extension;
+
+    /// <param name="path">What comes after the folder.</param>
+    public static Func<EngineObject?>? Find(string path)
+    {
+        bool isOnlySolid = path.StartsWith(SolidFolder, StringComparison.Ordinal);
+        string mesh = path[(isOnlySolid ? SolidFolder.Length : 0)..].Replace(Extension, "");
+        return Assets.Exists($"meshes/{mesh}") ? () => Template.Make(Path.GetFileName(mesh), thing => Fill(thing, mesh, !isOnlySolid, isSolid: true)) : null;
+    }
+
+    public static void Fill(SceneObject thing, string mesh, bool isSeen, bool isSolid)
+    {
+        Mesh shape = Assets.Load<Mesh>($"meshes/{mesh}")!;
+        thing.Layer = Layers.Building;
+        if (isSeen)
+        {
+            MeshRenderer renderer = thing.AddComponent<MeshRenderer>();
+            renderer.Mesh = shape;
+            renderer.Material = Assets.Load<Material>($"materials/{MaterialOf(mesh)}");
+        }
+
+        if (isSolid)
+        {
+            AddCollider(thing, ThingKind.Of(mesh), shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape);
+        }
+    }
+
+    private static string MaterialOf(string mesh) =>
+        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") ? "Cactus" : "Butte";
+
+    private static void AddCollider(SceneObject thing, ThingKind kind, Mesh shape)
+    {
+        switch (kind.Solid)
+        {
+            case SolidShape.Box:
+                BoxCollider box = thing.AddComponent<BoxCollider>();
+                box.Size = shape.Bounds.Extents * 2;
+                box.Centre = shape.Bounds.Centre;
+                break;
+            case SolidShape.Trunk:
+                const float radius = 0.2f;
+                CapsuleCollider trunk = thing.AddComponent<CapsuleCollider>();
+                trunk.Radius = radius;
+                trunk.Height = shape.Bounds.Max.Y;
+                trunk.Centre = new Vector3(0, shape.Bounds.Max.Y / 2, 0);
+                break;
+            case SolidShape.Mesh:
+                thing.AddComponent<MeshCollider>().Mesh = shape;
+                break;
+        }
+    }
+}
