@@ -1,0 +1,177 @@
+using System.Globalization;
+using QaviFramework;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.Config.Extends;
+
+namespace Tovan.Vantorra.TovanUIExtend;
+
+/// <summary>The dashboard of the car that is driven: speed, engine, gear, lamps, and what car it is.</summary>
+public sealed class CarStateMono : Component
+{
+    private const int FastestShown = 999;
+    private const float HighBelowCutOff = 300;
+    private const float MediumBelowCutOff = 1500;
+
+    // SPEED: the texts of all speeds, so that driving allocates nothing.
+    private static readonly string?[] s_speeds = new string[FastestShown + 1];
+
+    private readonly Transform?[] levelBgs = new Transform?[4];
+    private Text? CurrentSpeedText;
+    private Text? TextCarLevel;
+    private Text? TextCarName;
+    private Component? ABSIcon;
+    private Component? ABSIconOn;
+    private Component? TCSIcon;
+    private Component? TCSIconOn;
+    private Slider? SpeedSlider;
+    private Graphic? imageFill;
+    private CurGear? _curGear;
+    private ICarGauges? _Car;
+
+    // Seconds.
+    private float UpdateSpeedTimer;
+    private float UpdateSpeedInterval = 0.1f;
+
+    [Transient]
+    public ICarGauges? Car
+    {
+        get => _Car is EngineObject { IsDestroyed: true } ? null : _Car;
+        set => _Car = value;
+    }
+
+    /// <summary>The gear that is shown.</summary>
+    [Transient]
+    public int CurrentGear { get; private set; }
+
+    /// <summary>For whoever lets the engine's limit be felt.</summary>
+    [Transient]
+    public RpmState CurrentRpmState { get; private set; }
+
+    public float SpeedInHour => Car?.SpeedInHour ?? 0;
+
+    public void SetCar(int carId, ICarGauges? car)
+    {
+        Car = car;
+        UpdateCarInfo(carId).Forget();
+    }
+
+    public async GameTask UpdateCarInfo(int carId)
+    {
+        if (Core.Single.Singleton<Core.Core>.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } row)
+        {
+            return;
+        }
+
+        if (TextCarLevel)
+        {
+            TextCarLevel.Value = row.CarLevel.ToString(CultureInfo.InvariantCulture);
+        }
+
+        for (int i = 0; i < levelBgs.Length; i++)
+        {
+            levelBgs[i].SetActive(i + 1 == ((CarLevel)row.CarLevel).Quality);
+        }
+
+        if (TextCarName)
+        {
+            TextCarName.Rect.Height = 50;
+            TextCarName.Value = row.CarTitle;
+            await GameTask.NextFrame(DestroyToken);
+            TextCarName.Rect.Height = TextCarName.Size + 7.5f;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        CurrentSpeedText = Find<Text>("TextSpeedNumber");
+        TextCarLevel = Find<Text>("TextCarLevel");
+        TextCarName = Find<Text>("TextCarName");
+        ABSIcon = Find<RectTransform>("ABSOff");
+        ABSIconOn = Find<RectTransform>("ABSOn");
+        TCSIcon = Find<RectTransform>("TCSOff");
+        TCSIconOn = Find<RectTransform>("TCSOn");
+        SpeedSlider = Find<Slider>("Slider");
+        imageFill = Find<Graphic>("SpeedSliderFill1");
+        _curGear = Transform.FindChildByName("Gears") is { } gears ? new CurGear(gears) : null;
+        for (int i = 0; i < levelBgs.Length; i++)
+        {
+            levelBgs[i] = Transform.FindChildByName("LevelBg" + (i + 1).ToString(CultureInfo.InvariantCulture));
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        ShowSpeed();
+        if (Car is not { } car)
+        {
+            return;
+        }
+
+        ShowGear(car);
+        ShowEngine(car);
+        ShowLamp(ABSIconOn, ABSIcon, car.ABSIsActive);
+        ShowLamp(TCSIconOn, TCSIcon, car.IsTractionCut);
+    }
+
+    private static void ShowLamp(Component? on, Component? off, bool isOn)
+    {
+        on.SetActive(isOn);
+        off.SetActive(!isOn);
+    }
+
+    /// <summary>Leading zeros keep the colour of the text.</summary>
+    private static string TextOf(int speed) => s_speeds[speed] ??= speed == 0
+        ? "000"
+        : string.Create(CultureInfo.InvariantCulture, $"{(speed < 10 ? "00" : speed < 100 ? "0" : "")}<color=#ffffff>{speed}</color>");
+
+    private T? Find<T>(string name) where T : class => Transform.FindChildByName(name)?.GetComponent<T>();
+
+    private void ShowSpeed()
+    {
+        if (UpdateSpeedTimer > 0)
+        {
+            UpdateSpeedTimer -= Clock.DeltaTime;
+            return;
+        }
+
+        UpdateSpeedTimer = UpdateSpeedInterval;
+        if (CurrentSpeedText)
+        {
+            CurrentSpeedText.Value = TextOf(SpeedInHour.Clamp(0, FastestShown).ToInt());
+        }
+    }
+
+    private void ShowGear(ICarGauges car)
+    {
+        int gear = car.InChangeGear ? 0 : car.CurrentGear;
+        if (gear != CurrentGear)
+        {
+            CurrentGear = gear;
+            _curGear?.SetGear(gear);
+            _curGear?.SetColor(1, 1, 1, 1);
+        }
+    }
+
+    private void ShowEngine(ICarGauges car)
+    {
+        float rpm = car.EngineRPM;
+        if (SpeedSlider)
+        {
+            SpeedSlider.Value = car.MaxRPM > 0 ? (rpm / car.MaxRPM).Clamp() : 0;
+        }
+
+        if (imageFill)
+        {
+            imageFill.Colour = rpm >= car.RPMToNextGear - (0.1f * car.RPMToNextGear) ? new Colour(1, 0, 0) : Colour.White;
+        }
+
+        CurrentRpmState = rpm > car.CutOffRPM - HighBelowCutOff ? RpmState.High
+            : rpm > car.CutOffRPM - MediumBelowCutOff ? RpmState.Medium
+            : RpmState.Low;
+    }
+}
