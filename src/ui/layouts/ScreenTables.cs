@@ -25,6 +25,7 @@ internal static class ScreenTables
             }
         }
 
+        ScreenBinders.AddEvents(table.Transform, table.EventTable!);
         AddScreensBelow(table.Transform, table);
     }
 

@@ -5,6 +5,7 @@ using QaviBind;
 using Tovan.Engine;
 using Tovan.Engine.Content;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra.TovanUIExtend.WheelConfig;
 
 namespace Tovan.UI.Layouts;
 
@@ -20,11 +21,12 @@ internal static class ScreenWords
         ContentElements.Prefer<Image, TovanImage>();
         ContentElements.Prefer<Button, TovanButton>();
         ContentElements.Prefer<InputField, TovanInputField>();
+        ContentElements.Prefer<Slider, TovanSlider>();
         ContentElements.RegisterNote("panel", static (node, head) => ReadHead(node, head, EUICodeType.Panel));
         ContentElements.RegisterNote("view", static (node, head) => ReadHead(node, head, EUICodeType.View));
         ContentElements.RegisterNote("component", static (node, head) => ReadHead(node, head, EUICodeType.Component));
-        ContentElements.RegisterAttribute("raises", static (_, _) => { }, onRects: true);
-        ContentElements.RegisterAttribute("shows", static (_, _) => { }, onRects: true);
+        ContentElements.RegisterAttribute("raises", static (node, text) => ScreenBinders.Raise(node.Object, text), onRects: true);
+        ContentElements.RegisterAttribute("shows", static (node, text) => ScreenBinders.Show(node.Object, text), onRects: true);
     }
 
     private static void ReadHead(ContentNode node, XElement head, EUICodeType kind)

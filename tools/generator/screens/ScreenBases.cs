@@ -66,6 +66,8 @@ internal static class ScreenBases
         code.Line("using Tovan.Engine.Interface;");
         code.Line("using Tovan.Engine.Minimap;");
         code.Line("using Tovan.Engine.Motion;");
+        code.Line("using Tovan.Vantorra.TovanUIExtend;");
+        code.Line("using Tovan.Vantorra.TovanUIExtend.WheelConfig;");
         code.Line();
         code.Open($"namespace {screen.Namespace}");
         code.Line($"/// <summary>What the layout gives to <c>{screen.Name}</c>.</summary>");

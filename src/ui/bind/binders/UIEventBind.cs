@@ -78,6 +78,9 @@ public abstract class UIEventBind : Component
         }
     }
 
+    /// <summary>An event that fits, for screens whose layout names it here only.</summary>
+    internal UIEventBase? MakeEvent() => UIEventBaseHelper.CreatorUIEventBase(m_EventName, GetFilterParamType());
+
     /// <summary>The arguments that an event must have to be chosen for this binder.</summary>
     protected abstract IReadOnlyList<EUIEventParamType> GetFilterParamType();
 

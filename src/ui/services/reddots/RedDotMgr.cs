@@ -115,7 +115,8 @@ public sealed class RedDotMgr : MgrSingleton<RedDotMgr>
 
     protected override void OnDispose() => SchedulerMgr.StopLoop(m_LoopId);
 
-    internal void Build(IReadOnlyDictionary<ERedDotKeyType, RedDotConfigData> configs)
+    /// <summary>Makes the dots anew; the settings asset does it at the start.</summary>
+    public void Build(IReadOnlyDictionary<ERedDotKeyType, RedDotConfigData> configs)
     {
         m_AllRedDotData.Clear();
         foreach (ERedDotKeyType key in Enum.GetValues<ERedDotKeyType>().Union(configs.Keys))
@@ -135,7 +136,8 @@ public sealed class RedDotMgr : MgrSingleton<RedDotMgr>
         }
     }
 
-    internal void RefreshDirty()
+    /// <summary>Brings new counts to the screen; it happens by itself twice a second.</summary>
+    public void RefreshDirty()
     {
         foreach (RedDotData data in m_DirtyData)
         {

@@ -3,7 +3,7 @@ using Tovan.Engine.Interface;
 
 namespace QaviFramework;
 
-/// <summary>Opens the links of a text in the browser: web addresses only, whatever the text says.</summary>
+/// <summary>Makes the links of a text work: web addresses open in the browser, and whoever listens hears of all others.</summary>
 public sealed class UITextLinker : Component, IPointerClick
 {
     /// <summary>Told the id of the link that was clicked.</summary>
@@ -12,9 +12,13 @@ public sealed class UITextLinker : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (GetComponent<Text>() is { } text && text.LinkAt(pointer.Position) is { } link)
+        if (SceneObject.GetComponentInChildren<Text>() is { } text && text.LinkAt(pointer.Position) is { } link)
         {
-            App.OpenAddress(link);
+            if (link.StartsWith("https://", StringComparison.OrdinalIgnoreCase) || link.StartsWith("http://", StringComparison.OrdinalIgnoreCase))
+            {
+                App.OpenAddress(link);
+            }
+
             SuccessCallback?.Invoke(link);
         }
     }
