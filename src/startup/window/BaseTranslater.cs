@@ -1,3 +1,4 @@
+using I2.Loc;
 using Tovan.Engine;
 
 namespace Tovan.Vantorra.Patch;
@@ -6,9 +7,6 @@ namespace Tovan.Vantorra.Patch;
 public sealed class BaseTranslater : Component
 {
     private const string Table = "Localization/Localization";
-
-    /// <summary>Holds the name of the language that the player chose in the settings.</summary>
-    private static readonly string s_choiceFile = Path.Combine(DataFolder.Path, "lang.txt");
 
     private static BaseTranslater? g_Inst;
 
@@ -38,7 +36,7 @@ public sealed class BaseTranslater : Component
         SceneObject place = new("[Inst]" + nameof(BaseTranslater));
         KeepAcrossScenes(place);
         BaseTranslater translater = place.AddComponent<BaseTranslater>();
-        translater.curLanguage = ChooseLanguage();
+        translater.curLanguage = I2LocalizeMgr.GetDefaultLanguage() is { Length: > 0 } chosen ? chosen : I2LocalizeMgr.GetSystemLanguage();
         translater.languageSourceData.Import(Assets.ReadText(Table) ?? "");
         Localisation.AddSource(translater.languageSourceData);
         if (Localisation.CurrentLanguage.Length == 0)
@@ -47,16 +45,5 @@ public sealed class BaseTranslater : Component
         }
 
         return translater;
-    }
-
-    private static string ChooseLanguage()
-    {
-        string code = App.LanguageCode;
-        if (File.Exists(s_choiceFile))
-        {
-            code = File.ReadAllText(s_choiceFile).TrimEnd() == "Arabic" ? "ar" : "en";
-        }
-
-        return code == "ar" ? "Arabic" : "English";
     }
 }

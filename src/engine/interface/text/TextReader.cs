@@ -104,7 +104,7 @@ internal static class TextReader
                 return true;
             case "font":
                 Push(s_fonts, look.Style);
-                look.Style = value.Contains("bold", StringComparison.OrdinalIgnoreCase) ? look.Style | FontStyle.Bold : look.Style;
+                look.Style = value.Contains("bold", StringComparison.OrdinalIgnoreCase) || value.Contains("medium", StringComparison.OrdinalIgnoreCase) ? look.Style | FontStyle.Bold : look.Style;
                 return true;
             case "/b" or "/i" or "/font":
                 look.Style = Pop(s_fonts, look.Style);

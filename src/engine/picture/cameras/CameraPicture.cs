@@ -76,6 +76,12 @@ internal sealed class CameraPicture
         (_picture, _spare) = (_spare, _picture);
     }
 
+    public void CopyTo(RenderTexture memory)
+    {
+        memory.Resize(Width, Height);
+        Blit(_picture!.Framebuffer, memory.Framebuffer, 0, 0, Width, Height, ClearBufferMask.ColorBufferBit);
+    }
+
     /// <summary>Brings the picture into its place on the window or a target.</summary>
     public void Finish(uint target, int x, int y, int width, int height)
     {

@@ -369,6 +369,10 @@ public static class WorldRenderer
             if (ScreenFeatures.All[i] is { IsActive: true, IsDestroyed: false } feature && feature.MaterialFor(camera) is { } material)
             {
                 picture.Run(material, variant);
+                if (feature.Memory is { } memory)
+                {
+                    picture.CopyTo(memory);
+                }
             }
         }
     }

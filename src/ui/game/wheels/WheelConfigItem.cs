@@ -100,6 +100,10 @@ public sealed class WheelConfigItem : Component
         Handle.SceneObject.SetActive(isOne);
         fakeHandle1!.SceneObject.SetActive(!isOne);
         fakeHandle2!.SceneObject.SetActive(!isOne);
+        if (slider!.Fill)
+        {
+            slider.Fill.SceneObject.SetActive(isOne);
+        }
     }
 
     private void OnValueChanged(float value)

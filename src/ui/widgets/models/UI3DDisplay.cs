@@ -155,7 +155,7 @@ public sealed partial class UI3DDisplay : Component, IDrag, IPointerDown, IPoint
     protected override void OnCreated()
     {
         ShowImage = ShowImage ? ShowImage : GetComponent<RawImage>();
-        m_ShowCameraCtrl = ShowCamera ? ShowCamera.SceneObject.GetOrAddComponent<UI3DDisplayCamera>() : null;
+        FindCameraCtrl();
         float height = Distance * ++g_DisPlayUIIndex;
         m_ModelGlobalOffset = new Vector3(0, height, 0);
         g_DisPlayUIIndex = height >= HighestPlace ? 0 : g_DisPlayUIIndex;
@@ -208,6 +208,14 @@ public sealed partial class UI3DDisplay : Component, IDrag, IPointerDown, IPoint
         if (AutoSync && LookCamera && ShowCamera)
         {
             ShowCamera.Transform.SetPose(LookCamera.Transform.Position, LookCamera.Transform.Rotation);
+        }
+    }
+
+    private void FindCameraCtrl()
+    {
+        if (!m_ShowCameraCtrl && ShowCamera)
+        {
+            m_ShowCameraCtrl = ShowCamera.SceneObject.GetOrAddComponent<UI3DDisplayCamera>();
         }
     }
 
@@ -273,6 +281,7 @@ public sealed partial class UI3DDisplay : Component, IDrag, IPointerDown, IPoint
         }
 
         shown.Transform.SetParent(FitScaleRoot ? FitScaleRoot : Transform);
+        FindCameraCtrl();
         if (!m_ShowCameraCtrl)
         {
             Log.Error("必须有 UI3DDisplayCamera 组件 请检查");
