@@ -135,7 +135,7 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
     public void Listen()
     {
         Match!.Ask(MatchOperations.ServerPing, new ServerPingReq());
-        foreach ((Head.RspHead head, byte[] body) in Match.TakePushes())
+        foreach ((Head.RspHead head, byte[] body) in Match.TakePushes().ToList())
         {
             if (head.Command == PushFrames.Match.Command && head.Type == PushFrames.Match.Type)
             {
@@ -158,6 +158,11 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
 
     private void Hear(PushBody push)
     {
+        if (push.PrepareBindAi is not null && !IsStill)
+        {
+            ReportPlaces();
+        }
+
         if (push.FullGameInfo is null && push.GameDiff is null)
         {
             if (push.PlayerPosition is null)
@@ -227,6 +232,17 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
         {
             Challenge(uid, seat);
         }
+    }
+
+    private void ReportPlaces()
+    {
+        ReportValidPosReq found = new();
+        for (int i = 1; i <= 3; i++)
+        {
+            found.PosList.Add(new ReportPos { Pos = ToWire(PlaceOf(Uid) + new Vector3(110 + (10 * i), 0, 0)) });
+        }
+
+        Assert.Equal(200, Ask(MatchOperations.ReportValidAiPos, found));
     }
 
     private Vector3? GoalOf(Player seat, out int race)

@@ -1,4 +1,6 @@
+using Room;
 using Tovan.Engine;
+using Tovan.Protocol;
 
 namespace Tovan.LocalServer.Tests;
 
@@ -38,6 +40,51 @@ internal sealed class SteppedServers : IDisposable
         ScriptedPlayer player = new(this, device);
         _players.Add(player);
         return player;
+    }
+
+    /// <summary>Brings players who press start together into one match.</summary>
+    public Battle StartBattle(int waitingRoomMode, params ScriptedPlayer[] players)
+    {
+        foreach (ScriptedPlayer player in players)
+        {
+            player.PressStart(waitingRoomMode);
+        }
+
+        Run(2.1);
+        int rid = 0;
+        foreach (ScriptedPlayer player in players)
+        {
+            rid = player.HearAssignment();
+            player.Join(rid);
+        }
+
+        Run(0.2);
+        return (Battle)World.Matches[rid];
+    }
+
+    public FreeRoam StartFreeRoam(params ScriptedPlayer[] players)
+    {
+        int rid = 0;
+        foreach (ScriptedPlayer player in players)
+        {
+            player.PressStart(100003);
+            Run(2.1);
+            rid = player.Lobby.Hear(RoomPushes.MatchAssignment).Rid;
+            player.Lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
+            player.Join(rid);
+        }
+
+        Run(0.2);
+        return (FreeRoam)World.Matches[rid];
+    }
+
+    /// <summary>For what no player could bring about.</summary>
+    public void Change(Action change)
+    {
+        lock (World.Gate)
+        {
+            change();
+        }
     }
 
     public void Run(double seconds)

@@ -25,9 +25,7 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         Assert.Equal(200, player.Ask(MatchOperations.SelectBorn, new SelectBornReq { BornAreaIndex = cell }));
 
         servers.RunUntil(() => player.State.State == (int)GameState.GameStateResult, 600, "the result");
-        output.WriteLine(string.Join(", ", player.States.Select(state => $"{state.State} at {(state.AtMs - player.States[0].AtMs) / 1000.0}")));
-        output.WriteLine($"place {player.Seat.Rank}, beaten {player.Own.TotalPkDefeatCount}, gold {player.Own.Gold}, HP {player.Own.HP}, car {player.Seat.Car}");
-        output.WriteLine(string.Join(", ", player.Heard.GroupBy(static push => push.Descriptor.Name).Select(static kind => $"{kind.Key} {kind.Count()}")));
+        Report(player);
         Assert.Equal([0, 1, 2, 3, 4], player.States.Select(static state => state.State));
         Assert.All(player.State.Players, static seat => Assert.InRange(seat.Rank, 1, 10));
         Assert.Equal(1, player.WholeStates);
@@ -38,5 +36,54 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         FetchRankingChangeSc change = player.Peer.Call(HttpOperations.FetchRankingChange, new FetchRankingChangeCs());
         Assert.InRange(change.RankingChange.AddCoin, 50, 2000);
         Assert.Equal(player.Seat.Rank, player.Peer.Call(HttpOperations.FetchGameRecord, new FetchGameRecordCs()).GameRecords.Single().Rank);
+    }
+
+    [Theory]
+    [InlineData(100022, 5, 2)]
+    [InlineData(100023, 3, 4)]
+    public void Two_ranked_teams_with_humans_drive_to_the_end(int mode, int teams, int size)
+    {
+        using SteppedServers servers = new();
+        ScriptedPlayer anna = servers.SignIn("device-a");
+        ScriptedPlayer ben = servers.SignIn("device-b");
+        Battle match = servers.StartBattle(mode, anna, ben);
+        Assert.Equal((teams * size, teams), (anna.State.Players.Count, anna.State.Players.Select(static seat => seat.Team).Distinct().Count()));
+        Assert.NotEqual(anna.Seat.Team, ben.Seat.Team);
+
+        servers.RunUntil(() => anna.State.State == (int)GameState.GameStateResult, 600, "the result");
+        Report(anna);
+        Report(ben);
+        Assert.Equal([0, 1, 2, 3, 4], anna.States.Select(static state => state.State));
+        Assert.All(anna.State.Players, seat => Assert.InRange(seat.Rank, 1, teams));
+        Assert.All(anna.State.Players, seat => Assert.Equal(seat.Rank, anna.State.Players.First(other => other.Team == seat.Team).Rank));
+        Assert.NotNull(ben.Peer.Call(HttpOperations.FetchRankingChange, new FetchRankingChangeCs()).RankingChange);
+    }
+
+    [Fact]
+    public void A_quick_race_of_a_room_takes_three_minutes()
+    {
+        using SteppedServers servers = new();
+        ScriptedPlayer player = servers.SignIn("device-1");
+        int room = player.Lobby.Ask(RoomOperations.CreateRoom, new CreateRoomReq { GameType = 1099, GameMode = 101 }).Room.Rid;
+        player.Lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = room });
+        player.Lobby.Ask(RoomOperations.StartGame, new StartGameReq());
+        Assert.Equal(101, player.Lobby.Hear(RoomPushes.StartGame).GameMode);
+        player.Join(room);
+        servers.Run(0.2);
+
+        double seconds = servers.RunUntil(() => player.State.State == (int)GameState.GameStateResult, 300, "the result");
+        Report(player);
+        Assert.InRange(seconds, 100, 200);
+        Assert.Equal(6, player.State.Players.Count);
+        Assert.Equal(409, player.Ask(MatchOperations.Duel, new DuelReq { TargetUid = player.Own.AiInControl[0] }));
+        servers.Run(5.2);
+        Assert.Empty(servers.World.Matches);
+    }
+
+    private void Report(ScriptedPlayer player)
+    {
+        output.WriteLine(string.Join(", ", player.States.Select(state => $"{state.State} at {(state.AtMs - player.States[0].AtMs) / 1000.0}")));
+        output.WriteLine($"place {player.Seat.Rank}, beaten {player.Own.TotalPkDefeatCount}, gold {player.Own.Gold}, HP {player.Own.HP}, car {player.Seat.Car.Id}");
+        output.WriteLine(string.Join(", ", player.Heard.GroupBy(static push => push.Descriptor.Name).Select(static kind => $"{kind.Key} {kind.Count()}")));
     }
 }

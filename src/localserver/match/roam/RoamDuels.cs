@@ -6,7 +6,8 @@ namespace Tovan.LocalServer;
 /// <summary>Duels of free roam: asked, answered, driven, and gone from the state when they are over.</summary>
 internal sealed class RoamDuels(FreeRoam match)
 {
-    private readonly Dictionary<FreeRoamMatchInfo, (Racer Source, Racer Target)> _duels = [];
+    /// <summary>By the record itself: its content changes.</summary>
+    private readonly Dictionary<FreeRoamMatchInfo, (Racer Source, Racer Target)> _duels = new(ReferenceEqualityComparer.Instance);
     private int _lastId;
 
     private RoamRules Rules => match.Rules.Roam;

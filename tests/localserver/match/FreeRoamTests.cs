@@ -1,0 +1,186 @@
+using Google.Protobuf;
+using Room;
+using Tovan.Protocol;
+using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.Home;
+using Position = VantorraV2.Position;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.LocalServer.Tests;
+
+/// <summary>Two players in the open world, with everything that they can do together.</summary>
+public sealed class FreeRoamTests : FreshWorld
+{
+    private readonly SteppedServers _servers;
+    private readonly ScriptedPlayer _anna;
+    private readonly ScriptedPlayer _ben;
+    private readonly FreeRoam _match;
+
+    public FreeRoamTests()
+    {
+        _servers = new SteppedServers();
+        _anna = _servers.SignIn("device-a");
+        _ben = _servers.SignIn("device-b");
+        _anna.IsStill = _ben.IsStill = true;
+        _match = _servers.StartFreeRoam(_anna, _ben);
+    }
+
+    public override void Dispose()
+    {
+        _servers.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void They_start_near_each_other_and_see_each_other_drive_leave_and_come_back()
+    {
+        Assert.Equal((0, 5), (_anna.State.State, _anna.State.Players.Count(static seat => seat.IsRobot)));
+        Assert.InRange(Vector3.Distance(_anna.PlaceOf(_anna.Uid), _anna.PlaceOf(_ben.Uid)), 5, 1500);
+        Assert.Equal(5, _anna.Own.AiInControl.Concat(_ben.Own.AiInControl).Distinct().Count());
+
+        // Where Ben stands, whoever comes later finds him.
+        Vector3 place = _ben.PlaceOf(_ben.Uid) + new Vector3(30, 0, 0);
+        _ben.Drive(_ben.Uid, _ben.PlaceOf(_ben.Uid));
+        _ben.Drive(_ben.Uid, place);
+        _ben.Listen();
+        _anna.Join(_match.Rid);
+        _servers.Run(0.2);
+        Assert.Equal(place.X, _anna.PlaceOf(_ben.Uid).X, 0.01);
+
+        _ben.Disconnect();
+        GetGameStateRsp whereabouts = _ben.Lobby.Ask(RoomOperations.GetGameState, new GetGameStateReq());
+        Assert.Equal((_match.Rid, true), (whereabouts.Rid, whereabouts.InGame));
+        _ben.Join(_match.Rid);
+        _servers.Run(0.2);
+        Assert.Equal(place.X, _ben.PlaceOf(_ben.Uid).X, 0.01);
+
+        // Away for a minute, or gone for good: the car leaves the field, and Anna's client steers all computers.
+        _ben.Disconnect();
+        _servers.Run(61);
+        Assert.DoesNotContain(_anna.State.Players, seat => seat.Uid == _ben.Uid);
+        Assert.Equal(5, _anna.Own.AiInControl.Count);
+        _anna.Ask(MatchOperations.ExitGame, new ExitGameReq());
+        Assert.False(_anna.Lobby.Ask(RoomOperations.GetGameState, new GetGameStateReq()).InGame);
+    }
+
+    [Fact]
+    public void They_duel()
+    {
+        Gather();
+        Assert.Equal(200, _anna.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _ben.Uid }));
+        _servers.Run(0.1);
+        int id = _ben.State.FreeRoamPk.MatchList.Single().PkId;
+        Assert.Equal(404, _anna.Ask(MatchOperations.ResponseFreeRoamPkRequest, new ResponseFreeRoamPkRequestReq { PkId = id, Accept = true }));
+        Assert.Equal(200, _ben.Ask(MatchOperations.ResponseFreeRoamPkRequest, new ResponseFreeRoamPkRequestReq { PkId = id, Accept = false }));
+        Assert.Equal((int)RejectPkReason.RejectPkReasonDirectReject, Heard<PushRejectFreeRoamPkRequest>(_anna).Reason);
+
+        _anna.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _ben.Uid });
+        _ben.Ask(MatchOperations.ResponseFreeRoamPkRequest, new ResponseFreeRoamPkRequestReq { PkId = id + 1, Accept = true });
+        _servers.Run(3.2);
+        FreeRoamMatchInfo duel = _ben.State.FreeRoamPk.MatchList.Single();
+        Assert.Equal((int)FreeRoamPkState.FreeRoamPkStateRunning, duel.State);
+        Assert.Equal(409, _ben.Ask(MatchOperations.FinishFreeRoamPk, new FinishFreeRoamPkReq { FinishTimestamp = _servers.NowMs }));
+        _servers.Run(10);
+        Position goal = duel.CheckPointList[^1].Pos;
+        Put(_ben, new Vector3((float)goal.X, 0, (float)goal.Z));
+        Assert.Equal(200, _ben.Ask(MatchOperations.FinishFreeRoamPk, new FinishFreeRoamPkReq { FinishTimestamp = _servers.NowMs }));
+        _servers.Run(1.2);
+        Assert.Equal((_ben.Uid, _anna.Uid), (Heard<PushFreeRoamPkResult>(_anna).Winner, Heard<PushFreeRoamPkResult>(_ben).Loser));
+        Assert.Empty(_anna.State.FreeRoamPk.MatchList);
+    }
+
+    [Fact]
+    public void They_drive_in_a_convoy_and_change_its_lead()
+    {
+        Assert.Equal(409, _ben.Ask(MatchOperations.JoinFollowGroup, new JoinFollowGroupReq { TargetUid = _anna.Uid }));
+        Gather();
+        Assert.Equal(200, _ben.Ask(MatchOperations.JoinFollowGroup, new JoinFollowGroupReq { TargetUid = _anna.Uid }));
+        _servers.Run(0.1);
+        Assert.Equal([_anna.Uid, _ben.Uid], _ben.State.FollowData.TeamList.Single().MemberList);
+        Assert.Equal(409, _ben.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _anna.Uid }));
+
+        _anna.Ask(MatchOperations.BroadcastFollowGroupData, new BroadcastFollowGroupDataReq { CustomBytes = ByteString.CopyFromUtf8("jump") });
+        Assert.Equal("jump", Heard<PushBroadcastFollowGroupData>(_ben).CustomBytes.ToStringUtf8());
+        Assert.DoesNotContain(_anna.Heard, static push => push is PushBroadcastFollowGroupData);
+
+        _ben.Ask(MatchOperations.RequestExchangeFollowTeamLeader, new RequestExchangeFollowTeamLeaderReq());
+        Assert.Equal(_ben.Uid, Heard<PushRequestExchangeFollowTeamLeader>(_anna).RequestUid);
+        _anna.Ask(MatchOperations.ResponseExchangeFollowTeamLeader, new ResponseExchangeFollowTeamLeaderReq { Accept = true });
+        _servers.Run(0.1);
+        Assert.Equal([_ben.Uid, _anna.Uid], _ben.State.FollowData.TeamList.Single().MemberList);
+
+        // Nobody answers: the wish lapses.
+        _anna.Ask(MatchOperations.RequestExchangeFollowTeamLeader, new RequestExchangeFollowTeamLeaderReq());
+        _servers.Run(10.2);
+        Assert.Equal((int)RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonTimeout, Heard<PushRejectExchangeFollowTeamLeader>(_anna).Reason);
+
+        _anna.Ask(MatchOperations.FollowGroupThumbUp, new FollowGroupThumbUpReq { Count = 1 });
+        Assert.Equal(_anna.Uid, Heard<PushFollowGroupThumbUp>(_ben).Uid);
+        Assert.Equal(403, _anna.Ask(MatchOperations.KickFollowGroupMember, new KickFollowGroupMemberReq { TargetUid = _ben.Uid }));
+        Assert.Equal(200, _ben.Ask(MatchOperations.KickFollowGroupMember, new KickFollowGroupMemberReq { TargetUid = _anna.Uid }));
+        Heard<PushKickedFromFollowGroup>(_anna);
+        Assert.Empty(_anna.State.FollowData.TeamList);
+    }
+
+    [Fact]
+    public void They_earn_coins_for_what_they_find_and_show()
+    {
+        SyncFreeRoamRewardRsp laid = _anna.Match!.Ask(MatchOperations.SyncFreeRoamReward, new SyncFreeRoamRewardReq());
+        Assert.Equal(laid, _anna.Match!.Ask(MatchOperations.SyncFreeRoamReward, new SyncFreeRoamRewardReq()));
+        ReceiveFreeRoamRewardReq first = new() { Points = { new FreeRoamRewardPoint(), new FreeRoamRewardPoint() } };
+        Assert.Equal(409, _anna.Ask(MatchOperations.ReceiveFreeRoamReward, first));
+        Put(_anna, _servers.World.Catalogue.RoamRewards[0].lines![laid.ZoneList[0].LineIndex].points![0].pos);
+        int money = _anna.Own.Money;
+        Assert.Equal(200, _anna.Ask(MatchOperations.ReceiveFreeRoamReward, first));
+        Assert.Equal(409, _anna.Ask(MatchOperations.ReceiveFreeRoamReward, first));
+        PushGetMoney paid = Heard<PushGetMoney>(_anna);
+        Assert.Equal((25, money + 25, money + 25), (paid.DeltaMoney, paid.TotalMoney, _anna.Own.Money));
+
+        _anna.Heard.Clear();
+        _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, 0, 0)));
+        _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 0.5, 7), (1, 4000, 0)));
+        _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 1 });
+        _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 1 });
+        Assert.Equal(60, Heard<PushGetMoney>(_anna).DeltaMoney);
+        Assert.Equal(400, _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((1, double.NaN, 0))));
+        Assert.Equal((6000, 6000), (_anna.Own.EvaluationData.TotalScore, _anna.Own.EvaluationData.CurrentBestScore));
+        Assert.Equal((6000, 85L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
+    }
+
+    [Fact]
+    public void They_greet_each_other()
+    {
+        Gather();
+        Assert.True(_anna.Match!.Ask(MatchOperations.SendEmoji, new SendEmojiReq { EmojiId = 3 }).Success);
+        Assert.False(_anna.Match!.Ask(MatchOperations.SendEmoji, new SendEmojiReq { EmojiId = 3 }).Success);
+        Assert.Equal(3, Assert.Single(Heard<PushBroadcast>(_ben).Param));
+        _anna.Ask(MatchOperations.BroadcastNearby, new BroadcastNearbyReq { CustomBytes = ByteString.CopyFromUtf8("horn") });
+        Assert.Equal("horn", Heard<PushBroadcastNearby>(_ben).CustomBytes.ToStringUtf8());
+        Assert.Equal(400, _anna.Ask(MatchOperations.BroadcastNearby, new BroadcastNearbyReq { CustomBytes = ByteString.CopyFrom(new byte[2000]) }));
+    }
+
+    private static ReportEvaluationRecordReq Scores(params (int Type, double Score, int Action)[] records) => new()
+    {
+        RecordList = { records.Select(static record => new EvaluationRecord { RecordType = record.Type, Score = record.Score, ActionType = record.Action }) },
+    };
+
+    private T Heard<T>(ScriptedPlayer player)
+    {
+        _servers.Run(0.1);
+        return player.Heard.OfType<T>().Single();
+    }
+
+    private void Gather()
+    {
+        Put(_anna, new Vector3(100, 0, 100));
+        Put(_ben, new Vector3(130, 0, 100));
+    }
+
+    private void Put(ScriptedPlayer player, Vector3 place)
+    {
+        _servers.Change(() => _match.Motion.Put(_match.Get(player.Uid), place, default));
+        _servers.Run(0.1);
+        player.Drive(player.Uid, place);
+        _servers.Run(0.1);
+    }
+}
