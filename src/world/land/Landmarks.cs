@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.World;
 
@@ -19,6 +20,9 @@ public sealed class Landmarks : Component
             mark.Transform.LocalEulerAngles = thing.Turn;
             mark.Transform.LocalScale = thing.Scale;
             ThingTemplates.Fill(mark, thing.Mesh, isSeen: true, isSolid: false);
+
+            // The coarser mesh that throws its shadow would spot the finer one that is seen.
+            mark.GetComponent<MeshRenderer>()!.ReceivesShadow = false;
         }
     }
 }

@@ -11,6 +11,9 @@ public enum SolidShape
     /// <summary>An upright post in its middle.</summary>
     Trunk,
 
+    /// <summary>The ball that fits into it.</summary>
+    Ball,
+
     /// <summary>Its coarsest mesh, triangle by triangle.</summary>
     Mesh,
 }

@@ -18,6 +18,8 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, boo
         new("Butte", ZoneSize.Big, SolidShape.Mesh),
         new("Spire", ZoneSize.Big, SolidShape.Mesh),
         new("Arch", ZoneSize.Big, SolidShape.Mesh),
+        new("Boulder", ZoneSize.Small, SolidShape.Ball),
+        new("Cactus", ZoneSize.Small, SolidShape.Trunk),
         new("Palm", ZoneSize.Small, SolidShape.Trunk),
         new("Ramp", ZoneSize.Small, SolidShape.Mesh),
         new("Container", ZoneSize.Small, SolidShape.Box),

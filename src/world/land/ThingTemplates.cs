@@ -42,7 +42,7 @@ internal static class ThingTemplates
     }
 
     private static string MaterialOf(string mesh) =>
-        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") ? "Cactus" : "Butte";
+        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : "Butte";
 
     private static void AddCollider(SceneObject thing, ThingKind kind, Mesh shape)
     {
@@ -59,6 +59,10 @@ internal static class ThingTemplates
                 trunk.Radius = radius;
                 trunk.Height = shape.Bounds.Max.Y;
                 trunk.Centre = new Vector3(0, shape.Bounds.Max.Y / 2, 0);
+                break;
+            case SolidShape.Ball:
+                Vector3 half = shape.Bounds.Extents;
+                thing.AddComponent<SphereCollider>().Radius = MathF.Min(half.X, MathF.Min(half.Y, half.Z));
                 break;
             case SolidShape.Mesh:
                 thing.AddComponent<MeshCollider>().Mesh = shape;

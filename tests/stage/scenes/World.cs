@@ -8,6 +8,7 @@ using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
 using Tovan.PerformanceMoniter;
 using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.World;
 
@@ -37,7 +38,7 @@ public sealed class World : StageScene
         assets.SetDefaultPackage("DefaultPackage");
         await Core.Core.Inst.RunAsync();
         MapId map = Enum.Parse<MapId>(Environment.GetEnvironmentVariable("MAP") ?? nameof(MapId.Desert_10x10_Formal));
-        await Engine.Scenes.Load(map.ResPath().Split('/')[^1], SceneLoadMode.Additive);
+        await Engine.Scenes.Load(map == MapId.Desert_10x10_Test ? SceneName.MatchDesert : map.ResPath().Split('/')[^1], SceneLoadMode.Additive);
         await WorldPreparation.LoadGround(map, null);
         IWorldStreamer world = Core.Core.Inst.GetModule<IWorldStreamer>()!;
         await world.PreloadOnPositionOffAllStreamers(eye.Position);

@@ -170,6 +170,7 @@ public static class WorldRenderer
     {
         UpdateSunReach();
         Scatter.SpreadNew();
+        Scatter.FollowEye();
         foreach (Scatter scatter in Scatter.All)
         {
             scatter.Gather(view, queue);

@@ -21,6 +21,9 @@ public sealed class Scatter : Component
 
     public int Count { get; set; } = 1000;
 
+    /// <summary>Above 0 things stand all over the land, as many as this where it is lush and beside roads, and come and go with the eye.</summary>
+    public float PerSquareKilometre { get; set; }
+
     public int Seed { get; set; } = 1;
 
     /// <summary>Metres from the object in x and z.</summary>
@@ -62,6 +65,20 @@ public sealed class Scatter : Component
         if (s_all.Exists(static rule => rule.IsNew))
         {
             Parallel.ForEach(s_all.Where(static rule => rule.IsNew).ToArray(), static rule => rule._field = new ScatterField(rule, rule.Land!, rule.Mesh!));
+        }
+    }
+
+    /// <summary>Once a frame, before any picture: what grows follows the main camera.</summary>
+    internal static void FollowEye()
+    {
+        if (Camera.Main is not { } camera)
+        {
+            return;
+        }
+
+        foreach (Scatter rule in s_all)
+        {
+            rule._field?.Follow(camera.Transform.Position, rule.Reach * Quality.Current.ScatterReach);
         }
     }
 

@@ -27,7 +27,12 @@ internal sealed class ScatterFeet(Land land, Mesh mesh, int count)
     private readonly float _footRadius = FootRadius(mesh);
     private int _shownCount;
 
-    public void Set(int at, Vector3 place, float scale, float sun)
+    public void Put(int first, Instance[] feet) => feet.CopyTo(_feet, first);
+
+    public void Set(int at, Vector3 place, float scale, float sun) => _feet[at] = Make(place, scale, sun);
+
+    /// <summary>Measures the ground; safe on any thread.</summary>
+    public Instance Make(Vector3 place, float scale, float sun)
     {
         float foot = _footRadius * scale;
         float shadow = foot + MathF.Min(mesh.Bounds.Max.Y * scale * 2.5f, LongestShadow);
@@ -37,7 +42,7 @@ internal sealed class ScatterFeet(Land land, Mesh mesh, int count)
         float height = land.SurfaceAt(place.X, place.Z);
         (float slopeX, float bendX) = Bend(land.SurfaceAt(place.X - reach, place.Z), height, land.SurfaceAt(place.X + reach, place.Z), reach);
         (float slopeZ, float bendZ) = Bend(land.SurfaceAt(place.X, place.Z - reach), height, land.SurfaceAt(place.X, place.Z + reach), reach);
-        _feet[at] = new Instance
+        return new Instance
         {
             RowX = new Vector4(slopeX, bendX, 0, place.X),
             RowY = new Vector4(0, 0, 0, height),

@@ -27,9 +27,24 @@ internal sealed class ScatterField
     /// <summary>None for things too small to cast a shadow.</summary>
     private readonly ScatterFeet? _feet;
 
+    /// <summary>Brings new squares as the eye moves; none for a field that is spread once.</summary>
+    private readonly ScatterGrowth? _growth;
+
     public ScatterField(Scatter rule, Land land, Mesh mesh)
     {
         _mesh = mesh;
+        if (rule.PerSquareKilometre > 0)
+        {
+            _growth = new ScatterGrowth(rule, land, mesh, SunDirection());
+            _squares = new Square[_growth.Slots];
+            _instances = new Instance[_growth.Slots * _growth.MostInSquare];
+            _radii = new float[_instances.Length];
+            _levels = new byte[_instances.Length];
+            _seen = new int[_growth.Slots];
+            _feet = rule.CastsShadow ? new ScatterFeet(land, mesh, _instances.Length) : null;
+            return;
+        }
+
         Dictionary<(int, int), List<(float Scale, Instance Instance)>> squares = [];
         Vector3 toSun = SunDirection();
         Random chance = new(rule.Seed);
@@ -65,6 +80,21 @@ internal sealed class ScatterField
 
     public IEnumerable<(Vector3 Place, float Scale)> Things => _instances.Select(static i => (i.Position, new Vector3(i.RowX.X, i.RowY.X, i.RowZ.X).Length()));
 
+    /// <summary>Once a frame: takes what has grown around the eye, and asks for what is missing.</summary>
+    public void Follow(Vector3 eye, float reach) => _growth?.Follow(eye, reach, this);
+
+    /// <summary>Puts a square into a slot in place of the one that was there.</summary>
+    public void Put(int slot, ScatterGrowth.Grown square)
+    {
+        int first = slot * _growth!.MostInSquare;
+        square.Instances.CopyTo(_instances, first);
+        square.Radii.CopyTo(_radii, first);
+        _feet?.Put(first, square.Feet);
+        _squares[slot] = new Square(first, square.Instances.Length, square.Centre, square.Radius);
+    }
+
+    public void Remove(int slot) => _squares[slot] = default;
+
     public void Gather(SceneView view, DrawQueue queue, Material material, float reach)
     {
         int levels = _mesh.Coarser.Length + 1;
@@ -74,7 +104,7 @@ internal sealed class ScatterField
         for (int i = 0; i < _squares.Length; i++)
         {
             ref readonly Square square = ref _squares[i];
-            float distance = Vector3.Distance(square.Centre, view.Eye) - square.Radius;
+            float distance = square.Count == 0 ? float.MaxValue : Vector3.Distance(square.Centre, view.Eye) - square.Radius;
             _seen[i] = distance < reach && view.Sees(square.Centre, square.Radius) ? ChooseLevels(square, view, reach, totals) : 0;
         }
 
@@ -201,7 +231,7 @@ internal sealed class ScatterField
         return Vector2.Lerp(line[piece], line[piece + 1], chance.NextSingle()) + (new Vector2(along.Y, -along.X) * (chance.Next(2) == 0 ? away : -away));
     }
 
-    private static Instance Make(Scatter rule, Land land, Random chance, Vector2 at, float scale, Vector3 toSun)
+    internal static Instance Make(Scatter rule, Land land, Random chance, Vector2 at, float scale, Vector3 toSun)
     {
         float lean = rule.Lean * MathF.PI / 180;
         Vector3 position = new(at.X, land.SurfaceAt(at.X, at.Y) - (rule.Sunk * scale), at.Y);
