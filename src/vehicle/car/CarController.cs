@@ -42,9 +42,10 @@ public partial class CarController : VehicleController
     /// <summary>Degrees about its own x axis at rest.</summary>
     public float SteerWheelStartXAngle { get; private set; }
 
-    public IReadOnlyList<Wheel> SteeringWheels { get; private set; } = [];
+    // SPEED: lists as they are; through an interface every loop over them allocates.
+    public List<Wheel> SteeringWheels { get; private set; } = [];
 
-    public IReadOnlyList<Wheel> DriveWheels { get; private set; } = [];
+    public List<Wheel> DriveWheels { get; private set; } = [];
 
     /// <summary>False for computer drivers.</summary>
     public bool _IsSelf => _isSelf ??= GetType() != typeof(AICarController);

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Tovan.Engine;
+using Xunit;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+/// <summary>The throttle pressed as the wheels touch down.</summary>
+public class LandingNitroTests : CarWorld
+{
+    [Theory]
+    [InlineData("press 0.15 before, S", true)]
+    [InlineData("press 0.15 before, A", true)]
+    [InlineData("press 0.15 before, B", false)]
+    [InlineData("press 0.25 before, S", false)]
+    [InlineData("press 0.25 after, S", true)]
+    [InlineData("press 0.4 after, S", false)]
+    [InlineData("press 0.15 before, no grade", false)]
+    public void Only_a_good_landing_with_a_timely_press_pays(string what, bool pays)
+    {
+        AddGround();
+        CarController car = AddCar(new Vector3(0, 0, 50));
+        N2AcceFallGround nitro = car.GetComponent<N2AcceFallGround>()!;
+        EvaluateSystem evaluate = car.GetComponent<EvaluateSystem>()!;
+        List<int> grades = [];
+        nitro.StartAcceGrade += grades.Add;
+        float press = float.Parse(what.Split(' ')[1]);
+        bool isBefore = what.Contains("before", StringComparison.Ordinal);
+
+        evaluate.StartFly!();
+        Run(1 - press);
+        if (isBefore)
+        {
+            nitro.AcceDown(true);
+        }
+
+        Run(press);
+        evaluate.FallGround!();
+        Action? grade = what[^1] switch { 'S' => evaluate.FallGround_S, 'A' => evaluate.FallGround_A, 'B' => evaluate.FallGround_B, _ => null };
+        grade?.Invoke();
+        if (!isBefore)
+        {
+            Run(press);
+            nitro.AcceDown(true);
+        }
+
+        Run(0.1f);
+        Assert.Equal(pays, nitro.IsOn);
+        Assert.Equal(pays ? what[^1] == 'S' ? [0] : [1] : [], grades);
+        Run(3);
+        Assert.False(nitro.IsOn);
+    }
+}

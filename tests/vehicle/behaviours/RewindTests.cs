@@ -1,0 +1,80 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Xunit;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+public class RewindTests : CarWorld
+{
+    private readonly List<bool> _notices = [];
+
+    [Fact]
+    public void A_car_goes_back_along_its_way_and_drives_on()
+    {
+        (CarController car, CarRewind rewind) = Begin();
+        car.RB.Velocity = Vector3.UnitZ * 20;
+        Run(4, () => car.RB.Velocity = new Vector3(0, car.RB.Velocity.Y, 20));
+        float from = car.Transform.Position.Z;
+        GameTask first = rewind.StartRewindToClosestSafePos();
+        Assert.True(rewind.StartRewindToClosestSafePos().IsDone);
+        Run(1);
+        Assert.True(rewind.isRewinding && car.BlockControl && car.RB.IsKinematic);
+        Run(2.2f);
+        Assert.True(first.IsDone);
+        Assert.InRange(from - car.Transform.Position.Z, 40, 60);
+        Assert.False(rewind.isRewinding || car.BlockControl || car.RB.IsKinematic || car.BodyCollider!.IsTrigger);
+        Assert.Equal([true, false], _notices);
+        Run(1);
+        Assert.True(car.VehicleIsFullyGrounded);
+    }
+
+    [Fact]
+    public void Whatever_goes_wrong_nobody_is_left_without_his_car()
+    {
+        (CarController car, CarRewind rewind) = Begin();
+        Run(4, () => car.RB.Velocity = new Vector3(0, car.RB.Velocity.Y, 20));
+        rewind.StartRewindToClosestSafePos(static _ => throw new InvalidOperationException("no place is safe")).Forget();
+        Run(0.1f);
+        Assert.False(rewind.isRewinding || car.BlockControl || car.RB.IsKinematic);
+        Assert.Equal([true, false], _notices);
+    }
+
+    [Fact]
+    public void Below_the_world_it_goes_back_by_itself()
+    {
+        (CarController car, CarRewind rewind) = Begin();
+        Run(4, () => car.RB.Velocity = new Vector3(0, car.RB.Velocity.Y, 20));
+        car.RB.SetPose(car.Transform.Position - new Vector3(0, 30, 0), Quaternion.Identity);
+        Run(2.2f);
+        Assert.True(rewind.isRewinding);
+        Run(3);
+        Assert.InRange(car.Transform.Position.Y, -0.1f, 0.3f);
+    }
+
+    [Fact]
+    public void Parked_cars_add_nothing_and_a_new_match_forgets_the_way()
+    {
+        (CarController car, CarRewind rewind) = Begin();
+        Run(2);
+        int parked = rewind.Samples.Count;
+        Run(2);
+        Assert.InRange(rewind.Samples.Count - parked, 0, 3);
+        Run(12, () => car.RB.Velocity = new Vector3(0, car.RB.Velocity.Y, 10));
+        Assert.Equal(451, rewind.Samples.Count);
+        Core.Core.Event.Invoke(EventName.ON_GAME_STATE_CHANGE, 1, 2, 0L);
+        Assert.Empty(rewind.Samples);
+    }
+
+    private (CarController Car, CarRewind Rewind) Begin()
+    {
+        AddGround();
+        CarController car = AddCar(new Vector3(0, 0, 50));
+        CarRewind rewind = new SceneObject("Rewind").AddComponent<CarRewind>();
+        rewind.Init(car);
+        Core.Core.Event.AddListener<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, _notices.Add);
+        Run(0.3f);
+        return (car, rewind);
+    }
+}
