@@ -12,6 +12,7 @@ namespace Tovan.Bench.Driving;
 public sealed record Expectation(int Id, string Name, string Settings, int Kind, float SecondsTo100, float StoppingMetres, float TopKmh, float NitroKmh, float NitroSeconds)
 {
     private const int Racing = 1;
+    private const float BuggyKilograms = 1000;
     private const float TruckKilograms = 2400;
 
     /// <summary>Every car of the game, in the order of its table.</summary>
@@ -21,7 +22,8 @@ public sealed record Expectation(int Id, string Name, string Settings, int Kind,
         foreach (JsonElement car in Table("tables/car_configs"))
         {
             JsonElement nitro = nitros.First(n => n.GetProperty("id").GetInt32() == car.GetProperty("car_n2o_config_id_default").GetInt32());
-            int kind = car.GetProperty("type").GetInt32() == Racing ? 0 : Number(car, "Weight") > TruckKilograms ? 2 : 1;
+            float kilograms = Number(car, "Weight");
+            int kind = car.GetProperty("type").GetInt32() == Racing || kilograms < BuggyKilograms ? 0 : kilograms > TruckKilograms ? 2 : 1;
             yield return new Expectation(
                 car.GetProperty("id").GetInt32(), car.GetProperty("car_name").GetString()!, car.GetProperty("car_parameter_path").GetString()!.Split('/')[^1], kind,
                 Number(car, "Acceleration"), Number(car, "BrakingDistance"), Number(car, "car_speed"), Number(nitro, "N2O_SpeedMax"), Number(nitro, "N2O_Time"));
