@@ -42,7 +42,7 @@ public sealed class Main : Component
         static () => StandIn.For<ILogicInteractiveEnvironment>(ModuleNameConst.InteractiveEnvironmentModuleName),
         static () => StandIn.For<INavigationManager>("Tovan.Vantorra.Navigation"),
         static () => StandIn.For<INewbieGuideManager>("Tovan.Vantorra.NewbieGuide"),
-        static () => StandIn.For<IFoliageRenderSystem>("FoliageRenderSystem"),
+        static () => new FoliageRenderSystem.FoliageRenderSystem(),
         static () => StandIn.For<IHiZCullManager>("HiZCullManager"),
     ];
 

@@ -11,6 +11,9 @@ internal static class ThingTemplates
 {
     private const string Folder = "World/";
     private const string SolidFolder = "Solid/";
+
+    /// <summary>Of plants that are only seen, and only drawn in masses.</summary>
+    public const string PlantFolder = "Plants/";
     private const string Extension = ".prefab";
 
     /// <summary>Below the root of its kind of things, as zone files have it.</summary>
@@ -23,6 +26,14 @@ internal static class ThingTemplates
         string mesh = path[(isOnlySolid ? SolidFolder.Length : 0)..].Replace(Extension, "");
         return Assets.Exists($"meshes/{mesh}") ? () => Template.Make(Path.GetFileName(mesh), thing => Fill(thing, mesh, !isOnlySolid, isSolid: true)) : null;
     }
+
+    public static Func<EngineObject?>? FindPlant(string path) => () => Template.Make(Path.GetFileNameWithoutExtension(path), plant =>
+    {
+        MeshRenderer renderer = plant.AddComponent<MeshRenderer>();
+        renderer.Mesh = Assets.Load<Mesh>($"meshes/nature/{Path.GetFileNameWithoutExtension(path)}");
+        renderer.Material = Assets.Load<Material>("materials/Plant");
+        renderer.CastsShadow = false;
+    });
 
     public static void Fill(SceneObject thing, string mesh, bool isSeen, bool isSolid)
     {

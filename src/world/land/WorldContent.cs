@@ -44,8 +44,10 @@ public static class WorldContent
         {
             Assets.ProvideFolder(path + "/GroundTiles/", FindGroundTile);
             Assets.ProvideFolder(path + "/GroundTilesProcedural/", FindZone);
+            Assets.ProvideFolder(path + "/SceneDetails/", Meadows.Find);
         }
 
+        Assets.ProvideFolder("Assets/Vantorra/Art/" + ThingTemplates.PlantFolder, ThingTemplates.FindPlant);
         foreach (string folder in s_templateFolders)
         {
             Assets.ProvideFolder(folder, ThingTemplates.Find);

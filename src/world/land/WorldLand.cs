@@ -53,7 +53,14 @@ public static class WorldLand
             s_folder = Assets.ContentFolder;
             string recipe = Assets.ReadText(Recipe) ?? throw new InvalidOperationException($"There is no land '{Recipe}'.");
             Task<Land> land = s_land = Task.Run(() => LandFile.Read(recipe));
-            s_things = Task.Run<IReadOnlyList<Thing>>(async () => Furnisher.Furnish(await land));
+            s_things = Task.Run<IReadOnlyList<Thing>>(async () =>
+            {
+                List<Thing> things = Furnisher.Furnish(await land);
+
+                // Nothing grows where things stand, so the meadows come after them.
+                Meadows.Begin(await land);
+                return things;
+            });
         }
     }
 }

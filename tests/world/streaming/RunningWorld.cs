@@ -12,7 +12,7 @@ public abstract class RunningWorld : FreshWorld
     protected RunningWorld()
     {
         AssetsManager assets = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(Streamer);
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(Streamer).RegisterModule(Plants);
         assets.SetDefaultPackage("DefaultPackage");
         Core.Core.Inst.RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(() => Core.Core.Inst.IsRunning));
@@ -20,6 +20,8 @@ public abstract class RunningWorld : FreshWorld
     }
 
     protected WorldStreamer.WorldStreamer Streamer { get; } = new();
+
+    protected FoliageRenderSystem.FoliageRenderSystem Plants { get; } = new();
 
     protected Transform Car { get; }
 

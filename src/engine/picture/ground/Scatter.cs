@@ -10,6 +10,8 @@ public sealed class Scatter : Component
     private static readonly int s_reach = Material.PropertyId("uReach");
 
     private ScatterField? _field;
+    private Material? _owned;
+    private Material? _ownedOf;
 
     internal static List<Scatter> All => s_all;
 
@@ -93,8 +95,15 @@ public sealed class Scatter : Component
 
         _field ??= new ScatterField(this, Land, Mesh);
         float reach = Reach * Quality.Current.ScatterReach;
-        Material.SetFloat(s_reach, reach);
-        _field.Gather(view, queue, Material, reach);
+        if (!ReferenceEquals(_ownedOf, Material))
+        {
+            // Other rules and single things use the same material, and none of them ends at this reach.
+            _ownedOf = Material;
+            _owned = Material.Copy();
+        }
+
+        _owned!.SetFloat(s_reach, reach);
+        _field.Gather(view, queue, _owned, reach);
     }
 
     /// <summary>Call after a change of the rule: the things are spread anew.</summary>

@@ -18,6 +18,36 @@ public static class Plants
         return new Mesh(levels[0].Vertices, levels[0].Indices) { Coarser = levels[1..] };
     }
 
+    /// <summary>White heads with a yellow heart on thin stems.</summary>
+    public static Mesh Flowers(int seed, int stems, float height)
+    {
+        Random chance = new(seed);
+        MeshBuilder builder = new();
+        Paint stem = new(0x6E7A3A, 0.9f);
+        Paint petal = new(0xF6EBD2, 0.8f);
+        Paint heart = new(0xE6A623, 0.8f);
+        for (int i = 0; i < stems; i++)
+        {
+            (float sine, float cosine) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
+            Vector3 out_ = new Vector3(cosine, 0, sine) * (0.5f * MathF.Sqrt(chance.NextSingle()));
+            Vector3 side = new Vector3(-sine, 0, cosine) * 0.008f;
+            Vector3 head = out_ + (Vector3.UnitY * (height * (0.7f + (0.5f * chance.NextSingle()))));
+            builder.Add(stem, (out_ * 0.8f) - side, head, (out_ * 0.8f) + side);
+            const float radius = 0.05f;
+            for (int leaf = 0; leaf < 5; leaf++)
+            {
+                (float s0, float c0) = MathF.SinCos(leaf * MathF.Tau / 5);
+                (float s1, float c1) = MathF.SinCos((leaf + 0.8f) * MathF.Tau / 5);
+                builder.Add(petal, head, head + new Vector3(c1 * radius, 0.015f, s1 * radius), head + new Vector3(c0 * radius, 0.015f, s0 * radius));
+            }
+
+            Vector3 up = head + new Vector3(0, 0.012f, 0);
+            builder.Add(heart, up + new Vector3(-0.014f, 0, -0.012f), up + new Vector3(0, 0.006f, 0.016f), up + new Vector3(0.014f, 0, -0.012f));
+        }
+
+        return builder.Build(30);
+    }
+
     /// <summary>A ribbed column with two arms, 3.5 metres high.</summary>
     public static Mesh Cactus()
     {

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Vantorra.FoliageRenderSystem;
+
+/// <summary>One template to be drawn in this frame, at many places.</summary>
+public sealed class Draw : IDisposable
+{
+    private const int Prepared = 2048;
+
+    public static readonly ObjectPool<Draw> drawPool = new(Prepared);
+
+    public SceneObject? template;
+    public RenderParams? defaultParams;
+    public List<DrawMesh> meshLOD0 = [];
+    public List<Matrix4x4>? mtxs;
+    public DrawOptions? drawOptions;
+    public Matrix4 localToWorld;
+
+    public static void AddToDrawList(
+        SceneObject template, List<Draw> drawList, List<Matrix4x4> matrices, RenderParams renderParams, DrawOptions drawOptions, in Matrix4 localToWorld)
+    {
+        MeshCache meshes = MeshCache.Get(template);
+        Draw draw = drawPool.GetObject();
+        draw.defaultParams = renderParams;
+        draw.template = template;
+        draw.localToWorld = localToWorld;
+        draw.drawOptions = drawOptions;
+        draw.mtxs = matrices;
+        ProcessLODs(draw, meshes, renderParams);
+        drawList.Add(draw);
+    }
+
+    public void Dispose()
+    {
+    }
+
+    private static void ProcessLODs(Draw draw, MeshCache cache, RenderParams renderParams) => draw.meshLOD0 = cache.Drawn(renderParams);
+}
