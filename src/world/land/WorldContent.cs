@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
@@ -42,6 +43,9 @@ public static class WorldContent
         Assets.Provide(WorldLand.Location, static () => WorldLand.Land);
         foreach (string path in Enum.GetValues<MapId>().Select(static map => map.ResPath()).Append(GuidePath))
         {
+            bool isTown = path == MapId.FreeRoam_Formal.ResPath();
+            Assets.Provide(path + "/Minimap.prefab", static () => Assets.Load<Template>("world/Minimap"));
+            Assets.ProvideFolder(path + "/Sprites/", name => FindMap(name, isTown));
             Assets.ProvideFolder(path + "/GroundTiles/", FindGroundTile);
             Assets.ProvideFolder(path + "/GroundTilesProcedural/", FindZone);
             Assets.ProvideFolder(path + "/SceneDetails/", Meadows.Find);
@@ -53,6 +57,14 @@ public static class WorldContent
             Assets.ProvideFolder(folder, ThingTemplates.Find);
         }
     }
+
+    /// <summary>The pictures bear no words, so all languages share them.</summary>
+    private static Func<EngineObject?>? FindMap(string name, bool isTown) => Path.GetFileNameWithoutExtension(name) switch
+    {
+        "Bigmap" or "Bigmap_ar" => isTown ? static () => Assets.Load<Sprite>("world/maps/FreeRoam") : static () => Assets.Load<Sprite>("world/maps/Whole"),
+        "ui_big_map" or "ui_big_map_ar" => isTown ? static () => Assets.Load<Sprite>("world/maps/FreeRoam") : static () => Assets.Load<Sprite>("world/maps/Battle"),
+        _ => null,
+    };
 
     private static Func<EngineObject?>? FindGroundTile(string name)
     {
