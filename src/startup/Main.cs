@@ -1,3 +1,5 @@
+using QaviBind;
+using QaviFramework;
 using Tovan.Account;
 using Tovan.AssetModule;
 using Tovan.Core;
@@ -30,7 +32,7 @@ public sealed class Main : Component
         static () => new AccountManager(),
         static () => new GameplayConfig(),
         static () => new TranslateManager(),
-        static () => StandIn.For<IUIManager>(ModuleNameConst.UIModuleName),
+        static () => new QaviManager(GetAllQaviBinds()),
         static () => new AudioManager.AudioManager(),
         static () => new DeviceInfoManager(),
         static () => new PerformanceManager(),
@@ -45,6 +47,10 @@ public sealed class Main : Component
         static () => new FoliageRenderSystem.FoliageRenderSystem(),
         static () => StandIn.For<IHiZCullManager>("HiZCullManager"),
     ];
+
+    /// <summary>All screens of the game, by the modules that they belong to.</summary>
+    public static List<UIBindVo> GetAllQaviBinds() =>
+        [.. GamingPeripheralSystem.QaviCodeGenerated.UIBindProvider.Get(), .. Debug.QaviCodeGenerated.UIBindProvider.Get(), .. GamePlay.QaviCodeGenerated.UIBindProvider.Get(), .. Tutorial.QaviCodeGenerated.UIBindProvider.Get()];
 
     protected override void OnStarted() => Run().Forget();
 

@@ -1,3 +1,4 @@
+using I2.Loc;
 using QaviBind;
 using Tovan.Core;
 using Tovan.CoreDefines.Consts;
@@ -39,8 +40,12 @@ public sealed class QaviManager(IList<UIBindVo> bindVoList) : BaseModule, IUIMan
         QaviLoadDI.LoadAssetAsyncUsualFunc = LoadAssetAsyncUsual;
         QaviLoadDI.LoadSpriteFunc = LoadSprite;
         QaviLoadDI.LoadSpriteAsyncFunc = LoadSpriteAsync;
-        Tovan.Core.Core.Restarting += DisposeManagers;
+        Tovan.Core.Core.Restarting += LetGo;
+        UIEventBindClick.InitEvent += UIEventBindInitEvent;
+        UIEventBindClick.ClickEvent += UIEventBindClickEvent;
+        await MgrCenter.Inst.Register(CountDownMgr.Inst);
         await MgrCenter.Inst.Register(PanelMgr.Inst);
+        await MgrCenter.Inst.Register(I2LocalizeMgr.Inst);
         return null;
     }
 
@@ -96,13 +101,20 @@ public sealed class QaviManager(IList<UIBindVo> bindVoList) : BaseModule, IUIMan
 
     public void UnRegistUIBindClickEvent(Action<UIEventBindClickParam>? action) => _uiEventBindClickEvent -= action;
 
-    /// <summary>The next run makes its own, with a new root and other descriptors.</summary>
-    private static void DisposeManagers()
+    /// <summary>The next run has a module of its own, with other managers and a new root.</summary>
+    private void LetGo()
     {
-        Tovan.Core.Core.Restarting -= DisposeManagers;
+        Tovan.Core.Core.Restarting -= LetGo;
+        UIEventBindClick.InitEvent -= UIEventBindInitEvent;
+        UIEventBindClick.ClickEvent -= UIEventBindClickEvent;
+        CountDownMgr.DisposeInst();
         PanelMgr.DisposeInst();
-        UIBindHelper.Reset();
+        I2LocalizeMgr.DisposeInst();
     }
+
+    private void UIEventBindInitEvent(UIEventBindClick click) => _uiEventBindInitEvent?.Invoke(new UIEventBindClickParam(click.AudioName, click.SceneObject));
+
+    private void UIEventBindClickEvent(UIEventBindClick click) => _uiEventBindClickEvent?.Invoke(new UIEventBindClickParam(click.AudioName, click.SceneObject));
 
     private static void Enqueue(OperateParamBase operation) => PanelMgr.Inst.EnqueueOperate(operation);
 

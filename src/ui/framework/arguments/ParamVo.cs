@@ -1,12 +1,11 @@
 using System.Collections;
-using System.Globalization;
 
 namespace QaviFramework;
 
 /// <summary>The arguments of a window that was opened by name, read by their place. It goes back to a pool once the window is open: copy out what you need.</summary>
 public sealed class ParamVo
 {
-    private static readonly Tovan.Engine.ObjectPool<ParamVo> g_cacheParam = new(static () => new ParamVo());
+    private static readonly SimplePool<ParamVo> g_cacheParam = new(5);
 
     public ParamVo()
     {
@@ -30,7 +29,7 @@ public sealed class ParamVo
         if (value is not null)
         {
             value.Reset();
-            g_cacheParam.Release(value);
+            g_cacheParam.Put(value);
         }
     }
 
@@ -63,9 +62,15 @@ public sealed class ParamVo
         }
 
         object? item = list is null ? Data : list[index];
-        if (item is string text && !typeof(T).IsEnum && Type.GetTypeCode(typeof(T)) is >= TypeCode.SByte and <= TypeCode.Decimal)
+        if (item is string text && TypeExt.IsNumericType(typeof(T)))
         {
-            return ReadNumber(text, ref outResult);
+            if (!StrConv.ToNumber(text, out T? number))
+            {
+                return ParamGetResult.ParseErr;
+            }
+
+            outResult = number;
+            return ParamGetResult.Success;
         }
 
         if (item is not T && (item is not null || default(T) is not null))
@@ -75,18 +80,5 @@ public sealed class ParamVo
 
         outResult = (T?)item;
         return ParamGetResult.Success;
-    }
-
-    private static ParamGetResult ReadNumber<T>(string text, ref T? number)
-    {
-        try
-        {
-            number = (T)Convert.ChangeType(text, typeof(T), CultureInfo.InvariantCulture);
-            return ParamGetResult.Success;
-        }
-        catch (Exception error) when (error is FormatException or OverflowException)
-        {
-            return ParamGetResult.ParseErr;
-        }
     }
 }

@@ -84,8 +84,19 @@ public static class QaviFactory
     public static UIBase? Instantiate(string pkgName, string resName, RectTransform? parent) =>
         UIBindHelper.GetBindVoByPath(pkgName, resName) is { } vo ? Create(vo, parent) : null;
 
-    public static async GameTask<UIBase?> CreateAsync(UIBindVo vo, RectTransform? parent) =>
-        Finish(vo, await InstantiateUnderAsync(parent, vo.PkgName, vo.ResPath), parent);
+    public static async GameTask<UIBase?> CreateAsync(UIBindVo vo, RectTransform? parent)
+    {
+        parent = parent ? parent : PanelMgr.Inst.UICache;
+        SceneObject? made = await InstantiateUnderAsync(parent, vo.PkgName, vo.ResPath);
+        if (parent)
+        {
+            return Finish(vo, made, parent);
+        }
+
+        // Its place has gone while the layout was loading, and nobody would ever see it.
+        EngineObject.Destroy(made);
+        return null;
+    }
 
     public static GameTask<UIBase?> CreatePanelAsync(PanelInfo panelInfo) => InstantiateAsync(panelInfo.PkgName, panelInfo.ResName, null);
 

@@ -188,10 +188,9 @@ public sealed partial class PanelMgr
             m_PanelOpening.Remove(info.Name);
         }
 
-        if (made is not null && Disposed)
+        if (Disposed)
         {
-            // The game begins anew; this panel belongs to the last one.
-            EngineObject.Destroy(made.OwnerGameObject);
+            // The game begins anew, and everything of the last one goes.
             return false;
         }
 

@@ -87,6 +87,7 @@ public sealed partial class PanelMgr : MgrSingleton<PanelMgr>, IManagerUpdate
     protected override void OnDispose()
     {
         OnBlockDispose();
+        UIBindHelper.Reset();
         if (UIRoot)
         {
             // Out of sight and out of the way of the next root at once: whoever disposes may stand in a click on a panel.
