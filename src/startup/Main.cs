@@ -45,7 +45,7 @@ public sealed class Main : Component
         static () => StandIn.For<INavigationManager>("Tovan.Vantorra.Navigation"),
         static () => StandIn.For<INewbieGuideManager>("Tovan.Vantorra.NewbieGuide"),
         static () => new FoliageRenderSystem.FoliageRenderSystem(),
-        static () => StandIn.For<IHiZCullManager>("HiZCullManager"),
+        static () => new HizCulling.HiZCullManagerV2(),
     ];
 
     /// <summary>All screens of the game, by the modules that they belong to.</summary>

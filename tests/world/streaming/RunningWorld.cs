@@ -12,7 +12,7 @@ public abstract class RunningWorld : FreshWorld
     protected RunningWorld()
     {
         AssetsManager assets = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(Streamer).RegisterModule(Plants);
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(Streamer).RegisterModule(Plants).RegisterModule(Culling);
         assets.SetDefaultPackage("DefaultPackage");
         Core.Core.Inst.RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(() => Core.Core.Inst.IsRunning));
@@ -22,6 +22,8 @@ public abstract class RunningWorld : FreshWorld
     protected WorldStreamer.WorldStreamer Streamer { get; } = new();
 
     protected FoliageRenderSystem.FoliageRenderSystem Plants { get; } = new();
+
+    protected HizCulling.HiZCullManagerV2 Culling { get; } = new();
 
     protected Transform Car { get; }
 

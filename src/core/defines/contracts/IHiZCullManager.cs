@@ -23,7 +23,7 @@ public interface IHiZCullManager
 
     bool IsEnabled { get; set; }
 
-    RenderTexture? HiZDepthTexture { get; }
+    DepthReadBack? HiZDepthTexture { get; }
 
     bool IsCreateHiZRT { get; }
 

@@ -21,6 +21,9 @@ internal sealed class CameraPicture
     private bool _isWide;
     private int _generation;
 
+    /// <summary>The picture whose depth was kept; features run into others.</summary>
+    public RenderTexture? Finished => _depth.Source;
+
     public int Width => _picture!.Width;
 
     public int Height => _picture!.Height;

@@ -31,6 +31,9 @@ public static class WorldRenderer
     /// <summary>Among the see-through things of a camera, with the world's depth: for what is drawn by others. True when colours are wanted as the screen shows them, else as light.</summary>
     internal static event Action<Camera, bool>? DrawingClear;
 
+    /// <summary>The depth of finished pictures can be read, which costs a copy where edges are smoothed.</summary>
+    public static bool KeepsDepth { get; set; }
+
     /// <summary>Size of the 3D pictures as a part of the full size, 0.1 to 2. The interface keeps its own.</summary>
     public static float RenderScale
     {
@@ -136,7 +139,7 @@ public static class WorldRenderer
         {
             SetFlatState();
             bool hasFeatures = HasFeatures(camera);
-            picture.Resolve(withDepth: hasFeatures);
+            picture.Resolve(withDepth: hasFeatures || KeepsDepth);
             if (hasFeatures)
             {
                 RunFeatures(camera, picture, variant);
@@ -377,6 +380,9 @@ public static class WorldRenderer
             }
         }
     }
+
+    /// <summary>What a camera has just drawn, before it went to the window.</summary>
+    internal static RenderTexture? FinishedPicture(Camera camera) => KeepsDepth && s_pictures.TryGetValue(camera, out CameraPicture? picture) ? picture.Finished : null;
 
     private static CameraPicture PictureOf(Camera camera)
     {
