@@ -192,34 +192,40 @@ public sealed class HiZCullManagerV2 : BaseModule, IHiZCullManager
     {
         int rows = (int)MathF.Ceiling((float)worldSize.Z / size);
         int columns = worldSize.X / size;
-        int taken = 0;
+
+        // All are asked for at once: one after the other would take two frames for each of a thousand files.
+        List<TextAsset?> files = [];
         for (int row = -(rows / 2); row < (rows / 2) + (rows % 2); row++)
         {
             for (int column = -(columns / 2); column < (columns / 2) + (columns % 2); column++)
             {
                 string path = GetZoneAssetFullPath(folder, column, row, format);
-                if (!_assetsManager.CheckLocationValid(path))
+                if (_assetsManager.CheckLocationValid(path))
                 {
-                    continue;
+                    int place = files.Count;
+                    files.Add(null);
+                    _performanceManager.LoadWithCallback<TextAsset>(path, asset => files[place] = asset);
                 }
+            }
+        }
 
-                TextAsset? file = null;
-                _performanceManager.LoadWithCallback<TextAsset>(path, asset => file = asset);
-                while (!file)
+        int taken = 0;
+        for (int i = 0; i < files.Count; i++)
+        {
+            while (!files[i])
+            {
+                await GameTask.NextFrame(token);
+            }
+
+            SceneObjectBunch bunch = SceneFiles.Read<SceneObjectBunch>(files[i]!.Bytes);
+            _assetsManager.ReleaseAsset(files[i]);
+            foreach (SceneObjectSystem.Proto.SceneObject? thing in bunch.SceneObjectList!)
+            {
+                boxes.Add(new BVHAABBObject(thing!.AABBCenter - thing.AABBExtents, thing.AABBCenter + thing.AABBExtents) { IdInScene = thing.IdInScene });
+                if (++taken == ObjectsPerFrame)
                 {
+                    taken = 0;
                     await GameTask.NextFrame(token);
-                }
-
-                SceneObjectBunch bunch = SceneFiles.Read<SceneObjectBunch>(file.Bytes);
-                _assetsManager.ReleaseAsset(file);
-                foreach (SceneObjectSystem.Proto.SceneObject? thing in bunch.SceneObjectList!)
-                {
-                    boxes.Add(new BVHAABBObject(thing!.AABBCenter - thing.AABBExtents, thing.AABBCenter + thing.AABBExtents) { IdInScene = thing.IdInScene });
-                    if (++taken == ObjectsPerFrame)
-                    {
-                        taken = 0;
-                        await GameTask.NextFrame(token);
-                    }
                 }
             }
         }
