@@ -50,7 +50,12 @@ public sealed class Main : Component
 
     /// <summary>All screens of the game, by the modules that they belong to.</summary>
     public static List<UIBindVo> GetAllQaviBinds() =>
-        [.. GamingPeripheralSystem.QaviCodeGenerated.UIBindProvider.Get(), .. Debug.QaviCodeGenerated.UIBindProvider.Get(), .. GamePlay.QaviCodeGenerated.UIBindProvider.Get(), .. Tutorial.QaviCodeGenerated.UIBindProvider.Get()];
+    [
+        .. GamingPeripheralSystem.QaviCodeGenerated.UIBindProvider.Get(),
+        .. Debug.QaviCodeGenerated.UIBindProvider.Get(),
+        .. GamePlay.QaviCodeGenerated.UIBindProvider.Get(),
+        .. Tutorial.QaviCodeGenerated.UIBindProvider.Get(),
+    ];
 
     protected override void OnStarted() => Run().Forget();
 
@@ -65,7 +70,6 @@ public sealed class Main : Component
                 core.RegisterModule(make());
             }
 
-            GameTexts.Import();
             await core.RunAsync();
         }
         catch (Exception error)

@@ -89,7 +89,7 @@ internal static class KeyRoad
         return Key.None;
     }
 
-    /// <summary>A pointer on its middle would meet it.</summary>
+    /// <summary>A pointer would meet it in its middle or, where its own panel lies on it as on a dark ground, in its corner.</summary>
     private static bool IsReachable(ButtonKeys button)
     {
         if (button.GetComponent<Selectable>() is { CanInteract: false } || Canvas.RootOf(button.Transform) is not { } canvas)
@@ -97,9 +97,14 @@ internal static class KeyRoad
             return false;
         }
 
-        RectTransform rect = (RectTransform)button.Transform;
-        button.Pointer.Position = button.Pointer.PressPosition = canvas.WorldToScreen(rect.TransformPoint(new Vector3(rect.Rect.Centre, 0)));
-        return Canvases.FindFirst(button.Pointer.Position) is { } met && met.IsChildOf(rect);
+        Maths.Rect area = ((RectTransform)button.Transform).Rect;
+        return Meets(button, canvas, area.Centre) || Meets(button, canvas, new Vector2(area.X + 2, area.YMax - 2));
+    }
+
+    private static bool Meets(ButtonKeys button, Canvas canvas, Vector2 point)
+    {
+        button.Pointer.Position = button.Pointer.PressPosition = canvas.WorldToScreen(button.Transform.TransformPoint(new Vector3(point, 0)));
+        return Canvases.FindFirst(button.Pointer.Position) is { } met && met.IsChildOf(button.Transform);
     }
 
     private static bool IsAnotherInFront(ButtonKeys button, Key key)

@@ -199,9 +199,13 @@ public sealed partial class CountDownMgr : MgrSingleton<CountDownMgr>
         while (!Disposed)
         {
             ManagerUpdate();
-            await GameTask.DelayReal(m_UpdataAsyncDelay / 1000.0);
+
+            // SPEED: one wait for as long as nothing counts; a new one every other frame would fill the heap.
+            await (HasWork() ? GameTask.DelayReal(m_UpdataAsyncDelay / 1000.0) : GameTask.Until(HasWork));
         }
     }
+
+    private bool HasWork() => Disposed || m_AllCountDown.Count > 0 || m_ToAddCountDown.Count > 0;
 
     private void Join()
     {

@@ -1,0 +1,96 @@
+using QaviBind;
+using QaviFramework;
+using Tovan.CoreDefines.Enums;
+using Tovan.Engine;
+
+namespace Tovan.UI.Tests;
+
+/// <summary>What panels may cost.</summary>
+public sealed class CostTests(ITestOutputHelper output) : PanelWorld
+{
+    private const double FrameMs = 16;
+
+    [Fact]
+    public void A_large_panel_opens_within_a_frame_once_its_layout_has_been_read()
+    {
+        // The processor's time, and the best of several opens: other programs keep the machine busy meanwhile.
+        double longestFrameMs = double.MaxValue;
+        for (int open = 0; open < 8; open++)
+        {
+            Panels.OpenPanel<Large1>();
+            double longest = 0;
+            for (int frame = 0; frame < 10; frame++)
+            {
+                TimeSpan start = Environment.CpuUsage.TotalTime;
+                Frames(1);
+                longest = Math.Max(longest, (Environment.CpuUsage.TotalTime - start).TotalMilliseconds);
+            }
+
+            Assert.Equal("Large1", Stack());
+            Assert.InRange(Panels.GetPanel<Large1>()!.OwnerGameObject.GetComponentsInChildren<RectTransform>().Length, 150, 400);
+            longestFrameMs = Math.Min(longestFrameMs, longest);
+            Panels.ClosePanel<Large1>();
+            Frames();
+        }
+
+        output.WriteLine($"{longestFrameMs:0.0} ms");
+        Assert.InRange(longestFrameMs, 0, FrameMs);
+    }
+
+    [Fact]
+    public void Five_open_panels_leave_nothing_on_the_heap()
+    {
+        Panels.OpenPanel<Large1>();
+        Panels.OpenPanel<Large2>();
+        Panels.OpenPanel<Large3>();
+        Panels.OpenPanel<Large4>();
+        Panels.OpenPanel<Large5>();
+        Frames(50);
+        Assert.Equal("Large1 Large2 Large3 Large4 Large5", Stack());
+        Assert.Equal(0, Allocations.Of(static () => Frames()));
+    }
+}
+
+/// <summary>With the layouts of two real screens at once.</summary>
+public abstract class LargePanel : BasePanel
+{
+    public override EPanelStackOption StackOption => EPanelStackOption.None;
+
+    private float _seconds;
+
+    protected override void OnUpdate(float dt) => _seconds += dt;
+
+    protected static void Fill(SceneObject root)
+    {
+        foreach (string layout in new[] { "interface/gameplay/GameFreeRoamPanel", "interface/lobby/PersonalInfoPanel" })
+        {
+            SceneObject page = SceneObject.Instantiate(Assets.Load<Template>(layout)!.Root, root.Transform);
+            EngineObject.DestroyNow(page.GetComponent<UIBindCDETable>());
+        }
+    }
+}
+
+public sealed class Large1 : LargePanel
+{
+    public static void BuildLayout(SceneObject root, UIBindCDETable table) => Fill(root);
+}
+
+public sealed class Large2 : LargePanel
+{
+    public static void BuildLayout(SceneObject root, UIBindCDETable table) => Fill(root);
+}
+
+public sealed class Large3 : LargePanel
+{
+    public static void BuildLayout(SceneObject root, UIBindCDETable table) => Fill(root);
+}
+
+public sealed class Large4 : LargePanel
+{
+    public static void BuildLayout(SceneObject root, UIBindCDETable table) => Fill(root);
+}
+
+public sealed class Large5 : LargePanel
+{
+    public static void BuildLayout(SceneObject root, UIBindCDETable table) => Fill(root);
+}
