@@ -12,6 +12,13 @@ uniform float uPixel;
 uniform float uLight;
 out vec4 oColour;
 
+#ifdef EFFECTS
+// Effects look at more than one point: what follows draws the one that they ask for.
+vec2 seen;
+#define vPoint seen
+#define main draw
+#endif
+
 const uint LETTER = 0u, PICTURE = 1u, BOX = 2u, ROUND_PICTURE = 3u, TRIANGLE = 4u, TEXTURE = 5u;
 const float TURN = 6.2831853;
 
@@ -100,3 +107,57 @@ void main() {
     if (uLight > 0.0 && colour.a > 0.0) colour.rgb = fromScreen(colour.rgb / colour.a) * colour.a;
     oColour = colour;
 }
+
+#ifdef EFFECTS
+#undef main
+#undef vPoint
+uniform mat4 uProject;
+uniform float _BlurDistance;
+uniform sampler2D _OverlayTex;
+// 0 off, 1 lies on top, 2 adds light, 3 brightens.
+uniform float _OverlayColorMode, _HighlightColorMode, _ShadowColorMode;
+uniform float _OverlayShift;
+uniform vec4 _HighlightColor, _ShadowColor, _HighlightOffset;
+
+vec4 look(vec2 at) {
+    bool isBeside = vKind.x != BOX && (any(lessThan(at, vec2(0.0))) || any(greaterThan(at, vSize)));
+    seen = at;
+    draw();
+    return isBeside ? vec4(0.0) : oColour;
+}
+
+vec4 laid(vec4 below, vec4 above, float mode) {
+    vec3 light = above.rgb * above.a * below.a;
+    if (mode < 0.5) return below;
+    if (mode < 1.5) return vec4(mix(below.rgb, above.rgb * below.a, above.a), below.a);
+    if (mode < 2.5) return vec4(min(below.rgb + light, below.a), below.a);
+    return vec4(below.rgb + light - below.rgb * above.rgb * above.a, below.a);
+}
+
+void main() {
+    if (vKind.x == TRIANGLE) {
+        oColour = look(vPoint);
+        return;
+    }
+    // Distances are given for a screen of 1080 lines.
+    float unit = uPixel > 0.0 ? abs(2.0 / uProject[1][1]) / 1080.0 : 1.0;
+    vec4 colour = look(vPoint);
+    if (_BlurDistance > 0.0) {
+        for (int i = 1; i < 24; i++) {
+            float turn = float(i) * 2.39996;
+            colour += look(vPoint + vec2(cos(turn), sin(turn)) * sqrt(float(i) / 24.0) * _BlurDistance * unit);
+        }
+        colour /= 24.0;
+    }
+    vec2 at = fract(vPoint / vSize + vec2(_OverlayShift, 0.0));
+    colour = laid(colour, _OverlayColorMode > 0.0 ? texture(_OverlayTex, at) : vec4(0.0), _OverlayColorMode);
+    if (_HighlightColorMode > 0.0) {
+        vec2 light = vec2(_HighlightOffset.x, -_HighlightOffset.y) * unit;
+        float lit = 1.0 - look(vPoint + light).a;
+        float dark = 1.0 - look(vPoint - light).a;
+        colour = laid(colour, vec4(_HighlightColor.rgb, _HighlightColor.a * lit), _HighlightColorMode);
+        colour = laid(colour, vec4(_ShadowColor.rgb, _ShadowColor.a * dark), _ShadowColorMode);
+    }
+    oColour = colour;
+}
+#endif

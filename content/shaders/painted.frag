@@ -70,5 +70,6 @@ void main() {
     light += uSunColour.rgb * reach * rim * rim * rim * smoothstep(-0.1, 0.9, dot(-view, uSun.xyz)) * smoothstep(-0.25, 0.35, facing) * 0.38 * (albedo * 0.7 + 0.3);
 
     vec4 fog = haze(vPlace);
-    oColour = finish(mix(light, fog.rgb, fog.a), vColour.a * (_Alpha > 0.0 ? _Alpha : 1.0));
+    // The colour's own alpha only marks the parts that players paint.
+    oColour = finish(mix(light, fog.rgb, fog.a), _Alpha > 0.0 ? _Alpha : 1.0);
 }

@@ -5,6 +5,7 @@ using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Translate;
 using Tovan.Vantorra.TovanUIExtend;
@@ -43,6 +44,11 @@ public sealed class WidgetGuide : Component
         tabs.Get(1).OnClick();
         Part("Hint").GetComponent<WeakGuideTextInfo>()!.ShowText();
         ShowModel(Part("Model").GetComponent<UI3DDisplay>()!);
+        Change("Blur", new UIEffectMaterialKey { BlurDistance = 12 });
+        Change("Soft", new UIEffectMaterialKey { BlurDistance = 5 });
+        Texture shine = TextureMaker.Cross(64, 6, Colour.White, Colour.White with { A = 0 });
+        Change("Shine", new UIEffectMaterialKey { OverlayTexture = shine, OverlayColorMode = ColorModeEnum.Additive, OverlaySpeed = 0.3f });
+        Change("Bevel", new UIEffectMaterialKey { EnableInnerBevel = true, HighlightColor = Colour.White, ShadowColor = Colour.Black, HighlightOffset = new Vector2(-6, 6) });
         Part("Mask").GetComponent<GuideMask>()!.SetInnerAreaAndPadding((RectTransform)Part("Here"), new Edges(-10));
     }
 
@@ -79,6 +85,8 @@ public sealed class WidgetGuide : Component
         look.Transform.LookAt(new Vector3(0, 0.8f, 0));
         display.Show(car, look.GetComponent<Camera>());
     }
+
+    private void Change(string part, UIEffectMaterialKey effect) => Part(part).SceneObject.GetOrAddComponent<UIMaterialEffect>().MaterialKey = effect;
 
     private Transform Part(string name) => Transform.FindDeep(name)!;
 

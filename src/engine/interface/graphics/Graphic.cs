@@ -17,6 +17,7 @@ public abstract class Graphic : Component
     private int _materialVersion;
     private byte _greyLevel;
     private Material? _material;
+    private Material? _effect;
 
     // Not among what clones copy: a clone of this graphic makes its own.
     private Material? _ownMaterial;
@@ -50,6 +51,18 @@ public abstract class Graphic : Component
         set
         {
             _material = value;
+            FollowMaterial();
+            MarkStale();
+        }
+    }
+
+    /// <summary>Blurs, bevels or covers what the graphic shows, with the values that content/shaders/interface.frag names. It costs draw calls of its own.</summary>
+    public Material? Effect
+    {
+        get => _effect;
+        set
+        {
+            _effect = value;
             FollowMaterial();
             MarkStale();
         }
@@ -95,9 +108,10 @@ public abstract class Graphic : Component
     {
         foreach (Graphic graphic in s_withMaterial)
         {
-            if (graphic._material is { } material && material.Version != graphic._materialVersion)
+            int version = (graphic._material?.Version ?? 0) + (graphic._effect?.Version ?? 0);
+            if (version != graphic._materialVersion)
             {
-                graphic._materialVersion = material.Version;
+                graphic._materialVersion = version;
                 graphic.MarkStale();
             }
         }
@@ -118,6 +132,11 @@ public abstract class Graphic : Component
         int start = into.Count;
         int textureUses = into.TextureUses;
         Emit(into, state);
+        if (_effect is { IsDestroyed: false })
+        {
+            into.UseFrom(start, _effect);
+        }
+
         if (into.TextureUses != textureUses || GlyphPictures.Atlas.IsFull || SpritePictures.Atlas.IsFull)
         {
             // Bound textures are remembered by place in the list, so these are made anew each time.
@@ -234,7 +253,7 @@ public abstract class Graphic : Component
     private void FollowMaterial()
     {
         s_withMaterial.Remove(this);
-        if (_material is not null && IsActiveAndEnabled)
+        if ((_material ?? _effect) is not null && IsActiveAndEnabled)
         {
             s_withMaterial.Add(this);
         }

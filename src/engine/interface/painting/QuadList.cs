@@ -4,11 +4,12 @@ namespace Tovan.Engine.Interface;
 internal sealed class QuadList
 {
     private readonly List<(int Start, Picture.Texture Texture)> _textures = [];
+    private readonly List<(int Start, int End, Picture.Material Effect)> _effects = [];
     private Quad[] _quads = new Quad[4096];
 
     public int Count { get; private set; }
 
-    public int CallCount => Count == 0 ? 0 : Math.Max(1, _textures.Count);
+    public int CallCount => Count == 0 ? 0 : Math.Max(1, _textures.Count) + (2 * _effects.Count);
 
     public ReadOnlySpan<Quad> All => _quads.AsSpan(0, Count);
 
@@ -17,7 +18,10 @@ internal sealed class QuadList
     /// <summary>From which rectangle on a texture of its own is bound. Rectangles that need none are drawn along.</summary>
     public IReadOnlyList<(int Start, Picture.Texture Texture)> Textures => _textures;
 
-    /// <summary>Rises with every rectangle that needs a texture of its own.</summary>
+    /// <summary>Which rectangles are drawn with an effect.</summary>
+    public IReadOnlyList<(int Start, int End, Picture.Material Effect)> Effects => _effects;
+
+    /// <summary>Rises with every rectangle that needs a texture or an effect of its own.</summary>
     public int TextureUses { get; private set; }
 
     /// <summary>Rises with every change, so that the card gets each list once.</summary>
@@ -27,6 +31,7 @@ internal sealed class QuadList
     {
         Count = 0;
         _textures.Clear();
+        _effects.Clear();
         Version++;
     }
 
@@ -62,6 +67,16 @@ internal sealed class QuadList
         if (_textures.Count == 0 || !ReferenceEquals(_textures[^1].Texture, texture))
         {
             _textures.Add((Count - 1, texture));
+        }
+    }
+
+    /// <summary>All rectangles from there on are drawn with this effect.</summary>
+    public void UseFrom(int start, Picture.Material effect)
+    {
+        if (start < Count)
+        {
+            TextureUses++;
+            _effects.Add((start, Count, effect));
         }
     }
 }

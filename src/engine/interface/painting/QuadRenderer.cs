@@ -48,19 +48,11 @@ internal static unsafe class QuadRenderer
         gl.BindVertexArray(s_shape);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, s_records);
         Send(gl, quads);
-        ShaderProgram program = ShaderProgram.Get("interface", default);
         ShaderProgram.Forget();
-        program.Use();
-        fixed (Matrix4x4* matrix = &project)
-        {
-            gl.UniformMatrix4(program.LocationOf(s_projectId), 1, false, (float*)matrix);
-        }
-
-        gl.Uniform1(program.LocationOf(s_pixelId), isInWorld ? 0f : 1f);
-        gl.Uniform1(program.LocationOf(s_lightId), asLight ? 1f : 0f);
-        Bind(gl, program.LocationOf(s_lettersId), LettersUnit, TextureTarget.Texture2DArray, GlyphPictures.Atlas.Handle);
-        Bind(gl, program.LocationOf(s_picturesId), PicturesUnit, TextureTarget.Texture2DArray, SpritePictures.Atlas.Handle);
-        Bind(gl, program.LocationOf(s_textureId), TextureUnitOfOne, TextureTarget.Texture2D, s_blank.Handle);
+        Bind(gl, LettersUnit, TextureTarget.Texture2DArray, GlyphPictures.Atlas.Handle);
+        Bind(gl, PicturesUnit, TextureTarget.Texture2DArray, SpritePictures.Atlas.Handle);
+        Bind(gl, TextureUnitOfOne, TextureTarget.Texture2D, s_blank.Handle);
+        Use(gl, null, project, isInWorld, asLight);
         gl.Disable(EnableCap.CullFace);
         if (!isInWorld)
         {
@@ -70,20 +62,18 @@ internal static unsafe class QuadRenderer
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         int start = 0;
+        int effect = 0;
         for (int i = 0; i < quads.Textures.Count; i++)
         {
             // Rectangles that need no texture of their own are drawn along with the one before, those at the start with the first.
             Texture texture = quads.Textures[i].Texture;
-            Bind(gl, program.LocationOf(s_textureId), TextureUnitOfOne, TextureTarget.Texture2D, texture ? texture.Handle : s_blank.Handle);
+            Bind(gl, TextureUnitOfOne, TextureTarget.Texture2D, texture ? texture.Handle : s_blank.Handle);
             int end = i + 1 < quads.Textures.Count ? quads.Textures[i + 1].Start : quads.Count;
-            DrawRange(gl, start, end);
+            DrawPart(start, end, project);
             start = end;
         }
 
-        if (start < quads.Count)
-        {
-            DrawRange(gl, start, quads.Count);
-        }
+        DrawPart(start, quads.Count, project);
 
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         gl.Enable(EnableCap.CullFace);
@@ -92,20 +82,68 @@ internal static unsafe class QuadRenderer
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, 0);
         gl.UseProgram(0);
         ShaderProgram.Forget();
+
+        void DrawPart(int from, int end, in Matrix4x4 project)
+        {
+            for (; effect < quads.Effects.Count && quads.Effects[effect].Start < end; effect++)
+            {
+                (int first, int last, Material material) = quads.Effects[effect];
+                DrawRange(gl, from, first);
+                Use(gl, material, project, isInWorld, asLight);
+                DrawRange(gl, Math.Max(from, first), Math.Min(last, end));
+                Use(gl, null, project, isInWorld, asLight);
+                from = Math.Min(last, end);
+                if (last > end)
+                {
+                    // The rest follows with the next texture.
+                    return;
+                }
+            }
+
+            DrawRange(gl, from, end);
+        }
+    }
+
+    private static void Use(GL gl, Material? effect, in Matrix4x4 project, bool isInWorld, bool asLight)
+    {
+        ShaderProgram program = ShaderProgram.Get("interface", new ShaderVariant { HasEffects = effect is not null });
+        if (effect is null)
+        {
+            program.Use();
+        }
+        else
+        {
+            program.Use(effect, TextureUnitOfOne + 1);
+        }
+
+        fixed (Matrix4x4* matrix = &project)
+        {
+            gl.UniformMatrix4(program.LocationOf(s_projectId), 1, false, (float*)matrix);
+        }
+
+        gl.Uniform1(program.LocationOf(s_pixelId), isInWorld ? 0f : 1f);
+        gl.Uniform1(program.LocationOf(s_lightId), asLight ? 1f : 0f);
+        gl.Uniform1(program.LocationOf(s_lettersId), LettersUnit);
+        gl.Uniform1(program.LocationOf(s_picturesId), PicturesUnit);
+        gl.Uniform1(program.LocationOf(s_textureId), TextureUnitOfOne);
     }
 
     private static void DrawRange(GL gl, int start, int end)
     {
+        if (end <= start)
+        {
+            return;
+        }
+
         // Without base instances the records' addresses move instead.
         Describe(gl, start);
         gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)(end - start));
     }
 
-    private static void Bind(GL gl, int location, int unit, TextureTarget target, uint handle)
+    private static void Bind(GL gl, int unit, TextureTarget target, uint handle)
     {
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         gl.BindTexture(target, handle);
-        gl.Uniform1(location, unit);
     }
 
     private static void Prepare(GL gl)

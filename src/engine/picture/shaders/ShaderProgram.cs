@@ -97,11 +97,11 @@ internal sealed unsafe class ShaderProgram
     }
 
     /// <summary>Draws follow with this shader and the values of a material; what the material does not set is zero.</summary>
-    public void Use(Material material)
+    /// <param name="unit">Where its textures go, one after the other.</param>
+    public void Use(Material material, int unit = FirstMaterialUnit)
     {
         GL gl = Gl.Api;
         Use();
-        int unit = FirstMaterialUnit;
         foreach (ref readonly Input input in _inputs.AsSpan())
         {
             switch (input.Type)

@@ -4,4 +4,5 @@ namespace Tovan.Engine.Picture;
 /// <param name="GradesInside">The picture is made in bytes, and each shader ends with the grading.</param>
 /// <param name="ShadowTaps">0, 1 or 9 looks into the shadow map.</param>
 /// <param name="IsDepthOnly">Only depth is wanted: for shadows.</param>
-internal readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false);
+/// <param name="HasEffects">Graphics of the interface are blurred, bevelled or covered.</param>
+internal readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false);

@@ -1,5 +1,4 @@
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 
 namespace QaviFramework;
 
@@ -7,6 +6,7 @@ namespace QaviFramework;
 public sealed class UIGrayscale : Component
 {
     private int grayscale;
+    private UIMaterialEffect? materialEffect;
 
     /// <summary>0 in full colour to 255 in grey.</summary>
     public int GrayScale
@@ -24,17 +24,17 @@ public sealed class UIGrayscale : Component
 
     public void Refresh()
     {
-        if (GetComponent<Graphic>() is { } graphic)
-        {
-            graphic.GreyLevel = unchecked((byte)grayscale);
-        }
+        materialEffect ??= SceneObject.GetOrAddComponent<UIMaterialEffect>();
+        materialEffect.MaterialKey = materialEffect.MaterialKey with { GrayScale = unchecked((byte)grayscale) };
     }
 
     protected override void OnCreated() => Refresh();
 
     protected override void OnDestroyed()
     {
-        grayscale = 0;
-        Refresh();
+        if (materialEffect)
+        {
+            materialEffect.MaterialKey = materialEffect.MaterialKey with { GrayScale = 0 };
+        }
     }
 }
