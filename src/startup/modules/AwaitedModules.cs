@@ -7,6 +7,3 @@ public interface ILogicInteractiveEnvironment;
 
 /// <summary>Finds ways on the map.</summary>
 public interface INavigationManager;
-
-/// <summary>Leads a new player through the first drive.</summary>
-public interface INewbieGuideManager;

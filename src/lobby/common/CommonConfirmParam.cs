@@ -1,0 +1,9 @@
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What a dialogue asks.</summary>
+public sealed class CommonConfirmParam
+{
+    public string Title = "";
+    public string Content = "";
+    public Action? ConfirmCallback;
+}

@@ -1,0 +1,227 @@
+using Pb;
+using Tovan.Core;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Home;
+using VantorraV2.Http.PeripheralSystem.Home;
+using Tip = Qavi.Tip;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Common;
+
+/// <summary>What can happen to the player wherever he is in the lobby: a match is looked for and found, the room changes, the server says goodbye.</summary>
+public sealed partial class CommonModule : BaseSubModule
+{
+    public const int InGameState = 4;
+    public const int InTeamState = 2;
+
+    /// <summary>The room service's number for a room that looks for a match.</summary>
+    private const int RoomIsMatching = 4;
+
+    /// <summary>Items are numbered; coins are the first.</summary>
+    private const int CoinItem = 0;
+    private const int Declined = 2;
+
+    private Dictionary<int, int> _redDotMap = [];
+    private long _heartbeatResponseMs;
+    private bool _isMatching;
+    private bool _isWaitingStart;
+
+    /// <summary>Server time in milliseconds; 0 while no match is looked for.</summary>
+    public long BeginMatchMs;
+
+    public bool IsMatching => _isMatching;
+
+    /// <summary>A match is found and about to begin.</summary>
+    public bool IsWaitingStart => _isWaitingStart;
+
+    private static IGamePlay? GamePlay => Core.Core.Inst.GetModule<IGamePlay>();
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
+
+    public override string GetModuleName() => nameof(CommonModule);
+
+    public override GameTask<TvException?> Initialize(ICore core)
+    {
+        _update = Core.Core.TimeMachine.RegisterUpdate(WatchNetWhileMatching);
+        return base.Initialize(core);
+    }
+
+    public override GameTask<TvException?> Start(ICore core)
+    {
+        this.Listen<Matchmaker.MatchAssignmentPush>(UIEventName.MatchAssignmentSuccess, _ => OnMatchAssignment(showsSuccess: true));
+        this.Listen<Room.MatchAssignmentPush>(UIEventName.MatchAssignmentSuccessRoom, _ =>
+            OnMatchAssignment(showsSuccess: GamePlay?.RoomInfo is { } room && room.GameMode != PeripheralSystemConfig.DefaultGameMode));
+        this.Listen<VantorraKickPush>(UIEventName.VantorraKickPush, OnVantorraKickPush);
+        this.Listen<int>(UIEventName.CancelMatchPush, OnCancelMatchPush);
+        this.Listen<VantorraResponseInvitationForGamePush>(UIEventName.GetReplyForGameInvitationPush, OnGetReplyForGameInvitationPush);
+        this.Listen<VantorraItemChangePush>(UIEventName.UpdateItemChange, OnItemChange);
+        this.Listen<int>(UIEventName.UpdateRoomOwner, OnUpdateRoomOwner);
+        this.Listen(UIEventName.UpdateRoomInfo, OnUpdateRoomInfo);
+        this.Listen<VantorraUnlockGameFailedPush>(UIEventName.UnlockGameFailedPush, push => Tip.Show(Texts.Of("CommonModule.cs_13", push.Nickname)));
+        this.Listen<int>(UIEventName.UpdateRoomChangeMode, OnUpdateRoomGameType);
+        this.Listen<long>(UIEventName.PingTimeUpdate, milliseconds => _heartbeatResponseMs = milliseconds);
+        this.Listen<long>(UIEventName.StartMatchPush, startMs => SetRoomMatchingState(true, startMs));
+        this.Listen(UIEventName.EnterInGameModule, OnEnterInGameModule);
+        this.Listen(UIEventName.ExitInGameModule, static () => ReportPersonState(false));
+        this.Listen(EventName.GameConnectionOpen, OnGameConnectionOpen);
+        this.Listen<VantorraHotDotPush>(UIEventName.HotDotPush, push => SetRedPoint(push.DotType, push.DotValue));
+        return base.Start(core);
+    }
+
+    public override void Shut(ICore core)
+    {
+        _update?.Dispose();
+        base.Shut(core);
+    }
+
+    /// <summary>Calls back also when nothing can be learned.</summary>
+    public void ReqFetchHotDot(Action? callback) =>
+        HomeDataManager.Inst.ReqFetchHotDot(
+            new FetchHotDotCs(),
+            reply =>
+            {
+                _redDotMap = reply.HotDot is { } dots ? new(dots.HotDotMap) : [];
+                callback?.Invoke();
+            },
+            (_, _, _) => callback?.Invoke());
+
+    public bool GetRedPoint(int type) => _redDotMap.GetValueOrDefault(type) > 0;
+
+    public void SetRedPoint(int type, int value) => _redDotMap[type] = value;
+
+    public long GetHeartBeatRespnseMs() => _heartbeatResponseMs;
+
+    public void OnVantorraKickPush(VantorraKickPush push) =>
+        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam
+        {
+            Title = Texts.Of("GarageCarPanel.cs_1"),
+            Content = push.Msg,
+            ConfirmCallback = static () => Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.Logout(),
+        });
+
+    private static void ReportPersonState(bool isInGame)
+    {
+        if (GamePlay is { RoomInfo: { } room } play)
+        {
+            Profile.RequestReportPlayerState(
+                [play.GetPlayerUidsInRoom().Count, UIUtils.GetGameModeTeamSize(room.GameMode)], room.Rid, isInGame ? InGameState : InTeamState, room.GameMode);
+        }
+    }
+
+    private void SetRoomMatchingState(bool isMatching, long startMatchTime)
+    {
+        _isMatching = isMatching;
+        BeginMatchMs = isMatching ? startMatchTime : 0;
+        if (isMatching)
+        {
+            Core.Core.Inst.UI!.OpenPanel(PanelName.MatchingCountPanel);
+        }
+        else
+        {
+            Core.Core.Inst.UI!.ClosePanel(PanelName.MatchingCountPanel);
+            Network?.SetShowNetUIState(false);
+        }
+
+        Core.Core.Event.Invoke(UIEventName.UpdateMatchState);
+    }
+
+    private void OnMatchAssignment(bool showsSuccess)
+    {
+        _isMatching = false;
+        _isWaitingStart = true;
+        if (showsSuccess)
+        {
+            Core.Core.Inst.UI!.OpenPanel(PanelName.MatchingSuccessPanel);
+        }
+
+        Core.Core.Inst.UI!.ClosePanel(PanelName.MatchingCountPanel);
+        Network?.SetShowNetUIState(false);
+    }
+
+    private void OnCancelMatchPush(int reason)
+    {
+        if (!IsMatching && !IsWaitingStart)
+        {
+            return;
+        }
+
+        SetRoomMatchingState(false, 0);
+        if (GamePlay?.RoomInfo is not { } room)
+        {
+            return;
+        }
+
+        if (reason == 1)
+        {
+            Tip.Show(Texts.Of("CommonModule.cs_9"));
+        }
+        else if (reason == 0)
+        {
+            string key = room.OwnerUid == Core.Core.Inst.Account!.Uid ? "CommonModule.cs_10" : "CommonModule.cs_7";
+            Tip.Show(Texts.Of(key, Profile.GetRoomPlayerNickname(room.OwnerUid)));
+        }
+    }
+
+    private void OnEnterInGameModule()
+    {
+        _isWaitingStart = false;
+        SetRoomMatchingState(false, 0);
+        ReportPersonState(true);
+    }
+
+    private void OnUpdateRoomInfo()
+    {
+        ReportPersonState(Lobby.GetCurrentState() is InGameModule);
+        RoomInfoData? room = GamePlay?.RoomInfo;
+        SetRoomMatchingState(room?.State == RoomIsMatching, room?.StartMatchTime ?? 0);
+    }
+
+    private void OnGetReplyForGameInvitationPush(VantorraResponseInvitationForGamePush push)
+    {
+        // Whoever hears of it after this one gets the name as it is shown.
+        push.Nickname = ColorUtils.ToRTL(push.Nickname);
+        string key = push.Accepted == Declined ? "CommonModule.cs_5"
+            : push.Rid != GamePlay?.RoomInfo?.Rid ? "CommonModule.cs_2"
+            : GamePlay.GetPlayerUidsInRoom().Count == 4 ? "HallPanel.MatchPK.cs_1"
+            : "CommonModule.cs_6";
+        Tip.Show(Texts.Of(key, push.Nickname));
+    }
+
+    private void OnUpdateRoomOwner(int uid)
+    {
+        if (GamePlay?.GameMode != LogicDefines.Enums.GameMode.FreeRoam)
+        {
+            Tip.Show(Texts.Of("CommonModule.cs_3", Profile.GetRoomPlayerNickname(uid)));
+        }
+    }
+
+    private void OnUpdateRoomGameType(int gameMode)
+    {
+        HallModule hall = Lobby.GetModule<HallModule>()!;
+        if (gameMode != (int)LogicDefines.Enums.GameMode.RankTeam1v1WaitingRoom)
+        {
+            hall.SetInTutorialMode(false);
+        }
+
+        if (UIUtils.IsHallGameModeLegal(gameMode) && !hall.InTutorialMode)
+        {
+            Tip.Show(Texts.Of("CommonModule.cs_4", UIUtils.GetModeNameWithoutSize(gameMode)));
+        }
+    }
+
+    private void OnItemChange(VantorraItemChangePush push)
+    {
+        if (push.Items.TryGetValue(CoinItem, out long coins) && Profile.UserExtraInfo is { } extras)
+        {
+            extras.Coin = coins;
+        }
+
+        Core.Core.Event.Invoke(UIEventName.UI_ItemChange);
+    }
+}

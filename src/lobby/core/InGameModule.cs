@@ -1,0 +1,29 @@
+using Tovan.Core;
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Vantorra.GamingPeripheralSystem;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+/// <summary>The lobby's place while a match runs.</summary>
+public sealed class InGameModule : BaseSubModule
+{
+    public override string GetModuleName() => nameof(InGameModule);
+
+    public override void OnEnter()
+    {
+        Core.Inst.GetModule<IGamingPeripheralSystem>()!.LeaveMainAndGarageScene();
+        QaviFramework.PanelMgr.Inst.ClosePanelsExcept([PanelName.LoadingPanel, PanelName.DebugPanel, PanelName.DebugInfoPanel, PanelName.TipPanel]);
+        Core.Inst.GetModule<IAudioManager>()?.StopAllBackGround(EStopMode.Immediate);
+        Core.Event.Invoke(UIEventName.EnterInGameModule);
+    }
+
+    public override void OnExit()
+    {
+        Core.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
+        Core.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
+        Core.Inst.GetModule<IVoiceManager>()?.ExitRoom(null);
+        Core.Inst.GetModule<IAudioManager>()?.StopAllBackGround(EStopMode.Immediate);
+        Core.Event.Invoke(UIEventName.ExitInGameModule);
+    }
+}

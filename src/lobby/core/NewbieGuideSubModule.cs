@@ -1,0 +1,43 @@
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>The lobby's place while a new player is led through the first drive.</summary>
+public sealed class NewbieGuideSubModule : BaseSubModule
+{
+    private bool _isRecordScene;
+
+    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+
+    public override string GetModuleName() => nameof(NewbieGuideSubModule);
+
+    public override void OnEnter<T>(T param1)
+    {
+        if (param1 is bool isRecordScene)
+        {
+            _isRecordScene = isRecordScene;
+            OnEnter();
+        }
+    }
+
+    public override void OnEnter()
+    {
+        GamingPeripheralSystem.Instance.LeaveMainAndGarageScene();
+        Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection().CloseConnect();
+        if (_isRecordScene)
+        {
+            Guide?.EnterRecord();
+        }
+        else
+        {
+            Guide?.EnterNewbieGuide();
+        }
+    }
+
+    public override void OnExit() => Guide?.ExitNewbieGuide();
+
+    /// <summary>The guide has gone on meanwhile: it is not entered a second time.</summary>
+    public override void OnPopState(ISubModule? sourceModule)
+    {
+    }
+}

@@ -1,0 +1,97 @@
+using Tovan.Core.Utils;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+
+/// <summary>Who is signed in: profile, coins and records, as the server last told them.</summary>
+public sealed partial class UserInfoModule : BaseSubModule
+{
+    public List<GameRecordInfo> GameRecordList { get; } = [];
+
+    /// <summary>Null before the sign-in.</summary>
+    public VantorraV2.Http.PeripheralSystem.Global.UserInfo? User { get; private set; }
+
+    public UserExtraInfo? UserExtraInfo { get; private set; }
+
+    public bool GameRecordPublicLevel { get; private set; }
+
+    public UserEntireInfo? UserEntireInfo { get; private set; }
+
+    public UserBaseInfo? UserBaseInfo => User?.UserBaseInfo;
+
+    public RankingLevelInfo? UserRankingInfo => User?.RankLevel;
+
+    public int Rank => User?.Rank ?? 0;
+
+    public long NextUpdateNicknameTimestampMs => User?.NextUpdateNicknameTimestampMs ?? 0;
+
+    public long NextUpdateHeadImgTimestampMs => User?.NextUpdateHeadImgTimestampMs ?? 0;
+
+    public int DisplayedCar => User?.UserBaseInfo?.DisplayedCar ?? 0;
+
+    public override string GetModuleName() => nameof(UserInfoModule);
+
+    /// <summary>Takes the whole account over. Base record and rank stay one object in both views.</summary>
+    public void SetUserEntireInfoModelData(UserEntireInfo userEntireInfo)
+    {
+        UserEntireInfo = userEntireInfo;
+        if (userEntireInfo.UserBaseInfo is { } self)
+        {
+            self.Nickname = ColorUtils.ToRTL(self.Nickname);
+        }
+
+        User = new()
+        {
+            UserBaseInfo = userEntireInfo.UserBaseInfo,
+            RankLevel = userEntireInfo.RankLevel,
+            NextUpdateNicknameTimestampMs = userEntireInfo.NextUpdateNicknameTimestampMs,
+        };
+        UserExtraInfo = userEntireInfo.UserExtraInfo ?? new UserExtraInfo
+        {
+            CarGarage = new CarGarageInfo(),
+            Uid = User.UserBaseInfo?.Uid ?? 0,
+            Switch = new SwitchInfo(),
+            HotDot = new HotDotInfo(),
+            MatchRating = new MatchRatingInfo(),
+        };
+        Core.Core.Event.Invoke(UIEventName.UpdateUserInfo);
+        Core.Core.Event.Invoke(UIEventName.UI_ItemChange);
+    }
+
+    public void SetUser(VantorraV2.Http.PeripheralSystem.Global.UserInfo? user)
+    {
+        // A reply without a user must not wipe the one that is signed in.
+        if (user?.UserBaseInfo is not { } self)
+        {
+            return;
+        }
+
+        User = user;
+        self.Nickname = ColorUtils.ToRTL(self.Nickname);
+        Core.Core.Event.Invoke(UIEventName.UpdateUserInfo);
+    }
+
+    public void SetRankScore(int score)
+    {
+        if (UserRankingInfo is { } rank)
+        {
+            rank.Score = score;
+            rank.BestScore = Math.Max(rank.BestScore, score);
+        }
+    }
+
+    public void SetRankLevel(int level)
+    {
+        if (UserRankingInfo is { } rank)
+        {
+            rank.Level = level;
+            rank.BestLevel = Math.Max(rank.BestLevel, level);
+        }
+    }
+
+    public string GetRoomPlayerNickname(int uid) => uid == UserBaseInfo?.Uid ? UserBaseInfo.Nickname : "";
+
+    public Sprite? GetCachedAvatar(int uid) => null;
+}
