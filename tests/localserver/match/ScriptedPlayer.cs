@@ -146,7 +146,7 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
 
     public void Dispose() => _peer.Dispose();
 
-    private static VantorraV2.Vector3 ToWire(Vector3 place) => new() { X = (int)(place.X * 100_000), Y = (int)(place.Y * 100_000), Z = (int)(place.Z * 100_000) };
+    public static VantorraV2.Vector3 ToWire(Vector3 place) => new() { X = (int)(place.X * 100_000), Y = (int)(place.Y * 100_000), Z = (int)(place.Z * 100_000) };
 
     private static Vector3 ToPlace(Position pos) => new((float)pos.X, (float)pos.Y, (float)pos.Z);
 

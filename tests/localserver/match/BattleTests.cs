@@ -1,0 +1,199 @@
+using Tovan.Protocol;
+using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.LocalServer.Tests;
+
+/// <summary>The rules of a battle apart from its races: storm, shops, airdrops, teammates and computer drivers.</summary>
+public sealed class BattleTests : FreshWorld
+{
+    private readonly SteppedServers _servers;
+    private readonly ScriptedPlayer _anna;
+    private readonly ScriptedPlayer _ben;
+
+    public BattleTests()
+    {
+        _servers = new SteppedServers();
+        _anna = _servers.SignIn("device-a");
+        _ben = _servers.SignIn("device-b");
+        _anna.IsStill = _ben.IsStill = true;
+    }
+
+    public override void Dispose()
+    {
+        _servers.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Who_stays_outside_the_circle_goes_out_in_his_place_and_may_watch()
+    {
+        Battle match = Begin(100021);
+        Put(match, _anna, match.Storm.ComingCentre + new Vector3(3000, 0, 0));
+        _servers.Run(49);
+        Assert.InRange(_anna.Own.HP, 94, 98);
+        Assert.Equal((int)AliveState.AliveStateAlive, _anna.Seat.AliveState);
+        _servers.Run(3);
+        Assert.Equal(
+            (100, (int)AliveState.AliveStateEliminated, (int)CharacterState.CharacterStateEliminated, 10),
+            (_anna.Own.HP, _anna.Seat.AliveState, _anna.Seat.CharacterState, _anna.Seat.Rank));
+        Assert.Contains(_ben.Heard, push => push is PushBroadcast { BType: (int)BroadcastType.BroadcastTypeKilledByDeadZone } news && news.Owner == _anna.Uid);
+        Assert.Equal(409, _anna.Ask(MatchOperations.Duel, new DuelReq { TargetUid = _ben.Uid }));
+
+        Assert.Equal(409, _anna.Ask(MatchOperations.WatchPlayer, new WatchPlayerReq { Uid = _anna.Own.AiInControl[0] }));
+        Assert.Equal(200, _anna.Ask(MatchOperations.WatchPlayer, new WatchPlayerReq { Uid = _ben.Uid }));
+        _servers.Run(0.1);
+        Assert.Equal(_ben.Uid, _anna.Game.PrivateDataMap.WatchTargetData.Uid);
+    }
+
+    [Fact]
+    public void A_shop_sells_the_next_level_for_gold_and_a_new_car_comes_unharmed()
+    {
+        Battle match = Begin(100021);
+        PurchaseReq buy = new() { Uid = _anna.Uid, ShopId = 0 };
+        Assert.Equal(409, _anna.Ask(MatchOperations.Purchase, buy));
+        Put(match, _anna, match.Field.Shops[0]);
+        _servers.Change(() => (match.Get(_anna.Uid).Own.Gold, match.Get(_anna.Uid).Own.HP) = (500, 40));
+
+        // 95 of 100 succeed, and a failure makes the next attempt likelier.
+        while (_anna.Match!.Ask(MatchOperations.Purchase, buy).ShoppingHistory is { CarList.Count: 0 })
+        {
+        }
+
+        // The state was there before the reply.
+        _anna.Listen();
+        Assert.Equal((2, 400), (_anna.Seat.MaxCarLevel, _anna.Own.ShopPurchaseCost));
+        ShopHistoryInfo offer = _anna.Own.ShopList[0].RefreshHistory.Single();
+        Assert.Equal(3, offer.CarList.Count);
+        Assert.Equal(403, _anna.Ask(MatchOperations.SelectCar, new SelectCarReq { OptionType = 3, CarId = offer.CarList[0].Id, Param = 1 }));
+        Assert.Equal(200, _anna.Ask(MatchOperations.SelectCar, new SelectCarReq { OptionType = 3, CarId = offer.CarList[0].Id, Param = 0 }));
+        _anna.Listen();
+        Assert.Equal((offer.CarList[0].Id, 2, 0), (_anna.Seat.Car.Id, _anna.Seat.Car.Level, _anna.Own.HP));
+    }
+
+    [Fact]
+    public void An_airdrop_is_announced_lands_and_is_gone_after_it_was_taken()
+    {
+        Battle match = Begin(100021);
+        _servers.Run(61);
+        AirdropInfo drop = _anna.State.Airdrop.Single();
+        Put(match, _anna, new Vector3((float)drop.Pos.X, 0, (float)drop.Pos.Z));
+        Assert.Equal(409, _anna.Ask(MatchOperations.PickUpAirdrop, new PickUpAirdropReq { AirdropId = drop.Id }));
+        _servers.Run(40);
+        Assert.Equal(200, _anna.Ask(MatchOperations.PickUpAirdrop, new PickUpAirdropReq { AirdropId = drop.Id }));
+        _servers.Run(1);
+        Assert.Equal((drop.Car.Id, (int)AirdropState.AirdropStatePickedUp), (_anna.Seat.Car.Id, _anna.State.Airdrop.Single().State));
+        _servers.Run(5);
+        Assert.Empty(_anna.State.Airdrop);
+    }
+
+    [Fact]
+    public void Something_that_was_hit_pays_once_and_the_answer_comes_before_the_news()
+    {
+        Battle match = Begin(100021);
+        (Vector3 place, int level) = match.Field.PlaceNeutrals(_anna.State.NeutralRandSeed)[4];
+        Put(match, _anna, place);
+        _anna.Heard.Clear();
+        Assert.Equal(200, _anna.Ask(MatchOperations.KillNeutral, new KillNeutralReq { Index = 4 }));
+        Assert.Equal(409, _anna.Ask(MatchOperations.KillNeutral, new KillNeutralReq { Index = 4 }));
+        _anna.Listen();
+        Assert.False(_anna.State.NeutralStateList[4]);
+        Assert.Empty(_anna.Heard);
+        _servers.Run(0.1);
+        Assert.True(_ben.State.NeutralStateList[4]);
+        Assert.Equal((100 + (30 * level), 30 * level), (_anna.Own.Gold, _anna.Heard.OfType<PushGetGold>().Single().Count));
+    }
+
+    [Fact]
+    public void A_beaten_teammate_can_be_bought_back()
+    {
+        Battle match = Begin(100022);
+        int mate = _anna.State.Players.First(seat => seat.Team == _anna.Seat.Team && seat.Uid != _anna.Uid).Uid;
+        ReviveTeammateReq revive = new() { Uid = mate, ShopId = 2, Pos = ScriptedPlayer.ToWire(match.Field.Shops[2]) };
+        Put(match, _anna, match.Field.Shops[2]);
+        Assert.Equal(409, _anna.Ask(MatchOperations.ReviveTeammate, revive));
+        _servers.Change(() =>
+        {
+            match.PutOut(match.Get(mate));
+            match.Get(_anna.Uid).Own.Gold = 250;
+        });
+        Assert.Equal(200, _anna.Ask(MatchOperations.ReviveTeammate, revive));
+        _anna.Listen();
+        Player back = _anna.SeatOf(mate);
+        Assert.Equal((50, (int)AliveState.AliveStateAlive, 0, 1001), (_anna.Own.Gold, back.AliveState, back.Rank, back.Car.Id));
+    }
+
+    [Fact]
+    public void Computer_drivers_go_to_the_other_client_one_by_one_and_come_back()
+    {
+        Begin(100021);
+        Assert.Equal((4, 4), (_anna.Own.AiInControl.Count, _ben.Own.AiInControl.Count));
+        int[] own = [.. _anna.Own.AiInControl];
+        _anna.Disconnect();
+        _servers.Run(2.9);
+        Assert.Equal(4, _ben.Own.AiInControl.Count);
+        for (int count = 5; count <= 8; count++)
+        {
+            _servers.Run(0.1);
+            Assert.Equal(count, _ben.Own.AiInControl.Count);
+        }
+
+        _anna.Join(_ben.State.Rid);
+        _servers.Run(1);
+        Assert.Equal(own.Order(), _anna.Own.AiInControl.Order());
+    }
+
+    [Fact]
+    public void Who_meets_nobody_gets_a_rival()
+    {
+        Battle match = Begin(100021);
+        Put(match, _anna, match.Storm.ComingCentre + new Vector3(0, 0, -1000));
+        _servers.Change(() =>
+        {
+            foreach (Driver computer in match.Drivers.Where(static driver => !driver.IsHuman))
+            {
+                match.Motion.Put(computer, match.Storm.ComingCentre + new Vector3(0, 0, 900), default);
+            }
+        });
+        _servers.Run(9);
+        Assert.Contains(_anna.Heard, static push => push is PushPrepareBindAi);
+        Vector3 near = match.Storm.ComingCentre + new Vector3(150, 0, -1000);
+        Assert.Equal(200, _anna.Ask(MatchOperations.ReportValidAiPos, new ReportValidPosReq { PosList = { new ReportPos { Pos = ScriptedPlayer.ToWire(near) } } }));
+        _servers.Run(0.2);
+        int brought = Assert.Single(match.Drivers, driver => Places.Distance(driver.Place, near) < 1).Uid;
+        Assert.DoesNotContain(brought, _anna.Own.AiInControl.Concat(_ben.Own.AiInControl));
+        _servers.Run(0.6);
+        Assert.Contains(brought, _anna.Own.AiInControl.Concat(_ben.Own.AiInControl));
+    }
+
+    [Fact]
+    public void Samples_that_cannot_be_are_dropped_and_the_car_is_put_back()
+    {
+        Battle match = Begin(100021);
+        Put(match, _anna, match.Storm.ComingCentre);
+        Vector3 place = _anna.PlaceOf(_anna.Uid);
+        for (int i = 0; i < 32; i++)
+        {
+            _anna.Drive(_anna.Uid, place + new Vector3(3500 - (200 * (i % 2)), 0, 0));
+            _servers.Run(0.1);
+        }
+
+        Assert.Equal(2, _anna.WholeStates);
+        Assert.Equal(place.X, _anna.PlaceOf(_anna.Uid).X, 0.1);
+    }
+
+    private Battle Begin(int mode)
+    {
+        Battle match = _servers.StartBattle(mode, _anna, _ben);
+        _servers.RunUntil(() => _anna.State.State == (int)GameState.GameStateRunning, 60, "the race");
+        return match;
+    }
+
+    private void Put(Battle match, ScriptedPlayer player, Vector3 place)
+    {
+        _servers.Change(() => match.Motion.Put(match.Get(player.Uid), place, default));
+        _servers.Run(0.1);
+        player.Drive(player.Uid, place);
+        player.Listen();
+    }
+}
