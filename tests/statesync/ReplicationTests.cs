@@ -75,6 +75,25 @@ public class ReplicationTests
         Assert.True(refused > s_runs);
     }
 
+    [Fact]
+    public void A_state_may_change_for_ever_but_not_grow_for_ever()
+    {
+        GameReplicator replica = new();
+        StateWriter writer = new();
+        Game empty = new() { GameData = new GameData() };
+        Game full = new() { GameData = new GameData { CarPackStateList = { new int[6000] } } };
+        Game fuller = new() { GameData = new GameData { CarPackStateList = { new int[6000] }, NeutralStateList = { new bool[6000] } } };
+        Assert.Equal(DiffError.None, replica.ApplyDiffBuffer(writer.Snapshot(empty)));
+        for (int i = 0; i < 5; i++)
+        {
+            Assert.Equal(DiffError.None, replica.ApplyDiffBuffer(writer.Diff(empty, full)));
+            Assert.Equal(DiffError.None, replica.ApplyDiffBuffer(writer.Diff(full, empty)));
+        }
+
+        Assert.Equal(DiffError.None, replica.ApplyDiffBuffer(writer.Diff(empty, full)));
+        Assert.Equal(DiffError.TooLarge, replica.ApplyDiffBuffer(writer.Diff(full, fuller)));
+    }
+
     /// <summary>Bytes of the server, and what they leave in the match's data.</summary>
     [Theory]
     [InlineData("12 02 0A 06", DiffError.None, 3)] // field 2 a record of two bytes: room 3

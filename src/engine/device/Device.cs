@@ -1,3 +1,4 @@
+using System.Net.NetworkInformation;
 using System.Runtime.InteropServices;
 using Tovan.Engine.Drawing;
 
@@ -6,6 +7,11 @@ namespace Tovan.Engine;
 /// <summary>What the game may know of the machine it runs on.</summary>
 public static class Device
 {
+    private const double SecondsBetweenNetworkChecks = 2;
+
+    private static bool s_isNetworkUp;
+    private static double s_nextNetworkCheck;
+
     private static readonly string s_idFile = Path.Combine(DataFolder.Path, "device.txt");
 
     public static string Name => Environment.MachineName;
@@ -40,7 +46,21 @@ public static class Device
 
     public static bool IsCharging => false;
 
-    public static bool IsInternetReachable => true;
+    /// <summary>Some way out of this machine is up.</summary>
+    public static bool IsInternetReachable
+    {
+        get
+        {
+            // The system takes its time to answer, and game code asks often.
+            if (Clock.RealTime >= s_nextNetworkCheck)
+            {
+                s_nextNetworkCheck = Clock.RealTime + SecondsBetweenNetworkChecks;
+                s_isNetworkUp = NetworkInterface.GetIsNetworkAvailable();
+            }
+
+            return s_isNetworkUp;
+        }
+    }
 
     public static long FreeStorageMb => new DriveInfo(DataFolder.Path).AvailableFreeSpace / (1024 * 1024);
 

@@ -1,3 +1,4 @@
+using System.Net;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
 
@@ -26,6 +27,8 @@ public static class ServerConfig
     public static string HttpServer { get; set; } = s_thisMachine.DevAddress;
 
     public static AddressInfo GameServer { get; set; } = s_thisMachine.DevGameServer;
+
+    public static bool IsOnThisMachine => IPAddress.TryParse(GameServer.host, out IPAddress? address) && IPAddress.IsLoopback(address);
 
     /// <summary>None when the properties name a region that is not in the list.</summary>
     public static RegionInfo? CurrentRegionInfo { get; private set; }

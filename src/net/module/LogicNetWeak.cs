@@ -1,6 +1,7 @@
 using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Network.Configs;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -46,7 +47,8 @@ public sealed class LogicNetWeak(GameConnection lobby)
 
     public void Shut() => _life.End();
 
-    public bool CheckNetCanUse() => Device.IsInternetReachable && lobby.IsConnected();
+    /// <summary>Servers on this machine need no way out of it.</summary>
+    public bool CheckNetCanUse() => lobby.IsConnected() && (Device.IsInternetReachable || ServerConfig.IsOnThisMachine);
 
     public void OnHttpWebReq() => _httpLateAt = Clock.Time + SecondsUntilLate;
 

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
@@ -9,6 +8,9 @@ namespace Tovan.Network;
 /// <summary>One attempt to reach a server and the connection that comes of it, with two threads that live no longer.</summary>
 internal sealed class TcpLink
 {
+    /// <summary>Between two looks whether the main thread has caught up.</summary>
+    private const int BusyMs = 5;
+
     private const string ConnectedText = "connect server success";
     private const string NotConnectedText = "connect server fail!";
     private const string ClosedByServerText = "the server closed the connection";
@@ -17,7 +19,7 @@ internal sealed class TcpLink
     private readonly string _host;
     private readonly int _port;
     private readonly int _connectTimeoutMs;
-    private readonly ConcurrentQueue<PackData> _received;
+    private readonly PacketQueue _received;
     private readonly CancellationTokenSource _closing = new();
     private readonly Thread _thread;
     private TcpLink? _previous;
@@ -31,7 +33,7 @@ internal sealed class TcpLink
 
     /// <param name="received">Outlives the link: what came before a failure still counts.</param>
     /// <param name="previous">Closed already. Its last packets must be queued before ours.</param>
-    public TcpLink(string host, int port, int connectTimeoutMs, ConcurrentQueue<PackData> received, TcpLink? previous)
+    public TcpLink(string host, int port, int connectTimeoutMs, PacketQueue received, TcpLink? previous)
     {
         _host = host;
         _port = port;
@@ -126,7 +128,9 @@ internal sealed class TcpLink
     {
         long start = Stopwatch.GetTimestamp();
         IPEndPoint server = new(NetworkHelper.ConvertIpAddress(_host), _port);
-        Socket socket = new(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+
+        // Without a delay: a request right behind a position must not wait for the position's receipt.
+        Socket socket = new(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         using CancellationTokenSource limit = CancellationTokenSource.CreateLinkedTokenSource(_closing.Token);
         limit.CancelAfter(_connectTimeoutMs);
         try
@@ -191,6 +195,12 @@ internal sealed class TcpLink
                 while ((state = parser.Take(out PackData? packet)) == FrameState.Whole)
                 {
                     _received.Enqueue(packet!);
+                }
+
+                while (_received.IsFull && !_closing.IsCancellationRequested)
+                {
+                    // Nothing is read meanwhile, so the system's own buffers hold the server back.
+                    WaitWhileWanted(BusyMs);
                 }
 
                 if (state == FrameState.Broken)

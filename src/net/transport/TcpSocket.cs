@@ -1,11 +1,9 @@
-using System.Collections.Concurrent;
-
 namespace Tovan.Network;
 
 /// <summary>The way to one server: the main thread queues packets and takes packets and events, and never waits for the network.</summary>
 public sealed class TcpSocket(string host, int port, int connectTimeoutMs = 5000)
 {
-    private readonly ConcurrentQueue<PackData> _messages = new();
+    private readonly PacketQueue _messages = new();
     private TcpLink? _link;
 
     /// <summary>Starts an attempt in place of the last one. Its outcome comes as an event.</summary>
@@ -31,7 +29,7 @@ public sealed class TcpSocket(string host, int port, int connectTimeoutMs = 5000
     }
 
     /// <summary>The taker releases the packet.</summary>
-    public bool TryGetMessage(out PackData packet) => _messages.TryDequeue(out packet!);
+    public bool TryGetMessage(out PackData packet) => _messages.TryDequeue(out packet);
 
     public bool TryGetEvent(out ConnectionEvent connectionEvent)
     {

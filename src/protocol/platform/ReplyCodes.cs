@@ -5,6 +5,8 @@ public static class ReplyCodes
 {
     public const int Success = 200;
 
+    public const int NotSignedIn = 401;
+
     /// <summary>No reply in time. The client gives this code itself.</summary>
     public const int TimedOut = 408;
 

@@ -11,17 +11,20 @@ public sealed class DiffReader : IDiffReader
 {
     private const int DeepestNesting = 24;
 
-    /// <summary>New list elements and map values that one apply may make: a hundred times a full match.</summary>
-    private const int MostNewElements = 200_000;
+    /// <summary>List elements and map values that a whole state may hold: several times a full match.</summary>
+    private const int MostElements = 10_000;
 
     private readonly DiffReader _root;
     private readonly int _depth;
     private ReadOnlyByteBuffer mRBB = new();
     private DiffReader? _subDb;
     private DiffError _error;
-    private int _newElements;
+    private int _elements;
 
     public DiffReader() => _root = this;
+
+    /// <summary>Counts what the state that is read into really holds: elements also go, and the reader counts only those that come.</summary>
+    public Func<int>? Count { get; init; }
 
     public DiffReader(ReadOnlyByteBuffer window) : this() => mRBB = window;
 
@@ -38,7 +41,10 @@ public sealed class DiffReader : IDiffReader
     {
         mRBB.Setup(buffer);
         _root._error = DiffError.None;
-        _root._newElements = 0;
+        if (_root.Count is null)
+        {
+            _root._elements = 0;
+        }
     }
 
     public void SubSet(ReadOnlyByteBuffer window) => mRBB = window;
@@ -207,16 +213,21 @@ public sealed class DiffReader : IDiffReader
         return Error == DiffError.None ? count : 0;
     }
 
-    /// <summary>Allows one more new element, within the limit of one apply.</summary>
+    /// <summary>Allows new elements within the limit of the whole state.</summary>
     public bool MayCreate(int count = 1)
     {
-        if (count > MostNewElements - _root._newElements)
+        if (count > MostElements - _root._elements && _root.Count is { } recount)
+        {
+            _root._elements = recount();
+        }
+
+        if (count > MostElements - _root._elements)
         {
             Fail(DiffError.TooLarge);
             return false;
         }
 
-        _root._newElements += count;
+        _root._elements += count;
         return true;
     }
 

@@ -1,3 +1,6 @@
+using System.Collections;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
 using VantorraV2;
 
 namespace Tovan.StateSync;
@@ -6,9 +9,14 @@ namespace Tovan.StateSync;
 /// <remarks>Each message marks the fields that the last apply carried. One replicator lives from one snapshot to the next.</remarks>
 public sealed partial class GameReplicator
 {
+    /// <summary>Every record ends with the marks of the last apply, which are no content.</summary>
+    private const int DirtyFields = 100;
+
     private readonly Game _mGame = new();
-    private readonly DiffReader _reader = new();
+    private readonly DiffReader _reader;
     private bool _isBroken;
+
+    public GameReplicator() => _reader = new DiffReader { Count = () => CountElements(_mGame) };
 
     /// <summary>The same object for the replicator's life.</summary>
     public Game Game() => _mGame;
@@ -25,5 +33,28 @@ public sealed partial class GameReplicator
         ApplyDiffGame(_mGame, _reader);
         _isBroken = _reader.Error != DiffError.None;
         return _reader.Error;
+    }
+
+    /// <summary>List elements and map values, also those inside others.</summary>
+    private static int CountElements(IMessage message)
+    {
+        int count = 0;
+        foreach (FieldDescriptor field in message.Descriptor.Fields.InFieldNumberOrder())
+        {
+            switch (field.Accessor.GetValue(message))
+            {
+                case IDictionary map when field.FieldNumber != DirtyFields:
+                    count += map.Count + map.Values.OfType<IMessage>().Sum(CountElements);
+                    break;
+                case IList list:
+                    count += list.Count + list.OfType<IMessage>().Sum(CountElements);
+                    break;
+                case IMessage inner:
+                    count += CountElements(inner);
+                    break;
+            }
+        }
+
+        return count;
     }
 }

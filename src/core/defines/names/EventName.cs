@@ -185,6 +185,9 @@ public static class EventName
     [Carries("int winner, int loser")] public const string PUSH_PK_RESULT = nameof(PUSH_PK_RESULT);
     public const string GameCenterConnectionOpen = nameof(GameCenterConnectionOpen);
     public const string GameConnectionOpen = nameof(GameConnectionOpen);
+
+    /// <summary>The servers do not know this player as signed in: they are new ones, or he has signed in elsewhere.</summary>
+    public const string GameConnectionSignedOut = nameof(GameConnectionSignedOut);
     public const string GameConnectionError = nameof(GameConnectionError);
     public const string GameConnectionClose = nameof(GameConnectionClose);
     [Carries("int packetId, int code")] public const string GameConnectionRsp = nameof(GameConnectionRsp);

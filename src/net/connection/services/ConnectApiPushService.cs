@@ -15,7 +15,7 @@ public sealed class ConnectApiPushService : ConnectPushService<VantorraPushBody>
         Route(LobbyPushes.HotDot, UIEventName.HotDotPush);
         Route(LobbyPushes.ItemChange, UIEventName.UpdateItemChange);
         Route(LobbyPushes.Kick, UIEventName.VantorraKickPush);
-        Route(LobbyPushes.FriendListChange, UIEventName.FriendListChangePush);
+        RouteBare(LobbyPushes.FriendListChange, UIEventName.FriendListChangePush);
         Route(LobbyPushes.UserInfoUpdate, UIEventName.HallRoomTeammateUserInfoUpdate);
         Route(LobbyPushes.ResponseFriendRequest, UIEventName.ResponseFriendRequestPush);
         Route(LobbyPushes.UnlockGameFailed, UIEventName.UnlockGameFailedPush);

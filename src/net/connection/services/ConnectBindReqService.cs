@@ -1,6 +1,7 @@
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Network;
 
@@ -25,5 +26,9 @@ public sealed class ConnectBindReqService : ConnectBaseService
         }
 
         Connection.ConnectServiceControl.OnBind(isBound);
+        if (reply.Code == ReplyCodes.NotSignedIn)
+        {
+            Core.Core.Event.Invoke(EventName.GameConnectionSignedOut);
+        }
     });
 }

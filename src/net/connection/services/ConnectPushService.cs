@@ -32,6 +32,17 @@ public abstract class ConnectPushService<TEnvelope>(PushFrame frame, Func<IMessa
             }
         });
 
+    /// <summary>For those whose kind alone is the news: a record that is missing counts as an empty one.</summary>
+    protected void RouteBare<TEvent>(PushEvent<TEnvelope, TEvent> kind, Action<TEvent> take) where TEvent : class, IMessage<TEvent>, new() =>
+        _routes.Add(kind.Type, envelope => take(kind.Read(envelope) ?? new TEvent()));
+
+    /// <inheritdoc cref="RouteBare{TEvent}(PushEvent{TEnvelope, TEvent}, Action{TEvent})"/>
+    protected void RouteBare<TEvent>(PushEvent<TEnvelope, TEvent> kind, string eventName) where TEvent : class, IMessage<TEvent>, new()
+    {
+        EventTypes.Check<TEvent>(eventName, "routed");
+        RouteBare(kind, pushed => Core.Core.Event.Invoke(eventName, pushed));
+    }
+
     /// <summary>For those that the whole game may hear of.</summary>
     protected void Route<TEvent>(PushEvent<TEnvelope, TEvent> kind, string eventName) where TEvent : class, IMessage<TEvent>
     {

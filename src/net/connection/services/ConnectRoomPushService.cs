@@ -19,7 +19,7 @@ public sealed class ConnectRoomPushService : ConnectPushService<RoomPushBody>
         Route(RoomPushes.FullRoomInfo, push => Actions.OnRoomInfoChange?.Invoke(push.Room));
         Route(RoomPushes.Ready, push => Actions.OnReady?.Invoke(push.Uid, push.IsReady == 1));
         Route(RoomPushes.Kick, push => Actions.OnRoomKick?.Invoke(push.Uid));
-        Route(RoomPushes.MatchRoomRelease, _ => LeaveRoom());
+        RouteBare(RoomPushes.MatchRoomRelease, _ => LeaveRoom());
         Route(RoomPushes.OpaqueAction, push => Actions.OnOpaqueAction?.Invoke(push.Action));
         Route(RoomPushes.SettingsUpdate, push => Actions.OnSettingUpdate?.Invoke(push));
     }
