@@ -34,7 +34,7 @@ public sealed class LocalServers : IDisposable
             SocketHandlers lobby = new();
             sessions.RegisterLobby(lobby);
             rooms.Register(lobby);
-            new MatchmakerService().Register(lobby);
+            new MatchmakerService(rooms).Register(lobby);
             new ChatService(_world).Register(lobby);
             _lobby = new SocketServer(options.LobbyPort, lobby, _world, sessions.LobbyLost);
 
@@ -98,5 +98,12 @@ public sealed class LocalServers : IDisposable
         _http?.Dispose();
         _lobby?.Dispose();
         _match?.Dispose();
+        if (_world is not null)
+        {
+            lock (_world.Gate)
+            {
+                _world.Accounts.Dispose();
+            }
+        }
     }
 }

@@ -7,7 +7,7 @@ namespace Tovan.LocalServer;
 internal sealed class Refusal(int code, string text, ErrorCode error = ErrorCode.Unknown) : Exception(text)
 {
     public const int BadRequest = 400;
-    public const int NotSignedIn = 401;
+    public const int NotSignedIn = ReplyCodes.NotSignedIn;
     public const int Forbidden = 403;
     public const int NotFound = 404;
     public const int Conflict = 409;

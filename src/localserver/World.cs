@@ -19,6 +19,7 @@ internal sealed class World
         Catalogue = new GameCatalogue();
         Random = options.Seed is { } seed ? new Random(seed) : new Random();
         Accounts = new Accounts(options.AccountFile, Catalogue);
+        Sessions = new Sessions(Accounts);
     }
 
     /// <summary>Held by whoever reads or changes anything here: with a handful of players nobody waits for long.</summary>
@@ -30,7 +31,7 @@ internal sealed class World
 
     public Accounts Accounts { get; }
 
-    public Sessions Sessions { get; } = new();
+    public Sessions Sessions { get; }
 
     /// <summary>The lobby connections of the players, by uid.</summary>
     public Dictionary<int, Peer> Lobby { get; } = [];

@@ -52,6 +52,8 @@ public sealed class HttpApiTests
     [InlineData("changed device", ErrorCode.SignError)]
     [InlineData("foreign session", ErrorCode.SessionError)]
     [InlineData("no JSON", ErrorCode.ParamError)]
+    [InlineData("recorded long ago", ErrorCode.SignError)]
+    [InlineData("endless name", ErrorCode.ParamError)]
     public void Calls_that_do_not_prove_who_they_are_change_nothing(string fault, ErrorCode error)
     {
         using LocalServers servers = QuickServers.Start();
@@ -60,9 +62,10 @@ public sealed class HttpApiTests
         string sid = player.Sid;
         player.Sid = fault == "foreign session" ? "0123456789abcdef" : sid;
         List<KeyValuePair<string, string>> form = player.Form(
-            fault == "no JSON" ? "Nickname" : ProtoJson.Write(new UpdateUserInfoCs { Nickname = "Intruder" }),
+            fault == "no JSON" ? "Nickname" : ProtoJson.Write(new UpdateUserInfoCs { Nickname = fault == "endless name" ? new string('x', 3_000_000) : "Intruder" }),
             fault == "foreign salt" ? "other" : WirePeer.Salt,
-            fault == "foreign key" ? "other" : WirePeer.Key);
+            fault == "foreign key" ? "other" : WirePeer.Key,
+            fault == "recorded long ago" ? Engine.Clock.UtcNowMilliseconds - (6 * 60_000) : null);
         int changed = form.FindIndex(field => field.Key == fault switch { "changed data" => "data", "changed device" => "device_id", _ => "" });
         if (changed >= 0)
         {
@@ -100,6 +103,28 @@ public sealed class HttpApiTests
             Assert.True(other.SignIn().IsNew);
             Assert.NotEqual(uid, other.Uid);
         }
+    }
+
+    [Fact]
+    public void Servers_that_were_killed_have_lost_nothing_and_know_who_was_signed_in()
+    {
+        string accounts = QuickServers.NewAccountFile();
+        string copy = QuickServers.NewAccountFile();
+        using LocalServers killed = QuickServers.Start(accounts);
+        using WirePeer player = new(killed, "device-1");
+        player.SignIn();
+        player.Call(HttpOperations.SaveCustomData, new SaveCustomDataCs { Data = "a" });
+        player.Call(HttpOperations.SaveCustomData, new SaveCustomDataCs { Data = "b" });
+        foreach (string part in Directory.GetFiles(Path.GetDirectoryName(accounts)!, Path.GetFileName(accounts) + "*"))
+        {
+            File.Copy(part, part.Replace(accounts, copy));
+            File.AppendAllText(part.Replace(accounts, copy), "{\"Profile\":{\"User");
+        }
+
+        using LocalServers servers = QuickServers.Start(copy);
+        using WirePeer same = new(servers, "device-1") { Uid = player.Uid, Sid = player.Sid };
+        Assert.Equal("b", same.Call(HttpOperations.GetCustomData, new GetCustomDataCs()).Data);
+        same.OpenLobby();
     }
 
     [Fact]

@@ -26,7 +26,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
     private readonly List<Line> _lines = [];
     private int _calls;
 
-    public int Uid { get; private set; }
+    public int Uid { get; set; }
 
     public string Sid { get; set; } = "";
 
@@ -49,7 +49,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
     }
 
     /// <summary>The fields of a call of its own, which can be sent more than once.</summary>
-    public List<KeyValuePair<string, string>> Form(string json, string salt = Salt, string key = Key)
+    public List<KeyValuePair<string, string>> Form(string json, string salt = Salt, string key = Key, long? calledMs = null)
     {
         List<KeyValuePair<string, string>> form =
         [
@@ -61,7 +61,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
         // The program's own fields stay as they were at its start.
         List<KeyValuePair<string, string>> program =
         [
-            new("device_id", device), new("dictinct_id", "d"), new("lang", "ZH"), new("market", "direct"), new("millisecond", "1700000000000"),
+            new("device_id", device), new("dictinct_id", "d"), new("lang", "ZH"), new("market", "direct"), new("millisecond", $"{calledMs ?? Engine.Clock.UtcNowMilliseconds}"),
             new("nonce", $"{++_calls}"), new("pkg_name", "game"), new("platform_type", "2"), new("sid", ""), new("uid", "0"),
             new("version_code", "12"), new("version_name", "1.0"),
         ];

@@ -8,7 +8,7 @@ using VantorraV2.Http.PeripheralSystem.Global;
 namespace Tovan.LocalServer;
 
 /// <summary>The players' accounts. Every change is in the file before the player hears that it was made.</summary>
-internal sealed class Accounts
+internal sealed class Accounts : IDisposable
 {
     /// <summary>Far above the ids of everything else that a match numbers.</summary>
     private const int FirstUid = 10_000_001;
@@ -17,6 +17,8 @@ internal sealed class Accounts
 
     private readonly string _file;
     private readonly GameCatalogue _catalogue;
+    private readonly Journal _journal;
+    private Task _writing = Task.CompletedTask;
     private readonly SortedDictionary<int, Account> _accounts = [];
     private readonly Dictionary<int, Account> _computers = [];
 
@@ -24,6 +26,7 @@ internal sealed class Accounts
     {
         _file = file;
         _catalogue = catalogue;
+        _journal = new Journal(file);
         foreach (ComputerPlayer computer in catalogue.ComputerPlayers)
         {
             Account account = Make(computer.Uid, guestKey: "");
@@ -69,18 +72,48 @@ internal sealed class Accounts
         return account ?? Add(uid, guestKey: "");
     }
 
-    public void Save()
+    /// <summary>Call it after every change, before the player hears of it.</summary>
+    public void Save(params ReadOnlySpan<Account> changed)
     {
-        AccountFile all = new();
-        all.Accounts.Add(_accounts.Values);
-        SafeFile.Write(_file, Writer.Format(all));
+        foreach (Account account in changed)
+        {
+            if (_accounts.ContainsKey(account.Extra.Uid))
+            {
+                _journal.Add(ProtoJson.Write(account));
+            }
+        }
+
+        if (_journal.IsLong && _writing.IsCompleted)
+        {
+            string[] old = _journal.Turn();
+            AccountFile all = Gather();
+            _writing = Task.Run(() => WriteWhole(all, old));
+        }
+    }
+
+    /// <summary>Leaves one file that people can read and edit.</summary>
+    public void Dispose()
+    {
+        _writing.Wait();
+        WriteWhole(Gather(), _journal.Turn());
+        _journal.Dispose();
+    }
+
+    private AccountFile Gather() => new() { Accounts = { _accounts.Values.Select(static account => account.Clone()) } };
+
+    private void WriteWhole(AccountFile all, string[] old)
+    {
+        if (SafeFile.TryWrite(_file, Writer.Format(all)))
+        {
+            Journal.Delete(old);
+        }
     }
 
     private Account Add(int uid, string guestKey)
     {
         Account account = Make(uid, guestKey);
         _accounts.Add(uid, account);
-        Save();
+        Save(account);
         return account;
     }
 
@@ -117,25 +150,34 @@ internal sealed class Accounts
 
     private void Load()
     {
-        if (!File.Exists(_file))
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(_file))!);
+        if (File.Exists(_file))
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(_file))!);
-            return;
+            if (ProtoJson.TryRead(File.ReadAllText(_file), out AccountFile? all, out string? error) && all.Accounts.All(IsWhole))
+            {
+                foreach (Account account in all.Accounts)
+                {
+                    _accounts[account.Extra.Uid] = account;
+                }
+            }
+            else
+            {
+                // Somebody's cars are in there: put it aside for repair instead of writing over it.
+                string aside = _file + ".broken";
+                File.Move(_file, aside, overwrite: true);
+                Log.Error($"The accounts cannot be read and were put aside as {aside}: {error}");
+            }
         }
 
-        if (!ProtoJson.TryRead(File.ReadAllText(_file), out AccountFile? all, out string? error)
-            || all.Accounts.Any(static account => account is not { Profile.UserBaseInfo: not null, Profile.RankLevel: not null, Extra: not null }))
+        // The last line may be torn: nobody was told that its change was made.
+        foreach (string line in _journal.ReadAll())
         {
-            // Somebody's cars are in there: put it aside for repair instead of writing over it.
-            string aside = _file + ".broken";
-            File.Move(_file, aside, overwrite: true);
-            Log.Error($"The accounts cannot be read and were put aside as {aside}: {error}");
-            return;
-        }
-
-        foreach (Account account in all.Accounts)
-        {
-            _accounts[account.Profile.UserBaseInfo.Uid] = account;
+            if (ProtoJson.TryRead(line, out Account? changed, out _) && IsWhole(changed))
+            {
+                _accounts[changed.Extra.Uid] = changed;
+            }
         }
     }
+
+    private static bool IsWhole(Account account) => account is { Profile.UserBaseInfo: not null, Profile.RankLevel: not null, Extra: not null };
 }

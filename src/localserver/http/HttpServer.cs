@@ -15,6 +15,9 @@ internal sealed class HttpServer : IDisposable
 {
     private const int PortTries = 20;
 
+    /// <summary>Bytes of a form, in which most signs of its texts take three.</summary>
+    private const int LongestRequest = 192 * 1024;
+
     private readonly HttpListener _listener;
     private readonly RepliedCalls _replied = new();
     private HttpHandlers _handlers = null!;
@@ -134,7 +137,7 @@ internal sealed class HttpServer : IDisposable
         {
             while (await request.InputStream.ReadAsync(buffer).ConfigureAwait(false) is > 0 and int read)
             {
-                if (body.Length + read > MessageLimits.MaxLength)
+                if (body.Length + read > LongestRequest)
                 {
                     return null;
                 }
@@ -161,6 +164,12 @@ internal sealed class HttpServer : IDisposable
         if (!form.IsSignedWith(_world.Options.SignSalt))
         {
             return Write(new Refusal(Refusal.Forbidden, "The request is not signed as it should be.", ErrorCode.SignError));
+        }
+
+        if (Math.Abs(World.NowMs - (long.TryParse(form["millisecond"], out long calledMs) ? calledMs : World.NowMs)) > RepliedCalls.KeptMs)
+        {
+            // Recorded: it would no longer be known as a call that was answered.
+            return Write(new Refusal(Refusal.Forbidden, "This call is too old. Is the clock right?", ErrorCode.SignError));
         }
 
         string? call = RepliedCalls.Identify(path, form);

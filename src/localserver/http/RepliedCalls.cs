@@ -7,7 +7,7 @@ namespace Tovan.LocalServer;
 internal sealed class RepliedCalls
 {
     /// <summary>Far longer than a client goes on trying.</summary>
-    private const long KeptMs = 5 * 60 * 1000;
+    public const long KeptMs = 5 * 60 * 1000;
 
     private readonly Dictionary<string, byte[]> _replies = [];
     private readonly Queue<(string Call, long RepliedMs)> _byAge = [];

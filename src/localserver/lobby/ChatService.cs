@@ -25,7 +25,11 @@ internal sealed class ChatService(World world)
         handlers.On(ChatOperations.GetUnreadMsgCount, GetUnreadMsgCount);
     }
 
-    private static ChatMsg Check(ChatMsg? line) => line ?? throw new Refusal(Refusal.BadRequest, "There is no line to send.");
+    private static ChatMsg Check(ChatMsg? line)
+    {
+        Limits.Check(line?.CalculateSize() ?? 0, Limits.ChatLine);
+        return line ?? throw new Refusal(Refusal.BadRequest, "There is no line to send.");
+    }
 
     private static ChatChannel Channel<TKey>(Dictionary<TKey, ChatChannel> channels, TKey key) where TKey : notnull
     {
@@ -68,7 +72,7 @@ internal sealed class ChatService(World world)
             throw new Refusal(NotFriends, "You are not friends.");
         }
 
-        ChatMsg line = PairOf(peer.Uid, request.FriendUid).Add(peer.Uid, Check(request.ChatMsg));
+        ChatMsg line = Channel(_pairs, Pair(peer.Uid, request.FriendUid)).Add(peer.Uid, Check(request.ChatMsg));
 
         // Each of the two files the line under the other.
         Tell(request.FriendUid, ChatPushes.Private.Wrap(new ChatPrivateMsg { Uid = peer.Uid, Msg = line }));
@@ -83,7 +87,7 @@ internal sealed class ChatService(World world)
     private SyncPrivateMsgRsp SyncPrivateMsg(Peer peer, SyncPrivateMsgReq request) => new()
     {
         FriendUid = request.FriendUid,
-        ChatMsgs = { PairOf(peer.Uid, request.FriendUid).After(request.TimestampMs) },
+        ChatMsgs = { _pairs.GetValueOrDefault(Pair(peer.Uid, request.FriendUid))?.After(request.TimestampMs) ?? [] },
     };
 
     private GetUnreadMsgCountRsp GetUnreadMsgCount(Peer peer, GetUnreadMsgCountReq request)
@@ -92,7 +96,7 @@ internal sealed class ChatService(World world)
         foreach ((int uid, long readMs) in request.FriendUidList.Zip(request.TimestampList))
         {
             reply.FriendUidList.Add(uid);
-            reply.UnreadMsgCountList.Add(PairOf(peer.Uid, uid).After(readMs).Count(line => line.Uid == uid));
+            reply.UnreadMsgCountList.Add(_pairs.GetValueOrDefault(Pair(peer.Uid, uid))?.After(readMs).Count(line => line.Uid == uid) ?? 0);
         }
 
         return reply;
@@ -103,7 +107,7 @@ internal sealed class ChatService(World world)
         ? [.. match.Members]
         : [.. world.Rooms.GetValueOrDefault(rid)?.Members ?? []];
 
-    private ChatChannel PairOf(int one, int other) => Channel(_pairs, (Math.Min(one, other), Math.Max(one, other)));
+    private static (int Lower, int Higher) Pair(int one, int other) => (Math.Min(one, other), Math.Max(one, other));
 
     private void Tell(int uid, IMessage push) => world.Lobby.GetValueOrDefault(uid)?.Push(PushFrames.Chat, push);
 }

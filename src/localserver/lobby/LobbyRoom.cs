@@ -59,6 +59,8 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
             }
             else
             {
+                Limits.Check(Info.Settings.Count + 1, Limits.RoomSettings);
+                Limits.Check(setting.Key.Length, Limits.Name);
                 Info.Settings.Add(setting);
             }
         }

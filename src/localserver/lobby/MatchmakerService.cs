@@ -2,8 +2,14 @@ using Tovan.Protocol;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Quick matches without a room. It takes the wish and has nobody to offer yet.</summary>
-internal sealed class MatchmakerService
+/// <summary>Quick matches without a room.</summary>
+internal sealed class MatchmakerService(RoomService rooms)
 {
-    public void Register(SocketHandlers handlers) => handlers.AddService(MatchmakerOperations.All);
+    public void Register(SocketHandlers handlers)
+    {
+        handlers.AddService(MatchmakerOperations.All);
+        handlers.On(MatchmakerOperations.Match, rooms.Match);
+        handlers.On(MatchmakerOperations.CancelMatch, rooms.CancelMatch);
+        handlers.On(MatchmakerOperations.CheckInMatch, rooms.CheckInMatch);
+    }
 }

@@ -8,7 +8,7 @@ internal static class RoomModes
 {
     private const int FirstWaitingRoom = Const.GameModeWaitingRoomMin;
     private const int FirstTestMode = Const.GameModeWaitingRoomMax;
-    private const int PlacesInCustomRoom = 20;
+    public const int PlacesInCustomRoom = 20;
 
     public const int FreeRoam = (int)YomtGMFreePlay;
 

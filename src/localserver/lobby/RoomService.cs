@@ -14,6 +14,9 @@ internal sealed class RoomService(World world)
 
     private readonly Dictionary<int, long> _absentSinceMs = [];
 
+    /// <summary>Players who look for a match without a room.</summary>
+    private readonly Dictionary<int, (int Mode, long SinceMs)> _quick = [];
+
     public void Register(SocketHandlers handlers)
     {
         handlers.AddService(RoomOperations.All);
@@ -48,6 +51,14 @@ internal sealed class RoomService(World world)
             .ToList())
         {
             Assign(waiting.Key, waiting);
+        }
+
+        foreach (IGrouping<int, int> players in _quick
+            .GroupBy(static ticket => ticket.Value.Mode, static ticket => ticket.Key)
+            .Where(tickets => tickets.Any(uid => _quick[uid].SinceMs <= startedMs))
+            .ToList())
+        {
+            AssignQuick(players.Key, [.. players]);
         }
 
         foreach (LobbyRoom room in world.Rooms.Values.ToList())
@@ -87,6 +98,7 @@ internal sealed class RoomService(World world)
     /// <summary>The maker joins with a request of its own.</summary>
     private CreateRoomRsp CreateRoom(Peer peer, CreateRoomReq request)
     {
+        CheckNames(request.Name, request.Password);
         LobbyRoom room = new(world, new RoomInfo
         {
             Rid = world.TakeRid(),
@@ -95,12 +107,18 @@ internal sealed class RoomService(World world)
             GameMode = request.GameMode,
             Name = request.Name,
             Password = request.Password,
-            PlayerCount = request.GamerCount > 0 ? request.GamerCount : RoomModes.PlacesIn(request.GameMode),
-            Settings = { request.Settings },
+            PlayerCount = request.GamerCount is > 0 and <= RoomModes.PlacesInCustomRoom ? request.GamerCount : RoomModes.PlacesIn(request.GameMode),
         });
+        room.Apply(request.Settings);
         room.SetState(RoomState.RoomStateWaiting);
         world.Rooms.Add(room.Rid, room);
         return new CreateRoomRsp { Room = room.Info };
+    }
+
+    private static void CheckNames(string name, string password)
+    {
+        Limits.Check(name.Length, Limits.Name);
+        Limits.Check(password.Length, Limits.Name);
     }
 
     private JoinRoomRsp JoinRoom(Peer peer, JoinRoomReq request) => new() { Room = Join(peer, request.Rid, request.Password) };
@@ -304,13 +322,68 @@ internal sealed class RoomService(World world)
     {
         foreach (int uid in room.Members)
         {
-            world.TellRoomEvent(uid, RoomPushes.StartGame, new StartGamePush
+            TellStart(uid, match);
+        }
+    }
+
+    private void TellStart(int uid, LiveMatch match) => world.TellRoomEvent(uid, RoomPushes.StartGame, new StartGamePush
+    {
+        Host = world.MatchAddress.Address.ToString(),
+        Port = world.MatchAddress.Port,
+        GameType = (int)QuorvoType.ZorqVantorraV2,
+        GameMode = match.Mode,
+    });
+
+    public Matchmaker.MatchRsp Match(Peer peer, Matchmaker.MatchReq request)
+    {
+        int mode = RoomModes.MatchOf(request.GameMode);
+        if (mode != RoomModes.FreeRoam && !world.Catalogue.Rules.Modes.Any(plan => plan.Modes.Contains(mode)))
+        {
+            throw new Refusal(Refusal.BadRequest, "There is no such game.");
+        }
+
+        _quick.TryAdd(peer.Uid, (mode, World.NowMs));
+        return new Matchmaker.MatchRsp { ExpectMatchTimeMs = (long)world.Options.MatchingTime.TotalMilliseconds };
+    }
+
+    public void CancelMatch(Peer peer, Matchmaker.CancelMatchReq request) => _quick.Remove(peer.Uid);
+
+    public Matchmaker.CheckInMatchRsp CheckInMatch(Peer peer, Matchmaker.CheckInMatchReq request) => _quick.TryGetValue(peer.Uid, out (int Mode, long SinceMs) ticket)
+        ? new Matchmaker.CheckInMatchRsp
+        {
+            IsInMatch = 1,
+            GameType = (int)QuorvoType.ZorqVantorraV2,
+            GameMode = ticket.Mode,
+            StartTimeMs = ticket.SinceMs,
+            ExpectMatchTimeMs = (long)world.Options.MatchingTime.TotalMilliseconds,
+        }
+        : new Matchmaker.CheckInMatchRsp();
+
+    private void AssignQuick(int mode, int[] players)
+    {
+        foreach (int uid in players)
+        {
+            _quick.Remove(uid);
+        }
+
+        int places = mode == RoomModes.FreeRoam ? world.Catalogue.Rules.Roam.Places : world.Catalogue.PlanOf(mode).Teams;
+        foreach (int[] together in players.Where(uid => world.Lobby.ContainsKey(uid) && world.MatchOf(uid) is null).Chunk(places))
+        {
+            LiveMatch match = mode == RoomModes.FreeRoam
+                ? OpenFreeRoam(together.Length)
+                : Open(world.TakeRid(), mode, together.Select(static uid => (IEnumerable<int>)[uid]), world.Catalogue.PlanOf(mode).Teams, world.Catalogue.PlanOf(mode).TeamSize);
+            foreach (int uid in together)
             {
-                Host = world.MatchAddress.Address.ToString(),
-                Port = world.MatchAddress.Port,
-                GameType = (int)QuorvoType.ZorqVantorraV2,
-                GameMode = match.Mode,
-            });
+                if (match is Battle)
+                {
+                    TellStart(uid, match);
+                }
+
+                // The lobby shows that a match was found, and the room leads into it.
+                Matchmaker.MatchAssignmentPush found = new() { Ok = true, Rid = match.Rid, Host = world.MatchAddress.Address.ToString(), Port = world.MatchAddress.Port };
+                world.Lobby[uid].Push(PushFrames.Matchmaker, new Shared.QuorvoPushBody { MatchMaker = MatchmakerPushes.MatchAssignment.Wrap(found) });
+                world.TellRoomEvent(uid, RoomPushes.MatchAssignment, new MatchAssignmentPush { Ok = true, Rid = match.Rid, GameMode = mode });
+            }
         }
     }
 
@@ -411,9 +484,10 @@ internal sealed class RoomService(World world)
     private void BatchUpdateSettings(Peer peer, BatchUpdateSettingsReq request)
     {
         LobbyRoom room = GetOwnRoom(peer);
+        CheckNames(request.RoomName, request.Password);
         room.Info.Name = request.RoomName;
         room.Info.Password = request.Password;
-        room.Info.PlayerCount = Math.Max(request.PlayerCount, room.Info.Players.Count);
+        room.Info.PlayerCount = Math.Clamp(request.PlayerCount, room.Info.Players.Count, RoomModes.PlacesInCustomRoom);
         room.Apply(request.Settings);
         room.TellAll();
     }

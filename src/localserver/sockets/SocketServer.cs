@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
 using Head;
@@ -10,6 +11,11 @@ namespace Tovan.LocalServer;
 internal sealed class SocketServer : IDisposable
 {
     private const int FirstBufferLength = 16 * 1024;
+
+    /// <summary>Bytes. No client has more to say at once, and what one says, others may have to hear.</summary>
+    private const int LongestRequest = 64 * 1024;
+
+    private static readonly TimeSpan PatienceWithStrangers = TimeSpan.FromSeconds(10);
 
     private readonly TcpListener _listener;
     private readonly SocketHandlers _handlers;
@@ -88,6 +94,17 @@ internal sealed class SocketServer : IDisposable
             }
 
             _ = ServeAsync(socket, peer);
+            _ = CloseStrangerAsync(peer);
+        }
+    }
+
+    /// <summary>A connection is for a player, and clients name him at once.</summary>
+    private static async Task CloseStrangerAsync(Peer peer)
+    {
+        await Task.Delay(PatienceWithStrangers).ConfigureAwait(false);
+        if (peer.Uid == 0)
+        {
+            peer.Close();
         }
     }
 
@@ -140,6 +157,11 @@ internal sealed class SocketServer : IDisposable
         int used = 0;
         while (true)
         {
+            if (received.Length - used >= sizeof(int) && BinaryPrimitives.ReadInt32LittleEndian(received[used..]) > LongestRequest)
+            {
+                return -1;
+            }
+
             switch (PacketFrame.Read(received[used..], out ReadOnlySpan<byte> head, out ReadOnlySpan<byte> body, out int length))
             {
                 case FrameState.Partial:

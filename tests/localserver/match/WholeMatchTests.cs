@@ -60,6 +60,20 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
     }
 
     [Fact]
+    public void A_quick_join_leads_into_a_match_without_a_room()
+    {
+        using SteppedServers servers = new();
+        ScriptedPlayer player = servers.SignIn("device-1");
+        Matchmaker.MatchReq wish = new() { GameType = 1099, GameMode = 21 };
+        Assert.Equal(2000, player.Lobby.Ask(MatchmakerOperations.Match, wish).ExpectMatchTimeMs);
+        Assert.Equal(1, player.Lobby.Ask(MatchmakerOperations.CheckInMatch, new Matchmaker.CheckInMatchReq()).IsInMatch);
+        servers.Run(2.1);
+        player.Join(player.HearAssignment());
+        servers.Run(0.2);
+        Assert.Equal(10, player.State.Players.Count);
+    }
+
+    [Fact]
     public void A_quick_race_of_a_room_takes_three_minutes()
     {
         using SteppedServers servers = new();

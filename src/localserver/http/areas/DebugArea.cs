@@ -25,7 +25,7 @@ internal sealed class DebugArea(World world)
     private AddCoinSc AddCoin(HttpCall call, AddCoinCs request)
     {
         call.Caller.Extra.Coin = Math.Max(0, call.Caller.Extra.Coin + request.Coin);
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         GarageArea.TellCoins(world, call.Caller);
         return new AddCoinSc();
     }
@@ -37,7 +37,7 @@ internal sealed class DebugArea(World world)
         account.Profile.RankLevel.Level = world.Catalogue.RankOf(request.RankScore);
         account.Profile.RankLevel.BestScore = Math.Max(account.Profile.RankLevel.BestScore, request.RankScore);
         account.Profile.RankLevel.BestLevel = Math.Max(account.Profile.RankLevel.BestLevel, account.Profile.RankLevel.Level);
-        world.Accounts.Save();
+        world.Accounts.Save(account);
         return new UpdateRankLevelSc { RankScore = request.RankScore };
     }
 }

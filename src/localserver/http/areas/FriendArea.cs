@@ -72,7 +72,7 @@ internal sealed class FriendArea(World world)
 
         target.FriendRequests[call.Uid] = World.NowMs;
         target.Extra.HotDot.HotDotMap[(int)HotDot.FriendRequest] = target.FriendRequests.Count;
-        world.Accounts.Save();
+        world.Accounts.Save(target);
         Tell(request.TargetUid, LobbyPushes.HotDot.Wrap(new VantorraHotDotPush
         {
             DotType = (int)HotDot.FriendRequest,
@@ -93,7 +93,7 @@ internal sealed class FriendArea(World world)
         Befriend(call.Caller, request.FromUid);
         Befriend(sender, call.Uid);
         sender.FriendRequests.Remove(call.Uid);
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller, sender);
         TellAnswer(call, request.FromUid, accepted: true);
         Tell(request.FromUid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
         Tell(call.Uid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
@@ -103,7 +103,7 @@ internal sealed class FriendArea(World world)
     private RejectFriendRequestSc RejectFriendRequest(HttpCall call, RejectFriendRequestCs request)
     {
         TakeRequest(call, request.FromUid);
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         TellAnswer(call, request.FromUid, accepted: false);
         return new RejectFriendRequestSc();
     }
@@ -111,8 +111,13 @@ internal sealed class FriendArea(World world)
     private DeleteFriendSc DeleteFriend(HttpCall call, DeleteFriendCs request)
     {
         call.Caller.Friends.Remove(request.TargetUid);
-        world.Accounts.Find(request.TargetUid)?.Friends.Remove(call.Uid);
-        world.Accounts.Save();
+        if (world.Accounts.Find(request.TargetUid) is { } former)
+        {
+            former.Friends.Remove(call.Uid);
+            world.Accounts.Save(former);
+        }
+
+        world.Accounts.Save(call.Caller);
         Tell(request.TargetUid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
         return new DeleteFriendSc();
     }

@@ -68,7 +68,7 @@ internal sealed class GarageArea(World world)
         buyer.Extra.Coin -= price;
         car.IsOwned = true;
         buyer.Extra.CarGarage.CarList[request.CarId] = car;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         TellCoins(world, buyer);
         return new BuyCarInGarageSc { CarInfo = car };
     }
@@ -78,7 +78,7 @@ internal sealed class GarageArea(World world)
         CarGarageCarInfo car = FindCar(call, request.CarId);
         car.IsFavorite = request.IsFavorite;
         call.Caller.Extra.CarGarage.CarList[request.CarId] = car;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         return new SetCarGarageCarFavoriteSc { CarId = request.CarId, IsFavorite = request.IsFavorite };
     }
 
@@ -90,7 +90,7 @@ internal sealed class GarageArea(World world)
         }
 
         call.Caller.Profile.UserBaseInfo.DisplayedCar = request.CarId;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         return new SetDisplayedCarSc { UserInfo = call.Caller.Profile };
     }
 }

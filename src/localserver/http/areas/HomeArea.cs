@@ -40,7 +40,7 @@ internal sealed class HomeArea(World world)
         if (call.Caller.RankingChange is not null)
         {
             call.Caller.RankingChange = null;
-            world.Accounts.Save();
+            world.Accounts.Save(call.Caller);
         }
 
         return reply;
@@ -64,7 +64,7 @@ internal sealed class HomeArea(World world)
     private UpdateGameRecordPublicLevelSc UpdateGameRecordPublicLevel(HttpCall call, UpdateGameRecordPublicLevelCs request)
     {
         call.Caller.Extra.Switch.GameRecordPublicLevel = request.Level;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         return new UpdateGameRecordPublicLevelSc { Switch = call.Caller.Extra.Switch };
     }
 

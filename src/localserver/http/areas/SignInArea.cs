@@ -67,5 +67,5 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
         return new LoginDebugSc { Sid = OpenSession(account), IsNew = isNew, UserInfo = Describe(account), GameCenterAddr = lobby.ToString() };
     }
 
-    private string OpenSession(Account account) => world.Sessions.Open(account.Profile.UserBaseInfo.Uid);
+    private string OpenSession(Account account) => world.Sessions.Open(account);
 }

@@ -33,24 +33,28 @@ internal sealed class UserArea(World world)
     private InitUserInfoSc InitUserInfo(HttpCall call, InitUserInfoCs request)
     {
         UserBaseInfo player = call.Caller.Profile.UserBaseInfo;
+        Limits.Check(request.Nickname.Length, Limits.Name);
+        Limits.Check(request.HeadImg.Length, Limits.Picture);
         player.Nickname = request.Nickname;
         player.Gender = request.Gender;
         player.HeadImg = request.HeadImg;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         return new InitUserInfoSc { User = call.Caller.Profile };
     }
 
     private UpdateUserInfoSc UpdateUserInfo(HttpCall call, UpdateUserInfoCs request)
     {
+        Limits.Check(request.Nickname.Length, Limits.Name);
         call.Caller.Profile.UserBaseInfo.Nickname = request.Nickname;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         return new UpdateUserInfoSc { User = call.Caller.Profile };
     }
 
     private UpdateHeadImgSc UpdateHeadImg(HttpCall call, UpdateHeadImgCs request)
     {
+        Limits.Check(request.HeadImg.Length, Limits.Picture);
         call.Caller.Profile.UserBaseInfo.HeadImg = request.HeadImg;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         return new UpdateHeadImgSc { User = call.Caller.Profile };
     }
 
@@ -62,7 +66,7 @@ internal sealed class UserArea(World world)
 
     private BatchFetchUserInfoSc BatchFetchUserInfo(HttpCall call, BatchFetchUserInfoCs request) => new()
     {
-        UserList = { request.UidList.Select(world.Accounts.Find).OfType<Account>().Select(static account => account.Profile) },
+        UserList = { request.UidList.Take(Limits.Uids).Select(world.Accounts.Find).OfType<Account>().Select(static account => account.Profile) },
     };
 
     private SearchUserDataSc SearchUserData(HttpCall call, SearchUserDataCs request) => new()
@@ -78,8 +82,9 @@ internal sealed class UserArea(World world)
 
     private SaveCustomDataSc SaveCustomData(HttpCall call, SaveCustomDataCs request)
     {
+        Limits.Check(request.Data.Length, Limits.CustomData);
         call.Caller.Extra.CustomData = request.Data;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         return new SaveCustomDataSc();
     }
 
@@ -90,8 +95,9 @@ internal sealed class UserArea(World world)
             return new SaveWheelTuningInfoSc();
         }
 
+        Limits.Check(request.WheelTuningData.Length, Limits.WheelTuning);
         call.Caller.Profile.WheelTuningMap[request.CarId] = request.WheelTuningData;
-        world.Accounts.Save();
+        world.Accounts.Save(call.Caller);
         return new SaveWheelTuningInfoSc { Success = true };
     }
 }

@@ -8,7 +8,7 @@ internal sealed class Rewards(Battle match)
 {
     private const int FirstRankedMode = 21;
     private const int LastRankedMode = 23;
-    private const int KeptRecords = 50;
+    private const int KeptRecords = 20;
 
     private RewardsRules Rules => match.Rules.Rewards;
 
@@ -62,7 +62,7 @@ internal sealed class Rewards(Battle match)
             PayRanked(driver, account, rank);
         }
 
-        match.World.Accounts.Save();
+        match.World.Accounts.Save(account);
     }
 
     private long AliveMs(Driver driver) => Math.Max(0, (driver.OutSinceMs > 0 ? driver.OutSinceMs : match.NowMs) - match.RaceStartMs);

@@ -1,0 +1,21 @@
+namespace Tovan.LocalServer;
+
+/// <summary>How much players may put into what others have to read, in characters, bytes or entries.</summary>
+internal static class Limits
+{
+    public const int Name = 32;
+    public const int Picture = 256;
+    public const int CustomData = 48 * 1024;
+    public const int WheelTuning = 4 * 1024;
+    public const int ChatLine = 4 * 1024;
+    public const int RoomSettings = 32;
+    public const int Uids = 500;
+
+    public static void Check(int length, int most)
+    {
+        if (length > most)
+        {
+            throw new Refusal(Refusal.BadRequest, "This is too long.", Pb.ErrorCode.ParamError);
+        }
+    }
+}

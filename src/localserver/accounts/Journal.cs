@@ -1,0 +1,59 @@
+using System.Text;
+using Tovan.Engine;
+
+namespace Tovan.LocalServer;
+
+/// <summary>
+/// The changes since the whole file was last written, a line for each. A line is quickly added while everybody waits;
+/// the whole file is written now and then, aside.
+/// </summary>
+internal sealed class Journal(string file) : IDisposable
+{
+    /// <summary>Then it is time to write the whole.</summary>
+    private const long LongestBytes = 4 * 1024 * 1024;
+
+    private FileStream? _current;
+    private int _number;
+
+    public bool IsLong => _current?.Length > LongestBytes;
+
+    /// <summary>What former runs have left, oldest line first.</summary>
+    public IEnumerable<string> ReadAll() => Parts().SelectMany(File.ReadLines);
+
+    /// <summary>In the file when this returns.</summary>
+    public void Add(string line)
+    {
+        _current ??= new FileStream($"{file}.changes-{++_number:D6}", FileMode.Append, FileAccess.Write, FileShare.Read, bufferSize: 0);
+        _current.Write(Encoding.UTF8.GetBytes(line + "\n"));
+    }
+
+    /// <summary>Later changes go into a new part. Gives the parts that the next whole file makes needless.</summary>
+    public string[] Turn()
+    {
+        _current?.Dispose();
+        _current = null;
+        return Parts();
+    }
+
+    public static void Delete(string[] parts)
+    {
+        foreach (string part in parts)
+        {
+            SafeFile.Try(() => File.Delete(part));
+        }
+    }
+
+    public void Dispose() => _current?.Dispose();
+
+    private string[] Parts()
+    {
+        string full = Path.GetFullPath(file);
+        string[] parts = [.. Directory.EnumerateFiles(Path.GetDirectoryName(full)!, Path.GetFileName(full) + ".changes-*").Order(StringComparer.Ordinal)];
+        if (parts.Length > 0 && int.TryParse(parts[^1].AsSpan(parts[^1].LastIndexOf('-') + 1), out int last))
+        {
+            _number = Math.Max(_number, last);
+        }
+
+        return parts;
+    }
+}
