@@ -1,7 +1,8 @@
 in vec2 vPoint;
 in vec2 vPixel;
 flat in vec2 vSize;
-flat in vec4 vAtlas, vShape, vClip, vColour, vColourBelow, vBorderColour, vMore;
+flat in vec4 vAtlas, vShape, vClip, vColour, vColourBelow, vBorderColour, vMore, vRound;
+flat in float vRoundRadius;
 flat in uvec4 vKind;
 uniform sampler2DArray uPictures;
 uniform sampler2DArray uLetters;
@@ -66,7 +67,8 @@ float filled(float pixel) {
 
 void main() {
     float pixel = uPixel > 0.0 ? uPixel : max(max(fwidth(vPoint.x), fwidth(vPoint.y)), 1e-4);
-    vec4 colour = mix(vColour, vColourBelow, clamp(vPoint.y / vSize.y, 0.0, 1.0));
+    // Bit 4: the colours run from left to right.
+    vec4 colour = mix(vColour, vColourBelow, clamp((vKind.w & 16u) != 0u ? vPoint.x / vSize.x : vPoint.y / vSize.y, 0.0, 1.0));
     float cover = 1.0;
     if (vKind.x == LETTER) {
         // Kept off the edge, beyond which other letters begin: turned and far ones are read between the texels.
@@ -102,6 +104,11 @@ void main() {
     cover *= filled(pixel);
     vec2 inside = clamp(min(vPixel - vClip.xy, vClip.zw - vPixel) / pixel + 0.5, 0.0, 1.0);
     cover *= inside.x * inside.y;
+    if (vRoundRadius > 0.0) {
+        vec2 corner = abs(vPixel - (vRound.xy + vRound.zw) * 0.5) - (vRound.zw - vRound.xy) * 0.5 + vRoundRadius;
+        float away = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - vRoundRadius;
+        cover *= clamp(0.5 - away / pixel, 0.0, 1.0);
+    }
     colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.299, 0.587, 0.114))), float(vKind.z) / 255.0);
     colour *= cover;
     if (uLight > 0.0 && colour.a > 0.0) colour.rgb = fromScreen(colour.rgb / colour.a) * colour.a;

@@ -9,11 +9,14 @@ layout(location = 6) in vec4 aColourBelow;
 layout(location = 7) in vec4 aBorderColour;
 layout(location = 8) in uvec4 aKind;
 layout(location = 9) in vec4 aMore;
+layout(location = 10) in vec4 aRound;
+layout(location = 11) in float aRoundRadius;
 uniform mat4 uProject;
 out vec2 vPoint;
 out vec2 vPixel;
 flat out vec2 vSize;
-flat out vec4 vAtlas, vShape, vClip, vColour, vColourBelow, vBorderColour, vMore;
+flat out vec4 vAtlas, vShape, vClip, vColour, vColourBelow, vBorderColour, vMore, vRound;
+flat out float vRoundRadius;
 flat out uvec4 vKind;
 
 const uint BOX = 2u, TRIANGLE = 4u;
@@ -38,5 +41,7 @@ void main() {
     vBorderColour = aBorderColour;
     vKind = aKind;
     vMore = aMore;
+    vRound = aRound;
+    vRoundRadius = aRoundRadius;
     gl_Position = uProject * vec4(vPixel, 0.0, 1.0);
 }

@@ -9,6 +9,7 @@ internal sealed class AssetStore
 
     private readonly Dictionary<string, List<AssetFile>> _files = [];
     private readonly Dictionary<string, List<AssetFile>>.AlternateLookup<ReadOnlySpan<char>> _filesBySpan;
+    private readonly List<(string Start, string End, string Target)> _patterns = [];
     private readonly Dictionary<string, AssetFile> _scenes = [];
     private readonly List<AssetFile> _all = [];
     private readonly Dictionary<(string Location, Type Type), LoadedAsset> _byRequest = [];
@@ -258,7 +259,22 @@ internal sealed class AssetStore
         }
 
         int dot = location.LastIndexOf('.');
-        return dot > location.LastIndexOf('/') && _filesBySpan.TryGetValue(location.AsSpan(0, dot), out List<AssetFile>? bare) ? bare : FindMade(location);
+        return dot > location.LastIndexOf('/') && _filesBySpan.TryGetValue(location.AsSpan(0, dot), out List<AssetFile>? bare) ? bare : FindMade(location) ?? FindByPattern(location);
+    }
+
+    /// <summary>"Screens/*/Layouts/" stands for any one folder in the middle.</summary>
+    private List<AssetFile>? FindByPattern(string location)
+    {
+        foreach ((string start, string end, string target) in _patterns)
+        {
+            int at = location.StartsWith(start, StringComparison.Ordinal) ? location.IndexOf('/', start.Length) : -1;
+            if (at > start.Length && string.CompareOrdinal(location, at, end, 0, end.Length) == 0 && Find(target + location[(at + end.Length)..]) is { } found)
+            {
+                return _files[location] = found;
+            }
+        }
+
+        return null;
     }
 
     private List<AssetFile>? FindMade(string location)
@@ -286,6 +302,8 @@ internal sealed class AssetStore
         }
 
         Version = InstalledVersion = table.Version;
+        _patterns.Clear();
+        _patterns.AddRange(table.Locations.Where(static l => l.Key.Contains('*')).Select(static l => (l.Key.Split('*')[0], l.Key.Split('*')[1], l.Value)));
         SortedDictionary<string, string> paths = new(StringComparer.Ordinal);
         foreach (string path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
         {
@@ -309,7 +327,7 @@ internal sealed class AssetStore
         List<string> locations = [inside];
         foreach ((string location, string target) in table.Locations)
         {
-            if (inside.StartsWith(target, StringComparison.Ordinal))
+            if (inside.StartsWith(target, StringComparison.Ordinal) && !location.Contains('*'))
             {
                 locations.Insert(0, location + inside[target.Length..]);
             }

@@ -52,5 +52,8 @@ public sealed class ContentNode
     /// <summary>Runs once the whole file is built, when nodes can be found by path.</summary>
     public void WhenBuilt(Action action) => Reader.WhenBuilt(Element, action);
 
+    /// <summary>Runs when all attributes are set as well, those for inner elements included.</summary>
+    public void AtEnd(Action action) => Reader.AtEnd(Element, action);
+
     internal bool IsTaken(string attribute) => _taken.Contains(attribute);
 }

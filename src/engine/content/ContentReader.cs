@@ -11,6 +11,7 @@ public sealed class ContentReader
 {
     private readonly string _file;
     private readonly List<(XObject Place, Action Action)> _whenBuilt = [];
+    private readonly List<(XObject Place, Action Action)> _atEnd = [];
     private readonly List<SceneObject> _roots = [];
     private bool _isScene;
 
@@ -19,6 +20,9 @@ public sealed class ContentReader
         _file = file;
         ComponentNames.LoadGame();
     }
+
+    /// <summary>Elements marked <c>sample="true"</c> are for looking at a layout alone; the game leaves them out.</summary>
+    public static bool KeepsSamples { get; set; }
 
     /// <summary>How many faults the file had.</summary>
     public int Problems { get; private set; }
@@ -78,6 +82,8 @@ public sealed class ContentReader
 
     internal void WhenBuilt(XObject place, Action action) => _whenBuilt.Add((place, action));
 
+    internal void AtEnd(XObject place, Action action) => _atEnd.Add((place, action));
+
     private XElement? Parse(string xml)
     {
         try
@@ -98,6 +104,11 @@ public sealed class ContentReader
         for (int i = 0; i < _whenBuilt.Count; i++)
         {
             Try(_whenBuilt[i].Place, _whenBuilt[i].Action);
+        }
+
+        foreach ((XObject place, Action action) in _atEnd)
+        {
+            Try(place, action);
         }
 
         foreach (SceneObject root in _roots)
@@ -207,15 +218,31 @@ public sealed class ContentReader
             {
                 ReadComponent(node, child, mergeComponents);
             }
+            else if (child.Name.LocalName == "into")
+            {
+                // At the end: earlier the copy has not got its own names yet.
+                WhenBuilt(child, () => ReadInto(node, child));
+            }
             else if (ContentElements.Note(child.Name.LocalName) is { } read)
             {
                 Try(child, () => read(node, child));
             }
-            else
+            else if (KeepsSamples || child.Attribute("sample") is null)
             {
-                ReadObject(child, node.ChildrenUnder, null);
+                // Beside the rows of a list something may stand still.
+                ReadObject(child, child.Attribute("fixed") is null ? node.ChildrenUnder : node.Object, null);
             }
         }
+    }
+
+    /// <summary>Changes an inner element of a copy and adds to it.</summary>
+    private void ReadInto(ContentNode node, XElement element)
+    {
+        string name = element.Attribute("name")?.Value ?? throw new FormatException("'into' needs the name of an inner element");
+        Transform inner = node.Object.Transform.Find(name) ?? node.Object.Transform.FindDeep(name) ?? throw new FormatException($"there is no '{name}' in '{node.Object.Name}'");
+        ContentNode at = new(this, element, inner.SceneObject);
+        at.Take("name");
+        ReadInside(at, mergeComponents: true);
     }
 
     private void ReadObjectAttribute(ContentNode node, XAttribute attribute)

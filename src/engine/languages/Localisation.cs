@@ -26,6 +26,7 @@ public static class Localisation
         set
         {
             s_current = value;
+            FollowDirection();
             LocaliseAll(force: false);
         }
     }
@@ -43,18 +44,24 @@ public static class Localisation
         }
     }
 
-    public static bool IsRightToLeft => Find(s_current) is { IsRightToLeft: true };
+    /// <summary>SPEED: kept, for every screen is painted by it.</summary>
+    public static bool IsRightToLeft { get; private set; }
 
     public static void AddSource(LanguageSource source)
     {
         if (!s_sources.Contains(source))
         {
             s_sources.Add(source);
+            FollowDirection();
             LocaliseAll(force: true);
         }
     }
 
-    public static void RemoveSource(LanguageSource source) => s_sources.Remove(source);
+    public static void RemoveSource(LanguageSource source)
+    {
+        s_sources.Remove(source);
+        FollowDirection();
+    }
 
     /// <summary>The text of a term in the current language or another one; null when it is missing or empty.</summary>
     public static string? Translate(string term, string? languageName = null)
@@ -83,6 +90,12 @@ public static class Localisation
             Text.TranslateAll();
             Guard.Tell(LanguageChanged, static listener => listener());
         }
+    }
+
+    private static void FollowDirection()
+    {
+        IsRightToLeft = Find(s_current) is { IsRightToLeft: true };
+        Interface.Canvases.MarkPictureChanged();
     }
 
     private static Language? Find(string name) => Array.Find(Languages, l => l.Name == name);

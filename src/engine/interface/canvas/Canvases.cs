@@ -103,6 +103,9 @@ public static class Canvases
         return canvas.IsRoot ? state.Space : state.Space.Into(canvas.Rect);
     }
 
+    /// <summary>From an element's space to window pixels, whatever lies between.</summary>
+    internal static Affine SpaceInside(RectTransform rect) => StateInside(rect).Space;
+
     /// <summary>Lays out and, where something changed, makes the list of rectangles anew.</summary>
     internal static void Refresh()
     {
@@ -268,14 +271,17 @@ public static class Canvases
         if (canvas.IsRoot)
         {
             float scale = Canvas.Scale;
+            bool isMirrored = Localisation.IsRightToLeft;
+            float pivot = canvas.Rect.Pivot.X;
             return new PaintState
             {
                 Space = new Affine
                 {
-                    X = new Vector2(scale, 0),
+                    X = new Vector2(isMirrored ? -scale : scale, 0),
                     Y = new Vector2(0, -scale),
-                    Origin = new Vector2(Window.Width * canvas.Rect.Pivot.X, Window.Height * (1 - canvas.Rect.Pivot.Y)),
+                    Origin = new Vector2(Window.Width * (isMirrored ? 1 - pivot : pivot), Window.Height * (1 - canvas.Rect.Pivot.Y)),
                     IsPlain = true,
+                    IsMirrored = isMirrored,
                 },
                 Alpha = 1,
                 ClipRight = Window.Width,

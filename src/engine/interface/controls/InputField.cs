@@ -493,13 +493,12 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
 
     private void PlaceCaret(Vector2 screenPoint, bool selects)
     {
-        if (!IsEditing || !Display || !Display.Rect.TryScreenToLocal(screenPoint, out Vector2 local))
+        if (!IsEditing || !Display || !Display.TryScreenToText(screenPoint, out Vector2 point))
         {
             return;
         }
 
-        Rect area = Display.Rect.Rect;
-        _caret = Display.Layout.SourceAt(local.X - area.X, area.Y + area.Height - local.Y - Display.TopOffset(area.Height));
+        _caret = Display.Layout.SourceAt(point.X, point.Y);
         _anchor = selects ? _anchor : _caret;
         ShowCaret();
     }

@@ -77,6 +77,9 @@ public abstract class Graphic : Component
         set => Set(ref _light, value);
     }
 
+    /// <summary>How round a mask on this element is, canvas units; negative: as round as can be.</summary>
+    internal virtual float MaskRadius => 0;
+
     /// <summary>Canvas units that the content would like.</summary>
     public virtual float PreferredWidth => 0;
 
@@ -261,5 +264,7 @@ public abstract class Graphic : Component
 
     private static bool IsSame(in PaintState a, in PaintState b) =>
         a.Space.Origin == b.Space.Origin && a.Space.X == b.Space.X && a.Space.Y == b.Space.Y && a.Alpha == b.Alpha
-        && a.ClipLeft == b.ClipLeft && a.ClipTop == b.ClipTop && a.ClipRight == b.ClipRight && a.ClipBottom == b.ClipBottom;
+        && a.ClipLeft == b.ClipLeft && a.ClipTop == b.ClipTop && a.ClipRight == b.ClipRight && a.ClipBottom == b.ClipBottom
+        && a.Space.IsMirrored == b.Space.IsMirrored && a.RoundRadius == b.RoundRadius
+        && (a.RoundRadius == 0 || (a.RoundLeft == b.RoundLeft && a.RoundTop == b.RoundTop && a.RoundRight == b.RoundRight && a.RoundBottom == b.RoundBottom));
 }

@@ -7,6 +7,9 @@ namespace Tovan.Engine.Interface;
 /// <summary>A picture, or without one a panel: a box with colour, gradient, round corners, border and soft shadow.</summary>
 public class Image : Graphic
 {
+    /// <summary>Beside the number of the filling in the same byte.</summary>
+    private const int ColoursAcross = 16;
+
     private static readonly int[] s_materialPictures =
         [Material.PropertyId("_Tex_Sample"), Material.PropertyId("_TextureSample0"), Material.PropertyId("_MainTex")];
 
@@ -22,6 +25,8 @@ public class Image : Graphic
     private float _fillAmount = 1;
     private float _fillStart;
     private bool _covers;
+    private bool _coloursRunAcross;
+    private bool _followsReading;
     private bool _keepsAspect;
     private float _pixelsPerUnit = 1;
     private (int Width, int Height) _drawnSize;
@@ -129,6 +134,20 @@ public class Image : Graphic
         set => Set(ref _keepsAspect, value);
     }
 
+    /// <summary>The second colour lies at the right edge, not at the lower one.</summary>
+    public bool ColoursRunAcross
+    {
+        get => _coloursRunAcross;
+        set => Set(ref _coloursRunAcross, value);
+    }
+
+    /// <summary>Points the way one reads, as an arrow to the next page does: turned round where that is from right to left.</summary>
+    public bool FollowsReading
+    {
+        get => _followsReading;
+        set => Set(ref _followsReading, value);
+    }
+
     /// <summary>Shows nothing while it has no sprite, in place of a plain box.</summary>
     public bool IsPictureOnly { get; set; }
 
@@ -140,6 +159,8 @@ public class Image : Graphic
     }
 
     public override float PreferredWidth => _sprite ? _sprite.Size.X / _pixelsPerUnit : 0;
+
+    internal override float MaskRadius => _radius.UpperLeft;
 
     public void SetNativeSize()
     {
@@ -225,7 +246,7 @@ public class Image : Graphic
         SetRadius(ref quad, rect, pixels, 0);
         quad.BorderColour = ColourNames.Fade(Shade(ColourNames.Pack(_borderColour)), state.Alpha);
         quad.Border = _border > 0 ? Math.Max(1, _border * pixels) : 0;
-        SetFill(ref quad);
+        SetFill(ref quad, state);
     }
 
     private void AddTexture(QuadList into, in PaintState state, Rect rect, Texture texture)
@@ -239,7 +260,7 @@ public class Image : Graphic
         quad.AtlasHeight = texture.IsUpsideDown ? -1 : 1;
         SetColours(ref quad, state);
         SetRadius(ref quad, rect, state.Space.X.Length(), 0);
-        SetFill(ref quad);
+        SetFill(ref quad, state);
     }
 
     private void AddPicture(QuadList into, in PaintState state, Rect rect, Sprite sprite)
@@ -271,7 +292,7 @@ public class Image : Graphic
             SetRadius(ref quad, rect, state.Space.X.Length(), 0);
         }
 
-        SetFill(ref quad);
+        SetFill(ref quad, state);
     }
 
     /// <summary>While a picture grows or shrinks it is stretched; it is drawn afresh when it has come to rest.</summary>
@@ -298,6 +319,27 @@ public class Image : Graphic
         quad.Grey = GreyLevel;
     }
 
+    /// <summary>Round corners change sides, and so do pictures that point somewhere.</summary>
+    private void Mirror(ref Quad quad)
+    {
+        if (quad.Kind != QuadKind.Picture)
+        {
+            (quad.Shape0, quad.Shape1) = (quad.Shape1, quad.Shape0);
+            (quad.Shape2, quad.Shape3) = (quad.Shape3, quad.Shape2);
+        }
+
+        if (_coloursRunAcross)
+        {
+            (quad.Colour, quad.ColourBelow) = (quad.ColourBelow, quad.Colour);
+        }
+
+        if (_followsReading)
+        {
+            quad.AtlasX += quad.AtlasWidth;
+            quad.AtlasWidth = -quad.AtlasWidth;
+        }
+    }
+
     private void SetRadius(ref Quad quad, Rect rect, float pixels, float more)
     {
         float most = Math.Min(rect.Width, rect.Height) / 2;
@@ -309,9 +351,20 @@ public class Image : Graphic
         float Round(float corner) => Math.Min(most, corner < 0 ? most : corner + more) * pixels;
     }
 
-    private void SetFill(ref Quad quad)
+    private void SetFill(ref Quad quad, in PaintState state)
     {
-        quad.Fill = (byte)_fill;
+        ImageFill fill = !state.Space.IsMirrored ? _fill : _fill switch
+        {
+            ImageFill.LeftToRight => ImageFill.RightToLeft,
+            ImageFill.RightToLeft => ImageFill.LeftToRight,
+            _ => _fill,
+        };
+        quad.Fill = (byte)((int)fill | (_coloursRunAcross ? ColoursAcross : 0));
+        if (state.Space.IsMirrored)
+        {
+            Mirror(ref quad);
+        }
+
         quad.FillAmount = _fillAmount;
         quad.Angle = _fillStart;
     }

@@ -52,6 +52,8 @@ public class RawImage : Graphic
         }
     }
 
+    internal override float MaskRadius => _radius.UpperLeft;
+
     internal override float PreferredHeightAt(float width) => _texture ? width * _texture.Height / _texture.Width : 0;
 
     internal override void Emit(QuadList into, in PaintState state)

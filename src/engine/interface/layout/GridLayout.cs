@@ -8,6 +8,8 @@ public sealed class GridLayout : LayoutGroup
     private Vector2 _cellSize = new(100);
     private Vector2 _spacing;
     private int _fixedColumns;
+    private bool _startsBelow;
+    private bool _startsRight;
 
     public Vector2 CellSize
     {
@@ -26,6 +28,20 @@ public sealed class GridLayout : LayoutGroup
     {
         get => _fixedColumns;
         set => Set(ref _fixedColumns, value);
+    }
+
+    /// <summary>Counted from the lowest row up.</summary>
+    public bool StartsBelow
+    {
+        get => _startsBelow;
+        set => Set(ref _startsBelow, value);
+    }
+
+    /// <summary>Counted from the right column on.</summary>
+    public bool StartsRight
+    {
+        get => _startsRight;
+        set => Set(ref _startsRight, value);
     }
 
     public int ColumnCount => _fixedColumns > 0
@@ -54,7 +70,8 @@ public sealed class GridLayout : LayoutGroup
         {
             if (Child(i) is { } child)
             {
-                child.SetLaidOutLeft(start + (at++ % columns * (_cellSize.X + _spacing.X)), _cellSize.X);
+                int column = at++ % columns;
+                child.SetLaidOutLeft(start + ((_startsRight ? used - 1 - column : column) * (_cellSize.X + _spacing.X)), _cellSize.X);
             }
         }
     }
@@ -64,12 +81,14 @@ public sealed class GridLayout : LayoutGroup
         int columns = ColumnCount;
         float free = Rect.Height - MeasureHeight();
         float start = Padding.Top + (Math.Max(0, free) * AlignDown);
+        int rows = RowCount;
         int at = 0;
         for (int i = 0; i < Transform.ChildCount; i++)
         {
             if (Child(i) is { } child)
             {
-                child.SetLaidOutTop(start + (at++ / columns * (_cellSize.Y + _spacing.Y)), _cellSize.Y);
+                int row = at++ / columns;
+                child.SetLaidOutTop(start + ((_startsBelow ? rows - 1 - row : row) * (_cellSize.Y + _spacing.Y)), _cellSize.Y);
             }
         }
     }

@@ -30,7 +30,7 @@ internal static class Layouts
     /// <summary>An element got another size from outside a layout.</summary>
     public static void MarkResized(RectTransform rect)
     {
-        if (!s_isRunning && (rect.Group is not null || (rect.FitHeight && rect.Graphic is Text)))
+        if (!s_isRunning && (rect.Group is not null || rect.Aspect > 0 || (rect.FitHeight && rect.Graphic is Text)))
         {
             MarkChanged(rect);
         }
@@ -96,6 +96,12 @@ internal static class Layouts
 
         float content = rect.Group is { } group ? group.MeasureWidth() : Math.Max(widest, rect.Graphic is { } graphic ? graphic.PreferredWidth : 0);
         rect.Preferred.X = rect.FitWidth ? content : IsStretched(rect, 0) ? (rect.Graphic is Text || rect.Group is not null ? content : 0) : rect.OwnSize.X;
+        if (rect.Aspect > 0 && rect.FitWidth)
+        {
+            rect.Preferred.X = rect.Height * rect.Aspect;
+        }
+
+        rect.Preferred.X = rect.MostWidth > 0 ? Math.Min(rect.MostWidth, rect.Preferred.X) : rect.Preferred.X;
     }
 
     public static void ArrangeWidth(RectTransform rect)
@@ -138,6 +144,10 @@ internal static class Layouts
 
         float content = rect.Group is { } group ? group.MeasureHeight() : Math.Max(highest, rect.Graphic is { } graphic ? graphic.PreferredHeightAt(rect.Width) : 0);
         rect.Preferred.Y = rect.FitHeight ? content : IsStretched(rect, 1) ? (rect.Graphic is Text || rect.Group is not null ? content : 0) : rect.OwnSize.Y;
+        if (rect.Aspect > 0 && rect.FitHeight && !rect.FitWidth)
+        {
+            rect.Preferred.Y = rect.Width / rect.Aspect;
+        }
     }
 
     public static void ArrangeHeight(RectTransform rect)

@@ -110,7 +110,8 @@ public abstract class LineLayout : LayoutGroup
     }
 
     /// <summary>Missing room is taken from long texts and the like, never from those that were given a size.</summary>
-    private static float ShareOf(RectTransform child, int axis, float free) => free < 0 && HasOwnSize(child, axis) ? 0 : child.Grow;
+    private static float ShareOf(RectTransform child, int axis, float free) =>
+        free >= 0 ? child.Grow : HasOwnSize(child, axis) ? 0 : child.Shrinks ? Math.Max(child.Grow, 1) : child.Grow;
 
     private static bool HasOwnSize(RectTransform child, int axis) => axis == 0 ? !child.FitWidth : !child.FitHeight;
 

@@ -23,6 +23,10 @@ public sealed partial class RectTransform : Transform
     private bool _fitWidth;
     private bool _fitHeight;
     private bool _ignoresLayout;
+    private float _mostWidth;
+    private float _aspect;
+    private bool _shrinks;
+    private bool _keepsSides;
 
     /// <summary>Where the lower left corner hangs on the parent, 0 to 1 on each axis.</summary>
     public Vector2 AnchorMin
@@ -149,6 +153,38 @@ public sealed partial class RectTransform : Transform
         set => SetWish(ref _fitHeight, value);
     }
 
+    /// <summary>At most this wide, however long its content is; 0: no limit.</summary>
+    public float MostWidth
+    {
+        get => _mostWidth;
+        set => SetWish(ref _mostWidth, value);
+    }
+
+    /// <summary>Width for each unit of height. The side without a size of its own follows the other; 0: both are free.</summary>
+    public float Aspect
+    {
+        get => _aspect;
+        set => SetWish(ref _aspect, value);
+    }
+
+    /// <summary>Gives way in a row or column where room is missing, without taking more than it needs.</summary>
+    public bool Shrinks
+    {
+        get => _shrinks;
+        set => SetWish(ref _shrinks, value);
+    }
+
+    /// <summary>Left stays left in here where screens are mirrored for languages from right to left: for maps, steering and the like.</summary>
+    public bool KeepsSides
+    {
+        get => _keepsSides;
+        set
+        {
+            _keepsSides = value;
+            Canvases.MarkPictureChanged();
+        }
+    }
+
     /// <summary>Stands by its anchors even below a layout group.</summary>
     public bool IgnoresLayout
     {
@@ -214,7 +250,17 @@ public sealed partial class RectTransform : Transform
     public bool TryScreenToLocal(Vector2 screenPoint, out Vector2 local)
     {
         local = default;
-        if (Canvas.RootOf(this) is not { } canvas || !canvas.TryScreenToWorld(screenPoint, out Vector3 world))
+        if (Canvas.RootOf(this) is not { } canvas)
+        {
+            return false;
+        }
+
+        if (canvas.Space == CanvasSpace.Window)
+        {
+            return Canvases.SpaceInside(this).TryInvert(new Vector2(screenPoint.X, Drawing.Window.Height - screenPoint.Y), out local);
+        }
+
+        if (!canvas.TryScreenToWorld(screenPoint, out Vector3 world))
         {
             return false;
         }
@@ -276,6 +322,13 @@ public sealed partial class RectTransform : Transform
         Place();
     }
 
+    /// <summary>For motion: moves the element without asking for a new layout.</summary>
+    internal void MoveTo(Vector2 anchoredPosition)
+    {
+        _anchoredPosition = anchoredPosition;
+        Place();
+    }
+
     internal override void OnLocalPoseSet()
     {
         if (!_isPlacing)
@@ -314,6 +367,10 @@ public sealed partial class RectTransform : Transform
             _fitWidth = rect._fitWidth;
             _fitHeight = rect._fitHeight;
             _ignoresLayout = rect._ignoresLayout;
+            _mostWidth = rect._mostWidth;
+            _aspect = rect._aspect;
+            _shrinks = rect._shrinks;
+            _keepsSides = rect._keepsSides;
         }
 
         _isPlacing = true;

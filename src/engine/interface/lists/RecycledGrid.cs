@@ -37,7 +37,10 @@ public class RecycledGrid : RecycledView
 
     private float Step => CellSize[Axis] + Spacing;
 
-    private float Lead => IsHorizontal ? Padding.Left : Padding.Top;
+    private float Lead => (IsHorizontal ? Padding.Left : Padding.Top) + (Math.Max(0, ViewLength - ContentLength) * AlignOf(Axis));
+
+    /// <summary>What is left beside a single, unfilled line of cells.</summary>
+    private float LeadAcross => Math.Max(0, AcrossLength - (Math.Min(Count, CellsPerLine) * (CellSize[1 - Axis] + Spacing)) + Spacing) * AlignOf(1 - Axis);
 
     /// <summary>Starts the grid. The provider gets index, row and column.</summary>
     public void Init(int count, Func<RecycledGrid, int, int, int, ListRow?> provider)
@@ -121,7 +124,9 @@ public class RecycledGrid : RecycledView
         rect.FitWidth = rect.FitHeight = false;
         rect.AnchorMin = rect.AnchorMax = new Vector2(0, 1);
         rect.SizeDelta = CellSize;
-        Vector2 corner = new(Padding.Left + (row.Column * (CellSize.X + Spacing)), Padding.Top + (row.Row * (CellSize.Y + Spacing)));
+        Vector2 corner = new(row.Column * (CellSize.X + Spacing), row.Row * (CellSize.Y + Spacing));
+        corner[Axis] += Lead;
+        corner[1 - Axis] += (IsHorizontal ? Padding.Top : Padding.Left) + LeadAcross;
         rect.AnchoredPosition = new Vector2(corner.X + (rect.Pivot.X * CellSize.X), -corner.Y - ((1 - rect.Pivot.Y) * CellSize.Y));
     }
 }

@@ -12,7 +12,7 @@ public class RecycledList : RecycledView
     private protected override float ContentLength =>
         Math.Max(0, _sizes.Total - (Count > 0 ? Spacing : 0)) + (IsHorizontal ? Padding.Across : Padding.Down);
 
-    private float Lead => IsHorizontal ? Padding.Left : Padding.Top;
+    private float Lead => (IsHorizontal ? Padding.Left : Padding.Top) + (Math.Max(0, ViewLength - ContentLength) * AlignOf(Axis));
 
     /// <summary>Starts the list. The provider gives a filled row for an index, made with <see cref="RecycledView.NewRow"/>, or none.</summary>
     public void Init(int count, Func<RecycledList, int, ListRow?> provider)

@@ -28,6 +28,9 @@ public abstract class RecycledView : Component
 
     public Edges Padding { get; set; }
 
+    /// <summary>Where entries stand that do not fill the view.</summary>
+    public ChildAlignment Alignment { get; set; }
+
     /// <summary>After a drag the view comes to rest with an entry at its start.</summary>
     public bool Snaps { get; set; }
 
@@ -69,6 +72,9 @@ public abstract class RecycledView : Component
     private protected int Axis => IsHorizontal ? 0 : 1;
 
     private protected float ViewLength => Scroll.View.Rect.Size[Axis];
+
+    /// <summary>0, 0.5 or 1 of the free room that goes before the entries.</summary>
+    private protected float AlignOf(int axis) => (axis == 0 ? (int)Alignment % 3 : (int)Alignment / 3) * 0.5f;
 
     /// <summary>The n-th of the shown rows.</summary>
     public ListRow ShownAt(int position) => Rows[position];

@@ -11,8 +11,11 @@ internal struct Affine
     public Vector2 Y;
     public Vector2 Origin;
 
-    /// <summary>Neither turned nor mirrored: edges can go on whole pixels.</summary>
+    /// <summary>Upright: edges can go on whole pixels.</summary>
     public bool IsPlain;
+
+    /// <summary>The screen runs from right to left. Places are mirrored, what stands there is not.</summary>
+    public bool IsMirrored;
 
     public readonly Vector2 Apply(float x, float y) => Origin + (X * x) + (Y * y);
 
@@ -40,7 +43,7 @@ internal struct Affine
         Vector3 scale = child.LocalScale;
         if (turn == Quaternion.Identity && scale.X == 1 && scale.Y == 1)
         {
-            return result;
+            return child.KeepsSides && IsMirrored ? result.AsRead(child.Rect) with { IsMirrored = false } : result;
         }
 
         // Only what a flat screen shows of a turn in space: an element turned by 180 degrees about y is mirrored.
@@ -49,6 +52,23 @@ internal struct Affine
         result.X = (X * x.X) + (Y * x.Y);
         result.Y = (X * y.X) + (Y * y.Y);
         result.IsPlain = IsPlain && x.Y == 0 && y.X == 0 && x.X > 0 && y.Y > 0;
+        return child.KeepsSides && IsMirrored ? result.AsRead(child.Rect) with { IsMirrored = false } : result;
+    }
+
+    /// <summary>In a mirrored screen, the same rectangle at the same place with its left on the left: texts and pictures are read this way.</summary>
+    public readonly Affine AsRead(Rect rect)
+    {
+        if (!IsMirrored)
+        {
+            return this;
+        }
+
+        Vector2 middle = new(rect.X + (rect.Width / 2), rect.Y + (rect.Height / 2));
+        Vector2 centre = Apply(middle.X, middle.Y);
+        Affine result = this;
+        result.X.X = -X.X;
+        result.Y.X = -Y.X;
+        result.Origin = centre - (result.X * middle.X) - (result.Y * middle.Y);
         return result;
     }
 

@@ -46,6 +46,11 @@ internal static class Brush
         quad.ClipTop = state.ClipTop;
         quad.ClipRight = state.ClipRight;
         quad.ClipBottom = state.ClipBottom;
+        quad.RoundLeft = state.RoundLeft;
+        quad.RoundTop = state.RoundTop;
+        quad.RoundRight = state.RoundRight;
+        quad.RoundBottom = state.RoundBottom;
+        quad.RoundRadius = state.RoundRadius;
     }
 
     public static void Box(QuadList into, in PaintState state, Rect rect, uint colour, byte grey)

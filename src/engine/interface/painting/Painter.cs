@@ -23,7 +23,14 @@ internal static class Painter
 
         if (rect.Graphic is { } graphic && state.Alpha > 0)
         {
-            graphic.Paint(state, into);
+            if (state.Space.IsMirrored)
+            {
+                graphic.Paint(state with { Space = state.Space.AsRead(rect.Rect) }, into);
+            }
+            else
+            {
+                graphic.Paint(state, into);
+            }
         }
 
         int count = rect.ChildCount;

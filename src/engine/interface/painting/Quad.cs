@@ -32,4 +32,7 @@ internal struct Quad
 
     /// <summary>Where a round filling begins: parts of a turn, clockwise from the top.</summary>
     public float Angle;
+
+    /// <summary>A mask with round corners; radius 0 is none.</summary>
+    public float RoundLeft, RoundTop, RoundRight, RoundBottom, RoundRadius;
 }

@@ -159,7 +159,7 @@ internal static unsafe class QuadRenderer
         s_capacity = 0;
         s_sent = null;
         gl.BindVertexArray(s_shape);
-        for (uint i = 0; i < 10; i++)
+        for (uint i = 0; i < 12; i++)
         {
             gl.EnableVertexAttribArray(i);
             gl.VertexAttribDivisor(i, 1);
@@ -182,6 +182,8 @@ internal static unsafe class QuadRenderer
 
         gl.VertexAttribIPointer(8, 4, VertexAttribIType.UnsignedByte, stride, at + 92);
         gl.VertexAttribPointer(9, 4, VertexAttribPointerType.Float, false, stride, at + 96);
+        gl.VertexAttribPointer(10, 4, VertexAttribPointerType.Float, false, stride, at + 112);
+        gl.VertexAttribPointer(11, 1, VertexAttribPointerType.Float, false, stride, at + 128);
     }
 
     private static void Send(GL gl, QuadList quads)

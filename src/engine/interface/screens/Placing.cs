@@ -52,6 +52,13 @@ internal sealed class Placing
             rect.AnchorMax.Y > 0.5f ? -high.Y : 0,
             rect.AnchorMax.X > 0.5f ? -high.X : 0,
             rect.AnchorMin.Y < 0.5f ? low.Y : 0);
+        if (!placing.IsInGroup)
+        {
+            // What hangs in the middle has no edge to keep away from: its place is a shift.
+            bool isMiddle = rect.AnchorMin.X == 0.5f && rect.AnchorMax.X == 0.5f;
+            bool isHalfway = rect.AnchorMin.Y == 0.5f && rect.AnchorMax.Y == 0.5f;
+            placing._shift = new Vector2(isMiddle ? rect.AnchoredPosition.X : 0, isHalfway ? -rect.AnchoredPosition.Y : 0);
+        }
     }
 
     /// <summary>"fill", a side, a corner, or the centre. Inside a group the element then stands free of it.</summary>

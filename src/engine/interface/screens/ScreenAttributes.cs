@@ -18,6 +18,10 @@ internal static class ScreenAttributes
         ["w"] = static (o, text) => Place(o).SetWidth(Number(text)),
         ["h"] = static (o, text) => Place(o).SetHeight(Number(text)),
         ["grow"] = static (o, text) => Rect(o).Grow = Number(text),
+        ["most"] = static (o, text) => Rect(o).MostWidth = Number(text),
+        ["aspect"] = static (o, text) => Rect(o).Aspect = Number(text),
+        ["shrink"] = static (o, text) => Rect(o).Shrinks = Flag(text),
+        ["mirror"] = static (o, text) => Rect(o).KeepsSides = !Flag(text),
         ["zoom"] = static (o, text) => o.Transform.LocalScale = new Vector3(Number(text), Number(text), 1),
         ["turn"] = static (o, text) => o.Transform.LocalEulerAngles = new Vector3(0, 0, -Number(text)),
 
@@ -26,6 +30,7 @@ internal static class ScreenAttributes
         ["gap"] = SetGap,
         ["align"] = SetAlignment,
         ["reversed"] = static (o, text) => (GroupOf(o) ?? throw Meaningless(o, "reversed")).IsReversed = Flag(text),
+        ["from"] = SetStart,
         ["columns"] = SetColumns,
         ["cell"] = SetCell,
 
@@ -43,6 +48,7 @@ internal static class ScreenAttributes
         ["colour"] = static (o, text) => Part<Graphic>(o, "colour").Colour = Theme.Colour(text),
         ["grey"] = static (o, text) => Part<Graphic>(o, "grey").GreyLevel = (byte)Math.Clamp(Number(text), 0, 255),
         ["cover"] = static (o, text) => Panel(o).Covers = Flag(text),
+        ["turns"] = static (o, text) => Panel(o).FollowsReading = Flag(text),
         ["fit"] = static (o, text) => Panel(o).KeepsAspect = Flag(text),
         ["slice"] = static (o, text) => Panel(o).Slice = ParseEdges(text),
         ["amount"] = SetAmount,
@@ -208,6 +214,14 @@ internal static class ScreenAttributes
         }
     }
 
+    /// <summary>The corner in which a grid begins to count.</summary>
+    private static void SetStart(SceneObject target, string text)
+    {
+        GridLayout grid = Part<GridLayout>(target, "from");
+        grid.StartsBelow = text.StartsWith("bottom", StringComparison.Ordinal);
+        grid.StartsRight = text.EndsWith("right", StringComparison.Ordinal);
+    }
+
     private static void SetColumns(SceneObject target, string text)
     {
         if (target.GetComponent<RecycledGrid>() is { } cells)
@@ -257,6 +271,12 @@ internal static class ScreenAttributes
             }
         }
 
+        if (target.GetComponent<RecycledView>() is { } list)
+        {
+            list.Alignment = (ChildAlignment)((Math.Max(0, down) * 3) + Math.Max(0, across));
+            return;
+        }
+
         if (GroupOf(target) is { } group)
         {
             across = across < 0 ? (int)group.Alignment % 3 : across;
@@ -272,8 +292,9 @@ internal static class ScreenAttributes
 
     private static void SetFill(SceneObject target, string text)
     {
-        string[] colours = text.Split('>', StringSplitOptions.TrimEntries);
         Image panel = Panel(target);
+        panel.ColoursRunAcross = text.Contains(">>", StringComparison.Ordinal);
+        string[] colours = text.Split(panel.ColoursRunAcross ? ">>" : ">", StringSplitOptions.TrimEntries);
         panel.Colour = Theme.Colour(colours[0]);
         panel.ColourBelow = colours.Length > 1 ? Theme.Colour(colours[1]) : null;
     }

@@ -139,6 +139,7 @@ internal static class ScreenElements
         field.IsManyLines = node.Take("lines", false);
         string line = field.IsManyLines ? "input-lines" : "input-text";
         SceneObject frame = Part(node, "Frame", "input-frame");
+        RectOf(frame).KeepsSides = true;
         field.Placeholder = Part(node, "Hint", line + " input-hint", frame, typeof(Text)).GetComponent<Text>();
         field.Display = Part(node, "Text", line, frame, typeof(Text)).GetComponent<Text>();
     }
@@ -197,8 +198,15 @@ internal static class ScreenElements
 
     private static void BuildScroll(ContentNode node)
     {
+        bool isFree = node.Take("free", false);
         ScrollView scroll = AddScroll(node);
-        if (scroll.ScrollsAcross)
+        if (isFree)
+        {
+            // Larger than the view in both directions, as a map is.
+            scroll.ScrollsAcross = scroll.ScrollsDown = true;
+            Placing.Of(scroll.Content!).SetAnchor("top-left");
+        }
+        else if (scroll.ScrollsAcross)
         {
             AddLine<RowLayout>(scroll.Content!.SceneObject, ChildAlignment.MiddleLeft);
         }

@@ -18,6 +18,7 @@ public class Text : Graphic
     private bool _isRich = true;
     private bool _isUnread = true;
     private (float Width, float Height) _brokenFor = (float.NaN, 0);
+    private bool _isMirrored;
 
     public Text() => CatchesHits = false;
 
@@ -138,13 +139,17 @@ public class Text : Graphic
     /// <summary>The id of the link under a window point; null beside all links.</summary>
     public string? LinkAt(Vector2 screenPoint)
     {
-        if (!Rect.TryScreenToLocal(screenPoint, out Vector2 local))
-        {
-            return null;
-        }
+        return TryScreenToText(screenPoint, out Vector2 point) ? Layout.LinkAt(point.X, point.Y) : null;
+    }
 
+    /// <summary>From a window point to a place in the text: right and down from where its first line begins.</summary>
+    internal bool TryScreenToText(Vector2 screenPoint, out Vector2 point)
+    {
+        bool isKnown = Rect.TryScreenToLocal(screenPoint, out Vector2 local);
         Rect rect = Rect.Rect;
-        return Layout.LinkAt(local.X - rect.X, rect.Y + rect.Height - local.Y - TopOffset(rect.Height));
+        float across = local.X - rect.X;
+        point = new Vector2(_isMirrored ? rect.Width - across : across, rect.Y + rect.Height - local.Y - TopOffset(rect.Height));
+        return isKnown;
     }
 
     /// <summary>Reads the keys of all living texts again, after a change of language.</summary>
@@ -171,6 +176,12 @@ public class Text : Graphic
     internal override void Emit(QuadList into, in PaintState state)
     {
         Rect rect = Rect.Rect;
+        if (_isMirrored != state.Space.IsMirrored)
+        {
+            _isMirrored = !_isMirrored;
+            _brokenFor.Width = float.NaN;
+        }
+
         Break(rect.Width, rect.Height);
         uint ownColour = ColourNames.Pack(Colour);
         float left = rect.X;
@@ -203,6 +214,9 @@ public class Text : Graphic
             }
         }
     }
+
+    private static TextAlignment Mirrored(TextAlignment alignment) =>
+        (alignment & (TextAlignment.Left | TextAlignment.Right)) == 0 ? alignment : alignment ^ (TextAlignment.Left | TextAlignment.Right);
 
     private void Show(string value)
     {
@@ -246,7 +260,7 @@ public class Text : Graphic
         if (_brokenFor != (width, height))
         {
             _brokenFor = (width, height);
-            _layout.Break(width, height, _wraps, _overflow, _alignment);
+            _layout.Break(width, height, _wraps, _overflow, _isMirrored ? Mirrored(_alignment) : _alignment);
         }
     }
 }

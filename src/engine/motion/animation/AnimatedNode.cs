@@ -66,8 +66,15 @@ internal sealed class AnimatedNode(Transform node)
             return;
         }
 
-        // The local position, not the anchored one: that would call for a new layout in every frame.
-        if (_isMoved)
+        if (_isMoved && node is RectTransform rect)
+        {
+            // By its anchors, which hold before the first layout as well as after it.
+            Vector3 now = new(rect.AnchoredPosition, 0);
+            _restPlace = now == _writtenPlace ? _restPlace : now;
+            _writtenPlace = _restPlace + (_offset with { Z = 0 });
+            rect.MoveTo(new Vector2(_writtenPlace.X, _writtenPlace.Y));
+        }
+        else if (_isMoved)
         {
             Vector3 now = node.LocalPosition;
             _restPlace = now == _writtenPlace ? _restPlace : now;
