@@ -24,9 +24,9 @@ try
 
     string wanted = options.Others is [var only] ? only : throw new FormatException("Which scene?");
     name = SceneSources.Exists(wanted.ToLowerInvariant()) ? wanted.ToLowerInvariant() : wanted;
-    if (!SceneSources.Exists(name) && !Assets.Exists(name))
+    if (!SceneSources.Exists(name) && !Assets.Exists(name) && !BareScreens.Exists(name))
     {
-        throw new FormatException($"There is no scene or template '{name}'.");
+        throw new FormatException($"There is no scene, screen or template '{name}'.");
     }
 }
 catch (FormatException error)
@@ -34,7 +34,7 @@ catch (FormatException error)
     Console.Error.WriteLine($"""
         {error.Message}
         Usage: stage NAME [--shot out.png] [--frames n] [--size 1280x720] [--keys "w@0-100 space@60"] [--language ar]
-        Scenes: {string.Join(", ", SceneSources.Names)}, or the location of a template.
+        Scenes: {string.Join(", ", SceneSources.Names)}, the name of any screen such as HallPanel, or the location of a template.
         """);
     return 2;
 }
@@ -67,6 +67,13 @@ void Begin()
     Input.Install();
     DebugDraw.Install();
     StageCamera.Install();
+    if (BareScreens.Exists(name))
+    {
+        ScreenStand.Begin();
+        ScreenStand.Open(name);
+        return;
+    }
+
     SceneLoad load = Scenes.Load(name);
     FrameLoop.RunUntil(() => load.IsDone, 100, 0);
     foreach (SceneObject part in Scenes.Active.Roots.Where(static r => r.Transform is RectTransform && !r.GetComponent<Canvas>()).ToArray())

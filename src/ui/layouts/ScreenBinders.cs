@@ -36,15 +36,22 @@ internal static class ScreenBinders
         }
     }
 
-    /// <summary>One data value, or several with commas between them.</summary>
-    public static void Show(SceneObject element, string data)
+    /// <summary>One data value, or several with commas between them. A text may say how it writes numbers: "Progress 0%".</summary>
+    public static void Show(SceneObject element, string text)
     {
+        string[] words = text.Split(' ', 2, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         Type type = element.GetComponent<Slider>() is not null ? typeof(UIDataBindSlider)
             : element.GetComponent<DropDown>() is not null ? typeof(UIDataBindDropdown)
             : element.GetComponent<Text>() is not null ? typeof(UIDataBindText)
-            : element.GetComponent<Image>() is not null ? typeof(UIDataBindImage)
-            : throw new FormatException("only texts, pictures, sliders and drop-downs can show a value");
-        Use<UIDataBindSelectBase>(element, type).Data = data;
+            : element.GetComponent<Image>() is not { IsPictureOnly: true } ? typeof(UIDataBindAmount)
+            : typeof(UIDataBindImage);
+        UIDataBindSelectBase binder = Use<UIDataBindSelectBase>(element, type);
+        binder.Data = words[0];
+        if (binder is UIDataBindText label && words.Length > 1)
+        {
+            label.NumberPrecision = true;
+            label.NumberPrecisionStr = words[1];
+        }
     }
 
     /// <summary>What controls of this screen raise, as far as the table does not know it yet.</summary>

@@ -9,7 +9,7 @@ using Tovan.Vantorra.TovanUIExtend.WheelConfig;
 
 namespace Tovan.UI.Layouts;
 
-/// <summary>The words by which a layout speaks to the code of its screen: <c>panel</c>, <c>view</c> and <c>component</c> at its top, <c>raises</c> on controls.</summary>
+/// <summary>The words by which a layout speaks to the code of its screen: <c>panel</c>, <c>view</c> and <c>component</c> at its top, <c>raises</c> on controls, <c>shows</c> on what follows a value.</summary>
 internal static class ScreenWords
 {
 #pragma warning disable CA2255 // Layouts may be read before any code of this assembly has run.
@@ -39,8 +39,6 @@ internal static class ScreenWords
         table.ComponentTable = root.AddComponent<UIBindComponentTable>();
         table.DataTable = root.AddComponent<UIBindDataTable>();
         table.EventTable = root.AddComponent<UIBindEventTable>();
-
-        // Twice: names and events that attributes give to inner elements come after the first round.
-        node.WhenBuilt(() => node.WhenBuilt(() => ScreenTables.Fill(table, head)));
+        node.AtEnd(() => ScreenTables.Fill(table, head));
     }
 }

@@ -42,33 +42,7 @@ internal sealed class LayoutNode(string kind, string name)
         }
 
         node.Name = element.Attribute("name")?.Value ?? node.Name;
-        LayoutNode inside = node.Kind is "scroll" or "list" or "cells" ? node.AddContent() : node;
-        foreach (XElement child in element.Elements())
-        {
-            string name = child.Name.LocalName;
-            if (char.IsLower(name[0]) && name != "option" && !ScreenHead.Kinds.Contains(name))
-            {
-                inside.Children.Add(Read(files, file, child, name));
-            }
-        }
-
-        foreach (XAttribute attribute in element.Attributes())
-        {
-            string name = attribute.Name.LocalName;
-            if (name == "raises")
-            {
-                node.Raises = (attribute.Value, place);
-            }
-            else if (name.EndsWith(RaisesBelow, StringComparison.Ordinal))
-            {
-                node.Inner(name[..^RaisesBelow.Length], place).Raises = (attribute.Value, place);
-            }
-            else if (name.EndsWith(NameBelow, StringComparison.Ordinal))
-            {
-                node.Inner(name[..^NameBelow.Length], place).Name = attribute.Value;
-            }
-        }
-
+        node.ReadInside(files, file, element);
         return node;
     }
 
@@ -95,6 +69,41 @@ internal sealed class LayoutNode(string kind, string name)
 
     /// <summary>The screens inside this one.</summary>
     public IEnumerable<LayoutNode> Screens() => IsList ? [] : Children.SelectMany(static c => c.Screen is null ? c.Screens() : [c]);
+
+    private void ReadInside(LayoutFiles files, string file, XElement element)
+    {
+        LayoutNode inside = Kind is "scroll" or "list" or "cells" ? AddContent() : this;
+        foreach (XElement child in element.Elements())
+        {
+            string name = child.Name.LocalName;
+            if (name == "into")
+            {
+                Inner(child.Attribute("name")?.Value ?? "", new Place(file, child)).ReadInside(files, file, child);
+            }
+            else if (char.IsLower(name[0]) && name != "option" && !ScreenHead.Kinds.Contains(name) && child.Attribute("sample") is null)
+            {
+                (child.Attribute("fixed") is null ? inside : this).Children.Add(Read(files, file, child, name));
+            }
+        }
+
+        Place place = new(file, element);
+        foreach (XAttribute attribute in element.Attributes())
+        {
+            string name = attribute.Name.LocalName;
+            if (name == "raises")
+            {
+                Raises = (attribute.Value, place);
+            }
+            else if (name.EndsWith(RaisesBelow, StringComparison.Ordinal))
+            {
+                Inner(name[..^RaisesBelow.Length], place).Raises = (attribute.Value, place);
+            }
+            else if (name.EndsWith(NameBelow, StringComparison.Ordinal))
+            {
+                Inner(name[..^NameBelow.Length], place).Name = attribute.Value;
+            }
+        }
+    }
 
     private LayoutNode Inner(string steps, Place place)
     {

@@ -106,6 +106,9 @@ internal static class ScreenBases
             code.Close();
         }
 
+        code.Line();
+        code.Line("/// <summary>The layout without its behaviour, to look at and to test.</summary>");
+        code.Line($"public sealed class Bare : {screen.Name}Base;");
         code.Close();
         code.Close();
         if (!screen.Head.IsAbstract)
@@ -125,12 +128,20 @@ internal static class ScreenBases
     {
         code.Line();
         code.Open("protected sealed override void UIBind()");
-        foreach ((List<Bound> parts, string find) in new[] { (screen.Components, "ComponentTable.FindComponent"), (screen.Values, "DataTable.FindDataValue"), (screen.Children, "CDETable.FindUIBase") })
+        foreach (Bound part in screen.Components)
         {
-            foreach (Bound part in parts)
-            {
-                code.Line($"{part.Property} = {find}<{part.Type}>(\"{part.Name}\")!;");
-            }
+            code.Line($"{part.Property} = ComponentTable.FindComponent<{part.Type}>(\"{part.Name}\")!;");
+        }
+
+        foreach (Bound part in screen.Values)
+        {
+            code.Line($"{part.Property} = DataTable.FindDataValue<{part.Type}>(\"{part.Name}\")!;");
+        }
+
+        foreach (Bound part in screen.Children)
+        {
+            // Not there when the screen is shown bare.
+            code.Line($"{part.Property} = (CDETable.FindUIBase(\"{part.Name}\") as {part.Type})!;");
         }
 
         foreach (ScreenEvent e in screen.Events)

@@ -1,0 +1,49 @@
+using System.Xml.Linq;
+using QaviBind;
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Stage;
+
+namespace Tovan.Screens.Tests;
+
+/// <summary>All screens of the game as their layouts make them, without their behaviour.</summary>
+public sealed class ScreenTests : FreshWorld
+{
+    [Fact]
+    public void Every_screen_opens_and_closes_without_a_word_in_the_log()
+    {
+        using LogLines log = new();
+        ScreenStand.Begin();
+        Assert.Equal(116, BareScreens.All.Count);
+        List<string> faulty = [];
+        foreach (UIBindVo screen in BareScreens.All)
+        {
+            int before = log.Errors.Count;
+            SceneObject? shown = ScreenStand.Open(screen.ResName);
+            FrameLoop.RunFrame(0.02);
+            if (!shown || !shown.ActiveInHierarchy)
+            {
+                faulty.Add($"{screen.ResName} does not show.");
+            }
+            else if (screen.CodeType == typeof(BasePanel))
+            {
+                PanelMgr.Inst.GetPanelInfo(screen.ResName)!.UIBasePanel!.ForceClose = true;
+                PanelMgr.Inst.ClosePanel(screen.ResName, tween: false);
+            }
+            else
+            {
+                EngineObject.Destroy(shown);
+            }
+
+            // A first close plays its motion in any case.
+            FrameLoop.RunUntil(() => !shown, 100, 0.02);
+            faulty.AddRange(log.Errors.Skip(before).Select(text => $"{screen.ResName}: {text}"));
+            if (shown)
+            {
+                faulty.Add($"{screen.ResName} is still there.");
+            }
+        }
+
+        Assert.True(faulty.Count == 0, string.Join('\n', faulty));
+    }
+}

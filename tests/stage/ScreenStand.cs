@@ -1,0 +1,73 @@
+using QaviBind;
+using QaviFramework;
+using Tovan.AssetModule;
+using Tovan.Core;
+using Tovan.CoreDefines.Enums;
+using Tovan.Engine;
+using Tovan.Engine.Content;
+using Tovan.Engine.Interface;
+
+namespace Tovan.Stage;
+
+/// <summary>Opens one screen of the game alone, with samples for what code would fill in.</summary>
+public static class ScreenStand
+{
+    /// <summary>How many entries a list shows when nothing else is said.</summary>
+    private const int UsualRows = 12;
+
+    /// <summary>The interface, with every screen bare.</summary>
+    public static void Begin()
+    {
+        ContentReader.KeepsSamples = true;
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("Content");
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(new QaviManager(BareScreens.All)).RunAsync().Forget();
+        FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled);
+    }
+
+    /// <returns>None when it could not be made; the log says why.</returns>
+    public static SceneObject? Open(string name)
+    {
+        UIBindVo screen = BareScreens.All.Find(s => s.ResName == name);
+        SceneObject? shown;
+        if (screen.CodeType == typeof(BasePanel))
+        {
+            GameTask opened = PanelMgr.Inst.OpenPanelAsync(name);
+            FrameLoop.RunUntil(() => opened.IsDone);
+            shown = PanelMgr.Inst.GetPanelInfo(name)?.UIBasePanel?.OwnerGameObject;
+        }
+        else
+        {
+            // Part of another screen: alone it stands in the middle.
+            shown = QaviFactory.Instantiate(screen, PanelMgr.Inst.GetLayerRect(EPanelLayer.Panel))?.OwnerGameObject;
+        }
+
+        if (shown is null)
+        {
+            return null;
+        }
+
+        shown.SetActive(true);
+
+        foreach (RecycledView list in shown.GetComponentsInChildren<RecycledView>())
+        {
+            Fill(list);
+        }
+
+        return shown;
+    }
+
+    /// <summary>Its templates one after the other, again and again.</summary>
+    private static void Fill(RecycledView list)
+    {
+        string[] templates = [.. Enumerable.Range(0, list.Content.ChildCount).Select(i => list.Content.GetChild(i).Name)];
+        if (templates.Length > 0 && list is RecycledGrid grid)
+        {
+            grid.Init(UsualRows, (_, index, _, _) => grid.NewRow(templates[index % templates.Length]));
+        }
+        else if (templates.Length > 0 && list is RecycledList rows)
+        {
+            rows.Init(UsualRows, (_, index) => rows.NewRow(templates[index % templates.Length]));
+        }
+    }
+}
