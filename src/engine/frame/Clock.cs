@@ -38,7 +38,7 @@ public static class Clock
     public static float SmoothDeltaTime { get; private set; }
 
     /// <summary>Seconds since the program started; runs on while the game stands still or has lost the focus.</summary>
-    public static double RealTime => Stopwatch.GetElapsedTime(s_start).TotalSeconds + s_realOffset;
+    public static double RealTime => (Volatile.Read(ref s_steppedUtc) is > 0 and long stepped ? stepped / 1000.0 : Stopwatch.GetElapsedTime(s_start).TotalSeconds) + s_realOffset;
 
     public static long FrameNumber { get; private set; }
 
@@ -87,7 +87,7 @@ public static class Clock
 
     internal static void MarkSceneLoad() => s_sceneLoadTime = FrameTime;
 
-    /// <summary>For tests: the calendar stands at this moment until the next call, for the game and for servers inside it. 0 lets it run again.</summary>
+    /// <summary>For tests: the calendar and real time stand at this moment until the next call, for the game and for servers inside it. 0 lets it run again.</summary>
     internal static void SetUtc(long milliseconds) => Volatile.Write(ref s_steppedUtc, milliseconds);
 
     /// <summary>For tests: real time jumps ahead without anybody waiting.</summary>

@@ -4,6 +4,4 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 public class PlayManager : GamePlay.PlayManager
 {
     public new DataManager data => (DataManager)base.data;
-
-    protected override string CarManagerLocation => "Assets/Vantorra/BundleResources/Car/FreeRoamCarManager";
 }

@@ -7,6 +7,8 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>What belongs to one match besides its data and views: marks of goals, services of other areas, and how the mode ends.</summary>
 public abstract partial class PlayManager : IDisposable
 {
+    private const string CarManagerLocation = "Assets/Vantorra/BundleResources/Car/CarManager";
+
     private readonly List<IMatchService> _services = [];
     private readonly CancellationTokenSource _exit = new();
 
@@ -35,9 +37,6 @@ public abstract partial class PlayManager : IDisposable
 
     /// <summary>Whether stunts bring points in this mode.</summary>
     public virtual bool CountsStunts => true;
-
-    /// <summary>The template that holds the mode's car manager.</summary>
-    protected abstract string CarManagerLocation { get; }
 
     public void Init(GameBaseController gameController)
     {

@@ -6,6 +6,4 @@ public sealed class PlayManager : Solo.PlayManager
     public override bool CountsStunts => false;
 
     public override bool ShowsResultWhenOut => false;
-
-    protected override string CarManagerLocation => "Assets/Vantorra/BundleResources/Car/SoloFastCarManager";
 }

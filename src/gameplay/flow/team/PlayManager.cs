@@ -19,8 +19,6 @@ public sealed class PlayManager : BattlePlayManager
 
     public new DataManager data => (DataManager)base.data;
 
-    protected override string CarManagerLocation => "Assets/Vantorra/BundleResources/Car/TeamCarManager";
-
     public void GetPlayersByTeam(int team, List<PlayerModelData> list)
     {
         list.Clear();

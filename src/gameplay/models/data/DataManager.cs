@@ -253,7 +253,10 @@ public partial class DataManager : DataManager<Game>
                 UpdateDatas(duelInfos, duels.MatchList);
 
                 // Who joins a running duel is in it, too.
-                MyDuelData ??= MyData is null ? null : DuelOf(MyData.Uid);
+                if (MyData is { } self && MyDuelData?.ContainsUid(self.Uid) != true)
+                {
+                    MyDuelData = DuelOf(self.Uid);
+                }
             }
 
             if (NetworkUtil.CheckFieldDirty(duels, (int)PKInfoRepIndex.PKInfo_RewardListV2))

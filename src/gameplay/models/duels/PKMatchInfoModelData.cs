@@ -281,7 +281,10 @@ public partial class PKMatchInfoModelData : IPkData
     }
 
     private (T Winner, T Loser) Result<T>(T source, T target) where T : struct =>
-        HasArrived(SourcePlayers) ? (source, target) : HasArrived(TargetPlayers) ? (target, source) : default;
+        WinTeamList.Contains(TargetTeam) ? (target, source)
+        : HasArrived(SourcePlayers) ? (source, target)
+        : HasArrived(TargetPlayers) ? (target, source)
+        : default;
 
     private void SortAllPlayers()
     {
