@@ -44,6 +44,12 @@ public sealed class MatchDataTests : FreshWorld
 
         Assert.True(_match.Data.CheckDataUpdate());
         Assert.Equal(Enumerable.Repeat(DataType.Player, 20), made);
+        for (int i = 0; i < 20; i++)
+        {
+            // Then each player tells his own news.
+            Assert.True(_match.Data.CheckDataUpdate());
+        }
+
         Assert.True(_match.Data.CheckDataUpdate());
         Assert.Equal(DataType.AirdropInfo, made[^1]);
         Assert.True(_match.Data.CheckDataUpdate());

@@ -71,12 +71,12 @@ public abstract class BattlePlayManager : PlayManager
 
     protected static bool IsFinalDecided(FinalDuelInfoModelData? final) => final?.State.Value >= (int)FinalState.FinalStateRunning;
 
-    /// <summary>The match is over: shows the result, unless that is under way, and waits until it is there.</summary>
+    /// <summary>The match is over: shows the result, unless it is there or under way, and waits for it.</summary>
     public async GameTask EndMatch()
     {
-        if (!IsPlayOver || IsPlayOverAnimationFinish)
+        if (!IsPlayOver || (IsPlayOverAnimationFinish && !new MatchScreens(controller).IsResultShown()))
         {
-            // Who was out before has seen his place then. Now it is final.
+            // Who was out before and went on watching sees his place again.
             Revive();
             StartEnd(DataUtils.finalDuelData);
         }

@@ -16,6 +16,8 @@ public sealed class MatchScreens(GameBaseController controller)
 
     private string Display => controller.DataManager.GameMode.IsTeam() ? GameHUDTeamPanel : PanelName.GameHUDPanel;
 
+    private string Result => controller.DataManager.GameMode.IsTeam() ? PanelName.GameTeamResultPanel : PanelName.GameResultPanel;
+
     /// <param name="stateEndTimestamp">Server time in milliseconds.</param>
     public void ShowDisplay(long stateEndTimestamp) => UI?.OpenPanel(Display, stateEndTimestamp);
 
@@ -44,8 +46,9 @@ public sealed class MatchScreens(GameBaseController controller)
     }
 
     /// <param name="mayWatch">Whether the player may go on as a spectator.</param>
-    public void ShowResult(bool mayWatch) =>
-        UI?.OpenPanel(controller.DataManager.GameMode.IsTeam() ? PanelName.GameTeamResultPanel : PanelName.GameResultPanel, mayWatch);
+    public void ShowResult(bool mayWatch) => UI?.OpenPanel(Result, mayWatch);
+
+    public bool IsResultShown() => UI?.ActiveSelf(Result) == true;
 
     public bool IsLoading() => UI?.ActiveSelf(PanelName.LoadingPanel) == true;
 }
