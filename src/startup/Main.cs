@@ -11,6 +11,7 @@ using Tovan.PerformanceMoniter;
 using Tovan.Translate;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.DeviceInfo;
+using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
 using Tovan.Vantorra.Sdk;
@@ -40,7 +41,7 @@ public sealed class Main : Component
         static () => new VoiceManager(),
         static () => new WorldStreamer.WorldStreamer(),
         static () => StandIn.For<IGamingPeripheralSystem>(ModuleNameConst.GamingPeripheralSystem, LoginModule.EnterInstead),
-        static () => StandIn.For<IGamePlay>("Tovan.Vantorra.GamePlay"),
+        static () => new LogicGamePlay(),
         static () => StandIn.For<ILogicInteractiveEnvironment>(ModuleNameConst.InteractiveEnvironmentModuleName),
         static () => StandIn.For<INavigationManager>("Tovan.Vantorra.Navigation"),
         static () => StandIn.For<INewbieGuideManager>("Tovan.Vantorra.NewbieGuide"),
