@@ -70,6 +70,9 @@ void Begin()
     if (BareScreens.Exists(name))
     {
         ScreenStand.Begin();
+
+        // The interface has chosen one by itself.
+        Localisation.CurrentLanguageCode = language ?? "en";
         ScreenStand.Open(name);
         return;
     }

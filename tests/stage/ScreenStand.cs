@@ -21,14 +21,15 @@ public static class ScreenStand
         ContentReader.KeepsSamples = true;
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new QaviManager(BareScreens.All)).RunAsync().Forget();
-        FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled);
+        GameTask started = Core.Core.Inst.RegisterModule(assets).RegisterModule(new QaviManager(BareScreens.All)).RunAsync();
+        FrameLoop.RunUntil(() => started.IsDone);
     }
 
     /// <returns>None when it could not be made; the log says why.</returns>
     public static SceneObject? Open(string name)
     {
         UIBindVo screen = BareScreens.All.Find(s => s.ResName == name);
+        AddSamples(screen.ResPath);
         SceneObject? shown;
         if (screen.CodeType == typeof(BasePanel))
         {
@@ -55,6 +56,16 @@ public static class ScreenStand
         }
 
         return shown;
+    }
+
+    /// <summary>From the file "HallPanel-sample.xml" beside the layout, if there is one.</summary>
+    private static void AddSamples(string layout)
+    {
+        string file = layout.Replace(".prefab", "-sample", StringComparison.Ordinal);
+        if (Assets.Exists(file) && Assets.Load<Template>(layout) is { } template)
+        {
+            ContentReader.AddSamples(template, Assets.ReadText(file)!, file);
+        }
     }
 
     /// <summary>Its templates one after the other, again and again.</summary>

@@ -21,6 +21,7 @@ public static class ContentElements
         RegisterAttribute("scale", static (node, text) => node.Object.Transform.LocalScale = ContentValues.Parse<System.Numerics.Vector3>(text));
         RegisterAttribute("sample", static (_, _) => { });
         RegisterAttribute("fixed", static (_, _) => { });
+        RegisterAttribute("times", static (_, _) => { });
         RegisterAttribute("tag", static (node, text) => node.Object.Tag = text);
         RegisterAttribute("active", static (node, text) => node.Object.PresetActive(ContentValues.Parse<bool>(text)));
         RegisterAttribute("layer", static (node, text) =>

@@ -47,6 +47,18 @@ public sealed class ContentReader
         return root is null ? null : new Template(root);
     }
 
+    /// <summary>Fills a template with samples before its first copy: attributes and elements as on a <c>use</c>, and <c>of="#Row"</c> for a copy of an element that it has.</summary>
+    public static void AddSamples(Template template, string xml, string file)
+    {
+        ContentReader reader = new(file);
+        if (reader.Parse(xml) is { } top)
+        {
+            reader._roots.Add(template.Root);
+            reader.ReadInside(new ContentNode(reader, top, template.Root), mergeComponents: true);
+            reader.Finish();
+        }
+    }
+
     /// <summary>The roots of a file whose outermost element is <c>scene</c>, or the one root of a template; not yet in the world.</summary>
     public static IReadOnlyList<SceneObject>? ReadScene(string xml, string file)
     {
@@ -167,15 +179,15 @@ public sealed class ContentReader
     private SceneObject? ReadUse(XElement element, SceneObject? parent)
     {
         string location = element.Attribute("of")?.Value ?? "";
-        Template? template = Assets.Load<Template>(location);
-        if (!template)
+        SceneObject? original = location.StartsWith('#') ? _roots[0].Transform.FindDeep(location[1..])?.SceneObject : Assets.Load<Template>(location)?.Root;
+        if (original is null)
         {
             Report(element, $"there is no template '{location}'");
             return null;
         }
 
-        SceneObject copy = Cloner.Clone(template.Root);
-        copy.Name = template.Name;
+        SceneObject copy = Cloner.Clone(original);
+        copy.Name = original.Name;
         int layer = copy.Layer;
         Enter(copy, parent);
         copy.Layer = layer;
@@ -230,7 +242,12 @@ public sealed class ContentReader
             else if (KeepsSamples || child.Attribute("sample") is null)
             {
                 // Beside the rows of a list something may stand still.
-                ReadObject(child, child.Attribute("fixed") is null ? node.ChildrenUnder : node.Object, null);
+                SceneObject under = child.Attribute("fixed") is null ? node.ChildrenUnder : node.Object;
+                int times = child.Attribute("times") is { } count ? ContentValues.Parse<int>(count.Value) : 1;
+                for (int i = 0; i < times; i++)
+                {
+                    ReadObject(child, under, null);
+                }
             }
         }
     }

@@ -20,7 +20,8 @@ internal static class ScreenBases
         List<Screen> screens = [];
         HashSet<string> written = [];
         int faults = 0;
-        foreach (string file in Directory.EnumerateFiles(Path.Combine(content, "interface", module), "*.xml").Order(StringComparer.Ordinal))
+        IEnumerable<string> layouts = Directory.EnumerateFiles(Path.Combine(content, "interface", module), "*.xml");
+        foreach (string file in layouts.Where(static f => !f.EndsWith("-sample.xml", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
         {
             string name = Path.GetFileNameWithoutExtension(file);
             try

@@ -446,6 +446,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
             _caretLine = MakeBox("Caret", Theme.Colour("accent"));
         }
 
+        FollowReading();
         (int from, int to) = Selected;
         _caretLine.SceneObject.SetActive(IsEditing);
         _selection!.SceneObject.SetActive(IsEditing && from < to);
@@ -457,6 +458,27 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         float start = layout.CaretAt(from).X;
         float end = layout.CaretAt(to).X;
         Put(_selection.Rect, Math.Min(start, end), offset + top + (height * 0.05f), Math.Abs(end - start), height * 0.9f);
+    }
+
+    /// <summary>From right to left texts begin at the right, but for one being written that is too long: it slides under its frame from the left.</summary>
+    private void FollowReading()
+    {
+        bool isMirrored = Localisation.IsRightToLeft;
+        float room = Display!.Rect.Parent is RectTransform frame ? frame.Rect.Width : 0;
+        Begin(Display, isMirrored && (IsManyLines || !IsEditing || Display.PreferredWidth <= room));
+        if (Placeholder)
+        {
+            Begin(Placeholder, isMirrored);
+        }
+
+        static void Begin(Text text, bool atRight)
+        {
+            TextAlignment wanted = (text.Alignment & ~(TextAlignment.Left | TextAlignment.Right)) | (atRight ? TextAlignment.Right : TextAlignment.Left);
+            if (text.Alignment != wanted)
+            {
+                text.Alignment = wanted;
+            }
+        }
     }
 
     private Image MakeBox(string name, Colour colour)

@@ -26,7 +26,6 @@ public class Image : Graphic
     private float _fillStart;
     private bool _covers;
     private bool _coloursRunAcross;
-    private bool _followsReading;
     private bool _keepsAspect;
     private float _pixelsPerUnit = 1;
     private (int Width, int Height) _drawnSize;
@@ -139,13 +138,6 @@ public class Image : Graphic
     {
         get => _coloursRunAcross;
         set => Set(ref _coloursRunAcross, value);
-    }
-
-    /// <summary>Points the way one reads, as an arrow to the next page does: turned round where that is from right to left.</summary>
-    public bool FollowsReading
-    {
-        get => _followsReading;
-        set => Set(ref _followsReading, value);
     }
 
     /// <summary>Shows nothing while it has no sprite, in place of a plain box.</summary>
@@ -333,7 +325,7 @@ public class Image : Graphic
             (quad.Colour, quad.ColourBelow) = (quad.ColourBelow, quad.Colour);
         }
 
-        if (_followsReading)
+        if (_sprite is { TurnsWithReading: true })
         {
             quad.AtlasX += quad.AtlasWidth;
             quad.AtlasWidth = -quad.AtlasWidth;

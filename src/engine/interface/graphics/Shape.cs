@@ -35,8 +35,10 @@ public sealed class Shape
         return s_shared;
     }
 
-    internal void Emit(QuadList into, in PaintState state, Graphic graphic)
+    internal void Emit(QuadList into, in PaintState painted, Graphic graphic)
     {
+        // Points belong to the places around them, as those of a chart to its labels: they are mirrored like those.
+        PaintState state = painted with { Space = painted.Space.AsRead(graphic.Rect.Rect) };
         foreach ((int a, int b, int c) in _triangles)
         {
             (Vector2 from, uint colour) = _vertices[a];

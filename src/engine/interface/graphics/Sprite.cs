@@ -41,6 +41,9 @@ public sealed class Sprite : EngineObject
     /// <summary>The sides that keep their size when the picture is stretched.</summary>
     public Edges Border { get; init; }
 
+    /// <summary>Points the way one reads, as an arrow to the next page does.</summary>
+    public bool TurnsWithReading { get; init; }
+
     public Texture? Texture { get; }
 
     /// <summary>Reads a first drawing on another thread, while the window opens: it takes 0.15 s, and those after it next to nothing.</summary>
@@ -77,7 +80,7 @@ public sealed class Sprite : EngineObject
         canvas.Restore();
     }
 
-    /// <summary>SVG by its <c>.svg</c>, else PNG or JPEG. An SVG may name the sides that do not stretch: <c>data-border="36"</c>.</summary>
+    /// <summary>SVG by its <c>.svg</c>, else PNG or JPEG. An SVG may name the sides that do not stretch, <c>data-border="36"</c>, and that it is turned round where one reads from right to left: <c>data-turns="true"</c>.</summary>
     internal static Sprite? Load(AssetFile file)
     {
         if (file.Extension != ".svg")
@@ -94,7 +97,7 @@ public sealed class Sprite : EngineObject
             return null;
         }
 
-        return new Sprite(drawing) { Border = ReadBorder(text) };
+        return new Sprite(drawing) { Border = ReadBorder(text), TurnsWithReading = text.Contains("data-turns=\"true\"", StringComparison.Ordinal) };
     }
 
     protected override void OnReleased()

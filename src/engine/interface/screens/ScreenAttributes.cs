@@ -48,7 +48,6 @@ internal static class ScreenAttributes
         ["colour"] = static (o, text) => Part<Graphic>(o, "colour").Colour = Theme.Colour(text),
         ["grey"] = static (o, text) => Part<Graphic>(o, "grey").GreyLevel = (byte)Math.Clamp(Number(text), 0, 255),
         ["cover"] = static (o, text) => Panel(o).Covers = Flag(text),
-        ["turns"] = static (o, text) => Panel(o).FollowsReading = Flag(text),
         ["fit"] = static (o, text) => Panel(o).KeepsAspect = Flag(text),
         ["slice"] = static (o, text) => Panel(o).Slice = ParseEdges(text),
         ["amount"] = SetAmount,
