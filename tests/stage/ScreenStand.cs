@@ -39,8 +39,8 @@ public static class ScreenStand
         }
         else
         {
-            // Part of another screen: alone it stands in the middle.
-            shown = QaviFactory.Instantiate(screen, PanelMgr.Inst.GetLayerRect(EPanelLayer.Panel))?.OwnerGameObject;
+            RectTransform layer = PanelMgr.Inst.GetLayerRect(EPanelLayer.Panel)!;
+            shown = QaviFactory.Instantiate(screen, screen.CodeType == typeof(BaseView) ? layer : MakeStand(layer))?.OwnerGameObject;
         }
 
         if (shown is null)
@@ -57,6 +57,10 @@ public static class ScreenStand
 
         return shown;
     }
+
+    /// <summary>A part of other screens stands in the middle, as wide as a list.</summary>
+    private static RectTransform MakeStand(RectTransform layer) =>
+        (RectTransform)ContentReader.ReadTemplate("<box at='fill'><col at='centre' w='1200' align='centre middle' /></box>", "stand")!.Instantiate(layer).Transform.GetChild(0);
 
     /// <summary>From the file "HallPanel-sample.xml" beside the layout, if there is one.</summary>
     private static void AddSamples(string layout)
