@@ -10,6 +10,13 @@ if (args is ["loading"])
     return;
 }
 
+// A drive across the world of a match in real time: dotnet run -c Release --project bench -- world
+if (args is ["world"])
+{
+    WorldDrive.Run();
+    return;
+}
+
 // How every car drives, beside how it should: dotnet run -c Release --project bench -- driving
 if (args is ["driving", .. var what])
 {

@@ -16,9 +16,6 @@ public static class WorldContent
     /// <summary>Where zone files find templates, those that break and those that don't.</summary>
     private static readonly string[] s_templateFolders = ["Assets/Vantorra/Art/World/", "Assets/Vantorra/BundleResources/World/"];
 
-    /// <summary>Tiles to each side of the origin.</summary>
-    private const int HalfTiles = (int)(WorldLand.HalfSide / GroundHeights.TileSize);
-
     private static WorldZones? s_zones;
     private static IReadOnlyList<Thing>? s_zonesOf;
 
@@ -83,7 +80,7 @@ public static class WorldContent
     }
 
     private static bool TryIndex(string text, out int index) =>
-        int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out index) && index is >= -HalfTiles and < HalfTiles;
+        int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out index) && index is >= -WorldLand.TilesAcross / 2 and < WorldLand.TilesAcross / 2;
 
     private static Template MakeGroundTile(int column, int row) => Template.Make($"Ground {column} {row}", tile =>
     {

@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
 
@@ -14,6 +15,9 @@ public static class WorldLand
 
     /// <summary>Metres from the origin to the edges.</summary>
     public const float HalfSide = 5120;
+
+    /// <summary>Ground tiles along a side.</summary>
+    internal const int TilesAcross = (int)(2 * HalfSide / GroundHeights.TileSize);
 
     private static readonly Lock s_lock = new();
     private static Task<Land>? s_land;
@@ -55,7 +59,9 @@ public static class WorldLand
             Task<Land> land = s_land = Task.Run(() => LandFile.Read(recipe));
             s_things = Task.Run<IReadOnlyList<Thing>>(async () =>
             {
+                Task ground = Task.Run(async () => GroundTile.MeasureAll(await land));
                 List<Thing> things = Furnisher.Furnish(await land);
+                await ground;
 
                 // Nothing grows where things stand, so the meadows come after them.
                 Meadows.Begin(await land);
