@@ -22,4 +22,22 @@ public sealed class DesertTests : RunningWorld
         Assert.True(PhysicsWorld.Raycast(new Vector3(-1900, 900, 640), -Vector3.UnitY, out RayHit hit, 2000));
         Assert.Equal(WorldLand.Land.SurfaceAt(-1900, 640), hit.Point.Y, 2);
     }
+
+    [Theory]
+    [InlineData("10x10/GroundTilesProcedural/0_0_big_scene_item.bytes", EStreamer.BinaryFile, 1280)]
+    [InlineData("Desert_10x10_Test/GroundTilesProcedural/0_0_big_scene_item.prefab", EStreamer.Normal, 1280)]
+    [InlineData("Desert_10x10_Test/TreeData/-23_-17_tree.asset", EStreamer.Tree, 128)]     // the oasis
+    [InlineData("10x10_POI01/GroundTiles/0_0_big.prefab", EStreamer.Normal, 1280)]
+    public void Houses_and_palms_stand_in_every_world(string zone, EStreamer kind, int size)
+    {
+        string folder = "Assets/Vantorra/BundleResources/" + zone[..zone.LastIndexOf('/')];
+        string format = "{0}_{1}" + zone[zone.IndexOf('_', zone.IndexOf('_', zone.LastIndexOf('/')) + 1)..];
+        Streamer.SetWorldSize((10240, 10240));
+        int id = Add(kind, size, 0, 1, folder, format, kind == EStreamer.Tree ? "Assets/Vantorra/BundleResources/{0}" : "Assets/Vantorra/Art/{0}");
+        int[] at = [.. zone[(zone.LastIndexOf('/') + 1)..].Split('_').Take(2).Select(int.Parse)];
+        Streamer.PreloadOnPosition(id, new Vector3((at[0] + 0.5f) * size, 0, (at[1] + 0.5f) * size)).Forget();
+        FrameLoop.RunFrame(0.02);
+        Assert.True(SceneObject.FindComponents<Engine.Picture.MeshRenderer>().Length > 3);
+        Assert.True(SceneObject.FindComponents<Collider>().Length > 3);
+    }
 }

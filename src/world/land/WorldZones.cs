@@ -4,6 +4,7 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.SceneObjectSystem;
 using Tovan.SceneObjectSystem.Proto;
+using Tovan.WorldStreamer;
 using SceneObject = Tovan.SceneObjectSystem.Proto.SceneObject;
 
 namespace Tovan.Vantorra.World;
@@ -41,6 +42,23 @@ internal sealed class WorldZones
             ScenePrefabList = [.. templates.Select(static t => new ScenePrefab { LoadPath = t })],
             SceneObjectList = [.. ids.Select(id => Write(_things[id], id, Array.IndexOf(templates, ThingTemplates.PathOf(_things[id]))))],
         }));
+    }
+
+    public LoadTreeData WriteTrees(string file, Predicate<Thing> isTree)
+    {
+        Thing[] trees = [.. _files[file].Select(id => _things[id]).Where(t => isTree(t))];
+        string[] kinds = [.. trees.Select(ThingTemplates.PathOf).Distinct()];
+        return new LoadTreeData
+        {
+            treePrototypes = Array.ConvertAll(kinds, static k => new LoadTreePrototype { prefabKey = k }),
+            treeInstances = Array.ConvertAll(trees, t => new LoadTreeInstance
+            {
+                position = t.Place,
+                rotation = Rotations.FromEuler(t.Turn.X, t.Turn.Y, t.Turn.Z),
+                scale = t.Scale,
+                prototypeIndex = Array.IndexOf(kinds, ThingTemplates.PathOf(t)),
+            }),
+        };
     }
 
     public TextAsset WriteCatalogue() => new(SceneFiles.Write(new ScenePrefabCatlog
