@@ -30,7 +30,7 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, boo
         new("BendRight", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Stall", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Tent", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
-        new("Fence", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Fence", ZoneSize.Small, SolidShape.Box),
     }.ToDictionary(static k => k.Name);
 
     /// <param name="mesh">Such as "building/House3".</param>
