@@ -311,9 +311,18 @@ public class Image : Graphic
         quad.Grey = GreyLevel;
     }
 
-    /// <summary>Round corners change sides, and so do pictures that point somewhere.</summary>
+    /// <summary>Boxes and pictures that point somewhere are turned round as a whole. Any other picture stays readable: only its form changes sides.</summary>
     private void Mirror(ref Quad quad)
     {
+        if (quad.Kind == QuadKind.Box || _sprite is { TurnsWithReading: true })
+        {
+            quad.OriginX += quad.AcrossX * quad.Width;
+            quad.OriginY += quad.AcrossY * quad.Width;
+            quad.AcrossX = -quad.AcrossX;
+            quad.AcrossY = -quad.AcrossY;
+            return;
+        }
+
         if (quad.Kind != QuadKind.Picture)
         {
             (quad.Shape0, quad.Shape1) = (quad.Shape1, quad.Shape0);
@@ -325,11 +334,12 @@ public class Image : Graphic
             (quad.Colour, quad.ColourBelow) = (quad.ColourBelow, quad.Colour);
         }
 
-        if (_sprite is { TurnsWithReading: true })
+        quad.Fill = (byte)((quad.Fill & ColoursAcross) | (int)(_fill switch
         {
-            quad.AtlasX += quad.AtlasWidth;
-            quad.AtlasWidth = -quad.AtlasWidth;
-        }
+            ImageFill.LeftToRight => ImageFill.RightToLeft,
+            ImageFill.RightToLeft => ImageFill.LeftToRight,
+            _ => _fill,
+        }));
     }
 
     private void SetRadius(ref Quad quad, Rect rect, float pixels, float more)
@@ -345,13 +355,7 @@ public class Image : Graphic
 
     private void SetFill(ref Quad quad, in PaintState state)
     {
-        ImageFill fill = !state.Space.IsMirrored ? _fill : _fill switch
-        {
-            ImageFill.LeftToRight => ImageFill.RightToLeft,
-            ImageFill.RightToLeft => ImageFill.LeftToRight,
-            _ => _fill,
-        };
-        quad.Fill = (byte)((int)fill | (_coloursRunAcross ? ColoursAcross : 0));
+        quad.Fill = (byte)((int)_fill | (_coloursRunAcross ? ColoursAcross : 0));
         if (state.Space.IsMirrored)
         {
             Mirror(ref quad);
