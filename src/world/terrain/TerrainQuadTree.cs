@@ -1,0 +1,334 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Terrain;
+
+/// <summary>Divides the terrain into patches, small near the camera and large far away, one step for each node a frame.</summary>
+public sealed class TerrainQuadTree : Component
+{
+    /// <summary>Nodes that all trees share.</summary>
+    public const int SharedNodeCount = 1024;
+
+    /// <summary>Metres a second at which the smallest patches grow by their own size.</summary>
+    private const float SpeedForOneSize = 3;
+
+    private const float SpeedFadePerFrame = 0.975f;
+
+    private static readonly Queue<Node> SharedNodeQueue = new(Enumerable.Range(0, SharedNodeCount).Select(static _ => new Node()));
+    private static readonly Dictionary<int, Node> SharedNeighborDictionary = [];
+
+    private readonly List<int> _sizes = [];
+    private RuntimeVirtualTexture? _RVT;
+    private Vector3 _CameraPosition;
+    private Vector3 _lastCameraPosition;
+    private Frustum _CameraFrustumPlanes;
+    private int _FrameIndex;
+    private int _PatchTransitionThreshold;
+    private float _ScaledMinNodeSize;
+
+    /// <summary>Multiplies all expected areas: above 1 the terrain is coarser.</summary>
+    public static float GlobleExpectedAreaScale { get; set; } = 1;
+
+    /// <summary>How much a fast camera coarsens the terrain; 0 not at all.</summary>
+    public static float CameraSpeedFactorScale { get; set; } = 1;
+
+    public static Func<Camera?> GetCamera { get; set; } = GetMainCamera;
+
+    public int PatchResolution { get; set; }
+
+    public PatchBounds? Bounds { get; set; }
+
+    public int MinNodeSizeTS { get; set; } = 2;
+
+    public int MaxNodeSizeTS { get; set; } = 1024;
+
+    public (int X, int Y) OriginTS { get; set; }
+
+    public int TerrainSizeTS { get; set; } = 1024;
+
+    public float ExpectedSizeScale { get; set; } = 1;
+
+    /// <summary>Where the search for neighbours ends; the upper limit itself lies outside.</summary>
+    public (int X, int Y) WorldMin { get; set; }
+
+    public (int X, int Y) WorldMax { get; set; }
+
+    /// <summary>Metres from one sample to the next.</summary>
+    public Vector2 ScaleWS { get; set; } = Vector2.One;
+
+    public Vector3 OriginWS { get; private set; }
+
+    public Node? Root { get; private set; }
+
+    /// <summary>The patches, by size.</summary>
+    public Dictionary<int, Queue<Node>> Leaves { get; private set; } = [];
+
+    public Dictionary<int, Queue<Node>> NextLeaves { get; private set; } = [];
+
+    /// <summary>Nodes that got or gave back a page in this frame.</summary>
+    public HashSet<long> UpdatedNodes { get; } = [];
+
+    public HashSet<long> RemovedNodes { get; } = [];
+
+    public static Camera? GetMainCamera() => Camera.Main;
+
+    public void Initialize()
+    {
+        _RVT = RuntimeVirtualTexture.Instance;
+        OriginWS = Transform.Position;
+        if (Bounds)
+        {
+            Bounds.Update();
+        }
+
+        _FrameIndex = 0;
+        _PatchTransitionThreshold = PatchResolution / 2;
+        for (int size = MaxNodeSizeTS; size >= MinNodeSizeTS; size /= 2)
+        {
+            _sizes.Add(size);
+            Leaves[size] = new Queue<Node>();
+            NextLeaves[size] = new Queue<Node>();
+        }
+
+        CreateRoot();
+    }
+
+    protected override void OnStarted() => Initialize();
+
+    protected override void OnFrame()
+    {
+        if (GetCamera() is not { } camera || Root is null)
+        {
+            return;
+        }
+
+        _CameraPosition = camera.Transform.Position;
+        _CameraFrustumPlanes = camera.Frustum;
+        OriginWS = Transform.Position;
+        UpdatedNodes.Clear();
+        RemovedNodes.Clear();
+        float speed = _FrameIndex == 0 || Clock.DeltaTime <= 0 ? 0 : Vector3.Distance(_CameraPosition, _lastCameraPosition) / Clock.DeltaTime;
+        _lastCameraPosition = _CameraPosition;
+        float target = Math.Clamp(speed * CameraSpeedFactorScale / SpeedForOneSize, 1, MaxNodeSizeTS) * MinNodeSizeTS;
+        _ScaledMinNodeSize = MathF.Max(SpeedFadePerFrame * _ScaledMinNodeSize, target);
+        _FrameIndex++;
+        foreach (int size in _sizes)
+        {
+            while (Leaves[size].TryDequeue(out Node? node))
+            {
+                Visit(node);
+            }
+        }
+
+        UpdateTransitions();
+        (Leaves, NextLeaves) = (NextLeaves, Leaves);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Root is not null)
+        {
+            RemoveNode(Root);
+            Root = null;
+        }
+    }
+
+    private static int Encode(int x, int y) => (x << 16) | (y & 0xFFFF);
+
+    private static int Align(int value, int size) => value - Math.Abs(value % size);
+
+    private void CreateRoot()
+    {
+        if (!Leaves.TryGetValue(TerrainSizeTS, out Queue<Node>? queue))
+        {
+            throw new InvalidOperationException($"A terrain of {TerrainSizeTS} samples does not divide into patches of {MinNodeSizeTS} to {MaxNodeSizeTS}.");
+        }
+
+        Root = CreateNode(TerrainSizeTS, OriginTS.X, OriginTS.Y, null);
+        queue.Enqueue(Root);
+        AllocatePhysicalTexture(Root);
+    }
+
+    private Node CreateNode(int size, int x, int y, Node? parent)
+    {
+        Node node = SharedNodeQueue.Dequeue();
+        node.Size = size;
+        node.Area = size * size;
+        (node.X, node.Y) = (x, y);
+        node.Hash = Node.GetHash(size, x, y);
+        node.Parent = parent;
+        node.State = NodeState.Leaf;
+        node.FrameIndex = -1;
+        node.PhysicalTextureIndex = Node.UnallocatedIndex;
+        node.Transition = default;
+        node.Bounds = Bounds!.GetBounds(x, y, size, OriginTS, OriginWS, ScaleWS);
+        Vector3 low = node.Bounds.Min;
+        node.Rect = new Rect(low.X, low.Z, node.Bounds.Extents.X * 2, node.Bounds.Extents.Z * 2);
+        SharedNeighborDictionary[Encode(x, y)] = node;
+        return node;
+    }
+
+    private void Visit(Node node)
+    {
+        if (node.FrameIndex == _FrameIndex)
+        {
+            // Removed meanwhile.
+            return;
+        }
+
+        node.FrameIndex = _FrameIndex;
+        if (node.Parent is { } parent && parent.FrameIndex != _FrameIndex)
+        {
+            parent.FrameIndex = _FrameIndex;
+            if (GetExpectedArea(parent) > parent.Area && parent.Size <= MaxNodeSizeTS)
+            {
+                Merge(parent);
+                return;
+            }
+        }
+
+        if (GetExpectedArea(node) <= node.Area)
+        {
+            if (node.PhysicalTextureIndex == Node.UnallocatedIndex)
+            {
+                if (AllocatePhysicalTexture(node))
+                {
+                    UpdatedNodes.Add(node.Hash);
+                }
+            }
+            else if (_ScaledMinNodeSize < node.Size && SharedNodeQueue.Count >= node.Children.Length && _CameraFrustumPlanes.Sees(node.Bounds))
+            {
+                Split(node);
+                return;
+            }
+        }
+        else if (node.Size != MaxNodeSizeTS && node.PhysicalTextureIndex != Node.UnallocatedIndex)
+        {
+            CollectPhysicalTexture(node);
+            UpdatedNodes.Add(node.Hash);
+        }
+
+        NextLeaves[node.Size].Enqueue(node);
+    }
+
+    /// <summary>A node wants to be divided while this is not above its own area.</summary>
+    private float GetExpectedArea(Node node)
+    {
+        Vector3 away = Vector3.Max(Vector3.Zero, Vector3.Abs(_CameraPosition - node.Bounds.Centre) - node.Bounds.Extents);
+        return away.LengthSquared() * ExpectedSizeScale * GlobleExpectedAreaScale;
+    }
+
+    private void Split(Node node)
+    {
+        int half = node.Size / 2;
+        for (int i = 0; i < node.Children.Length; i++)
+        {
+            Node child = CreateNode(half, node.X + (i % 2 * half), node.Y + (i / 2 * half), node);
+            node.Children[i] = child;
+            NextLeaves[half].Enqueue(child);
+        }
+
+        node.State = NodeState.Branch;
+        RemovedNodes.Add(node.Hash);
+    }
+
+    private void Merge(Node node)
+    {
+        RemoveChildren(node);
+        if (node.PhysicalTextureIndex == Node.UnallocatedIndex)
+        {
+            AllocatePhysicalTexture(node);
+        }
+
+        node.State = NodeState.Leaf;
+        NextLeaves[node.Size].Enqueue(node);
+        SharedNeighborDictionary[Encode(node.X, node.Y)] = node;
+    }
+
+    private void RemoveChildren(Node node)
+    {
+        foreach (Node? child in node.Children)
+        {
+            RemoveNode(child!);
+        }
+
+        Array.Clear(node.Children);
+    }
+
+    private void RemoveNode(Node node)
+    {
+        RemovedNodes.Add(node.Hash);
+        if (node.State == NodeState.Branch)
+        {
+            RemoveChildren(node);
+        }
+
+        if (node.PhysicalTextureIndex != Node.UnallocatedIndex)
+        {
+            CollectPhysicalTexture(node);
+        }
+
+        node.FrameIndex = _FrameIndex;
+        SharedNodeQueue.Enqueue(node);
+        SharedNeighborDictionary.Remove(Encode(node.X, node.Y));
+    }
+
+    private bool AllocatePhysicalTexture(Node node) => _RVT && _RVT.AllocatePhysicalTexture(TerrainSizeTS, node);
+
+    private void CollectPhysicalTexture(Node node)
+    {
+        if (_RVT)
+        {
+            _RVT.CollectPhysicalTexture(node);
+        }
+    }
+
+    private void UpdateTransitions()
+    {
+        foreach (int size in _sizes)
+        {
+            foreach (Node node in NextLeaves[size])
+            {
+                node.Transition = size < _PatchTransitionThreshold ? default : new Transition(TransitionOf(node, isAlongX: true), TransitionOf(node, isAlongX: false));
+            }
+        }
+    }
+
+    private TransitionDirection TransitionOf(Node node, bool isAlongX)
+    {
+        int low = isAlongX ? WorldMin.X : WorldMin.Y;
+        int high = isAlongX ? WorldMax.X : WorldMax.Y;
+        TransitionDirection before = Compare(node, FindNeighbour(node, isAlongX, -1, low, high), TransitionDirection.Negative, TransitionDirection.Negative2);
+        TransitionDirection after = Compare(node, FindNeighbour(node, isAlongX, 1, low, high), TransitionDirection.Positive, TransitionDirection.Positive2);
+        return after != TransitionDirection.None ? after : before;
+    }
+
+    private TransitionDirection Compare(Node node, Node? neighbour, TransitionDirection coarser, TransitionDirection muchCoarser)
+    {
+        int size = neighbour?.Size ?? 0;
+        return node.Size > _PatchTransitionThreshold
+            ? size > 2 * node.Size ? muchCoarser : size > node.Size ? coarser : TransitionDirection.None
+            : size > 2 * node.Size ? coarser : TransitionDirection.None;
+    }
+
+    /// <summary>Steps away from the node, twice as far each time, until some node begins there.</summary>
+    private static Node? FindNeighbour(Node node, bool isAlongX, int direction, int low, int high)
+    {
+        int along = (isAlongX ? node.X : node.Y) + (direction * node.Size);
+        int across = isAlongX ? node.Y : node.X;
+        for (int step = node.Size; direction < 0 ? along >= low : along < high; step *= 2)
+        {
+            (along, across) = (Align(along, step), Align(across, step));
+            if (SharedNeighborDictionary.TryGetValue(isAlongX ? Encode(along, across) : Encode(across, along), out Node? found))
+            {
+                return found;
+            }
+
+            along += direction * step;
+        }
+
+        return null;
+    }
+}
