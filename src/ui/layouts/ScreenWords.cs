@@ -39,6 +39,10 @@ internal static class ScreenWords
         table.ComponentTable = root.AddComponent<UIBindComponentTable>();
         table.DataTable = root.AddComponent<UIBindDataTable>();
         table.EventTable = root.AddComponent<UIBindEventTable>();
-        node.AtEnd(() => ScreenTables.Fill(table, head));
+        node.AtEnd(() =>
+        {
+            ScreenTables.Fill(table, head);
+            ScreenSounds.Add(root, head);
+        });
     }
 }

@@ -27,7 +27,7 @@ internal sealed class ScreenHead(string file, XElement element)
         ("stack", "StackOption", "EViewStackOption", "VisibleTween"),
     ];
 
-    private static readonly HashSet<string> s_common = ["package", "folder", "namespace", "abstract"];
+    private static readonly HashSet<string> s_common = ["package", "folder", "namespace", "abstract", "silent"];
 
     public string Kind => element.Name.LocalName;
 

@@ -1,0 +1,54 @@
+using System.Xml.Linq;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Vantorra.Logic;
+
+namespace Tovan.UI.Layouts;
+
+/// <summary>Lets the controls and the opening of a screen be heard, unless its layout has chosen other sounds or <c>silent</c>.</summary>
+internal static class ScreenSounds
+{
+    public static void Add(SceneObject screen, XElement head)
+    {
+        if (head.Attribute("silent")?.Value == "true")
+        {
+            return;
+        }
+
+        AddClicks(screen.Transform);
+        if (head.Name == "panel" && screen.GetComponent<WindowSoundBase>() is null)
+        {
+            AddOpening(screen, head.Attribute("layer")?.Value ?? "Panel");
+        }
+    }
+
+    private static void AddOpening(SceneObject panel, string layer)
+    {
+        switch (layer)
+        {
+            case "Panel":
+                panel.AddComponent<PanelSFX>();
+                break;
+            case "Popup":
+                panel.AddComponent<WindowSFX>();
+                break;
+        }
+    }
+
+    private static void AddClicks(Transform under)
+    {
+        SceneObject element = under.SceneObject;
+        if (element.GetComponent<Selectable>() is Button or Toggle or DropDown && !HasSound(element))
+        {
+            element.AddComponent<CommonClickSFX>();
+        }
+
+        for (int i = 0; i < under.ChildCount; i++)
+        {
+            AddClicks(under.GetChild(i));
+        }
+    }
+
+    private static bool HasSound(SceneObject control) =>
+        control.GetComponent<CommonClickSFX>() is not null || control.GetComponent<CloseClickSFX>() is not null || control.GetComponent<UIClickSFX>() is not null;
+}
