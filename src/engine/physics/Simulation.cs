@@ -10,7 +10,7 @@ internal static class Simulation
 {
     public const int Substeps = 2;
 
-    /// <summary>Of everything on everything: hulls scrape, they don't stick.</summary>
+    /// <summary>Of the ground, and of bodies that don't say otherwise.</summary>
     public const float Friction = 0.3f;
 
     static Simulation()
@@ -74,7 +74,9 @@ internal static class Simulation
     {
         RigidBody rigid = World.CreateRigidBody();
         rigid.AffectedByGravity = false;
-        rigid.Friction = Friction;
+
+        // The rougher of two decides, so what stands still leaves it to what runs into it.
+        rigid.Friction = motion == MotionType.Static ? 0 : Friction;
         rigid.Damping = (0, 0);
         rigid.MotionType = motion;
         rigid.Orientation = rotation.ToSolver();

@@ -60,6 +60,17 @@ public sealed partial class Body : Component
 
     public BodyInterpolation Interpolation { get; set; }
 
+    /// <summary>How hard the hull clings to what it scrapes along. The rougher of the two decides.</summary>
+    public float Friction
+    {
+        get;
+        set
+        {
+            field = value;
+            Rigid?.Friction = value;
+        }
+    } = Simulation.Friction;
+
     /// <summary>m/s with which overlapping bodies part; kept as a setting.</summary>
     public float MaxDepenetrationVelocity { get; set; } = 10;
 
@@ -97,6 +108,7 @@ public sealed partial class Body : Component
         _rotation = _previousRotation = _shownRotation;
         Rigid = Simulation.CreateRigid(IsKinematic ? MotionType.Kinematic : MotionType.Dynamic, _position, _rotation);
         Rigid.EnableCcd = true;
+        Rigid.Friction = Friction;
         CentreOfMassInUse = default;
         if (!AutomaticCentreOfMass)
         {

@@ -181,7 +181,15 @@ internal static class Touches
         {
             Collider? first = OwnerOf(contact.Key.Key1);
             Collider? second = OwnerOf(contact.Key.Key2);
-            if ((contact.UsageMask & ContactData.MaskContactAll) == 0 || !first || !second)
+            if (!first || !second)
+            {
+                continue;
+            }
+
+            // A hard hit can throw the points apart again within its own step; the higher bits still tell them.
+            uint points = contact.UsageMask & ContactData.MaskContactAll;
+            points = points == 0 && WereStopped(contact) ? (contact.UsageMask >> 4) & ContactData.MaskContactAll : points;
+            if (points == 0)
             {
                 continue;
             }
@@ -192,10 +200,10 @@ internal static class Touches
             bool isFirstOfA = touch.A.Owner ? contact.Body1 == touch.A.Owner.Rigid!.Handle : touch.B.Owner && contact.Body1 != touch.B.Owner.Rigid!.Handle;
             JVector normal = isFirstOfA ? -contact.Contact0.Normal : contact.Contact0.Normal;
             JVector centre = contact.Body1.Data.Position;
-            AddPoint(touch, contact, ContactData.MaskContact0, contact.Contact0, centre, normal);
-            AddPoint(touch, contact, ContactData.MaskContact1, contact.Contact1, centre, normal);
-            AddPoint(touch, contact, ContactData.MaskContact2, contact.Contact2, centre, normal);
-            AddPoint(touch, contact, ContactData.MaskContact3, contact.Contact3, centre, normal);
+            AddPoint(touch, points & ContactData.MaskContact0, contact.Contact0, centre, normal);
+            AddPoint(touch, points & ContactData.MaskContact1, contact.Contact1, centre, normal);
+            AddPoint(touch, points & ContactData.MaskContact2, contact.Contact2, centre, normal);
+            AddPoint(touch, points & ContactData.MaskContact3, contact.Contact3, centre, normal);
             if (touch.RelativeVelocity == default)
             {
                 EstimateImpulse(touch, normal.ToWorld());
@@ -203,9 +211,20 @@ internal static class Touches
         }
     }
 
-    private static void AddPoint(Touch touch, in ContactData contact, uint bit, in ContactData.Contact point, in JVector centre, in JVector normal)
+    /// <summary>They came towards each other, and now don't: a hit, not a near miss that the solver foresaw.</summary>
+    private static bool WereStopped(in ContactData contact)
     {
-        if ((contact.UsageMask & bit) != 0)
+        const float SlowestHit = 1;
+        Body? first = OwnerOf(contact.Key.Key1)?.Owner;
+        Body? second = OwnerOf(contact.Key.Key2)?.Owner;
+        Vector3 before = (first ? first.VelocityBefore : default) - (second ? second.VelocityBefore : default);
+        Vector3 after = (first ? first.Velocity : default) - (second ? second.Velocity : default);
+        return (before - after).Length() > SlowestHit;
+    }
+
+    private static void AddPoint(Touch touch, uint isUsed, in ContactData.Contact point, in JVector centre, in JVector normal)
+    {
+        if (isUsed != 0)
         {
             touch.AddPoint((centre + point.RelativePosition1).ToWorld(), normal.ToWorld());
         }
