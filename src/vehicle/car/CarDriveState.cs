@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
 
@@ -22,7 +23,7 @@ public sealed class CarDriveState : CarComponent
     /// <summary>Our solver spreads a crash over a few steps; this many count as one moment.</summary>
     private const int MomentSteps = 5;
 
-    private readonly float[] _speeds = new float[MomentSteps];
+    private readonly Vector3[] _velocities = new Vector3[MomentSteps];
     private CarController _car = null!;
     private int _step;
     private bool _hasBeenFast;
@@ -43,8 +44,12 @@ public sealed class CarDriveState : CarComponent
 
         DriveState = DriveState == DriveState.FlipOver ? DriveState.Normal : DriveState;
         float speed = _car.SpeedInHour;
-        ref float before = ref _speeds[_step];
-        if (_hasBeenFast && before > FastMovingSpeedThreshold && speed < CrashedSpeedThreshold)
+        ref Vector3 before = ref _velocities[_step];
+
+        // A car that bounces off has lost its way as well.
+        float speedBefore = before.Length() * CarMotion.KPHMult;
+        float left = speedBefore > 0 ? Vector3.Dot(_car.RB.Velocity, before) / before.Length() * CarMotion.KPHMult : 0;
+        if (_hasBeenFast && speedBefore > FastMovingSpeedThreshold && left < CrashedSpeedThreshold)
         {
             DriveState = DriveState.Crashed;
             _hasBeenFast = false;
@@ -52,7 +57,7 @@ public sealed class CarDriveState : CarComponent
         }
 
         _hasBeenFast |= speed > FastMovingSpeedThreshold;
-        before = speed;
+        before = _car.RB.Velocity;
         _step = (_step + 1) % MomentSteps;
         if (DriveState == DriveState.Crashed)
         {

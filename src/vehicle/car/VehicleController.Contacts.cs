@@ -37,7 +37,11 @@ public partial class VehicleController
         ColliderIsGrounded |= contact.OtherLayer == Layers.Ground;
     }
 
-    protected sealed override void OnContactEntered(Contact contact) => HandleCollisionEnter(contact);
+    protected sealed override void OnContactEntered(Contact contact)
+    {
+        HandleCollisionEnter(contact);
+        Recoil(contact);
+    }
 
     protected sealed override void OnContactStayed(Contact contact)
     {
@@ -68,6 +72,32 @@ public partial class VehicleController
 
     protected virtual void HandleTriggerExit(Collider other)
     {
+    }
+
+    /// <summary>The solver takes the whole speed of a hit. What stands firm throws the car back, and round when it was hit aside.</summary>
+    private void Recoil(in Contact contact)
+    {
+        const float SlowestHit = 3;
+        const float ThrownBack = 0.25f;
+        float hit = contact.Impulse.Length() / RB.Mass;
+        if (hit < SlowestHit || RB.IsKinematic || contact.OtherLayer == Layers.Ground || contact.OtherBody is { IsKinematic: false })
+        {
+            return;
+        }
+
+        Vector3 point = default;
+        for (int i = 0; i < contact.PointCount; i++)
+        {
+            point += contact.GetPoint(i).Point / contact.PointCount;
+        }
+
+        // What hits the car aside moves less than all of its mass.
+        const float TurningArm = 1.35f;
+        point.Y = RB.WorldCentreOfMass.Y;
+        Vector3 away = Vector3.Normalize(contact.Impulse);
+        float arm = Vector3.Cross(point - RB.WorldCentreOfMass, away).Y / TurningArm;
+        float missing = (hit * ThrownBack) - Vector3.Dot(RB.PointVelocity(point), away);
+        RB.AddForceAtPosition(away * missing * RB.Mass / (1 + (arm * arm)), point, ForceMode.Impulse);
     }
 
     protected void SetMeshRenderers(MeshRenderer?[]? renderers, MeshRenderer? mainRenderer = null) => Outline.Measure(renderers, mainRenderer);
