@@ -40,4 +40,17 @@ public sealed class DesertTests : RunningWorld
         Assert.True(SceneObject.FindComponents<Engine.Picture.MeshRenderer>().Length > 3);
         Assert.True(SceneObject.FindComponents<Collider>().Length > 3);
     }
+
+    [Fact]
+    public void The_guide_begins_on_solid_ground()
+    {
+        // Its world is seven tiles wide, so their borders lie elsewhere.
+        Vector3 start = new(935, 0, 2247);
+        Streamer.SetWorldSize((8960, 8960));
+        int tiles = Add(EStreamer.Normal, 1280, 1, 2, "Assets/Vantorra/BundleResources/Guide/GroundTiles", "{0}_{1}_big.prefab");
+        Streamer.PreloadOnPosition(tiles, start).Forget();
+        FrameLoop.RunFrame(0.02);
+        Assert.True(PhysicsWorld.Raycast(start + (Vector3.UnitY * 900), -Vector3.UnitY, out RayHit hit, 2000));
+        Assert.Equal(WorldLand.Land.SurfaceAt(start.X, start.Z), hit.Point.Y, 2);
+    }
 }

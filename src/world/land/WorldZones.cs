@@ -14,10 +14,13 @@ internal sealed class WorldZones
 {
     private readonly Dictionary<string, List<int>> _files = [];
     private readonly IReadOnlyList<Thing> _things;
+    private readonly int _worldSide;
 
-    public WorldZones(IReadOnlyList<Thing> things)
+    /// <param name="worldSide">Metres that the streamers of this world count with.</param>
+    public WorldZones(IReadOnlyList<Thing> things, int worldSide)
     {
         _things = things;
+        _worldSide = worldSide;
         for (int id = 0; id < things.Count; id++)
         {
             string file = FileOf(things[id]);
@@ -67,11 +70,15 @@ internal sealed class WorldZones
         Records = [.. _things.GroupBy(ThingTemplates.PathOf).Select(static g => new ScenePrefabRecord { LoadPath = g.Key, Count = g.Count(), Destructible = g.First().Kind.IsBreakable })],
     }));
 
-    private static string FileOf(Thing thing)
+    /// <summary>Metres from the origin to the beginning of zone 0: where their number is odd, its middle lies on the origin.</summary>
+    public static float FirstZone(int worldSide, int side) => worldSide / side % 2 == 0 ? 0 : -side / 2f;
+
+    private string FileOf(Thing thing)
     {
         int side = (int)thing.Kind.Zone;
+        float first = FirstZone(_worldSide, side);
         string kind = thing.Kind.Zone switch { ZoneSize.Small => "small", ZoneSize.Medium => "medium", _ => "big_scene_item" };
-        return $"{(int)MathF.Floor(thing.Place.X / side)}_{(int)MathF.Floor(thing.Place.Z / side)}_{kind}{(thing.Kind.IsBreakable ? "_destructible" : "")}";
+        return $"{(int)MathF.Floor((thing.Place.X - first) / side)}_{(int)MathF.Floor((thing.Place.Z - first) / side)}_{kind}{(thing.Kind.IsBreakable ? "_destructible" : "")}";
     }
 
     private static SceneObject Write(Thing thing, int id, int template)
