@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Terrain;
 
 namespace Tovan.Terrain;
 
@@ -22,6 +23,35 @@ public sealed class PatchBounds : EngineObject
     public Dictionary<int, TextAsset> PatchHeightsRaw = [];
 
     public Dictionary<int, PatchHeight[]> PatchHeights { get; private set; } = [];
+
+    /// <summary>Measures a land for all patch sizes. Heights count from <paramref name="lowest"/>, in tenths of a metre.</summary>
+    public static PatchBounds Of(Land land, Vector2 corner, float spacing, int samples, int minPatchSize, float lowest)
+    {
+        PatchBounds bounds = new() { Resolution = samples, HeightScale = 0.1f, MinPatchSize = minPatchSize, MaxPatchSize = samples };
+        for (int size = minPatchSize; size <= samples; size *= 2)
+        {
+            int across = samples / size;
+            PatchHeight[] table = new PatchHeight[across * across];
+            int patch = size;
+            Parallel.For(0, table.Length, i =>
+            {
+                const int looks = 24;
+                Span<float> heights = stackalloc float[looks * looks];
+                float side = patch * spacing;
+                land.SampleHeights(corner.X + (i % across * side), corner.Y + (i / across * side), side / (looks - 1), looks, looks, heights);
+                (float low, float high) = (float.MaxValue, float.MinValue);
+                foreach (float height in heights)
+                {
+                    (low, high) = (MathF.Min(low, height), MathF.Max(high, height));
+                }
+
+                table[i] = new PatchHeight((ushort)Math.Max(0, (low - lowest) * 10), (ushort)Math.Max(0, ((high - lowest) * 10) + 1));
+            });
+            bounds.PatchHeightsRaw[size] = new TextAsset(MemoryMarshal.AsBytes(table.AsSpan()).ToArray());
+        }
+
+        return bounds;
+    }
 
     public void Update() =>
         PatchHeights = PatchHeightsRaw.Where(static t => t.Value).ToDictionary(static t => t.Key, static t => MemoryMarshal.Cast<byte, PatchHeight>(t.Value.Bytes).ToArray());

@@ -67,6 +67,20 @@ public sealed class QuadTreeTests : FreshWorld
         Assert.Equal(painted, _pages.BakeCount);
     }
 
+    [Fact]
+    public void The_second_tree_refines_what_is_seen_within_one_frame_and_forgets_the_rest()
+    {
+        TerrainQuadTreeNew tree = new SceneObject("Second").AddComponent<TerrainQuadTreeNew>();
+        (tree.Bounds, tree.TerrainSizeTS, tree.MinNodeSizeTS) = (_tree.Bounds, 256, 16);
+        _eye.Position = new Vector3(8, 20, 8);
+        Run(1);
+        Assert.Equal(16, tree.VisibleLeaves.Min(static n => n.Size));
+        _eye.EulerAngles = new Vector3(-90, 0, 0);
+        Run(1);
+        Assert.Empty(tree.VisibleLeaves);
+        Assert.Equal(NodeState.Leaf, tree.Root!.State);
+    }
+
     private static void Run(int frames)
     {
         for (int i = 0; i < frames; i++)

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Terrain;
+
+/// <summary>A simpler quadtree: each frame it walks down from the root, and only what the camera sees becomes a patch.</summary>
+[CallbackOrder(Late = 60)]
+public sealed class TerrainQuadTreeNew : Component
+{
+    public const int SharedNodeCount = 256;
+
+    private const int SmallestBaked = 128;
+
+    private static readonly Queue<TerrainNodeNew> SharedNodeQueue = new(Enumerable.Range(0, SharedNodeCount).Select(static _ => new TerrainNodeNew()));
+
+    private readonly Queue<TerrainNodeNew> _toVisit = new();
+    private Vector3 _CameraPosition;
+
+    public static Func<Camera?> GetCamera { get; set; } = TerrainQuadTree.GetMainCamera;
+
+    /// <summary>The patches stay as they are, so that one can look at them from elsewhere.</summary>
+    public bool Frozen { get; set; }
+
+    public PatchBounds? Bounds { get; set; }
+
+    public int MinNodeSizeTS { get; set; } = 32;
+
+    public int MaxNodeSizeTS { get; set; } = 1024;
+
+    public (int X, int Y) OriginTS { get; set; }
+
+    public int TerrainSizeTS { get; set; } = 1024;
+
+    public float ExpectedSizeScale { get; set; } = 1;
+
+    public Vector2 ScaleWS { get; set; } = Vector2.One;
+
+    public Vector3 OriginWS { get; private set; }
+
+    public TerrainNodeNew? Root { get; private set; }
+
+    public List<TerrainNodeNew> VisibleLeaves { get; } = [];
+
+    public HashSet<long> VisibleLeaveHashes { get; } = [];
+
+    public HashSet<long> UpdatedVisibleLeaves { get; } = [];
+
+    protected override void OnStarted()
+    {
+        OriginWS = Transform.Position;
+        Bounds!.Update();
+        Root = CreateNode(TerrainSizeTS, OriginTS.X, OriginTS.Y);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Frozen || Root is null || GetCamera() is not { } camera)
+        {
+            return;
+        }
+
+        _CameraPosition = camera.Transform.Position;
+        Frustum frustum = camera.Frustum;
+        VisibleLeaves.Clear();
+        VisibleLeaveHashes.Clear();
+        UpdatedVisibleLeaves.Clear();
+        _toVisit.Enqueue(Root);
+        while (_toVisit.TryDequeue(out TerrainNodeNew? node))
+        {
+            Visit(node, frustum);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Root is not null)
+        {
+            RemoveNode(Root);
+            Root = null;
+        }
+    }
+
+    private void Visit(TerrainNodeNew node, in Frustum frustum)
+    {
+        if (!node.IsInFrustum(frustum))
+        {
+            Merge(node);
+            return;
+        }
+
+        bool isNear = GetExpectedArea(node) <= node.Area;
+        if (node.State == NodeState.Leaf && isNear && node.Size > MinNodeSizeTS && SharedNodeQueue.Count >= node.Children.Length)
+        {
+            Split(node);
+        }
+        else if (node.State == NodeState.Branch && !isNear)
+        {
+            Merge(node);
+        }
+
+        if (node.State == NodeState.Branch)
+        {
+            foreach (TerrainNodeNew? child in node.Children)
+            {
+                _toVisit.Enqueue(child!);
+            }
+
+            return;
+        }
+
+        if (node.UseBakedMaterial != node.Size >= SmallestBaked)
+        {
+            node.UseBakedMaterial = !node.UseBakedMaterial;
+            UpdatedVisibleLeaves.Add(node.Hash);
+        }
+
+        VisibleLeaves.Add(node);
+        VisibleLeaveHashes.Add(node.Hash);
+    }
+
+    private float GetExpectedArea(TerrainNodeNew node) =>
+        Vector3.Max(Vector3.Zero, Vector3.Abs(_CameraPosition - node.Bounds.Centre) - node.Bounds.Extents).LengthSquared() * ExpectedSizeScale;
+
+    private TerrainNodeNew CreateNode(int size, int x, int y)
+    {
+        TerrainNodeNew node = SharedNodeQueue.Dequeue();
+        (node.Size, node.Area, node.X, node.Y) = (size, size * size, x, y);
+        node.Hash = Node.GetHash(size, x, y);
+        node.State = NodeState.Leaf;
+        node.UseBakedMaterial = false;
+        node.Bounds = Bounds!.GetBounds(x, y, size, OriginTS, OriginWS, ScaleWS);
+        return node;
+    }
+
+    private void Split(TerrainNodeNew node)
+    {
+        int half = node.Size / 2;
+        for (int i = 0; i < node.Children.Length; i++)
+        {
+            node.Children[i] = CreateNode(half, node.X + (i % 2 * half), node.Y + (i / 2 * half));
+        }
+
+        node.State = NodeState.Branch;
+    }
+
+    private static void Merge(TerrainNodeNew node)
+    {
+        for (int i = 0; node.State == NodeState.Branch && i < node.Children.Length; i++)
+        {
+            RemoveNode(node.Children[i]!);
+            node.Children[i] = null;
+        }
+
+        node.State = NodeState.Leaf;
+    }
+
+    private static void RemoveNode(TerrainNodeNew node)
+    {
+        Merge(node);
+        SharedNodeQueue.Enqueue(node);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Picture;
+using Tovan.Terrain;
+using Tovan.Vantorra.World;
+
+namespace Tovan.Stage.Scenes;
+
+/// <summary>The terrain as patches of a quadtree with painted pages, which the matches do without: GROUND shows the ground of the matches in their place, to compare the cost.</summary>
+public sealed class Patches : StageScene
+{
+    private const float Spacing = 10;
+    private const float Lowest = -100;
+
+    public override void Build()
+    {
+        SceneObject.Instantiate(Assets.Load<SceneObject>("world/Evening")!);
+        SceneObject eye = new("Camera") { Tag = "MainCamera" };
+        eye.AddComponent<Camera>();
+        eye.Transform.SetPose(new Vector3(-1400, WorldLand.Land.SurfaceAt(-1400, 1500) + 30, 1500), Engine.Maths.Rotations.FromEuler(6, 60, 0));
+        eye.AddComponent<World.Flight>();
+        if (Environment.GetEnvironmentVariable("GROUND") is not null)
+        {
+            new SceneObject("Ground").AddComponent<GroundRenderer>().Land = WorldLand.Land;
+            return;
+        }
+
+        Vector2 corner = new(-WorldLand.HalfSide);
+        SceneObject shared = new("Shared");
+        shared.AddComponent<RuntimeVirtualTexture>();
+        shared.AddComponent<PatchMeshProvider>();
+        shared.AddComponent<PatchInstancePool>();
+        SceneObject terrain = new("Terrain");
+        terrain.Transform.Position = new Vector3(corner.X, Lowest, corner.Y);
+        TerrainQuadTree tree = terrain.AddComponent<TerrainQuadTree>();
+        tree.Bounds = PatchBounds.Of(WorldLand.Land, corner, Spacing, 1024, 16, Lowest);
+        tree.MinNodeSizeTS = 16;
+        tree.ScaleWS = new Vector2(Spacing);
+        tree.PatchResolution = 32;
+        tree.WorldMax = (1024, 1024);
+
+        // A node's size counts in samples, distances in metres.
+        tree.ExpectedSizeScale = 1 / (Spacing * Spacing * 4);
+        terrain.AddComponent<PatchInstancer>();
+    }
+}
