@@ -97,6 +97,11 @@ public sealed class PanelTests : PanelWorld
         Assert.False(Panels.CanLayerBlockOption);
         Frames(12);
         Assert.True(Panels.CanLayerBlockOption);
+
+        // It shows already, so it does not come once more.
+        Ui.OpenPanel("A");
+        Frames(4);
+        Assert.True(Panels.CanLayerBlockOption);
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public sealed partial class PanelMgr : MgrSingleton<PanelMgr>, IManagerUpdate
     // From here on a window counts as wide.
     private const float WideAspect = 1.71f;
 
-    private readonly List<PanelInfo>[] m_AllPanelLayer = new List<PanelInfo>[(int)EPanelLayer.Count];
+    private readonly List<PanelInfo>[] m_AllPanelLayer = [[], [], [], [], [], [], []];
     private readonly RectTransform?[] m_LayerRects = new RectTransform?[(int)EPanelLayer.Count];
     private RectTransform? m_TranslucentBlackgroundCanvas;
 
@@ -162,6 +162,5 @@ public sealed partial class PanelMgr : MgrSingleton<PanelMgr>, IManagerUpdate
         rect.LocalPosition = new Vector3(0, 0, LayerDistance * (int)layer);
         rect.SetAsLastSibling();
         m_LayerRects[(int)layer] = rect;
-        m_AllPanelLayer[(int)layer] = [];
     }
 }

@@ -147,8 +147,16 @@ public abstract partial class BasePanel : BaseWindow, IQaviPanel
 
     protected void Home<T>(bool tween = true) where T : BasePanel => m_PanelMgr.HomePanel<T>(tween).Forget();
 
-    protected override GameTask OnOpenTween() =>
-        OpenAniType == 0 ? WindowFadeAnim.In(this) : PlayState(OpenAniParams, OpenAniType);
+    protected override GameTask OnOpenTween()
+    {
+        if (OpenAniType == 0)
+        {
+            return WindowFadeAnim.In(this);
+        }
+
+        // What the player sees already, since it opens again or had to wait for its data, does not vanish to come once more.
+        return ShownSinceFrame < Clock.FrameNumber ? GameTask.Completed : PlayState(OpenAniParams, OpenAniType);
+    }
 
     protected override GameTask OnCloseTween() =>
         CloseAniType == 0 ? WindowFadeAnim.Out(this) : PlayState(CloseAniParams, CloseAniType);

@@ -45,6 +45,9 @@ public abstract class UIBase : ISwitchedLifetime
 
     internal UIBindVo UIBindVo => m_UIBindVo;
 
+    /// <summary>The frame in which it was last switched on.</summary>
+    private protected long ShownSinceFrame { get; private set; }
+
     protected UIBindCDETable CDETable => m_CDETable;
 
     protected UIBindComponentTable ComponentTable => m_ComponentTable;
@@ -181,6 +184,7 @@ public abstract class UIBase : ISwitchedLifetime
         if (!m_IsEnableTold)
         {
             m_IsEnableTold = true;
+            ShownSinceFrame = Clock.FrameNumber;
             OnEnable();
         }
     }
