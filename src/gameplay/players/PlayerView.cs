@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
@@ -18,6 +19,9 @@ public abstract class PlayerView : BaseView<PlayerModelData, Player>
     public Pid Pid() => bindDataObject!.Pid;
 
     public PlayerModelData Data() => bindDataObject!;
+
+    /// <summary>None as long as it is not loaded.</summary>
+    public virtual ICar? Car() => null;
 
     /// <summary>Where the player's car is; without one, where the server says.</summary>
     public virtual Vector3 Pos() => NetPos();

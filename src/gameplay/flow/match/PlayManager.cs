@@ -32,6 +32,9 @@ public abstract partial class PlayManager : IDisposable
     /// <summary>The location of the scene in which the match takes place.</summary>
     public string MapId { get; set; } = "";
 
+    /// <summary>The streamer of the ground; -1 until there is one.</summary>
+    public int BigStreamerId { get; set; } = -1;
+
     /// <summary>Ends when the match is left. Whatever waits for something in the match waits with it.</summary>
     public CancellationToken ExitToken => _exit.Token;
 
@@ -50,6 +53,7 @@ public abstract partial class PlayManager : IDisposable
     {
         LoadCarManager();
         destinationManager = new DestinationManager();
+        _services.Add(new WeakGuideService());
         AddRuntimeServices(_services);
         AddMapServices(_services);
         AddStuntServices(_services);

@@ -13,9 +13,10 @@ public sealed partial class LogicGamePlay
     private const double SecondsBehindTheScreen = 5;
 
     // How much of the bar each step is worth; the last hundredth is the wait behind the finished picture.
-    private const float SceneShare = 0.5f;
+    private const float SceneShare = 0.45f;
     private const float GroundShare = 0.15f;
     private const float PlantsShare = 0.25f;
+    private const float PoolsShare = 0.05f;
     private const float NamesShare = 0.05f;
     private const float ReadyAt = 0.99f;
 
@@ -75,6 +76,9 @@ public sealed partial class LogicGamePlay
         await WorldPreparation.LoadPlants(map);
         exit.ThrowIfCancellationRequested();
         fakeProgress += PlantsShare;
+        await WorldPreparation.LoadPools(map);
+        exit.ThrowIfCancellationRequested();
+        fakeProgress += PoolsShare;
         await FillAllPlayerUserInfo(match.DataManager, exit);
         fakeProgress += NamesShare;
     }

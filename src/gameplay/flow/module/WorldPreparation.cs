@@ -2,6 +2,8 @@ using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.PerformanceMoniter;
+using Tovan.SceneObjectSystem;
+using Tovan.SceneObjectSystem.Proto;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -16,6 +18,7 @@ internal static class WorldPreparation
     private const float SecondsUntilGone = 5;
     private const string Art = "Assets/Vantorra/Art/{0}";
     private const string Bundles = "Assets/Vantorra/BundleResources/{0}";
+    private const int FewestForPool = 65;
     private const string Tiles = "/GroundTilesProcedural";
 
     private static readonly Zones s_ground = new("BigTile", EStreamer.Normal, 1280, 1, 2, "/GroundTiles", "{0}_{1}_big.prefab", "", 100);
@@ -52,6 +55,11 @@ internal static class WorldPreparation
         world.RemoveAllStreamers();
         world.SetWorldSize((WorldSide, WorldSide));
         int ground = Add(world, map, s_ground);
+        if (PlayManager.Ins is { } match)
+        {
+            match.BigStreamerId = ground;
+        }
+
         Zones[] things = map switch
         {
             MapId.Test_3x3 => [],
@@ -80,12 +88,37 @@ internal static class WorldPreparation
         }
     }
 
+    /// <summary>Things that stand everywhere come from pools, which are filled before the drive.</summary>
+    public static async GameTask LoadPools(MapId map)
+    {
+        Core.Core core = Core.Core.Inst;
+        if (core.GetModule<IPerformanceManager>() is not { } pools
+            || await core.Assets!.LoadAsync<TextAsset>($"{map.ResPath()}{Tiles}/ScenePrefabCatlog.bytes") is not { } file)
+        {
+            return;
+        }
+
+        foreach (ScenePrefabRecord? record in SceneFiles.Read<ScenePrefabCatlog>(file.Bytes).Records ?? [])
+        {
+            if (record is not { LoadPath: { } path, Count: >= FewestForPool })
+            {
+                continue;
+            }
+
+            string location = string.Format(record.Destructible ? Bundles : Art, path);
+            if (await core.Assets.LoadAsync<Template>(location) is { } template)
+            {
+                pools.SetupPool(template.Root, location, null, null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
+            }
+        }
+    }
+
     /// <summary>Which things hide behind which. Only the town has enough of them.</summary>
     public static async GameTask LoadCover(MapId map)
     {
         if (map == MapId.FreeRoam_Formal && Core.Core.Inst.GetModule<IHiZCullManager>() is { } culling)
         {
-            Zones[] things = s_things;
+            Zones[] things = [.. s_things.Where(static zones => zones.Name != "MediumTileDestructible")];
             await culling.PrepareMapData(
                 map.ResPath() + Tiles, (WorldSide, WorldSide), [.. things.Select(static zones => zones.Size)], [.. things.Select(static zones => zones.Files)], null);
         }

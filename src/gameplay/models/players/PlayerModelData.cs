@@ -1,3 +1,4 @@
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Global;
@@ -70,6 +71,14 @@ public partial class PlayerModelData
     public bool IsOut() => !IsAlive();
 
     public bool LocalControl(int uid) => IsAlive();
+
+    /// <summary>None while the player has no view.</summary>
+    public PlayerView? GetView() => CarManager.Instance?.allPlayers.GetValueOrDefault(Pid);
+
+    public ICar? GetCar() => GetView()?.Car();
+
+    /// <summary>Only of a car that this client simulates.</summary>
+    public CarController? CarController() => GetCar() as CarController;
 
     public override bool Check()
     {

@@ -1,0 +1,21 @@
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Three, two, one: the lights before a race. They go out by themselves.</summary>
+public sealed partial class GameCountDownPanel
+{
+    private const double SecondsShown = 4;
+
+    protected override GameTask<bool> OnOpen()
+    {
+        Count().Forget();
+        return GameTask.FromResult(true);
+    }
+
+    private async GameTask Count()
+    {
+        await GameTask.Delay(SecondsShown, DestroyToken);
+        Close();
+    }
+}

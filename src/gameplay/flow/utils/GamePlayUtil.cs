@@ -1,0 +1,11 @@
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.GamePlay.Consts;
+
+/// <summary>Things that matches put into the world.</summary>
+public static class GamePlayUtil
+{
+    /// <summary>The storm's wall; none when there is no such template.</summary>
+    public static SceneObject? CreateCirclePoison() =>
+        Core.Core.Inst.Assets?.InstantiateSync("Assets/Vantorra/BundleResources/CircleOfPoison/CircleOfPoison.prefab");
+}
