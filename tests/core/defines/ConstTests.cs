@@ -28,7 +28,7 @@ public sealed class ConstTests
     [Fact]
     public void The_names_that_travel_are_complete_and_some_differ_from_their_constants()
     {
-        Assert.Equal((232, 74, 70), (typeof(EventName).GetFields().Length, typeof(UIEventName).GetFields().Length, typeof(PanelName).GetFields().Length));
+        Assert.Equal((233, 74, 70), (typeof(EventName).GetFields().Length, typeof(UIEventName).GetFields().Length, typeof(PanelName).GetFields().Length));
         Assert.Equal("GrageShowCarInList", EventName.GarageShowCarInList);
         Assert.Equal("UI_UpdateUser", UIEventName.UpdateUserInfo);
         Assert.Equal("RejectFriendRequestPush", UIEventName.ResponseFriendRequestPush);
