@@ -3,10 +3,6 @@ using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.App;
 using Tovan.Vantorra.LogicDefines.Consts;
-using Tovan.Vantorra.TestDrive;
-
-// By then the update waits for its servers, and nobody waits for this thread.
-const int FramesUntilUpdateWaits = 8;
 
 LogConsole.Open();
 using LogFile log = new(Path.Combine(DataFolder.Path, "vantorra.log"));
@@ -30,7 +26,7 @@ catch (FormatException error)
 {
     Console.Error.WriteLine($"""
         {error.Message}
-        Usage: vantorra [--size 1280x720] [--data FOLDER] [--shot out.png] [--frames n] [--scene TestDrive]
+        Usage: vantorra [--size 1280x720] [--data FOLDER] [--shot out.png] [--frames n] [--scene NAME]
         Frames are counted from the first, or from the start of the scene named.
         """);
     return 2;
@@ -43,7 +39,6 @@ ManualResetEventSlim? servers = options.Frames == 0 ? OwnServers.Start() : null;
 return options.Run("Vantorra", () =>
 {
     Input.Install();
-    SceneSources.Register(TestDriveScene.Name, TestDriveScene.Build);
     if (servers is null)
     {
         OwnServers.StartApart();
@@ -53,9 +48,7 @@ return options.Run("Vantorra", () =>
         servers.Wait();
     }
 
-    TestDriveScene.MeasureGround();
     Scenes.Load(SceneName.ScenePatch);
-    GameTask.Frames(FramesUntilUpdateWaits).OnDone(TestDriveScene.Prepare);
     if (scene is not null && !FrameLoop.RunUntil(() => Scenes.Active.Name == scene, frameLimit: 5000))
     {
         Log.Error($"The game did not come to the scene '{scene}'.");

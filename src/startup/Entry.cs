@@ -136,7 +136,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
         }
 
         Core.Core core = Core.Core.Inst;
-        core.GetModule<IGamingPeripheralSystem>()!.EnterState<LoginModule>();
+        core.GetModule<IGamingPeripheralSystem>()!.EnterState<GamingPeripheralSystem.LoginModule>();
         _sdk?.TrackLogin();
         IUIManager panels = core.UI!;
         if (IsDebugMode())

@@ -40,11 +40,11 @@ public sealed class Main : Component
         static () => new LogicNetwork(),
         static () => new VoiceManager(),
         static () => new WorldStreamer.WorldStreamer(),
-        static () => StandIn.For<IGamingPeripheralSystem>(ModuleNameConst.GamingPeripheralSystem, LoginModule.EnterInstead),
+        static () => new GamingPeripheralSystem.GamingPeripheralSystem(),
         static () => new LogicGamePlay(),
         static () => StandIn.For<ILogicInteractiveEnvironment>(ModuleNameConst.InteractiveEnvironmentModuleName),
         static () => StandIn.For<INavigationManager>("Tovan.Vantorra.Navigation"),
-        static () => StandIn.For<INewbieGuideManager>("Tovan.Vantorra.NewbieGuide"),
+        static () => new AbsentGuide(),
         static () => new FoliageRenderSystem.FoliageRenderSystem(),
         static () => new HizCulling.HiZCullManagerV2(),
     ];

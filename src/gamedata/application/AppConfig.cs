@@ -44,5 +44,8 @@ public sealed class AppConfig : IAppConfig
     /// <summary>Opens the administration's door to the object storage. Never show or log it either.</summary>
     public static string? HttpOssSecret => Values.GetString(AppConst.HttpOssSecret);
 
+    /// <summary>Where the legal pages lie, with its scheme; empty when this build has none.</summary>
+    public static string WebHost => Values.GetString(AppConst.WebHost) ?? "";
+
     private static ConfigManager Values => ConfigManager.Inst;
 }

@@ -14,4 +14,5 @@ public static class AppConst
     public const string HttpSignKey = "http.signkey";
     public const string HttpSignSalt = "http.signsalt";
     public const string HttpOssSecret = "http.osssecret";
+    public const string WebHost = "web.host";
 }

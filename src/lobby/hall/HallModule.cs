@@ -1,13 +1,193 @@
+using System.Globalization;
+using Tovan.Core;
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Protocol;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>The hall, where players gather between matches.</summary>
-public class HallModule : BaseSubModule
+/// <summary>The hall, where players gather between matches: its scene, its connection and the room that everybody in it has.</summary>
+public partial class HallModule : BaseSubModule
 {
+    private const string SelectedGameModeKey = "SelectedGameMode";
+
+    private static readonly string[] s_closedOnEntry =
+    [
+        PanelName.GameResultPanel, PanelName.GameTeamResultPanel, PanelName.GaragePanel, PanelName.GarageChangeCarPanel,
+        PanelName.GarageCarBuyConfirmPanel, PanelName.GarageCarDetailPanel, PanelName.GarageCarPanel,
+    ];
+
+    private static readonly string[] s_closedOnExit =
+    [
+        PanelName.LoginPanel, PanelName.RoomDetailPanel, PanelName.RoomDetailTeamPanel, PanelName.RoomCreatePanel, PanelName.RoomMainPanel, PanelName.HallPanel,
+        PanelName.SignPanel, PanelName.InviteFriendPanel, PanelName.LoginBindAccountPanel, PanelName.LoginNewBindAccountPanel, PanelName.SelectModePanel,
+    ];
+
+    private readonly Lifetime _visit = new();
+    private bool _isFromGame;
+
+    public LastGameInfo LastGameInfo { get; } = new();
+
+    /// <summary>The start button leads into the lessons.</summary>
     public bool InTutorialMode { get; private set; }
 
-    public bool IsFinishedQuestion { get; set; }
+    /// <summary>0 without a room.</summary>
+    public int CurGameMode => Play?.RoomInfo?.GameMode ?? 0;
+
+    private static IUIManager UI => Core.Core.Inst.UI!;
+
+    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static GameCenterConnection? Connection => Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
 
     public override string GetModuleName() => nameof(HallModule);
 
-    public void SetInTutorialMode(bool value) => InTutorialMode = value;
+    public override void OnEnter() => Enter(EnterHallSource.None).Forget();
+
+    public override void OnEnter<T>(T param1) => Enter(param1 is EnterHallSource source ? source : EnterHallSource.None).Forget();
+
+    public override void OnEnter<T1, T2>(T1 param1, T2 param2)
+    {
+        if (param2 is Dictionary<string, string> match)
+        {
+            Remember(match);
+        }
+
+        OnEnter(param1);
+    }
+
+    public override void OnExit()
+    {
+        Lobby.HallManager.hallCarDisplays.Dispose();
+        _isFromGame = false;
+        ResetLastGameInfo();
+        foreach (string panel in s_closedOnExit)
+        {
+            UI.ClosePanel(panel);
+        }
+
+        _visit.End();
+    }
+
+    public bool IsFromGame() => _isFromGame;
+
+    public void SetInTutorialMode(bool tutorial) => InTutorialMode = tutorial;
+
+    public void ResetLastGameInfo() => (LastGameInfo.GameMode, LastGameInfo.Rid, LastGameInfo.GameId, LastGameInfo.MapId) = (GameMode.Undefined, 0, "", 0);
+
+    public void ConnectGameCenter()
+    {
+        (string host, int port) = (Tovan.Network.Configs.ServerConfig.GameServer.host, Tovan.Network.Configs.ServerConfig.GameServer.port);
+        if (Lobby.GetModule<LoginModule>()!.GetGameCenterAddr() is { Length: > 0 } address)
+        {
+            int colon = address.LastIndexOf(':');
+            host = colon > 0 ? address[..colon] : "";
+            port = int.TryParse(address.AsSpan(colon + 1), NumberStyles.None, CultureInfo.InvariantCulture, out int named) ? named : 0;
+        }
+
+        if (host != "" && port > 0 && Lobby.GetModule<UserInfoModule>()!.UserBaseInfo is { } self)
+        {
+            Core.Core.Inst.GetModule<ILogicNetwork>()!.ConnectGameCenter(self.Uid, host, port);
+        }
+        else
+        {
+            Core.Core.Log.Error("The lobby has no address that could be used.");
+        }
+    }
+
+    /// <summary>A mode that no waiting room has gives a room with the last chosen one.</summary>
+    public void CreateNewDefaultRoom(int gameMode, Action? callback)
+    {
+        int stored = Core.Core.LocalSave.GetInt(SelectedGameModeKey, FirstMode);
+        Connection?.RequestCreateRoom(
+            new CreateRoomData { GameMode = UIUtils.IsHallGameModeLegal(gameMode) ? gameMode : UIUtils.IsHallGameModeLegal(stored) ? stored : FirstMode },
+            (_, _) => callback?.Invoke());
+    }
+
+    public void TrackOpenHallPanel() =>
+        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["screen_name"] = "游戏首页", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
+
+    private async GameTask Enter(EnterHallSource source)
+    {
+        Core.Core.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/home_bgm", null, EEventCallbackType.ALL);
+        _isFromGame = source == EnterHallSource.InGame;
+        _visit.End();
+        CancellationToken left = _visit.DestroyToken;
+        await OnEnterCore().Until(left);
+        if (!left.IsCancellationRequested && source is EnterHallSource.Login or EnterHallSource.InGame)
+        {
+            ConnectGameCenter();
+        }
+    }
+
+    private async GameTask OnEnterCore()
+    {
+        _visit.Listen<Room.GetGameStateRsp>(UIEventName.GetGameStateSuccess, OnGameState);
+        _visit.Listen(UIEventName.BeKickedPush, () => CreateNewDefaultRoom(-1, null));
+        _visit.Listen(UIEventName.ErrorQuitRoom, () => CreateNewDefaultRoom(-1, null));
+        if (!Lobby.CurIsMainOrGrageScene())
+        {
+            UI.OpenPanel(PanelName.LoadingPanel);
+            await GameTask.Until(static () => UI.ActiveSelf(PanelName.LoadingPanel), _visit.DestroyToken);
+            await Lobby.OpendMainAndGarageScene();
+            UI.ClosePanel(PanelName.LoadingPanel);
+        }
+
+        Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
+        if (IsFromGame())
+        {
+            Lobby.GetModule<CommonModule>()!.ReqFetchHotDot(null);
+        }
+
+        OpenOnce(PanelName.TipPanel);
+        foreach (string panel in s_closedOnEntry)
+        {
+            UI.ClosePanel(panel);
+        }
+
+        OpenOnce(PanelName.HallPanel);
+        TrackOpenHallPanel();
+    }
+
+    private static void OpenOnce(string panel)
+    {
+        if (!UI.ActiveSelf(panel))
+        {
+            UI.OpenPanel(panel);
+        }
+    }
+
+    private void Remember(Dictionary<string, string> match)
+    {
+        LastGameInfo.GameMode = Enum.TryParse(match.GetValueOrDefault(GameToHallParamKey.GameMode), out GameMode mode) ? mode : LastGameInfo.GameMode;
+        LastGameInfo.Rid = Whole(GameToHallParamKey.Rid, LastGameInfo.Rid);
+        LastGameInfo.MapId = Whole(GameToHallParamKey.MapId, LastGameInfo.MapId);
+        LastGameInfo.GameId = match.GetValueOrDefault(GameToHallParamKey.GameId, LastGameInfo.GameId);
+
+        int Whole(string key, int known) => int.TryParse(match.GetValueOrDefault(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : known;
+    }
+
+    /// <summary>The room service has said where the player is.</summary>
+    private void OnGameState(Room.GetGameStateRsp state)
+    {
+        if (state.Rid == 0)
+        {
+            CreateNewDefaultRoom(-1, null);
+        }
+        else if (state.Rid > 0)
+        {
+            Connection?.RequestJoinRoom(state.Rid, isReconnected: true, "");
+        }
+
+        _isFromGame = false;
+    }
 }

@@ -1,0 +1,31 @@
+using QaviFramework;
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>News that the player only has to take note of.</summary>
+public partial class CommonConfirm2Panel
+{
+    private Action? _action;
+
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        if (param.Data is CommonConfirmParam news)
+        {
+            _action = news.ConfirmCallback;
+            TxtQuestion.Value = news.Content;
+            TxtQuestion.FixMultiLine();
+            TxtTitle.Value = news.Title;
+        }
+
+        return base.OnOpen(param);
+    }
+
+    protected override void OnEventOnConfirmAction()
+    {
+        Close();
+        _action?.Invoke();
+    }
+
+    protected override void OnEventOnCloseAction() => Close();
+}

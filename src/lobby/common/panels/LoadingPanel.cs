@@ -1,0 +1,178 @@
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Motion;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>Covers the game while another place loads: a picture, a thought for the way, and how far it is.</summary>
+public partial class LoadingPanel
+{
+    private const float CHECK_LOADING_TIME_GAP = 10;
+    private const int LOADING_CHECK_TIMES = 5;
+    private const float ProgressSeconds = 0.2f;
+    private const int Megabytes = 2;
+    private const string PictureFolder = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Loading/Atlas/BG/";
+    private const string UsualKey = "loading";
+    private const string UsualPicture = "loading.png";
+
+    private readonly List<string> _tipList = [];
+    private readonly DownloadSpeed _speed = new();
+    private string _sceneKey = "";
+    private int _currentTipIdx;
+    private int _checkFailedTimes;
+    private double _nextNetCheck;
+    private float _progressValue;
+
+    private static ILogicNetwork? Network => Core.Core.Inst.GetModule<ILogicNetwork>();
+
+    protected override void Initialize() => SetProgressValue(0);
+
+    protected override void OnEnable()
+    {
+        this.ListenWhileEnabled<ulong, ulong>(EventName.LOADING_DOWNLOAD_UPDATE, OnDownloadUpdate);
+        this.ListenWhileEnabled<int, int>(EventName.LOADING_MERGE_RESOURCES, OnMergeResources);
+        this.ListenWhileEnabled<float>(EventName.LOADING_PROGRESSING, OnProgressing);
+        this.ListenWhileEnabled<string>(EventName.LOADING_MESSGE, text => TipTxt.Value = text);
+        this.ListenWhileEnabled(EventName.GameConnectionOpen, OnGameConnectionOpen);
+        Core.Core.Event.Invoke(UIEventName.LoadingPanelOpen);
+    }
+
+    protected override void OnDisable()
+    {
+        Core.Core.Event.Invoke(UIEventName.LoadingPanelClose);
+        Tween.KillAll(this);
+    }
+
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        _sceneKey = param.Get<string>() ?? "";
+        return base.OnOpen(param);
+    }
+
+    protected override void Start()
+    {
+        IGameplayConfig? tables = Core.Core.Inst.GetModule<IGameplayConfig>();
+        cfg.LoadingPanelConfig? look = tables?.Tables.LoadingPanelConfigs.GetOrDefault(_sceneKey == "" ? UsualKey : _sceneKey);
+        string picture = string.IsNullOrWhiteSpace(look?.BgPath) ? UsualPicture : look.BgPath;
+        BgImage.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(PictureFolder + picture);
+        if (OwnerRectTransform.Find("Content/LogoHei") is { } plainLogo)
+        {
+            bool isUsual = picture.Contains(UsualKey, StringComparison.Ordinal);
+            plainLogo.SceneObject.SetActive(isUsual);
+            LogoRectTransform.SceneObject.SetActive(!isUsual);
+        }
+
+        TipTxt.Value = Texts.Of("LoadingPanel.tip_default.txt_1");
+        foreach (int group in look?.TipGroups ?? [])
+        {
+            _tipList.AddRange(tables!.Tables.LoadingTipGroups.GetOrDefault(group)?.TipTxtKeys.Select(Texts.Of) ?? []);
+        }
+
+        _currentTipIdx = -1;
+        ChangeTip(Random.Shared.Next(Math.Max(1, _tipList.Count)));
+    }
+
+    protected override void OnUpdate(float dt)
+    {
+        if (Clock.RealTime >= _nextNetCheck)
+        {
+            _nextNetCheck = Clock.RealTime + CHECK_LOADING_TIME_GAP;
+            CheckNetwork();
+        }
+    }
+
+    protected override void OnEventOnClickPanelAction()
+    {
+        if (_tipList.Count > 0)
+        {
+            ChangeTip((_currentTipIdx + 1) % _tipList.Count);
+        }
+    }
+
+    private void ChangeTip(int index)
+    {
+        if (index != _currentTipIdx && index < _tipList.Count)
+        {
+            TipTxt.Value = _tipList[index];
+            _currentTipIdx = index;
+        }
+    }
+
+    private void SetProgressValue(float target)
+    {
+        Tween.KillAll(this);
+        Tween.Number(() => _progressValue, ShowProgress, Math.Clamp(target, 0, 1), ProgressSeconds, this);
+    }
+
+    private void ShowProgress(float value)
+    {
+        _progressValue = value;
+        ProgressVal1.SetValue(value);
+        ProgressVal2.SetValue(MathF.Floor(value * 100) * 0.01f);
+    }
+
+    private void OnProgressing(float progress)
+    {
+        if (progress <= 1)
+        {
+            SetProgressValue(progress);
+        }
+    }
+
+    private void OnDownloadUpdate(ulong downloaded, ulong total)
+    {
+        ulong done = Math.Min(downloaded, total);
+        SetProgressValue(total == 0 ? 1 : (float)done / total);
+        TipTxt.Value = Texts.Of(
+            "LoadingPanel.txt_2", FileUtils.ConvertUlongToFileize(done, 2, Megabytes).Text, FileUtils.ConvertUlongToFileize(total, 2, Megabytes).Text, _speed.Update(done));
+    }
+
+    private void OnMergeResources(int merged, int total)
+    {
+        int done = Math.Min(merged, total);
+        SetProgressValue(total == 0 ? 1 : (float)done / total);
+        TipTxt.Value = Texts.Of("LoadingPanel.txt_3", done, total);
+        if (merged >= total)
+        {
+            Close();
+        }
+    }
+
+    private void CheckNetwork()
+    {
+        if (Device.IsInternetReachable)
+        {
+            _checkFailedTimes = 0;
+            return;
+        }
+
+        if (++_checkFailedTimes > LOADING_CHECK_TIMES && !Core.Core.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
+        {
+            Network?.SetShowNetUIState(true);
+            Core.Core.Inst.UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Content = Texts.Of("LoadingPanel.txt_4"), ConfirmCallback = GiveUp });
+        }
+    }
+
+    private static void GiveUp()
+    {
+        Network?.CloseConnect();
+        Network?.SetShowNetUIState(false);
+        GamingPeripheralSystem.Instance.Logout();
+    }
+
+    private void OnGameConnectionOpen()
+    {
+        if (_checkFailedTimes >= LOADING_CHECK_TIMES && Core.Core.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
+        {
+            Core.Core.Inst.UI.ClosePanel(PanelName.CommonConfirm2Panel);
+        }
+
+        _checkFailedTimes = 0;
+    }
+}

@@ -1,0 +1,42 @@
+using Tovan.Engine;
+using Tovan.Engine.Motion;
+
+namespace Qavi;
+
+/// <summary>One short message: it shows, stays for a moment and fades.</summary>
+public partial class TipItem
+{
+    private const double SecondsToRead = 0.8;
+    private const float FadeSeconds = 0.5f;
+    private const float Gap = 10;
+
+    /// <param name="onComplete">Its time is over; whoever shows it takes it away.</param>
+    public void ShowTip(string text, Action? onComplete = null)
+    {
+        tipTxt.Value = text;
+        TipItemContent.SceneObject.SetActive(true);
+        Stay(onComplete).Forget();
+    }
+
+    /// <summary>Makes room for newer ones.</summary>
+    public void Move(int index)
+    {
+        Tween.KillAll(OwnerRectTransform);
+        Tween.Number(
+            () => OwnerRectTransform.LocalPosition.Y,
+            y => OwnerRectTransform.LocalPosition = OwnerRectTransform.LocalPosition with { Y = y },
+            (TipItemContent.Height + Gap) * index,
+            FadeSeconds,
+            OwnerRectTransform);
+    }
+
+    public Tween Fade() => Tween.Number(1, 0, FadeSeconds, alpha => CanvasGroup.Alpha = alpha, CanvasGroup);
+
+    protected override void Initialize() => TipItemContent.SceneObject.SetActive(false);
+
+    private async GameTask Stay(Action? onComplete)
+    {
+        await GameTask.Delay(SecondsToRead, DestroyToken);
+        onComplete?.Invoke();
+    }
+}

@@ -1,0 +1,97 @@
+using Room;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Home;
+using VantorraV2.Http.PeripheralSystem.Home;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+// What the hall's screens ask for.
+public partial class HallModule
+{
+    /// <summary>The waiting room for ranked races: the first thing a new player can start.</summary>
+    private const int FirstMode = 100021;
+
+    public string QuestionUrl { get; private set; } = "";
+
+    public bool IsFinishedQuestion { get; private set; }
+
+    public void MatchRace(Action success, Action? fail) => MatchRaceInTeam(success, fail);
+
+    public void MatchRaceInTeam(Action success, Action? fail) => Connection?.RequestMatchInTeam(success, fail);
+
+    public void MatchRaceSolo(Action callback) => Connection?.RequestQuickJoin(CurGameMode, (_, reply) =>
+    {
+        if (reply is not null)
+        {
+            callback();
+        }
+    });
+
+    public void CancelMatch(Action<bool, CancelMatchRsp?> callback) => Connection?.RequestCancelMatch(callback);
+
+    public void KickOutTeammate(int targetUid, Action<bool, KickRsp?> callback) => Connection?.RequestKick(targetUid, callback);
+
+    /// <summary>The callback comes when the room has the mode.</summary>
+    public void SetCurMode(int curMode, Action successcallback)
+    {
+        if (CurGameMode == curMode)
+        {
+            return;
+        }
+
+        if (Play?.RoomInfo is null)
+        {
+            CreateNewDefaultRoom(curMode, successcallback);
+            return;
+        }
+
+        Connection?.RequestChangeRoomGameMode(curMode, () =>
+        {
+            successcallback();
+            Core.Core.LocalSave.SetInt(SelectedGameModeKey, curMode);
+        });
+    }
+
+    public bool IsLeader(int uid) => Play?.IsLeader(uid) == true;
+
+    public bool IsReady(int uid) => uid != 0 && Play?.IsReady(uid) == true;
+
+    /// <summary>The owner need not say so.</summary>
+    public bool IsAllReady() => Play?.GetPlayerUidsInRoom().TrueForAll(uid => IsReady(uid) || IsLeader(uid)) != false;
+
+    public void FetchRankingChange(Action<FetchRankingChangeSc> action) => HomeDataManager.Inst.ReqFetchRankingChange(new FetchRankingChangeCs(), action);
+
+    public void ReqFetchQuestionnaire(Action<FetchQuestionnaireSc?, bool>? OnCallback) =>
+        HomeDataManager.Inst.ReqFetchQuestionnaire(
+            new FetchQuestionnaireCs(),
+            reply =>
+            {
+                (QuestionUrl, IsFinishedQuestion) = (reply.Url, reply.Finished);
+                OnCallback?.Invoke(reply, true);
+            },
+            (_, _, _) => OnCallback?.Invoke(null, false));
+
+    public void ReqFinishQuestionnaire(Action<FinishQuestionnaireSc?, bool>? OnCallback) =>
+        HomeDataManager.Inst.ReqFinishQuestionnaire(
+            new FinishQuestionnaireCs(),
+            reply =>
+            {
+                OnCallback?.Invoke(reply, true);
+                IsFinishedQuestion = true;
+            },
+            (_, _, _) => OnCallback?.Invoke(null, false));
+
+    public void ReqUploadFeedback(List<string>? Options, string content, Action<bool>? OnFeedbackCallback) =>
+        HomeDataManager.Inst.ReqUploadFeedback(
+            new UploadFeedbackCs
+            {
+                Device = Device.Model,
+                Level = Core.Core.Inst.GetModule<IDeviceInfoManager>()?.GetGraphicsLevel().ToString() ?? "",
+                Version = Config.AppConfig.ClientVersion ?? "",
+                Options = { Options ?? [] },
+                Content = content,
+            },
+            _ => OnFeedbackCallback?.Invoke(true),
+            (_, _, _) => OnFeedbackCallback?.Invoke(false));
+}
