@@ -10,7 +10,7 @@ public class PictureTests
 
     [Theory]
     [InlineData("loading", "Vantorra", "--frames 20")]
-    [InlineData("start", "Vantorra", "--scene TestDrive --frames 10")]
+    [InlineData("start", "Vantorra", "--scene Entry --frames 200")]
     [InlineData("boxes", "Stage", "boxes")]
     [InlineData("hall", "Stage", "hall --frames 10")]
     [InlineData("gallery", "Stage", "gallery --frames 40 --keys f2@10;f3@20;f4@30")]

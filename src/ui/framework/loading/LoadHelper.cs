@@ -10,6 +10,9 @@ public static class LoadHelper
     private static readonly Dictionary<(string PkgName, string ResName), LoadHandle> m_AllLoadDic = [];
     private static readonly Dictionary<EngineObject, LoadHandle> m_ObjLoadHandle = [];
 
+    // A load under way never ends when the world does: whoever asked for the same asset later would wait for it for ever.
+    static LoadHelper() => FrameLoop.Resetting += PutAll;
+
     /// <summary>The handle of this name; a new one for an asset that nobody has asked for.</summary>
     public static LoadHandle GetLoad(string? pkgName, string resName)
     {
