@@ -112,7 +112,7 @@ public sealed partial class GameRoomController : NetworkGameController
     private void OnRoomInfoChange(RoomInfo record)
     {
         (int Rid, int Owner, int Mode)? before = DataManager.RoomInfo is { } old ? (old.Rid, old.OwnerUid, old.GameMode) : null;
-        using PooledObject<List<int>> handle = FastListPool<int>.Get(out List<int> wereThere);
+        using Engine.PooledObject<List<int>> handle = FastListPool<int>.Get(out List<int> wereThere);
         wereThere.AddRange(DataManager.PlayerUids);
         DataManager.UpdateGameInfo(record);
         Raise(UIEventName.UpdateRoomInfo);

@@ -320,7 +320,7 @@ public partial class DataManager : DataManager<Game>
     protected virtual void OnOtherPrivateDataUpdate(Game game)
     {
         IDictionary<int, SightData> sight = game.PrivateDataMap.PlayersInSight;
-        using PooledObject<HashSet<int>> handle = FastHashSetPool<int>.Get(out HashSet<int> seen);
+        using Engine.PooledObject<HashSet<int>> handle = FastHashSetPool<int>.Get(out HashSet<int> seen);
 
         // SPEED: going over the players instead of the map needs no enumerator on the heap.
         foreach ((int uid, PlayerModelData player) in PlayerDatas)
