@@ -1,0 +1,31 @@
+using QaviFramework;
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The display of those who drive for themselves.</summary>
+public sealed partial class GameHUDPanel : IQaviOpen<long>
+{
+    private MatchHud _hud = null!;
+
+    /// <param name="endTimestamp">Server time in milliseconds at which the match's present state ends.</param>
+    public GameTask<bool> OnOpen(long endTimestamp) => _hud.OnOpen(endTimestamp);
+
+    protected override void Initialize()
+    {
+        _hud = new MatchHud(this, isTeam: false);
+        _hud.Add(new Dashboard(_hud));
+        _hud.Add(new KillCounter(_hud));
+        _hud.Add(new PlayerCards(_hud));
+        _hud.Add(new MatchCountDowns(_hud));
+        _hud.Add(new StormNotices(_hud));
+        GoldCounter gold = _hud.Add(new GoldCounter(_hud));
+        DuelBanners duels = _hud.Add(new DuelBanners(_hud, _hud.Add(new DuelReward(_hud, gold))));
+        _hud.Add(new FinalRace(_hud, duels));
+        _hud.Add(new RaceBoard(_hud));
+        _hud.Add(new SmallNotices(_hud));
+        _hud.Add(new VoiceButtons(_hud));
+    }
+
+    protected override void OnUpdate(float dt) => _hud.OnUpdate(dt);
+}

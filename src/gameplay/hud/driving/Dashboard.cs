@@ -1,0 +1,53 @@
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.TovanUIExtend;
+using CarController = Tovan.Vantorra.Car.CarController;
+using ICar = Tovan.Vantorra.Car.ICar;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Hands the right car to the gauges, and shows which car it is and how many duels in a row its driver has won.</summary>
+internal sealed class Dashboard : HudSection
+{
+    private readonly CarStateMono _gauges;
+    private readonly Transform _winningStreak;
+
+    public Dashboard(MatchHud hud) : base(hud)
+    {
+        _gauges = hud.Find<CarStateMono>("Content/CarState");
+        _winningStreak = hud.Find("Content/CarState/CarInfo/WinningStreak");
+        this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
+        this.Listen<int, int>(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
+        this.Listen<ICar>(EventName.SETUP_CAR, OnSetupCar);
+        if (DataUtils.MyData is { } self)
+        {
+            OnUpdatePlayerCarInfo(self.CarId);
+            OnUpdatePlayerStraightWin(0, self.StraightWinCount);
+        }
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        if (_gauges.Car is null)
+        {
+            OnSetupCar(CarManager.Instance?.selfPlayerView?.Car());
+        }
+    }
+
+    private void OnSetupCar(ICar? car) => _gauges.Car = car as CarController;
+
+    private void OnUpdatePlayerCarInfo(int carId) => _gauges.UpdateCarInfo(carId).Forget();
+
+    private void OnUpdatePlayerStraightWin(int preWinCount, int curWinCount)
+    {
+        _winningStreak.SetActive(curWinCount > 0);
+        for (int i = 0; i < _winningStreak.ChildCount; i++)
+        {
+            _winningStreak.GetChild(i).SetActive(i < curWinCount);
+        }
+    }
+}

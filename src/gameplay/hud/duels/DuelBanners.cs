@@ -1,0 +1,146 @@
+using System.Globalization;
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Tells a duel of single drivers: who against whom, go, arrived, won or lost.</summary>
+internal sealed class DuelBanners : HudSection
+{
+    private const string Atlas = "Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/ui_hud_car_title_bg_";
+
+    private readonly DuelReward _reward;
+    private readonly HudSequence _result;
+    private readonly HudBanner PK_Banner;
+    private readonly HudBanner PK_Banner_FreeRoam;
+    private readonly HudBanner PK_GO;
+    private readonly HudBanner PK_Finish;
+    private readonly HudBanner PK_Win;
+    private readonly HudBanner PK_Fail;
+
+    public DuelBanners(MatchHud hud, DuelReward reward) : base(hud)
+    {
+        _reward = reward;
+        _result = new HudSequence(hud);
+        PK_Banner = new HudBanner(hud, "Content/Mid/Pk/Banner");
+        PK_Banner_FreeRoam = new HudBanner(hud, "Content/Mid/Pk/Banner_FreeRoam");
+        PK_GO = new HudBanner(hud, "Content/Mid/Pk/GO");
+        PK_Finish = new HudBanner(hud, "Content/Mid/Pk/Finish");
+        PK_Win = new HudBanner(hud, "Content/Mid/Pk/Win");
+        PK_Fail = new HudBanner(hud, "Content/Mid/Pk/Fail");
+        this.Listen<PlayerModelData, PlayerModelData>(EventName.SHOW_PK_BANNER, OnShowPKBanner);
+        this.Listen(EventName.SHOW_PK_GO, () => PK_GO.WaitForAnimatorEnd().Forget());
+        this.Listen<IPkData, PlayerModelData, bool>(EventName.SHOW_PK_FINISH, OnShowPKFinish);
+        this.Listen<int, int>(EventName.PUSH_PK_RESULT, OnPushPkResult);
+        this.Listen(EventName.SHOW_FINAL_PREPARE, Stop);
+    }
+
+    /// <param name="other">Who has won; none when nobody knows.</param>
+    public GameTask ShowPKFail(PlayerModelData? other, int rank, int totalPlayers, CancellationToken token)
+    {
+        PK_Fail.Find<Text>("EliminatedBy/TextBeatenBy").Value = Words.Of("GameHUDPanel_11", other?.Nickname ?? "");
+        PK_Fail.Find<Text>("FinishRank/TextBeatenCarName").Value = Words.Of("GameHUDPanel_12", rank);
+        PK_Fail.Find<Text>("RankDetail/Text").Value = Words.Of("GameHUDPanel_13", totalPlayers);
+        return PK_Fail.WaitForAnimatorEnd(token);
+    }
+
+    private void OnShowPKBanner(PlayerModelData self, PlayerModelData other)
+    {
+        if (MatchHud.IsFreeRoam)
+        {
+            ShowFace(PK_Banner_FreeRoam, "CarTitle_L", self);
+            ShowFace(PK_Banner_FreeRoam, "CarTitle_R", other);
+            PK_Banner_FreeRoam.WaitForAnimatorEnd().Forget();
+        }
+        else
+        {
+            ShowCar(PK_Banner, "CarTitle_L", "left", self);
+            ShowCar(PK_Banner, "CarTitle_R", "right", other);
+            PK_Banner.WaitForAnimatorEnd().Forget();
+        }
+    }
+
+    private static void ShowFace(HudBanner banner, string side, PlayerModelData player)
+    {
+        banner.Find<Text>(side + "/TextName").Value = player.Nickname;
+        if (Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.GetCachedAvatar(player.Uid) is { } face)
+        {
+            banner.Find<Image>(side + "/Icon").Sprite = face;
+        }
+    }
+
+    private static void ShowCar(HudBanner banner, string side, string plate, PlayerModelData player)
+    {
+        banner.Find<Text>(side + "/TextTitle").Value = player.Nickname;
+        banner.Find<Text>(side + "/TextName").Value = Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId)?.CarName ?? "";
+        banner.Find<Text>(side + "/TextLevel").Value = player.CarLevel.ToString(CultureInfo.InvariantCulture);
+        banner.Find<Image>(side).Sprite = Core.Core.Inst.Assets?.Load<Sprite>($"{Atlas}{plate}_{TeamHUDPlayerItem.QualityOf(player.CarLevel)}.png");
+    }
+
+    /// <param name="selfPlayer">Whose end of the duel it is.</param>
+    private void OnShowPKFinish(IPkData duel, PlayerModelData selfPlayer, bool isPlayFinishAnimation)
+    {
+        if (Hud.Panel.ActiveSelf && (DataUtils.finalDuelData?.State.Value ?? 0) == (int)FinalState.FinalStateUndefined)
+        {
+            _result.Start(token => ShowPKOverResult(duel, selfPlayer, isPlayFinishAnimation, token));
+        }
+    }
+
+    private async GameTask ShowPKOverResult(IPkData duel, PlayerModelData? selfPlayer, bool isPlayFinishAnimation, CancellationToken token)
+    {
+        _reward.LastPKMatchInfoModelData = duel;
+        if (isPlayFinishAnimation)
+        {
+            await PK_Finish.WaitForAnimatorEnd(token);
+        }
+
+        if (duel is not PKMatchInfoModelData battle || selfPlayer is null)
+        {
+            return;
+        }
+
+        // A duel that the server has dropped is never decided.
+        await GameTask.Until(() => battle.isOver || selfPlayer.IsOut() || selfPlayer.State == CharacterState.CharacterStateEliminated || !IsListed(battle), token);
+        PlayerModelData? opponent = battle.TryGetOpponentUid(selfPlayer, out int uid) ? DataUtils.GetPlayer(uid) : null;
+        if (!battle.WinTeamList.Contains(selfPlayer.Team))
+        {
+            await ShowPKFail(opponent, selfPlayer.Rank, DataUtils.PlayerDatas.Count, token);
+            return;
+        }
+
+        PK_Win.Find<Text>("BeatenCar/TextBeatenCarName").Value = opponent?.Nickname ?? "";
+        await PK_Win.WaitForAnimatorEnd(token);
+        if (selfPlayer.Uid == Core.Core.Inst.Account?.Uid && DataUtils.CurPlayerData?.Uid.Value == selfPlayer.Uid)
+        {
+            await _reward.Offer(battle, token);
+        }
+    }
+
+    private static bool IsListed(PKMatchInfoModelData duel) => PlayManager.Ins?.data.duelInfos.OriginDatas.ContainsKey(duel.id) == true;
+
+    private static void OnPushPkResult(int winnerUid, int loserUid) => Core.Core.Event.Invoke(
+        UIEventName.ShowEffectTips,
+        Words.Of(winnerUid == DataUtils.MyData?.Uid.Value ? "GameHUDPanel.Notification.cs_2" : "GameHUDPanel.Notification.cs_3"));
+
+    /// <summary>The last race begins: what is left of a duel makes room.</summary>
+    private void Stop()
+    {
+        if (_result.Stop())
+        {
+            PK_Banner.Hide();
+            PK_GO.Hide();
+            PK_Finish.Hide();
+            PK_Win.Hide();
+            PK_Fail.Hide();
+            _reward.Hide();
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Globalization;
+using System.Numerics;
+using Qavi;
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The winner of a duel chooses one of a few cars, above the horizon, while the match goes on.</summary>
+internal sealed class DuelReward : HudSection
+{
+    /// <summary>Cards are laid out for the shop; here they leave the road free.</summary>
+    private const float CardScale = 0.72f;
+
+    private readonly HudBanner PK_Reward;
+    private readonly GoldCounter _gold;
+    private readonly RectTransform _cards;
+    private readonly Image _ring;
+    private readonly ShownNumber _seconds;
+    private readonly ShownNumber _goldPerPlayer;
+    private bool HasCollectedReward;
+
+    public DuelReward(MatchHud hud, GoldCounter gold) : base(hud)
+    {
+        _gold = gold;
+        PK_Reward = new HudBanner(hud, "Content/Mid/Pk/TeamPkReward");
+        _cards = (RectTransform)PK_Reward.Root.SceneObject.GetComponentInChildren<GridLayout>(includeInactive: true)!.Transform;
+        _ring = PK_Reward.Find<Image>("Content/CountDown/Inner");
+        _seconds = new ShownNumber(PK_Reward.Find<Text>("Content/CountDown/TextCount"));
+        _goldPerPlayer = new ShownNumber(PK_Reward.Find<Text>("Content/CoinBg/TextCoin"));
+        PK_Reward.Find<TovanButton>("Content/CountDown").Clicked.Add(() => Close().Forget());
+        this.Listen(EventName.SHOW_PK_REWARDUPDATE, OnUpdateReward);
+    }
+
+    /// <summary>The duel whose end was shown last.</summary>
+    public IPkData? LastPKMatchInfoModelData { get; set; }
+
+    /// <summary>Ends when a car is chosen, the time is over or the driver declines. Without an offer it ends at once.</summary>
+    public async GameTask Offer(IPkData duel, CancellationToken token)
+    {
+        if (FindOffer(duel) is not { } offer)
+        {
+            return;
+        }
+
+        HasCollectedReward = false;
+        UpdateTeamPKRewards(offer);
+        _gold.FlyDuelGold(PK_Reward.Find<RectTransform>("Content/CoinBg/CoinIcon"));
+        _goldPerPlayer.Set(offer.RewardGoldPerPlayer);
+        long total = offer.ExpireTimestampMs - TimeUtil.GetServerTimestamp();
+        PK_Reward.Show();
+        Core.Core.Event.Invoke(new GamingPkRewardUIOpen());
+        while (PK_Reward.IsVisible && !HasCollectedReward && IsOpen(offer, out long left))
+        {
+            _seconds.Set((int)MathF.Round(left / 1000f));
+            _ring.FillAmount = (float)left / total;
+            await GameTask.NextFrame(token);
+        }
+
+        if (HasCollectedReward)
+        {
+            PK_Reward.Hide();
+        }
+        else if (PK_Reward.IsVisible)
+        {
+            await Close();
+        }
+
+        Core.Core.Inst.UI?.ClosePanel(PanelName.CommonConfirmSmallGameplayPanel);
+    }
+
+    public void Hide() => PK_Reward.Hide();
+
+    /// <summary>The camera may have gone to somebody else, and the server may have taken the offer back.</summary>
+    private static bool IsOpen(PKRewardInfoV2ModelData offer, out long leftMs)
+    {
+        leftMs = offer.ExpireTimestampMs - TimeUtil.GetServerTimestamp();
+        return leftMs > 0
+            && DataUtils.selectInfos?.OriginDatas.ContainsKey(offer.Id) == true
+            && DataUtils.CurPlayerData?.Uid.Value == Core.Core.Inst.Account?.Uid;
+    }
+
+    private static PKRewardInfoV2ModelData? FindOffer(IPkData duel)
+    {
+        if (DataUtils.selectInfos is { } offers)
+        {
+            foreach (PKRewardInfoV2ModelData offer in offers.OriginDatas.Values)
+            {
+                if (offer.PkId == duel.id)
+                {
+                    return offer;
+                }
+            }
+        }
+
+        return null;
+    }
+
+    private async GameTask Close()
+    {
+        await PK_Reward.Close("Close");
+        Core.Core.Event.Invoke(new GamingPkRewardUIHide());
+    }
+
+    private void OnUpdateReward()
+    {
+        if (LastPKMatchInfoModelData is { } duel && PK_Reward.IsVisible && FindOffer(duel) is { } offer)
+        {
+            UpdateTeamPKRewards(offer);
+        }
+    }
+
+    /// <summary>One card for each car that the driver may take and doesn't drive already.</summary>
+    private void UpdateTeamPKRewards(PKRewardInfoV2ModelData offer)
+    {
+        _cards.DestroyChildren();
+        int shown = 0;
+        foreach (PKRewardItemModelData car in offer.RewardItems)
+        {
+            if (car.CarId != DataUtils.MyData?.CarId && car.ValidUids.Contains(Core.Core.Inst.Account?.Uid ?? 0))
+            {
+                TeamPkRewardItem card = QaviFactory.Instantiate<TeamPkRewardItem>(_cards)!;
+                card.OwnerRectTransform.LocalScale = new Vector3(CardScale, CardScale, 1);
+                card.SetData(offer, car, () => HasCollectedReward = true);
+                shown++;
+            }
+        }
+
+        if (shown == 0)
+        {
+            Core.Core.Log.Error(string.Create(CultureInfo.InvariantCulture, $"奖励个数为0 PK Id = {offer.PkId} PKRewardInfoV2ModelData.ValidUids= {string.Join(',', offer.ValidUids)} RewardItems= {offer.RewardItems.Count}"));
+        }
+    }
+}

@@ -1,0 +1,91 @@
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The last race of single drivers: its start, the seconds left once somebody has arrived, and the driver's place.</summary>
+internal sealed class FinalRace : HudSection
+{
+    private readonly DuelBanners _duels;
+    private readonly HudSequence _result;
+    private readonly HudBanner Final_Prepare;
+    private readonly HudBanner Final_GO;
+    private readonly HudBanner Final_Finish;
+    private readonly HudBanner Final_Win;
+    private readonly RaceEnd _end;
+
+    public FinalRace(MatchHud hud, DuelBanners duels) : base(hud)
+    {
+        _duels = duels;
+        _result = new HudSequence(hud);
+        _end = new RaceEnd(hud, "Content/Mid/Final/TeamPKEndCountDown");
+        Final_Prepare = new HudBanner(hud, "Content/Mid/Final/FinalPrepare");
+        Final_GO = new HudBanner(hud, "Content/Mid/Final/GO");
+        Final_Finish = new HudBanner(hud, "Content/Mid/Final/FinalFinish");
+        Final_Win = new HudBanner(hud, "Content/Mid/Final/FinalWin");
+        this.Listen(EventName.SHOW_FINAL_PREPARE, () => OnShowFinalPrepare().Forget());
+        this.Listen(EventName.SHOW_FINAL_GO, () => Final_GO.WaitForAnimatorEnd().Forget());
+        this.Listen<OpaqueActionModel.SoloFinalOverEventData>(EventName.SHOW_FINAL_OVER, OnShowFinalOver);
+    }
+
+    private async GameTask OnShowFinalPrepare()
+    {
+        await Final_Prepare.WaitForAnimatorEnd();
+        Core.Core.Event.Invoke(EventName.SHOW_FINAL_GO);
+    }
+
+    private void OnShowFinalOver(OpaqueActionModel.SoloFinalOverEventData over)
+    {
+        if (Hud.Panel.ActiveSelf && over.data is { } final && DataUtils.CurPlayerData is { } shown)
+        {
+            _result.Start(token => ShowFinalOverResult(final, shown, over.firstPlayer, token));
+        }
+    }
+
+    private async GameTask ShowFinalOverResult(FinalDuelInfoModelData final, PlayerModelData shown, PlayerModelData? firstPlayer, CancellationToken token)
+    {
+        if (firstPlayer is not null && firstPlayer.Uid != shown.Uid)
+        {
+            await _end.Count(
+                final.GetFinalCountDown,
+                () => final.State == (int)FinalState.FinalStateFinish || shown.FinalShouldPlayArrive || final.FinalDuelComplete(shown.Uid),
+                token);
+        }
+
+        if (shown.FinalShouldPlayArrive)
+        {
+            await Final_Finish.WaitForAnimatorEnd(token);
+        }
+
+        await GameTask.Until(() => shown.Rank > 0, token);
+        int players = DataUtils.PlayerDatas.Count;
+        if (shown.Rank == 1)
+        {
+            Final_Win.Find<Text>("Bg/Text").Value = Words.Of("GameHUDPanel.Notification.cs_1", shown.Rank.Value, players);
+            await Final_Win.WaitForAnimatorEnd(token);
+            return;
+        }
+
+        await _duels.ShowPKFail(Winner(), shown.Rank, players, token);
+    }
+
+    private static PlayerModelData? Winner()
+    {
+        foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)
+        {
+            if (player.Rank == 1)
+            {
+                return player;
+            }
+        }
+
+        Core.Core.Log.Error("单人决斗找不到排名= 1 的玩家");
+        return null;
+    }
+}

@@ -1,0 +1,215 @@
+using System.Numerics;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using VantorraV2;
+using DriveState = Tovan.Vantorra.Car.DriveState;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The way from the start to the goal of a race, with all who are on it. Nothing is sent or kept: it reads the match each frame.</summary>
+internal sealed class RaceBoard : HudSection
+{
+    private const float Length = 572.2f;
+
+    /// <summary>Small steps are smoothed, larger ones taken at once: somebody was moved or has come back.</summary>
+    private const float LargestSmoothStep = 0.1f;
+    private const float Smoothing = 7;
+    private const int NoTime = -1;
+
+    private readonly RectTransform TeamRace;
+    private readonly Component TeamRaceMask;
+    private readonly Racer[] _myTeamRaceItems;
+    private readonly Racer[] _EnemyTeamRaceItems;
+    private readonly TovanText ClockTime;
+    private readonly ShownNumber _myScore;
+    private readonly ShownNumber _enemyScore;
+    private readonly ShownNumber _endScore;
+    private int countdown = NoTime;
+
+    public RaceBoard(MatchHud hud) : base(hud)
+    {
+        TeamRace = hud.Find<RectTransform>("TeamRace");
+        TeamRaceMask = hud.Find<Component>("TeamRaceMask");
+        ClockTime = hud.Find<TovanText>("ClockTime");
+        _myScore = new ShownNumber(hud.Find<Text>("TeamMyScoreText"));
+        _enemyScore = new ShownNumber(hud.Find<Text>("TeamEnemyScoreText"));
+        _endScore = new ShownNumber(hud.Find<Text>("EndScore"), "+{0}");
+        _myTeamRaceItems = Racer.All(hud.Find("MyTeam"));
+        _EnemyTeamRaceItems = Racer.All(hud.Find("EnemyTeam"));
+        TeamRace.SetActive(false);
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        if (MatchHud.IsFreeRoam)
+        {
+            return;
+        }
+
+        bool isRacing = DataUtils.CurPlayerData is { } selfPlayer && (selfPlayer.InPK()
+            ? PlayManager.Ins?.GetPKMatchInfoModelData(selfPlayer.Uid) is { } duel && ShowTeamRaceByMatch(selfPlayer, duel)
+            : selfPlayer.InFinalPK() && ShowTeamRaceByFinal(DataUtils.finalDuelData!));
+        TeamRace.SetActive(isRacing);
+    }
+
+    private bool ShowTeamRaceByMatch(PlayerModelData selfPlayer, PKMatchInfoModelData duel)
+    {
+        duel.UpdatePlayerScoresAndRanks();
+        ShowClock(duel.GetRaceCountDown());
+        bool isSource = selfPlayer.Team == duel.SourceTeam;
+        Racing(isSource ? duel.SourcePlayers : duel.TargetPlayers, duel.MyPlayers);
+        Racing(isSource ? duel.TargetPlayers : duel.SourcePlayers, duel.EnemyPlayers);
+        ShowScores(duel.MyPlayers.Count != 1 || duel.EnemyPlayers.Count != 1);
+        Way way = new(duel.StartPoint.ToVector3(), duel.GetTargetPos());
+        Place(_myTeamRaceItems, duel.MyPlayers, way);
+        Place(_EnemyTeamRaceItems, duel.EnemyPlayers, way);
+        _myScore.Set(duel.MyTeamScore);
+        _enemyScore.Set(duel.EnemyTeamScore);
+        duel.GetEndScorePK(out int endScore);
+        _endScore.Set(endScore);
+        return true;
+    }
+
+    private bool ShowTeamRaceByFinal(FinalDuelInfoModelData final)
+    {
+        final.UpdatePlayersMyAndEnemy();
+        final.UpdatePlayerScoresAndRanks();
+        if (Core.Utils.TimeUtil.GetServerTimestamp() < final.RunningTimeMs)
+        {
+            return false;
+        }
+
+        ShowClock(final.GetRaceCountDown());
+        ShowScores(Hud.IsTeam);
+        Way way = new(final.StartPoint.ToVector3(), final.GetTargetPos());
+        Place(_myTeamRaceItems, final.MyPlayers, way, final);
+        Place(_EnemyTeamRaceItems, final.EnemyPlayers, way, final);
+        _myScore.Set(final.MyTeamScore);
+        _enemyScore.Set(final.OpTeamScore);
+        final.GetEndScorePK(out int endScore);
+        _endScore.Set(endScore);
+        return true;
+    }
+
+    private static void Racing(IReadOnlyList<PKPlayerModelData> side, List<PKPlayerModelData> result)
+    {
+        result.Clear();
+        for (int i = 0; i < side.Count; i++)
+        {
+            if (!side[i].Exited)
+            {
+                result.Add(side[i]);
+            }
+        }
+    }
+
+    private void ShowClock(int seconds)
+    {
+        if (countdown != seconds)
+        {
+            countdown = seconds;
+            UIUtils.ShowTimeStringByMs(ClockTime, seconds * 1000L);
+        }
+    }
+
+    private void ShowScores(bool show)
+    {
+        TeamRaceMask.SetActive(show);
+        _endScore.Text.SetActive(show);
+    }
+
+    /// <summary>Who has finished a duel leaves the board.</summary>
+    private static void Place(Racer[] racers, List<PKPlayerModelData> players, in Way way)
+    {
+        for (int i = 0; i < racers.Length; i++)
+        {
+            PlayerModelData? player = i < players.Count && !players[i].Completed ? DataUtils.GetPlayer(players[i].Uid) : null;
+            racers[i].Show(player, way, isThere: false);
+        }
+    }
+
+    /// <summary>Who has finished the last race stays at its goal.</summary>
+    private static void Place(Racer[] racers, List<PlayerModelData> players, in Way way, FinalDuelInfoModelData final)
+    {
+        for (int i = 0; i < racers.Length; i++)
+        {
+            PlayerModelData? player = i < players.Count ? players[i] : null;
+            racers[i].Show(player, way, player is not null && final.FinalDuelComplete(player.Uid));
+        }
+    }
+
+    /// <summary>Seen from above.</summary>
+    private readonly struct Way
+    {
+        private readonly Vector2 _start;
+        private readonly Vector2 _goal;
+        private readonly float _length;
+
+        public Way(Vector3 start, Vector3 goal)
+        {
+            _start = new Vector2(start.X, start.Z);
+            _goal = new Vector2(goal.X, goal.Z);
+            _length = Vector2.Distance(_start, _goal);
+        }
+
+        /// <summary>0 to 1; behind the start there is no progress.</summary>
+        public float ProgressAt(Vector3 position)
+        {
+            Vector2 at = new(position.X, position.Z);
+            return _length <= 0 || Vector2.Dot(at - _start, _goal - _start) < 0 ? 0 : Math.Clamp(1 - (Vector2.Distance(at, _goal) / _length), 0, 1);
+        }
+    }
+
+    /// <summary>One marker on the way.</summary>
+    private sealed class Racer(Transform marker, bool hasSeat)
+    {
+        private readonly Image _image = marker.GetComponent<Image>()!;
+        private readonly Image stateImg = marker.Find("State")!.GetComponent<Image>()!;
+        private DriveState lastState = DriveState.Normal;
+        private int _seat = -1;
+
+        public static Racer[] All(Transform side) => [.. side.CopyChildren().Select(marker => new Racer(marker, side.Name == "MyTeam"))];
+
+        public void Show(PlayerModelData? player, in Way way, bool isThere)
+        {
+            marker.SetActive(player is not null);
+            if (player is null)
+            {
+                return;
+            }
+
+            if (hasSeat && _seat != player.Index)
+            {
+                _seat = player.Index;
+                UIUtils.ShowTeamIndexIcon(_image, _seat, UIUtils.TeamIndexSpriteType.Position);
+            }
+
+            float wanted = isThere ? 1 : way.ProgressAt(player.Position.Position.ToVector3());
+            float step = wanted - player.LastPKPosition;
+            player.LastPKPosition += MathF.Abs(step) <= LargestSmoothStep ? step * Math.Clamp(Smoothing * Clock.DeltaTime, 0, 1) : step;
+            ((RectTransform)marker).AnchoredPosition = new Vector2((player.LastPKPosition - 0.5f) * Length, 0);
+            ShowCarDriveState((DriveState)(int)player.Position.DriveState);
+        }
+
+        private void ShowCarDriveState(DriveState state)
+        {
+            if (state == lastState)
+            {
+                return;
+            }
+
+            lastState = state;
+            stateImg.SetActive(state is DriveState.Crashed or DriveState.FlipOver);
+            if (state != DriveState.Normal)
+            {
+                stateImg.Sprite = Core.Core.Inst.Assets?.Load<Sprite>(
+                    $"Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/Img_operat_{(state == DriveState.Crashed ? "collision" : "rollover")}.png");
+            }
+        }
+    }
+}

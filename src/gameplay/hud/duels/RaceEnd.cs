@@ -1,0 +1,43 @@
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Somebody has arrived: the seconds that are left for the others.</summary>
+internal sealed class RaceEnd(MatchHud hud, string path)
+{
+    private readonly Transform PK_TeamPKEndCountDown = hud.Find(path);
+    private readonly Text _number = hud.Find<Text>(path + "/TextFinalRaceCountDown");
+
+    public async GameTask Count(Func<int> secondsLeft, Func<bool> isOver, CancellationToken token)
+    {
+        if (isOver())
+        {
+            return;
+        }
+
+        PK_TeamPKEndCountDown.SetActive(true);
+        try
+        {
+            int shown = -1;
+            while (!isOver())
+            {
+                int seconds = secondsLeft();
+                if (seconds != shown)
+                {
+                    shown = seconds;
+                    MatchCountDowns.ShowFinalCountdown(_number, seconds);
+                }
+
+                await GameTask.NextFrame(token);
+            }
+        }
+        finally
+        {
+            Hide();
+        }
+    }
+
+    public void Hide() => PK_TeamPKEndCountDown.SetActive(false);
+}

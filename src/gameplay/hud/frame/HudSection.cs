@@ -1,0 +1,21 @@
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>One matter that the display shows. It finds its parts and begins to listen when it is made, and ends with the display.</summary>
+internal abstract class HudSection(MatchHud hud) : ILifetime
+{
+    public CancellationToken DestroyToken => Hud.Panel.DestroyToken;
+
+    protected MatchHud Hud { get; } = hud;
+
+    /// <summary>The match has come into another state.</summary>
+    public virtual void OnOpen()
+    {
+    }
+
+    /// <summary>Each frame while the display shows.</summary>
+    public virtual void OnUpdate(float dt)
+    {
+    }
+}

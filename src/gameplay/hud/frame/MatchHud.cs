@@ -1,0 +1,81 @@
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>What the driver reads during a match. The display of single drivers and that of teams are made of the same sections.</summary>
+internal sealed class MatchHud
+{
+    private const string StartChoice = "GameSelectBornPanel";
+
+    private readonly List<HudSection> _sections = [];
+
+    public MatchHud(BasePanel panel, bool isTeam)
+    {
+        Panel = panel;
+        IsTeam = isTeam;
+    }
+
+    public BasePanel Panel { get; }
+
+    public bool IsTeam { get; }
+
+    /// <summary>The state of the match when the display was last opened.</summary>
+    public int curGameState { get; private set; }
+
+    /// <summary>Server time in milliseconds at which that state ends.</summary>
+    public long stateEndTimestamp { get; set; }
+
+    /// <summary>On the screen, with all that lies above it.</summary>
+    public bool IsShown => Panel.OwnerGameObject && Panel.OwnerGameObject.ActiveInHierarchy;
+
+    public static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
+
+    /// <summary>Sections are told of each frame in the order in which they are added.</summary>
+    public T Add<T>(T section) where T : HudSection
+    {
+        _sections.Add(section);
+        return section;
+    }
+
+    public GameTask<bool> OnOpen(long endTimestamp)
+    {
+        curGameState = DataUtils.currentGameState;
+        stateEndTimestamp = endTimestamp;
+        bool isLoading = curGameState == (int)GameState.Loading && !IsFreeRoam;
+        Find("LoadingContent").SetActive(isLoading);
+        Find("Content/Coin").SetActive(!isLoading && !IsFreeRoam);
+        Find("Content/CarState/CarInfo").SetActive(!IsFreeRoam);
+        foreach (HudSection section in _sections)
+        {
+            section.OnOpen();
+        }
+
+        return GameTask.FromResult(true);
+    }
+
+    public void OnUpdate(float dt)
+    {
+        foreach (HudSection section in _sections)
+        {
+            section.OnUpdate(dt);
+        }
+
+        if (curGameState != (int)GameState.Loading && PanelMgr.Inst.PanelIsOpening(StartChoice))
+        {
+            // The choice of a start comes too late: the match runs.
+            PanelMgr.Inst.ClosePanel(StartChoice);
+        }
+    }
+
+    /// <param name="path">From the screen's root, or the name of a part that has it alone.</param>
+    /// <exception cref="InvalidOperationException">The layout lacks it.</exception>
+    public Transform Find(string path) =>
+        Panel.OwnerRectTransform.FindChildByName(path) ?? throw new InvalidOperationException($"{Panel.UIResName} has no '{path}'.");
+
+    public T Find<T>(string path) where T : class =>
+        Find(path).GetComponent<T>() ?? throw new InvalidOperationException($"'{path}' of {Panel.UIResName} is no {typeof(T).Name}.");
+}

@@ -1,0 +1,112 @@
+using Qavi;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The gold of the driver who is watched. What he gains flies there as a coin, and is counted when it arrives.</summary>
+internal sealed class GoldCounter : HudSection
+{
+    private const float SecondsForNotice = 0.5f;
+
+    /// <summary>The gold of a duel is handed over when its end has been shown. Whoever misses that gets it after this time.</summary>
+    private const float SecondsForDuelEnd = 15;
+
+    private readonly ShownNumber TextCoin;
+    private readonly RectTransform ImgCoin;
+    private readonly SceneObject CoinFlyItemPrefab;
+    private readonly Stack<CoinFlyItem> FlyCoinItemPool = [];
+    private readonly Dictionary<int, PushGetGold> LastPkPushGetGolds = [];
+    private int _lastShowUid;
+    private int _lastShowCoin;
+    private bool _isGainSeen;
+    private float _secondsToWait;
+    private int _flying;
+
+    public GoldCounter(MatchHud hud) : base(hud)
+    {
+        TextCoin = new ShownNumber(hud.Find<Text>("Content/Coin/CoinBg/TextCoin"));
+        ImgCoin = hud.Find<RectTransform>("Content/Coin/CoinBg/CoinIcon");
+        CoinFlyItemPrefab = hud.Find("Content/CoinFlyItem").SceneObject;
+        CoinFlyItemPrefab.SetActive(false);
+        TextCoin.Clear();
+        this.Listen<PushGetGold>(EventName.GET_GOLD, OnGetGold);
+    }
+
+    /// <summary>Lets the gold of the last duel fly from somewhere, once.</summary>
+    public void FlyDuelGold(RectTransform from)
+    {
+        if (DataUtils.CurPlayerData is { } player && LastPkPushGetGolds.Remove(player.Uid, out PushGetGold? push))
+        {
+            OnShowPlayerGoldChange(push.Count, from);
+        }
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        _secondsToWait -= dt;
+        if (DataUtils.CurPlayerData is not { } player)
+        {
+            return;
+        }
+
+        int gold = player.Gold;
+        bool isGain = player.Uid == _lastShowUid && gold > _lastShowCoin;
+        if (isGain && !_isGainSeen)
+        {
+            // The server may tell the new sum first and only then where it comes from.
+            _secondsToWait = Math.Max(_secondsToWait, SecondsForNotice);
+        }
+
+        _isGainSeen = isGain;
+        if (!isGain || (_flying == 0 && _secondsToWait <= 0))
+        {
+            _lastShowUid = player.Uid;
+            _lastShowCoin = gold;
+            TextCoin.Set(gold);
+        }
+    }
+
+    private void OnGetGold(PushGetGold push)
+    {
+        if (push.Source == (int)GoldSource.GoldSourcePk)
+        {
+            LastPkPushGetGolds[push.Uid] = push;
+            _secondsToWait = SecondsForDuelEnd;
+        }
+        else if (DataUtils.CurPlayerData?.Uid.Value == push.Uid)
+        {
+            OnShowPlayerGoldChange(push.Count, (RectTransform)CoinFlyItemPrefab.Transform);
+        }
+    }
+
+    private void OnShowPlayerGoldChange(int delta, RectTransform coinStartPoint)
+    {
+        if (delta <= 0)
+        {
+            return;
+        }
+
+        if (!FlyCoinItemPool.TryPop(out CoinFlyItem? coin))
+        {
+            coin = SceneObject.Instantiate(CoinFlyItemPrefab, CoinFlyItemPrefab.Transform.Parent).AddComponent<CoinFlyItem>();
+        }
+
+        coin.Transform.SetParent(CoinFlyItemPrefab.Transform.Parent);
+        coin.Transform.Position = coinStartPoint.Position;
+        coin.Transform.LocalScale = CoinFlyItemPrefab.Transform.LocalScale;
+        coin.SceneObject.SetActive(true);
+        _flying++;
+        coin.PlayAnimation(delta, ImgCoin, () =>
+        {
+            _flying--;
+            _secondsToWait = 0;
+            FlyCoinItemPool.Push(coin);
+        }).Forget();
+    }
+}

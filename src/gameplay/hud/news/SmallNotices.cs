@@ -1,0 +1,45 @@
+using System.Globalization;
+using cfg;
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>A new car, the next air drop, and that the car is being put back on the road.</summary>
+internal sealed class SmallNotices : HudSection
+{
+    private readonly HudBanner CarPack_YouGot;
+    private readonly Transform Reset_ResettingVehicle;
+
+    public SmallNotices(MatchHud hud) : base(hud)
+    {
+        CarPack_YouGot = new HudBanner(hud, "Content/Mid/CarPack/YouGot");
+        Reset_ResettingVehicle = hud.Find("Content/Mid/Reset/ResettingVehicle");
+        this.Listen<int>(EventName.SHOW_YOU_GOT, OnShowYouGot);
+        this.Listen<long>(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, OnShowAirdropPreview);
+        this.Listen<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, active => Reset_ResettingVehicle.SetActive(active));
+    }
+
+    private void OnShowYouGot(int carId)
+    {
+        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
+        {
+            CarPack_YouGot.Find<Text>("TextGain").Value = car.CarName;
+            CarPack_YouGot.WaitForAnimatorEnd().Forget();
+        }
+    }
+
+    private static void OnShowAirdropPreview(long startTimestamp)
+    {
+        double seconds = (startTimestamp - TimeUtil.GetServerTimestamp()) / 1000.0;
+        if (seconds > 0)
+        {
+            Tip.Show(GameTipType.AirdropPreview, seconds.ToString("F0", CultureInfo.InvariantCulture));
+        }
+    }
+}

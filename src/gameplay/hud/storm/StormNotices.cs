@@ -1,0 +1,114 @@
+using System.Globalization;
+using cfg;
+using Qavi;
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The storm's clock over the map, its calls, and the red edge while it hurts the car.</summary>
+internal sealed class StormNotices : HudSection
+{
+    private const string InCircle = "inCircle";
+    private const int Hidden = -1;
+    private const int Closing = -2;
+
+    private readonly HudBanner Circle_InCircleWarning;
+    private readonly HudBanner Circle_DisablingDuel;
+    private readonly TovanText txtSafeAreaShrinkTip;
+    private readonly TovanImage SafeAreaShrinkTipBg;
+    private int _lastCalled = int.MaxValue;
+    private int _shownSeconds = Hidden;
+    private bool _isWarning;
+
+    public StormNotices(MatchHud hud) : base(hud)
+    {
+        Circle_InCircleWarning = new HudBanner(hud, "Content/Mid/Circle/InCircleWarning");
+        Circle_DisablingDuel = new HudBanner(hud, "Content/Mid/Circle/DisablingDuel");
+        txtSafeAreaShrinkTip = hud.Find<TovanText>("MinimapContent/Minimap/SafeAreaShrinkTip");
+        SafeAreaShrinkTipBg = hud.Find<TovanImage>("SafeAreaShrinkTipBg");
+        txtSafeAreaShrinkTip.Value = "";
+        this.Listen<bool>(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, OnShowInCircleWarning);
+        this.Listen(EventName.HIDE_CIRCLE, () => OnShowInCircleWarning(false));
+        this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, () => Circle_DisablingDuel.WaitForAnimatorEnd().Forget());
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        DeadZoneInfoModelData? circle = DataUtils.circleData;
+        ShowClock(circle);
+        if (circle is not null && Hud.curGameState != (int)GameState.Loading)
+        {
+            UpdateArenaShrink(circle);
+        }
+    }
+
+    /// <summary>Each of these seconds is called once.</summary>
+    private void UpdateArenaShrink(DeadZoneInfoModelData circle)
+    {
+        int seconds = SecondsUntil(circle.ContractStartTimeMs);
+        if (seconds == _lastCalled)
+        {
+            return;
+        }
+
+        _lastCalled = seconds;
+        GameTipType? call = seconds switch
+        {
+            120 or 90 or 60 or 30 => GameTipType.ArenaShrinkTip,
+            10 => GameTipType.ArenaShrinkAlarm,
+            0 => GameTipType.ArenaShrinkBegin,
+            _ => null,
+        };
+        if (call is { } tip)
+        {
+            Tip.Show(tip, seconds.ToString(CultureInfo.InvariantCulture));
+        }
+    }
+
+    /// <summary>First the way to the next closing, then that it closes.</summary>
+    private void ShowClock(DeadZoneInfoModelData? circle)
+    {
+        bool isEmpty = circle is null || (circle.PreRadius == 0 && circle.AfterRadius == 0) || SecondsUntil(circle.EndTimeMs) <= 0;
+        int seconds = isEmpty ? Hidden : SecondsUntil(circle!.ContractStartTimeMs) is var left and > 0 ? left : Closing;
+        if (seconds == _shownSeconds)
+        {
+            return;
+        }
+
+        _shownSeconds = seconds;
+        SafeAreaShrinkTipBg.SetActive(seconds != Hidden);
+        txtSafeAreaShrinkTip.Value = seconds switch
+        {
+            Hidden => "",
+            Closing => Words.Of("GameHUDPanel_40"),
+            _ => Words.Of("GameHUDPanel_38", TimeUtil.FormatSecondsToHMS(seconds)),
+        };
+    }
+
+    private void OnShowInCircleWarning(bool show)
+    {
+        if (show == _isWarning)
+        {
+            return;
+        }
+
+        _isWarning = show;
+        if (show)
+        {
+            Circle_InCircleWarning.Show();
+            Circle_InCircleWarning.SetBool(InCircle, true);
+        }
+        else
+        {
+            Circle_InCircleWarning.Close("!" + InCircle).Forget();
+        }
+    }
+
+    private static int SecondsUntil(long serverMs) => (int)Math.Ceiling((serverMs - TimeUtil.GetServerTimestamp()) / 1000.0);
+}

@@ -1,0 +1,24 @@
+using cfg;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The short lines that tell a driver what has happened. Their table says how each style looks, sounds and reads.</summary>
+public static class Tip
+{
+    public static void Show(string text) => Raise(GameTipType.RegularStyle, text);
+
+    public static void Show(GameTipType style) => Raise(style);
+
+    /// <summary>Over a result nothing more is told.</summary>
+    public static void Show(GameTipType style, params string[] texts)
+    {
+        if (Core.Core.Inst.UI is not { } ui || !(ui.ActiveSelf(PanelName.GameTeamResultPanel) || ui.ActiveSelf(PanelName.GameResultPanel)))
+        {
+            Raise(style, texts);
+        }
+    }
+
+    private static void Raise(GameTipType style, params string[] texts) =>
+        Core.Core.Event.Invoke<GameTipType, List<string>>(UIEventName.CommonGameTip, style, [.. texts]);
+}

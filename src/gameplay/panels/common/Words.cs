@@ -1,0 +1,12 @@
+using System.Globalization;
+using Tovan.CoreDefines.Interfaces;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Texts in the player's language, by their key.</summary>
+internal static class Words
+{
+    public static string Of(string term) => Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? term;
+
+    public static string Of(string term, params object[] values) => string.Format(CultureInfo.InvariantCulture, Of(term), values);
+}
