@@ -41,6 +41,9 @@ public static class Input
     /// <summary>Characters typed in this frame.</summary>
     public static ReadOnlySpan<char> Typed => CollectionsMarshal.AsSpan(s_typed);
 
+    /// <summary>The player's last press or push was on a gamepad, not on the keyboard.</summary>
+    public static bool IsGamepadLast { get; private set; }
+
     public static bool IsAnythingHeld => s_down.HasAny || s_touches.Count > 0;
 
     /// <summary>Seconds of real time since the last input of any kind: key, mouse, finger or gamepad. What is held counts until it is let go.</summary>
@@ -92,7 +95,7 @@ public static class Input
 
     public static bool WasButtonReleased(string name) => WasReleased(InputAxes.Button(name));
 
-    internal static float PadAxis(PadAxis axis) => InputDevices.Axis(axis);
+    internal static float PadAxis(PadAxis axis) => Feed.Stick(axis) ?? InputDevices.Axis(axis);
 
     /// <summary>A text field has the focus: the keyboard is its own.</summary>
     internal static bool IsTyping { get; set; }
@@ -108,6 +111,7 @@ public static class Input
         s_lastInputTime = Clock.RealTime;
         if (isDown && !s_down.Has(key))
         {
+            IsGamepadLast = key >= Key.PadUp || (IsGamepadLast && key >= Key.MouseLeft);
             s_down.Add(key);
             s_pressed.Add(key);
         }
@@ -206,7 +210,9 @@ public static class Input
         Feed.HandOver();
         s_isFeeding = false;
         InputDevices.Read();
-        if (IsAnythingHeld || InputDevices.IsStickMoved)
+        bool isStickMoved = InputDevices.IsStickMoved;
+        IsGamepadLast |= isStickMoved;
+        if (IsAnythingHeld || isStickMoved)
         {
             s_lastInputTime = Clock.RealTime;
         }
@@ -232,6 +238,6 @@ public static class Input
         s_pointer = PointerDelta = Vector2.Zero;
         IsPointerUnknown = true;
         s_lastInputTime = 0;
-        IsTyping = s_wasTyping = false;
+        IsTyping = s_wasTyping = IsGamepadLast = false;
     }
 }

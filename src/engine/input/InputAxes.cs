@@ -72,7 +72,7 @@ internal static class InputAxes
 }
 
 /// <summary>The sticks and triggers of a gamepad, numbered as the window numbers them.</summary>
-internal enum PadAxis
+public enum PadAxis
 {
     LeftX,
     LeftY,

@@ -12,8 +12,23 @@ internal static class InputDevices
     private static readonly Key[] s_keyboard = [.. Enum.GetValues<Key>().Where(static k => k is > Key.None and < Key.MouseLeft)];
     private static readonly Key[] s_padButtons = [.. Enum.GetValues<Key>().Where(static k => k >= Key.PadUp)];
 
-    public static bool IsStickMoved =>
-        Axis(PadAxis.LeftX) != 0 || Axis(PadAxis.LeftY) != 0 || Axis(PadAxis.RightX) != 0 || Axis(PadAxis.RightY) != 0;
+    private static bool s_hasPad;
+
+    public static bool IsStickMoved
+    {
+        get
+        {
+            for (PadAxis axis = PadAxis.LeftX; axis <= PadAxis.RightTrigger; axis++)
+            {
+                if (MathF.Abs(Input.PadAxis(axis)) > 0.1f)
+                {
+                    return true;
+                }
+            }
+
+            return false;
+        }
+    }
 
     public static void Read()
     {
@@ -24,18 +39,18 @@ internal static class InputDevices
 
         ReadKeyboard();
         ReadMouse();
-        if (Raylib.IsGamepadAvailable(Pad))
+
+        // A gamepad speaks to every window: only the one in front listens. Pulled out or elsewhere, it lets all its buttons go.
+        s_hasPad = Raylib.IsGamepadAvailable(Pad) && Raylib.IsWindowFocused();
+        foreach (Key button in s_padButtons)
         {
-            foreach (Key button in s_padButtons)
-            {
-                Change(button, Raylib.IsGamepadButtonDown(Pad, (GamepadButton)(button - Key.PadUp + 1)));
-            }
+            Change(button, s_hasPad && Raylib.IsGamepadButtonDown(Pad, (GamepadButton)(button - Key.PadUp + 1)));
         }
     }
 
     public static float Axis(PadAxis axis)
     {
-        if (!Window.IsOpen || !Raylib.IsGamepadAvailable(Pad))
+        if (!Window.IsOpen || !s_hasPad)
         {
             return 0;
         }

@@ -8,6 +8,7 @@ public sealed class InputFeed
     private readonly List<(Key Key, bool IsDown)> _keys = [];
     private readonly List<(int Id, Vector2 Position, bool IsDown)> _fingers = [];
     private readonly List<char> _text = [];
+    private readonly Dictionary<PadAxis, float> _sticks = [];
     private Vector2? _pointer;
     private float _wheel;
 
@@ -26,6 +27,11 @@ public sealed class InputFeed
     public void PressFinger(Vector2 position, int id = 0) => _fingers.Add((id, position, true));
 
     public void ReleaseFinger(Vector2 position, int id = 0) => _fingers.Add((id, position, false));
+
+    /// <summary>Holds a stick or trigger there, until it is moved again.</summary>
+    public void Push(PadAxis axis, float value) => _sticks[axis] = value;
+
+    internal float? Stick(PadAxis axis) => _sticks.TryGetValue(axis, out float value) ? value : null;
 
     internal void HandOver()
     {
@@ -50,10 +56,16 @@ public sealed class InputFeed
         }
 
         Input.TakeWheel(_wheel);
-        Clear();
+        Forget();
     }
 
     internal void Clear()
+    {
+        Forget();
+        _sticks.Clear();
+    }
+
+    private void Forget()
     {
         _keys.Clear();
         _fingers.Clear();
