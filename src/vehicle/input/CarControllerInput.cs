@@ -1,21 +1,26 @@
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Car;
 
-/// <summary>The local player at his keyboard.</summary>
-public class CarControllerInput : InitializePlayer, ICarControl, ISetInput
+/// <summary>The hands of the local player: what keys, gamepad and buttons on the screen tell the car.</summary>
+/// <remarks>Commands such as reset, view and boost are read here and nowhere else, so that no press counts twice.</remarks>
+public partial class CarControllerInput : InitializePlayer, ICarControl, ISetInput
 {
     /// <summary>Of the full lock, per second: a tap is a small correction.</summary>
     public float HorizontalChangeSpeed = 10;
 
-    public Key HandBrakeKey = Key.Space;
-    public Key BoostKey = Key.LeftAlt;
-    public Key ResetCarKey = Key.R;
-
     private float _acceleration;
     private float _brakeReverse;
     private bool _handBrake;
+    private bool _autoAccelerate;
+
+    /// <summary>The player wants another view.</summary>
+    public event Action? OnChangeViewAction;
+
+    public event Action? OnDestroyAction;
 
     public float Acceleration => OverrideAcceleration ?? _acceleration;
 
@@ -47,6 +52,8 @@ public class CarControllerInput : InitializePlayer, ICarControl, ISetInput
     [Transient]
     public bool? OverrideHandBrake { get; set; }
 
+    private CarController? Physical => carController is { } car && car ? car : null;
+
     public void SetAcceleration(float value)
     {
         _acceleration = value;
@@ -67,6 +74,12 @@ public class CarControllerInput : InitializePlayer, ICarControl, ISetInput
 
     public void SetBoost(bool value) => Boost = value;
 
+    public void SetOverrideAcceleration(float? value) => OverrideAcceleration = value;
+
+    public void SetOverrideBrakeReverse(float? value) => OverrideBrakeReverse = value;
+
+    public void SetOverrideHandBrake(bool? value) => OverrideHandBrake = value;
+
     public void NextGear() => Physical?.NextGear();
 
     public void PrevGear() => Physical?.PrevGear();
@@ -74,6 +87,8 @@ public class CarControllerInput : InitializePlayer, ICarControl, ISetInput
     public void ResetCar() => Physical?.ResetVehicle();
 
     public void RestoreCar() => Physical?.RestoreVehicle();
+
+    public void ChangeView() => OnChangeViewAction?.Invoke();
 
     public override void UnInit()
     {
@@ -85,7 +100,8 @@ public class CarControllerInput : InitializePlayer, ICarControl, ISetInput
         base.UnInit();
     }
 
-    private CarController? Physical => carController is { } car && car ? car : null;
+    public override string ToString() => FormattableString.Invariant(
+        $"Acceleration: {Acceleration}, BrakeReverse: {BrakeReverse}, Vertical: {Vertical}, Horizontal: {Horizontal}, InputVertical: {InputVertical}, InputHorizontal: {InputHorizontal}, Pitch: {Pitch}, HandBrake: {HandBrake}, Boost: {Boost}");
 
     protected override void Init(CarController car)
     {
@@ -93,19 +109,25 @@ public class CarControllerInput : InitializePlayer, ICarControl, ISetInput
         car.CarControl = this;
     }
 
+    protected override void OnEnabled() => this.ListenWhileEnabled<bool>(EventName.SET_INPUT_AUTO_ACCELERATE, isOn => _autoAccelerate = isOn);
+
+    protected override void OnDestroyed() => OnDestroyAction?.Invoke();
+
     protected override void OnFrame()
     {
         Horizontal = MathEx.MoveTowards(Horizontal, TargetHorizontal, HorizontalChangeSpeed * Clock.DeltaTime);
-        Vertical = Input.Axis("Vertical");
-        SetSteer(Input.Axis("Horizontal"));
-        SetAcceleration(Vertical.Clamp(0, 1));
-        SetBrakeReverse(-Vertical.Clamp(-1, 0));
-        InputVertical = Vertical;
-        SetHandBrake(Input.IsHeld(HandBrakeKey));
-        SetBoost(Input.IsHeld(BoostKey));
-        if (Input.WasPressed(ResetCarKey))
+        ReadLook();
+        if (!AreControlsPressed())
         {
-            ResetCar();
+            ReadDevices();
+        }
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (Physical is { } car && Input.IsHeld(RotateKey))
+        {
+            car.RB.MoveRotation(Rotations.AngleAxis(Clock.FixedStep * RotateSpeed, System.Numerics.Vector3.UnitY) * car.RB.Rotation);
         }
     }
 }

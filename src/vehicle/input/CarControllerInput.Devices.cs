@@ -1,0 +1,158 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Vantorra.Car;
+
+/// <content>Keyboard, mouse and gamepad.</content>
+public partial class CarControllerInput
+{
+    /// <summary>Turning the view needs the left mouse button.</summary>
+    public bool RotateCameraWithMousePressed;
+
+    /// <summary>Reads the gamepad only. Otherwise whatever the player touched last counts.</summary>
+    public bool UseBindingsFromInputManager;
+
+    /// <summary>Degrees per second that <see cref="RotateKey"/> turns the car.</summary>
+    public float RotateSpeed = 90;
+
+    public string HorizontalAxis = "Horizontal";
+    public string VerticalAxis = "Vertical";
+    public string SteerAxis = "Steer";
+    public string AccelerationAxis = "Acceleration";
+    public string BrakeReverseAxis = "BrakeReverse";
+    public string PitchAxis = "Pitch";
+    public string MouseX = "Mouse X";
+    public string MouseY = "Mouse Y";
+
+    public Key PichUpKey = Key.Keypad8;
+    public Key PichDownKey = Key.Keypad2;
+    public Key HandBrakeKey = Key.Space;
+    public Key BoostKey = Key.LeftAlt;
+    public Key RotateKey = Key.Q;
+    public string HandBrakeButton = "HandBrake";
+    public string BoostButton = "Boost";
+
+    public Key NextGearKey = Key.LeftShift;
+    public Key PrevGearKey = Key.RightShift;
+    public Key ResetCarKey = Key.R;
+    public Key RestoreCarKey = Key.F2;
+    public Key ChangeViewKey = Key.C;
+    public string NextGearButton = "NextGear";
+    public string PrevGearButton = "PrevGear";
+    public string ResetCarButton = "ResetCar";
+    public string RestoreCarButton = "RestoreCar";
+    public string ChangeViewButton = "ChangeView";
+
+    /// <summary>What turns the view in this frame: the pointer's way on the two mouse axes.</summary>
+    public Vector2 ViewDelta { get; private set; }
+
+    /// <summary>The player drags the view.</summary>
+    public bool Holding { get; private set; }
+
+    /// <summary>The player turns the view himself.</summary>
+    public bool ManualCameraRotation { get; private set; }
+
+    private bool IsOnGamepad => UseBindingsFromInputManager || Input.IsGamepadLast;
+
+    /// <summary>Whether an element of the interface lies at a point of the window.</summary>
+    public static bool IsPointerOverUIObject(Vector2 screenPoint) => PointerRoad.IsOverInterface(screenPoint);
+
+    public void SetViewDelta(float x, float y) => ViewDelta = new Vector2(x, y);
+
+    /// <summary>A finger on a button of the screen: the button speaks for the player, and the keys keep still.</summary>
+    private static bool AreControlsPressed()
+    {
+        foreach (Touch touch in Input.Touches)
+        {
+            if (PointerRoad.IsHeldByInterface(touch.Id))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private void ReadLook()
+    {
+        Holding = Input.IsHeld(Key.MouseLeft) && !PointerRoad.IsHeldByInterface(0);
+        ManualCameraRotation = RotateCameraWithMousePressed ? Holding : ViewDelta.LengthSquared() > 0.05f;
+        SetViewDelta(Input.Axis(MouseX), Input.Axis(MouseY));
+    }
+
+    private void ReadDevices()
+    {
+        if (IsOnGamepad)
+        {
+            ReadGamepad();
+        }
+        else
+        {
+            ReadKeyboard();
+        }
+    }
+
+    private void ReadGamepad()
+    {
+        SetSteer(Input.Axis(SteerAxis));
+        float brake = Input.Axis(BrakeReverseAxis);
+        bool isHandBrake = Input.IsButtonHeld(HandBrakeButton);
+        Vertical = Input.Axis(AccelerationAxis);
+        SetAcceleration(!_autoAccelerate ? Vertical : isHandBrake || brake > 0 ? 0 : 1);
+        SetBrakeReverse(brake);
+        InputVertical = Vertical - brake;
+        SetHandBrake(isHandBrake);
+        SetBoost(Input.IsButtonHeld(BoostButton));
+        SetPitch(Input.Axis(PitchAxis));
+        Obey(
+            Input.WasButtonPressed(NextGearButton), Input.WasButtonPressed(PrevGearButton), Input.WasButtonPressed(ResetCarButton),
+            Input.WasButtonPressed(RestoreCarButton), Input.WasButtonPressed(ChangeViewButton));
+    }
+
+    private void ReadKeyboard()
+    {
+        SetSteer(Input.Axis(HorizontalAxis));
+        Vertical = Input.Axis(VerticalAxis);
+        float brake = -Vertical.Clamp(-1, 0);
+        bool isHandBrake = Input.IsHeld(HandBrakeKey);
+        SetAcceleration(!_autoAccelerate ? Vertical.Clamp(0, 1) : isHandBrake || brake > 0 ? 0 : 1);
+        SetBrakeReverse(brake);
+        InputVertical = Vertical;
+        SetHandBrake(isHandBrake);
+        SetBoost(Input.IsHeld(BoostKey));
+        SetPitch(Input.IsHeld(PichUpKey) ? 1 : Input.IsHeld(PichDownKey) ? -1 : 0);
+        Obey(
+            Input.WasPressed(NextGearKey), Input.WasPressed(PrevGearKey), Input.WasPressed(ResetCarKey),
+            Input.WasPressed(RestoreCarKey), Input.WasPressed(ChangeViewKey));
+    }
+
+    private void Obey(bool nextGear, bool prevGear, bool reset, bool restore, bool changeView)
+    {
+        if (nextGear)
+        {
+            NextGear();
+        }
+
+        if (prevGear)
+        {
+            PrevGear();
+        }
+
+        if (reset)
+        {
+            ResetCar();
+        }
+
+        if (restore)
+        {
+            RestoreCar();
+        }
+
+        if (changeView)
+        {
+            ChangeView();
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+public sealed class DriverInputTests : CarWorld
+{
+    private readonly CarControllerInput _input;
+
+    public DriverInputTests() => _input = new SceneObject("Driver").AddComponent<CarControllerInput>();
+
+    [Fact]
+    public void A_tap_is_a_small_correction_and_a_hold_is_full_lock()
+    {
+        Input.Feed.Press(Key.D);
+        Run(Step);
+        Input.Feed.Release(Key.D);
+        Run(Step);
+        Assert.InRange(_input.Horizontal, 0.1f, 0.3f);
+        Run(0.1f);
+        Assert.Equal(0, _input.Horizontal);
+
+        Input.Feed.Press(Key.D);
+        Run(0.14f);
+        Assert.Equal(1, _input.Horizontal);
+    }
+
+    [Fact]
+    public void Screens_hold_the_car_without_taking_the_players_keys_from_him()
+    {
+        (_input.OverrideAcceleration, _input.OverrideBrakeReverse, _input.OverrideHandBrake) = (0, 0, true);
+        Input.Feed.Press(Key.W);
+        Run(Step);
+        Assert.Equal((0f, 0f, true), (_input.Acceleration, _input.BrakeReverse, _input.HandBrake));
+
+        (_input.OverrideAcceleration, _input.OverrideBrakeReverse, _input.OverrideHandBrake) = (null, null, null);
+        Assert.Equal((1f, 0f, false), (_input.Acceleration, _input.BrakeReverse, _input.HandBrake));
+    }
+
+    [Fact]
+    public void A_gamepad_takes_over_when_it_is_used_and_the_keyboard_after_it()
+    {
+        int throttlePresses = 0;
+        _input.SceneObject.AddComponent<InputKeyCode>().Add_WKeyCodeDown(() => throttlePresses++);
+        Input.Feed.Push(PadAxis.RightTrigger, 0.6f);
+        Input.Feed.Push(PadAxis.LeftX, -0.5f);
+        Run(0.2f);
+        Assert.Equal((0.6f, -0.5f), (_input.Acceleration, _input.Horizontal));
+        Assert.Equal(1, throttlePresses);
+
+        Input.Feed.Push(PadAxis.RightTrigger, 0);
+        Input.Feed.Push(PadAxis.LeftX, 0);
+        Input.Feed.Press(Key.S);
+        Run(Step);
+        Assert.Equal((0f, 1f), (_input.Acceleration, _input.BrakeReverse));
+    }
+
+    [Fact]
+    public void On_auto_drive_only_the_brakes_take_the_throttle_back()
+    {
+        Core.Core.Event.Invoke(LogicDefines.Consts.EventName.SET_INPUT_AUTO_ACCELERATE, true);
+        Run(Step);
+        Assert.Equal((1f, 0f), (_input.Acceleration, _input.BrakeReverse));
+        Input.Feed.Press(Key.Space);
+        Run(Step);
+        Assert.Equal(0, _input.Acceleration);
+        Input.Feed.Release(Key.Space);
+        Input.Feed.Press(Key.S);
+        Run(Step);
+        Assert.Equal((0f, 1f), (_input.Acceleration, _input.BrakeReverse));
+    }
+}
