@@ -5,7 +5,7 @@ namespace Tovan.Vantorra.Car;
 
 /// <summary>Places around a car from which cameras look, and the way that they follow.</summary>
 [ContentRecord]
-public sealed class CarCameraPoses
+public sealed partial class CarCameraPoses
 {
     public Transform? FirstPersonCameraPos;
     public Transform? RearSideCameraPos;
@@ -27,6 +27,10 @@ public sealed class CarCameraPoses
     public Vector3 Movie_RB_Velocity { get; set; }
 
     public void SetCar(ICar car) => _car = car.LogicTransform;
+
+    /// <summary>Null when the car lacks this view.</summary>
+    public Transform? GetCarConfigCamera(WheelConfigCameraType type) =>
+        WheelConfigCameraDict.Dict.TryGetValue(type, out Transform? place) && place ? place : null;
 
     /// <summary>Moves the places to where a model wants them; places that the car lacks are passed over.</summary>
     public void Copy(VehicleConfig config)

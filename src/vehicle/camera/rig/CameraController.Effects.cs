@@ -1,0 +1,166 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
+
+namespace Tovan.Vantorra.Car;
+
+/// <content>What forces, speed and obstacles do to arm and lens.</content>
+public partial class CameraController
+{
+    /// <summary>m/s in one step; more is a crash, not a pedal.</summary>
+    private const float HardestPedal = 0.5f;
+
+    /// <summary>Per second towards the car when something comes between, and back again.</summary>
+    private const float PullInRate = 14;
+
+    private const float LetOutRate = 2.5f;
+
+    /// <summary>Layers that the camera doesn't look through.</summary>
+    public int ObstacleMask = Layers.Mask("Ground", "Building");
+
+    /// <summary>Metres that the camera stays in front of an obstacle.</summary>
+    public float DistanceToObstacle = 0.1f;
+
+    // SPEED: one buffer for all frames.
+    private readonly RayHit[] _hits = new RayHit[4];
+    private Vector3 _armPosition;
+    private Quaternion _armRotation = Quaternion.Identity;
+    private Vector3 _shake;
+    private Vector2 _handAngle;
+    private float _reach = 1;
+    private float _speedGain;
+    private float _lastSpeed;
+    private float _curvePitch;
+    private float _lens;
+
+    protected override void OnPhysicsStep()
+    {
+        if (Car is { } car && ActivePreset is { } preset)
+        {
+            float gain = (car.CurrentSpeed - _lastSpeed).Clamp(-HardestPedal, HardestPedal);
+            _speedGain = MathEx.Lerp(_speedGain, gain, preset.GForceLerp);
+            _lastSpeed = car.CurrentSpeed;
+        }
+    }
+
+    private void CutCamera()
+    {
+    }
+
+    private float CurvePitch(float dt) => !_physics
+        ? 0
+        : _physics.JoggleCameraY_HighSpeed.GetValueY(dt) + _physics.JoggleCameraY_SlowThrottle.GetValueY(dt) + _physics.JoggleCameraY_FootBrake.GetValueY(dt)
+        + _physics.JoggleCameraY_RedDrift.GetValueY(dt) + _physics.FallGroundCurve_AngleVertical.UpdateValue(dt);
+
+    /// <summary>Nods with the pedals and rolls with hits.</summary>
+    private void RollEye(float dt)
+    {
+        if (!_physics)
+        {
+            return;
+        }
+
+        Transform eye = VirtualCamera!.Transform;
+        _roll = Rotations.FromEuler(0, 0, _physics.HitWallLateralCurve_RotateHorizontal.UpdateValue(dt));
+        Vector3 ahead = CameraParent.InverseTransformDirection(Transform.Position - eye.Position);
+        Quaternion look = ArtTool.LookAtOffset(Vector3.Zero, ahead, ahead + _physics.LookAtOffset, Quaternion.Identity);
+
+        // The lens keeps its height over the car wherever the view turns about.
+        eye.LocalPosition = CameraParent.InverseTransformDirection(new Vector3(0, _physics.CameraUpOffset - _physics.LocalCenterOffset.Y, 0));
+        eye.LocalRotation = look * Rotations.FromEuler(-(_physics.CamRaiseUpDownValue?.UpdateValue(dt) ?? 0), 0, 0) * _roll;
+    }
+
+    private void OpenLens(ICar car, CameraPreset preset, float dt)
+    {
+        bool isLongFlight = !car.IsSimulated && !car.VehicleIsGrounded && car.VehicleIsGroundedTime >= preset.VehAirTimeThre;
+        float speed = car.IsSimulated ? 0 : MathEx.Clamp01(car.CurrentSpeed / 100);
+        float boost = car.InBoost ? car.CurrentAcceleration : 0;
+        float wanted = MathEx.Lerp(isLongFlight ? preset.FovAir : preset.FovLand, preset.FovBoost, boost)
+            + (speed * preset.FovSpeedOffset)
+            + (MathEx.DeltaAngle(0, car.VisualTransform.EulerAngles.X) * preset.FovVerticalMultiple);
+        _lens = MathEx.Lerp(_lens, wanted, Smoothing.Part(preset.FovLerp, dt));
+        float curves = !_physics
+            ? 0
+            : (_physics.FovRaiseValue?.UpdateValue(dt) ?? 0) + (_physics.FovCloseUpOfAcrobatics?.UpdateValue(dt) ?? 0)
+            + (_physics.FovN2Acceleration?.UpdateValue(dt) ?? 0) + (_physics.FovN2AcceFallGround?.UpdateValue(dt) ?? 0) + _physics.FovSlowThrottle.UpdateValue(dt);
+
+        // Several kicks together must not turn the picture inside out.
+        VirtualCamera!.FieldOfView = (_lens + curves).Clamp(20, 110);
+    }
+
+    /// <summary>Trembles while the tyres burn.</summary>
+    private void Shake(ICar car, CameraPreset preset, float dt)
+    {
+        if (car.IsSimulated || !preset.EnableShake)
+        {
+            _shake = default;
+            return;
+        }
+
+        Vector3 wanted = default;
+        float speed = preset.ShakeSpeed;
+        if (carController is { IsBurningTire: true, IsAnyTireSlipping: true })
+        {
+            // Slower than the first speed is a burn-out: it shakes most.
+            float scale = car.CurrentSpeed < preset.MinSpeedForStartShake
+                ? 1
+                : MathEx.InverseLerp(preset.MinSpeedForStartShake, preset.MaxSpeedForMaxShake, car.CurrentSpeed);
+            Vector2 radius = preset.TireSlippingShakeCameraRadius * scale;
+            wanted = new Vector3(RandomSource.Shared.Range(-radius.X, radius.X), RandomSource.Shared.Range(-radius.Y, radius.Y), 0);
+            speed = preset.TireSlippingShakeSpeed * scale;
+        }
+
+        _shake = Vectors.MoveTowards(_shake, wanted, speed * dt);
+    }
+
+    private void MoveArm(CameraPreset preset, float dt)
+    {
+        float reach = preset.CheckObstacles ? FreeReach() : 1;
+        _reach = MathEx.Lerp(_reach, reach, Smoothing.Part(reach < _reach ? PullInRate : LetOutRate, dt));
+        PlaceArm();
+    }
+
+    private void PlaceArm() => CameraParent.SetLocalPose(Arm * _reach, _armRotation);
+
+    /// <summary>From the pivots to the camera, before anything stands in its way.</summary>
+    private Vector3 Arm
+    {
+        get
+        {
+            Vector3 arm = _armPosition + _shake;
+            if (ActivePreset is { EnableGForceOffset: true } preset && Car is { IsSimulated: false })
+            {
+                arm.Z -= _speedGain * (_speedGain > 0 ? preset.AccelerationGForceMultiplier : preset.BrakeGForceMultiplier);
+            }
+
+            return arm;
+        }
+    }
+
+    /// <summary>The share of the arm that nothing crosses.</summary>
+    private float FreeReach()
+    {
+        Vector3 root = Transform.Position;
+        Vector3 way = VerticalRotation.TransformPoint(Arm) - root;
+        float length = way.Length();
+        if (length < 0.5f)
+        {
+            return 1;
+        }
+
+        // The car itself begins here.
+        const float Start = 0.2f;
+        way /= length;
+        int count = PhysicsWorld.RaycastAll(root + (way * Start), way, _hits, length + DistanceToObstacle - Start, ObstacleMask);
+        for (int i = 0; i < count; i++)
+        {
+            if (!_hits[i].Body)
+            {
+                return MathEx.Clamp01((_hits[i].Distance + Start - DistanceToObstacle) / length);
+            }
+        }
+
+        return 1;
+    }
+}

@@ -1,0 +1,294 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
+
+namespace Tovan.Vantorra.Car;
+
+/// <content>Once a frame, after everything has moved: follows the car.</content>
+public partial class CameraController
+{
+    /// <summary>Slower than this a car's way says nothing about where to look, m/s.</summary>
+    private const float CreepingSpeed = 1;
+
+    /// <summary>Seconds that the player's own look is kept after he let go.</summary>
+    public float DelayAfterMouseMove = 5;
+
+    /// <summary>Aims at the middle of the car instead of its origin.</summary>
+    public bool FocusCarBoundsCenter;
+
+    private Vector3 _target;
+    private Vector3 _carPoint;
+    private Vector3 _heading;
+    private long _targetFrame = -1;
+    private float _keptLookSeconds;
+    private bool _isManualRotation;
+    private float _handPitch;
+    private float _yaw;
+    private float _pitch;
+    private Quaternion _roll = Quaternion.Identity;
+    private TranPosRot _anchor;
+    private Action? _cut;
+
+    /// <summary>The player has turned the view; it is still his.</summary>
+    public bool CameraWasRotatedManually => _keptLookSeconds > 0;
+
+    /// <summary>The point that the rig stands at, in the world.</summary>
+    protected virtual Vector3 TargetPoint
+    {
+        get
+        {
+            if (_targetFrame != Clock.FrameNumber && Car is { } car)
+            {
+                _targetFrame = Clock.FrameNumber;
+                _target = ActivePreset!.IsFirstPerson ? FollowAnchor(car) : FollowCar(car);
+            }
+
+            return _target;
+        }
+    }
+
+    /// <summary>Degrees that the view is to turn from the car's nose.</summary>
+    protected float TargetHorizontalRotation { get; set; }
+
+    /// <summary>Where the camera stands within the rig.</summary>
+    public (Vector3 Position, Quaternion Rotation) GetDefaultTranInfo()
+    {
+        Transform eye = VirtualCamera!.Transform;
+        (Vector3 Position, Quaternion Rotation) pose = (eye.LocalPosition, eye.LocalRotation * Quaternion.Inverse(_roll));
+        for (Transform? node = eye.Parent; node is not null && node != Transform; node = node.Parent)
+        {
+            pose = ArtTool.GetTranInfoIfRemovePar(node.LocalPosition, node.LocalRotation, pose);
+        }
+
+        return pose;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Car is not { } car || !car.IsAlive() || ActivePreset is not { } preset || !VirtualCamera)
+        {
+            return;
+        }
+
+        float dt = Clock.DeltaTime;
+        if (preset.EnableRotation)
+        {
+            LookAbout(car, preset, dt);
+            RollEye(dt);
+            Transform.Position = TargetPoint;
+            TurnRoot(car, preset, dt);
+            if (!car.IsSimulated)
+            {
+                Transform.Position += car.VisualTransform.Forward * MathEx.Clamp01(car.CurrentSpeed / 100) * preset.VelocityMultiplier;
+            }
+        }
+        else
+        {
+            TargetHorizontalRotation = _handPitch = 0;
+            _handAngle = default;
+            Transform.Rotation = Rotations.Lerp(Transform.Rotation, Quaternion.Identity, FollowPart(preset, dt));
+        }
+
+        TurnPivots(car, preset, dt);
+        OpenLens(car, preset, dt);
+        Shake(car, preset, dt);
+        MoveArm(preset, dt);
+    }
+
+    /// <summary>Degrees from the nose that the view turns to by itself.</summary>
+    protected virtual void DoRotate(bool needRotate, bool isFirstPerson)
+    {
+        CameraPreset preset = ActivePreset!;
+        ICar car = Car!;
+        if (!needRotate || !car.VehicleIsGrounded)
+        {
+            TargetHorizontalRotation = 0;
+        }
+        else if (car.InRGear())
+        {
+            if (preset.EnableBackwardRotation)
+            {
+                // Over the side that the camera doesn't sit on.
+                TargetHorizontalRotation = isFirstPerson && _anchor.LocalPosition.X > 0 ? -180 : 180;
+            }
+        }
+        else if (car.CurrentSpeed > CreepingSpeed && car.VehicleDirection >= 0)
+        {
+            float slide = car.VelocityAngle.Clamp(-90, 90);
+            TargetHorizontalRotation = MathEx.Lerp(slide * preset.AdditionalRotationMultiplier, slide, (MathF.Abs(car.VelocityAngle) - 90) / 90);
+        }
+
+        ForgetHand();
+    }
+
+    protected void ForgetHand()
+    {
+        _handPitch = 0;
+        _handAngle = default;
+    }
+
+    /// <summary>The car's place, or its middle.</summary>
+    protected Vector3 PointOf(ICar car) =>
+        FocusCarBoundsCenter ? car.VisualTransform.TransformPoint(car.LocalBounds.Centre) : car.VisualTransform.Position;
+
+    private static float FollowPart(CameraPreset preset, float dt) => preset.LerpStepRatio == 0 ? 1 : Smoothing.Part(preset.LerpStepRatio, dt);
+
+    /// <summary>Right behind the car, as if it had always been there.</summary>
+    private void JumpToCar(ICar car)
+    {
+        _target = _carPoint = AimAt(car);
+        _heading = Heading(car);
+        _targetFrame = -1;
+        LookAhead();
+        Transform.SetPose(_target, Rotations.FromEuler(_heading));
+    }
+
+    private void LookAhead()
+    {
+        TargetHorizontalRotation = _yaw = _pitch = _keptLookSeconds = 0;
+        ForgetHand();
+        HorizontalRotation.LocalRotation = VerticalRotation.LocalRotation = Quaternion.Identity;
+    }
+
+    private void LookAbout(ICar car, CameraPreset preset, float dt)
+    {
+        Vector2 delta = default;
+        bool isHolding = false;
+        if (UserControl)
+        {
+            (delta, isHolding, _isManualRotation) = (UserControl.ViewDelta, UserControl.Holding, UserControl.ManualCameraRotation);
+        }
+
+        if (isHolding && _isManualRotation && preset.EnableMouseRotation)
+        {
+            if (!CameraWasRotatedManually)
+            {
+                TargetHorizontalRotation = 0;
+                ForgetHand();
+            }
+
+            float scale = preset.CamHandWindowMultiple;
+            TargetHorizontalRotation += delta.X * scale * preset.CamHandHorRate;
+            _handPitch -= delta.Y * scale * preset.CamHandVerRate;
+            _handAngle.X = MathEx.Repeat(_handAngle.X + (delta.X * scale * preset.CamHandHorRate) + 180, 360) - 180;
+            _keptLookSeconds = DelayAfterMouseMove;
+        }
+        else if (CameraWasRotatedManually)
+        {
+            // Whoever looks about while he stands may take his time.
+            _keptLookSeconds -= car.CurrentSpeed > CreepingSpeed ? dt : 0;
+        }
+        else
+        {
+            DoRotate(Vectors.Flat(car.Velocity).LengthSquared() > 0.1f, preset.IsFirstPerson);
+        }
+    }
+
+    /// <summary>What the view turns about. It stays above a car that lies on its roof.</summary>
+    private Vector3 AimAt(ICar car) => PointOf(car) + (_physics ? Transform.TransformDirection(_physics.LocalCenterOffset) : default);
+
+    private Vector3 FollowCar(ICar car)
+    {
+        Vector3 before = _carPoint;
+        _carPoint = AimAt(car);
+        float rate = ActivePreset!.LerpStepRatio;
+        return rate == 0 ? _carPoint : Smoothing.Follow(_target, before, _carPoint, rate, Clock.DeltaTime);
+    }
+
+    private Vector3 FollowAnchor(ICar car)
+    {
+        CameraPreset preset = ActivePreset!;
+        Vector2 rates = _isManualRotation ? new Vector2(preset.CamHandHorLerp, preset.CamHandVerLerp) : new Vector2(preset.CamHorizonLerp, preset.CamVerticalLerp);
+        TranPosRot found = car.CarCameraPoses.GetPersonCameraPosWhenMouseOffset(
+            preset.FirstPersonCamera, GetDefaultTranInfo(), preset.ViewData, preset.GetFollowSnakeOffset(GetIsFollowedByFormationCar),
+            new Vector2(0, _curvePitch), _roll, _cut ??= CutCamera, _handAngle, rates);
+        if (!found.IsNull)
+        {
+            _anchor = found;
+        }
+
+        return _anchor.Position;
+    }
+
+    private void TurnRoot(ICar car, CameraPreset preset, float dt)
+    {
+        if (preset.IsFirstPerson)
+        {
+            Transform.Rotation = Rotations.Lerp(Transform.Rotation, _anchor.Rotation, FollowPart(preset, dt));
+            return;
+        }
+
+        if (preset.OnlyYRotation)
+        {
+            Transform.Rotation = Rotations.Lerp(Transform.Rotation, Quaternion.Identity, FollowPart(preset, dt));
+            return;
+        }
+
+        Vector3 before = _heading;
+        _heading = Heading(car);
+        Vector3 now = Transform.EulerAngles;
+        Transform.Rotation = Rotations.FromEuler(
+            Smoothing.FollowAngle(now.X, before.X, _heading.X, preset.SurfaceLerpX, dt),
+            Smoothing.FollowAngle(now.Y, before.Y, _heading.Y, preset.SurfaceLerpY, dt),
+            Smoothing.FollowAngle(now.Z, before.Z, _heading.Z, preset.SurfaceLerpY, dt));
+    }
+
+    /// <summary>Euler angles along the car's nose, leaning only on ground steeper than 30 degrees.</summary>
+    private Vector3 Heading(ICar car)
+    {
+        bool isLongFlight = !car.VehicleIsGrounded && car.VehicleIsGroundedTime >= ActivePreset!.VehAirTimeThre && car.CurrentSpeed > CreepingSpeed;
+        Transform shape = car.VisualTransform;
+        Vector3 nose = shape.Forward;
+
+        // A car that turns over would swing the view round with its nose.
+        const float Steepest = 0.85f;
+        if (isLongFlight || MathF.Abs(nose.Y) > Steepest || shape.Up.Y < 0.2f)
+        {
+            return _heading;
+        }
+
+        Vector3 ground = GroundNormal();
+        float lean = MathEx.Clamp01((Vectors.Angle(ground, Vector3.UnitY) - 30) / 60);
+        return Rotations.ToEuler(Rotations.LookRotation(nose, Vector3.Lerp(Vector3.UnitY, ground, lean)));
+    }
+
+    private Vector3 GroundNormal()
+    {
+        Vector3 sum = default;
+        if (carController is { } physical)
+        {
+            foreach (Wheel wheel in physical.Wheels)
+            {
+                sum += wheel.IsGrounded ? wheel.GetHit.Normal : default;
+            }
+        }
+
+        return sum == default ? Vector3.UnitY : Vector3.Normalize(sum);
+    }
+
+    private void TurnPivots(ICar car, CameraPreset preset, float dt)
+    {
+        float nose = MathEx.DeltaAngle(0, car.VisualTransform.EulerAngles.X);
+        bool isLongFlight = !car.VehicleIsGrounded && car.VehicleIsGroundedTime >= preset.VehAirTimeThre;
+        float own = isLongFlight ? preset.CamVerticalAir : preset.CamVerticalLand + (nose * preset.CamVerticalAngleMultiple);
+        float wanted = (own + _handPitch).Clamp(preset.MinVerticalAngle, preset.MaxVerticalAngle);
+        if (CameraWasRotatedManually)
+        {
+            // What the limits cut off must not have to be dragged back first.
+            _handPitch = _handAngle.Y = wanted - own;
+        }
+
+        _curvePitch = CurvePitch(dt);
+        if (preset.IsFirstPerson)
+        {
+            return;
+        }
+
+        dt = Clock.UnscaledDeltaTime;
+        _yaw = MathEx.LerpAngle(_yaw, TargetHorizontalRotation, Smoothing.Part(_isManualRotation ? preset.CamHandHorLerp : preset.CamHorizonLerp, dt));
+        _pitch = MathEx.Lerp(_pitch, wanted, Smoothing.Part(_isManualRotation ? preset.CamHandVerLerp : preset.CamVerticalLerp, dt));
+        HorizontalRotation.LocalRotation = Rotations.FromEuler(0, _yaw, 0);
+        VerticalRotation.LocalRotation = Rotations.FromEuler(_pitch + _curvePitch, 0, 0);
+    }
+}
