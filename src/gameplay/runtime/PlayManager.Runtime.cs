@@ -1,3 +1,4 @@
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common.AOI;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -16,10 +17,18 @@ public partial class PlayManager
 
     public Zone? ShopZone => Zones?.Shops;
 
+    /// <summary>The local player's; none while he is out.</summary>
+    internal static CarController? OwnCar => CarManager.Instance?.selfPlayerView?.Car() as CarController;
+
     internal MatchZones? Zones { get; set; }
+
+    internal MatchRoots? Roots { get; set; }
 
     partial void AddRuntimeServices(List<IMatchService> services)
     {
         services.Add(new MatchZones());
+        services.Add(new MatchRoots());
+        services.Add(new ScreenEffects());
+        services.Add(new NitroService());
     }
 }

@@ -1,7 +1,55 @@
+using cfg;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>Who begins where.</summary>
-public class BornInfoView : BaseView<BornInfoModelData, BornInfo>;
+/// <summary>Who begins where: tells the player when a team mate has chosen a place, or another one.</summary>
+public class BornInfoView : BaseView<BornInfoModelData, BornInfo>
+{
+    /// <summary>By uid: the cell chosen last.</summary>
+    private readonly Dictionary<int, int> _teammateSelectDic = [];
+
+    protected override void OnDataUpdate(BornInfoModelData data)
+    {
+        base.OnDataUpdate(data);
+        if (InLoading() && DataUtils.MyData is { } self)
+        {
+            TellChoices(data, self);
+        }
+    }
+
+    private void TellChoices(BornInfoModelData data, PlayerModelData self)
+    {
+        foreach (BornAreaInfoModelData area in data.AreaList)
+        {
+            foreach (int uid in area.InAreaUids)
+            {
+                if (uid == self.Uid || DataUtils.GetPlayer(uid) is not { } player || player.Team != self.Team)
+                {
+                    continue;
+                }
+
+                int cell = area.Idx;
+                if (!_teammateSelectDic.TryGetValue(uid, out int before))
+                {
+                    Tell("GameSelectBornPanel.cs_2", player);
+                }
+                else if (before != cell)
+                {
+                    Tell("GameSelectBornPanel.cs_1", player);
+                }
+
+                _teammateSelectDic[uid] = cell;
+            }
+        }
+    }
+
+    private static void Tell(string term, PlayerModelData player) => Core.Core.Event.Invoke(
+        UIEventName.CommonGameTip,
+        GameTipType.RegularStyle,
+        new List<string> { string.Format(Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? "{0}", player.Nickname) });
+}

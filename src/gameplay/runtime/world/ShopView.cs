@@ -1,7 +1,82 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>A shop.</summary>
-public class ShopView : BaseView<ShopInfoModelData, ShopInfo>;
+/// <summary>A shop at its place.</summary>
+public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
+{
+    private const string Template = "Assets/Vantorra/BundleResources/Waypoint/ShopItem.prefab";
+
+    private ShopItem? shopItem;
+
+    public override void OnInit(ShopInfoModelData? data)
+    {
+        base.OnInit(data);
+        if (data is not null && PlayManager.Ins?.Roots is { } roots)
+        {
+            CreateShop(data, roots);
+        }
+    }
+
+    public override void OnRemove()
+    {
+        if (bindDataObject is { } data)
+        {
+            PlayManager.Ins?.ShopZone?.Exit(data.Index);
+            Core.Core.Event.Invoke(EventName.UI_RemoveShopMinimapItem, data.Index.Value);
+        }
+
+        base.OnRemove();
+        if (shopItem)
+        {
+            shopItem.HideInteraction(PlayManager.OwnCar);
+            EngineObject.Destroy(shopItem.SceneObject);
+        }
+    }
+
+    private void CreateShop(ShopInfoModelData data, MatchRoots roots)
+    {
+        int index = data.Index;
+        IGameplayConfig? config = Core.Core.Inst.GetModule<IGameplayConfig>();
+        MapPoint[] points = config?.ShopPositions((GameMode)curGameMode)?.points ?? [];
+        if (index < 0 || index >= points.Length)
+        {
+            Log.Error($"创建商店 错误的Index = {index} gameplayConfig.ShopPositions.points.Length={points.Length}");
+            return;
+        }
+
+        if (Core.Core.Inst.Assets?.InstantiateSync(Template, roots["View_Shop"])?.GetComponent<ShopItem>() is not { } item)
+        {
+            return;
+        }
+
+        shopItem = item;
+        item.Id = index;
+        item.ShoppingHistory = data.ShoppingHistory;
+        Vector3 position = points[index].position!.ToVector3();
+        item.SetPosition(position);
+        PlayManager.Ins!.ShopZone?.Enter(index, position.X, position.Z);
+        Core.Core.Event.Invoke(EventName.UI_AddShopMinimapItem, index, position);
+        item.SceneObject.SetActive(true);
+        MapPoint[] exits = config!.ShopBornPositions((GameMode)curGameMode)?.points is { } all && index < all.Length ? all[index] : [];
+        item.BornPoints = [.. exits.Select((exit, i) => MakeExit(item, exit.position!.ToVector3(), i))];
+    }
+
+    private static ShopBornPoint MakeExit(ShopItem shop, Vector3 position, int index)
+    {
+        ShopBornPoint exit = shop.SceneObject.AddChild("BornPoint").AddComponent<ShopBornPoint>();
+        exit.ShopItem = shop;
+        exit.ShopIndex = shop.Id;
+        exit.ShopBornIndex = index;
+        exit.Transform.Position = position;
+        return exit;
+    }
+}

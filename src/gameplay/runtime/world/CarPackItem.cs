@@ -1,0 +1,112 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.Config.Extends;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>A pack with a car in it. Whoever drives up to it may take the car.</summary>
+public sealed class CarPackItem : InteractItem
+{
+    /// <summary>Metres, for cars that are no better than the player's: they must not be in the way.</summary>
+    public float LowerLevelPickupRadius { get; set; } = 10;
+
+    /// <summary>One for each quality of cars: a pack is worth a detour or not, and that is seen from afar.</summary>
+    public Colour[] Colours { get; set; } = [];
+
+    /// <summary>What takes that colour.</summary>
+    public MeshRenderer[] Lights { get; set; } = [];
+
+    public override EInteractItem ItemType => EInteractItem.CarPack;
+
+    [Transient]
+    public int CarLevel { get; set; }
+
+    /// <summary>Of the place in the map's list; -1 while it is not in use.</summary>
+    [Transient]
+    public int CarPackPosIndex { get; set; } = -1;
+
+    /// <summary>Under which the server knows the pack.</summary>
+    [Transient]
+    public int CarPackIndex
+    {
+        get => Id;
+        set => Id = value;
+    }
+
+    [Transient]
+    public float PickupRadius
+    {
+        get => Radius;
+        set => SetReach(value);
+    }
+
+    public override void ShowInteraction(CarController? car)
+    {
+        base.ShowInteraction(car);
+        Offer(car, isThere: true);
+    }
+
+    public override void OnInteracting(CarController? car)
+    {
+        // The offer stands since the car came; it need not be made anew in each step.
+        if (!IsInteracting)
+        {
+            ShowInteraction(car);
+        }
+    }
+
+    public override void HideInteraction(CarController? car)
+    {
+        base.HideInteraction(car);
+        Offer(car, isThere: false);
+    }
+
+    public void UpdateCarPackInfo()
+    {
+        if (Colours.Length > 0)
+        {
+            Colour colour = Colours[Math.Min(new CarLevel(CarLevel).Quality, Colours.Length) - 1];
+            foreach (MeshRenderer light in Lights)
+            {
+                light.Tint = colour;
+            }
+        }
+
+        if (_waypoint)
+        {
+            _waypoint.UpdateWaypointUIInfo();
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        this.Listen<int>(EventName.ON_SELF_PLAYER_CAR_LEVEL_CHANGED, OnSelfPlayerCarLevelChanged);
+    }
+
+    private void Offer(CarController? car, bool isThere)
+    {
+        if (!IsSelfCar(car))
+        {
+            return;
+        }
+
+        Core.Core.Event.Invoke(EventName.ShowCarPackInteractUI, (isThere, CarPackIndex, CarPackPosIndex, CarLevel));
+        if (_waypoint && _waypoint.UI is { IsDestroyed: false } label)
+        {
+            label.SceneObject.SetActive(!isThere);
+        }
+    }
+
+    private void OnSelfPlayerCarLevelChanged(int level)
+    {
+        if (CarLevel < level && CarPackPosIndex >= 0)
+        {
+            PickupRadius = LowerLevelPickupRadius;
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using Tovan.Engine;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>A shop: who stops there may buy a car.</summary>
+public sealed class ShopItem : InteractItem
+{
+    /// <summary>Metres.</summary>
+    private const float LeastReach = 20;
+
+    public override EInteractItem ItemType => EInteractItem.Shop;
+
+    /// <summary>Where cars leave the shop.</summary>
+    [Transient]
+    public ShopBornPoint[] BornPoints { get; set; } = [];
+
+    /// <summary>What it has offered to whom.</summary>
+    [Transient]
+    public Dictionary<int, ShopHistoryInfoModelData>? ShoppingHistory { get; set; }
+
+    public override void ShowInteraction(CarController? car)
+    {
+        if (IsSelfCar(car))
+        {
+            base.ShowInteraction(car);
+            Core.Core.Event.Invoke(EventName.ShowShopInteractUI, true, this);
+        }
+    }
+
+    public override void OnInteracting(CarController? car)
+    {
+        if (IsSelfCar(car))
+        {
+            base.OnInteracting(car);
+        }
+    }
+
+    public override void HideInteraction(CarController? car)
+    {
+        if (IsSelfCar(car))
+        {
+            base.HideInteraction(car);
+            Core.Core.Event.Invoke(EventName.ShowShopInteractUI, false, this);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SetReach(MathF.Max(LeastReach, DataUtils.configData?.PurchaseRange.Value ?? 0));
+    }
+}
