@@ -150,8 +150,8 @@ public sealed class UpdateTests : FirstScene
         Core.Core.LocalSave.SetString(key, string.Format(value, App.Version));
         Start();
         WaitUntil(static () => HasArrived);
-        Assert.Equal(counts, !Net.Paths.Exists(static path => path.StartsWith("/api/", StringComparison.Ordinal)));
-        Assert.Equal(counts, Net.Paths.Exists(path => path.Contains($"/v{App.Version}.7/", StringComparison.Ordinal)));
+        Assert.Equal(counts, !Net.Paths.Any(static path => path.StartsWith("/api/", StringComparison.Ordinal)));
+        Assert.Equal(counts, Net.Paths.Any(path => path.Contains($"/v{App.Version}.7/", StringComparison.Ordinal)));
         Assert.Equal(key == "ResVersionForce" && counts, Core.Core.LocalSave.HasKey(key));
         Preferences.DeleteAll();
     }

@@ -1,0 +1,25 @@
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>The first minutes of a new player, and his next visit.</summary>
+public sealed class FirstStartTests : LobbyWorld
+{
+    [Fact]
+    public void A_new_player_gets_a_name_and_stands_in_the_hall_with_a_room_of_his_own()
+    {
+        using LogLines log = new();
+        Start();
+        BecomeSomebody("Dune Fox");
+        WaitUntil(static () => Core.Core.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null, "a room");
+
+        Assert.Equal("Dune Fox", Profile.UserBaseInfo!.Nickname);
+        Assert.NotEqual(0, Profile.DisplayedCar);
+        Assert.False(IsOpen(PanelName.LoginPanel));
+        Assert.Empty(log.Errors);
+
+        StartAgain();
+        WaitUntil(static () => IsInHall, "the hall without a question");
+        Assert.Equal("Dune Fox", Profile.UserBaseInfo!.Nickname);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Diagnostics;
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.LocalServer;
+using Tovan.LocalServer.Tests;
+using Tovan.Network.Configs;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.Entry.Tests;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>The whole game without a window, from the start of its modules on, with servers that can be made to misbehave.</summary>
+public abstract class LobbyWorld : FreshWorld
+{
+    /// <summary>Only a failure takes that long.</summary>
+    private const double PatienceSeconds = 30;
+
+    private readonly LogLines _log = new();
+
+    protected LobbyWorld()
+    {
+        Preferences.DeleteAll();
+        ConfigManager.Inst.Init();
+        ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, WirePeer.Salt);
+        ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, WirePeer.Key);
+        Servers = LocalServers.Start(new LocalServerOptions
+        {
+            SignSalt = WirePeer.Salt,
+            SignKey = WirePeer.Key,
+            HttpPort = 0,
+            LobbyPort = 0,
+            MatchPort = 0,
+            AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
+            MatchingTime = TimeSpan.FromMinutes(1),
+        });
+        Net = new FaultyNet(Servers.HttpAddress);
+        ServerConfig.HttpServer = Net.Address;
+        Core.Core.Event.AddListener(UIEventName.CommonTip, (string text) => Tips.Add(text));
+    }
+
+    internal LocalServers Servers { get; }
+
+    internal FaultyNet Net { get; }
+
+    /// <summary>What the player was told in passing.</summary>
+    protected List<string> Tips { get; } = [];
+
+    protected static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    protected static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
+
+    protected static bool IsInHall => Lobby.GetCurrentState() is HallModule && IsOpen(PanelName.HallPanel) && !IsOpen(PanelName.LoadingPanel);
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Net.Dispose();
+        Servers.Dispose();
+        _log.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    protected static void Start() => new SceneObject("Entry").AddComponent<Entry.Main>();
+
+    /// <summary>The program is closed and started again; the player's folder and the servers stay.</summary>
+    protected static void StartAgain()
+    {
+        Core.Core.Inst.Close();
+        FrameLoop.Reset();
+        Start();
+    }
+
+    protected static bool IsOpen(string panel) => Core.Core.Inst.UI?.ActiveSelf(panel) == true;
+
+    /// <summary>Frames until it holds: servers need real time.</summary>
+    protected void WaitUntil(Func<bool> holds, string what)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (!holds())
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > PatienceSeconds)
+            {
+                string log = string.Join('\n', _log.All.Where(static line => !line.StartsWith("GetString", StringComparison.Ordinal)).TakeLast(20));
+                Assert.Fail($"Waited in vain for {what}. State: {Lobby?.GetCurrentState()}, calls: {string.Join(' ', Net.Paths.Where(static path => !path.EndsWith("Heartbeat", StringComparison.Ordinal)).TakeLast(12))}, tips: {string.Join(" | ", Tips)}\n{log}");
+            }
+
+            FrameLoop.RunFrame(0.02);
+            Thread.Sleep(1);
+        }
+    }
+
+    protected static void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            FrameLoop.RunFrame(0.02);
+        }
+    }
+
+    /// <summary>A part of a panel that is open, by a path that begins anywhere in it.</summary>
+    protected static T Part<T>(string panel, string path) where T : Component
+    {
+        Assert.True(IsOpen(panel), $"{panel} is not open.");
+        (string first, string rest) = path.Split('/', 2) is [var head, var tail] ? (head, tail) : (path, "");
+        Transform? start = PanelMgr.Inst.GetPanelInfo(panel)!.UIBasePanel!.OwnerRectTransform.FindDeep(first);
+        return (rest == "" ? start : start?.Find(rest)) is { } found && found.GetComponent<T>() is { } part
+            ? part
+            : throw new InvalidOperationException($"{panel} has no {path}.");
+    }
+
+    /// <summary>Waits until the button can be pressed: panels fade in.</summary>
+    protected void Press(string panel, string path)
+    {
+        WaitUntil(() => IsOpen(panel) && Part<Button>(panel, path).CanInteract, $"{panel}'s {path}");
+        PointerEvent press = new();
+        foreach (IPointerClick part in Part<Button>(panel, path).SceneObject.GetComponents<IPointerClick>())
+        {
+            part.OnPointerClick(press);
+        }
+    }
+
+    /// <summary>What a new player does, up to the hall.</summary>
+    protected void BecomeSomebody(string name)
+    {
+        WaitUntil(static () => IsOpen(PanelName.LoginCharacterCreationPanel), "the question who the player wants to be");
+        Part<InputField>(PanelName.LoginCharacterCreationPanel, "TsfNicknameInputBox").Value = name;
+        Press(PanelName.LoginCharacterCreationPanel, "BtnNext");
+        WaitUntil(static () => IsInHall, "the hall");
+    }
+}
