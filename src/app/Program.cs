@@ -1,6 +1,7 @@
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.App;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -38,6 +39,11 @@ Sprite.GetReady();
 ManualResetEventSlim? servers = options.Frames == 0 ? OwnServers.Start() : null;
 return options.Run("Vantorra", () =>
 {
+    if (options.Frames == 0)
+    {
+        SoundDevice.Open();
+    }
+
     Input.Install();
     if (servers is null)
     {

@@ -1,6 +1,7 @@
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Sound;
 using Tovan.Stage;
 
 // Shows one scene or template by name, alone, and can save a picture of it.
@@ -56,6 +57,11 @@ string? Take(string option)
 
 void Begin()
 {
+    if (options.Frames == 0)
+    {
+        SoundDevice.Open();
+    }
+
     foreach (string table in (ReadOnlySpan<string>)["texts/game", "texts/start"])
     {
         LanguageSource texts = new();

@@ -12,9 +12,8 @@ public static class AssetTypes
         Register(static file => file.Make is null ? ContentReader.ReadTemplate(file.ReadText(), file.Location) : null, extensions: ".xml");
         Register(DataAsset.Read, extensions: ".json");
         Register(static file => new TextAsset(file.ReadBytes()));
-        Register(Interface.Sprite.Load, extensions: [".svg", ".png", ".jpg"]);
-        Picture.PictureAssets.Register();
         Behaviour.BehaviourTree.Register();
+        GameAssemblies.InstallParts();
     }
 
     /// <summary>Makes a type known; a later call for the same type replaces the earlier one.</summary>
@@ -38,7 +37,8 @@ public static class AssetTypes
             }
         }
 
-        return s_types.Find(t => wanted.IsAssignableFrom(t.Type) && t.Extensions.Contains(extension));
+        // What upper parts of the layer make of a file goes first: a picture is a sprite rather than a texture.
+        return s_types.FindLast(t => wanted.IsAssignableFrom(t.Type) && t.Extensions.Contains(extension));
     }
 }
 

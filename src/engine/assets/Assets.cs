@@ -76,7 +76,7 @@ public static class Assets
     }
 
     /// <summary>The path of a file that is part of the program, such as a shader or a font: neither updates nor tests put another in its place.</summary>
-    internal static string InstalledFile(params ReadOnlySpan<string> path) => Path.Combine([s_installed ?? "content", .. path]);
+    public static string InstalledFile(params ReadOnlySpan<string> path) => Path.Combine([s_installed ?? "content", .. path]);
 
     /// <summary>Beside the program, or further up while it runs from its source tree.</summary>
     private static string? FindContentFolder()

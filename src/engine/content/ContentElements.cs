@@ -29,11 +29,14 @@ public static class ContentElements
             int layer = int.TryParse(text, out int number) ? number : Layers.Number(text);
             node.Object.Layer = layer is >= 0 and < 32 ? layer : throw new FormatException($"there is no layer '{text}'");
         });
-        Interface.ScreenElements.Register();
+        GameAssemblies.InstallParts();
     }
 
+    /// <summary>Makes the place of an interface element, which differs from a plain transform.</summary>
+    public static Func<Transform> NewRect { get; set; } = static () => new Transform();
+
     /// <summary>Gives an element its meaning. The object stands there, bare; the builder adds components, the reader then sets attributes and reads the children.</summary>
-    /// <param name="isRect">Whether the object gets a <see cref="RectTransform"/>.</param>
+    /// <param name="isRect">Whether the object gets the place of an interface element.</param>
     public static void Register(string element, Action<ContentNode> builder, bool isRect = false) => s_elements[element] = (builder, isRect);
 
     /// <summary>Gives a meaning to an element that makes no object, but says something about the one around it.</summary>
@@ -43,9 +46,11 @@ public static class ContentElements
     public static void Prefer<TPlain, TOwn>() where TPlain : Component where TOwn : TPlain => s_ownClasses[typeof(TPlain)] = typeof(TOwn);
 
     /// <summary>Gives an attribute a meaning on every object element. It goes before members of the same name.</summary>
-    /// <param name="onRects">Only on objects with a <see cref="RectTransform"/>, and there before what it means elsewhere.</param>
+    /// <param name="onRects">Only on interface elements, and there before what it means elsewhere.</param>
     public static void RegisterAttribute(string attribute, Action<ContentNode, string> set, bool onRects = false) =>
         (onRects ? s_rectAttributes : s_attributes)[attribute] = set;
+
+    internal static SceneObject NewObject(string name, bool isRect) => new(name, isRect ? NewRect() : new Transform());
 
     internal static bool TryGet(string element, out (Action<ContentNode> Build, bool IsRect) found) => s_elements.TryGetValue(element, out found);
 
@@ -54,5 +59,5 @@ public static class ContentElements
     internal static Type ClassFor(Type plain) => s_ownClasses.GetValueOrDefault(plain, plain);
 
     internal static Action<ContentNode, string>? Attribute(string name, SceneObject target) =>
-        target.Transform is RectTransform && s_rectAttributes.TryGetValue(name, out Action<ContentNode, string>? set) ? set : s_attributes.GetValueOrDefault(name);
+        target.Transform.GetType() != typeof(Transform) && s_rectAttributes.TryGetValue(name, out Action<ContentNode, string>? set) ? set : s_attributes.GetValueOrDefault(name);
 }

@@ -31,7 +31,7 @@ public sealed class ContentNode
 
     /// <summary>An object below, for builders that make more than one.</summary>
     public SceneObject AddObject(string name, SceneObject? under = null, bool isRect = false) =>
-        ContentReader.Place(new SceneObject(name, isRect), under ? under : Object);
+        ContentReader.Place(ContentElements.NewObject(name, isRect), under ? under : Object);
 
     /// <summary>Reads an attribute and keeps the reader from using it again; null when it is not there.</summary>
     public string? Take(string attribute)

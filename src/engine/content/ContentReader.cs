@@ -18,7 +18,7 @@ public sealed class ContentReader
     private ContentReader(string file)
     {
         _file = file;
-        ComponentNames.LoadGame();
+        GameAssemblies.InstallParts();
     }
 
     /// <summary>Elements marked <c>sample="true"</c> are for looking at a layout alone; the game leaves them out.</summary>
@@ -163,7 +163,7 @@ public sealed class ContentReader
         }
 
         bool isRect = kind.IsRect || element.Attribute("rect") is { Value: "true" };
-        SceneObject made = new(usualName ?? name, isRect);
+        SceneObject made = ContentElements.NewObject(usualName ?? name, isRect);
         Enter(made, parent);
         ContentNode node = new(this, element, made);
         node.Take("rect");
@@ -322,7 +322,7 @@ public sealed class ContentReader
             Type type = ComponentNames.Find(name, typeof(Component)) ?? throw new FormatException($"there is no component '{name}'");
             Component? existing = merge || typeof(Transform).IsAssignableFrom(type) ? node.Object.GetComponent(type) : null;
             Component component = existing is not null ? existing
-                : typeof(Transform).IsAssignableFrom(type) ? node.Object.UseRectTransform()
+                : typeof(Transform).IsAssignableFrom(type) ? node.Object.UseTransform(type)
                 : node.Object.Attach(type);
             if (element.Attribute("enabled") is { } enabled)
             {

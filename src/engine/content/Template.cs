@@ -17,7 +17,7 @@ public sealed class Template : EngineObject
     /// <summary>A template made by code: everything that <paramref name="fill"/> adds below the root stays outside the world too.</summary>
     public static Template Make(string name, Action<SceneObject> fill)
     {
-        SceneObject root = new(name, rect: false);
+        SceneObject root = new(name, new Transform());
         fill(root);
         return new Template(root);
     }

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using Tovan.Engine.Drawing;
-using Tovan.Engine.Sound;
 
 namespace Tovan.Engine;
 
@@ -22,6 +21,9 @@ public static class App
 
     /// <summary>Once, while the whole world still stands.</summary>
     public static event Action? Quitting;
+
+    /// <summary>Once, when the world is gone: devices are given back.</summary>
+    public static event Action? Closing;
 
     public static string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
 
@@ -89,7 +91,7 @@ public static class App
         FrameLoop.TellQuit();
         Guard.Tell(Quitting, static listener => listener());
         FrameLoop.Reset();
-        SoundDevice.Close();
+        Guard.Tell(Closing, static listener => listener());
         Window.Close();
         if (s_startsAnew)
         {
@@ -153,7 +155,7 @@ public static class App
     internal static bool IsWebAddress(string? address, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Uri? uri) =>
         Uri.TryCreate(address, UriKind.Absolute, out uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps);
 
-    internal static void SetFocus(bool hasFocus)
+    public static void SetFocus(bool hasFocus)
     {
         if (hasFocus != s_hadFocus)
         {

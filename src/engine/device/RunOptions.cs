@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Tovan.Engine.Drawing;
-using Tovan.Engine.Sound;
 
 namespace Tovan.Engine;
 
@@ -77,11 +76,6 @@ public sealed class RunOptions
         if (!Window.Open(title, Width, Height))
         {
             return 1;
-        }
-
-        if (Frames == 0)
-        {
-            SoundDevice.Open();
         }
 
         begin();

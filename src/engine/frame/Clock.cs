@@ -52,9 +52,11 @@ public static class Clock
     /// <summary>Seconds of work since the running frame began.</summary>
     internal static double FrameWork => Stopwatch.GetElapsedTime(s_frameStart).TotalSeconds;
 
-    internal static double StepTime { get; private set; }
+    /// <summary>Game time of the last physics step.</summary>
+    public static double StepTime { get; private set; }
 
-    internal static double FrameTime { get; private set; }
+    /// <summary>Game time of the frame, also inside a step.</summary>
+    public static double FrameTime { get; private set; }
 
     internal static float FrameDelta { get; private set; }
 
@@ -91,7 +93,7 @@ public static class Clock
     internal static void SetUtc(long milliseconds) => Volatile.Write(ref s_steppedUtc, milliseconds);
 
     /// <summary>For tests: real time jumps ahead without anybody waiting.</summary>
-    internal static void SkipRealTime(double seconds) => s_realOffset += seconds;
+    public static void SkipRealTime(double seconds) => s_realOffset += seconds;
 
     internal static void Reset()
     {

@@ -35,6 +35,7 @@ public static class FrameLoop
     /// <summary>One frame that counts as <paramref name="elapsedSeconds"/> long; tests drive the world with it.</summary>
     public static void RunFrame(double elapsedSeconds)
     {
+        GameAssemblies.InstallParts();
         MainLoop.Claim();
         IsInFrame = true;
         Clock.BeginFrame(elapsedSeconds);
@@ -97,7 +98,7 @@ public static class FrameLoop
         IsInFrame = false;
     }
 
-    internal static void TellQuit() => TellAll(static c => c.CallAppQuit());
+    public static void TellQuit() => TellAll(static c => c.CallAppQuit());
 
     internal static void TellPause(bool paused)
     {

@@ -61,7 +61,8 @@ public static class Input
         set => InputDevices.WriteClipboard(value);
     }
 
-    internal static bool IsPointerUnknown { get; private set; } = true;
+    /// <summary>No mouse has been seen yet.</summary>
+    public static bool IsPointerUnknown { get; private set; } = true;
 
     /// <summary>Hooks input into the frame. The first question does it too; again is harmless.</summary>
     public static void Install()

@@ -1,5 +1,3 @@
-using Tovan.Engine.Interface;
-
 namespace Tovan.Engine;
 
 /// <summary>The texts of the game in the player's language: sources hold terms, the first source that has one gives it.</summary>
@@ -9,7 +7,8 @@ public static class Localisation
     private static string s_current = "";
     private static string s_shown = "";
 
-    static Localisation() => Text.Translate = static key => Translate(key);
+    /// <summary>Whoever shows texts writes them anew.</summary>
+    public static event Action? TextsStale;
 
     /// <summary>After all texts have changed.</summary>
     public static event Action? LanguageChanged;
@@ -87,7 +86,7 @@ public static class Localisation
         if (force || s_shown != s_current)
         {
             s_shown = s_current;
-            Text.TranslateAll();
+            Guard.Tell(TextsStale, static listener => listener());
             Guard.Tell(LanguageChanged, static listener => listener());
         }
     }

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Tovan.Engine;
 
 /// <summary>How a line of the log is written out: time, level, text without markup, call stack below.</summary>
-internal static partial class LogText
+public static partial class LogText
 {
     /// <summary>Removes colour, size and weight tags that game code puts into its texts; other angle brackets stay.</summary>
     public static string Plain(string text) => text.Contains('<') ? Tags().Replace(text, "") : text;

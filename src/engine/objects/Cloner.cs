@@ -38,7 +38,7 @@ internal static class Cloner
 
     private static SceneObject Build(SceneObject original, Dictionary<EngineObject, EngineObject> copies)
     {
-        SceneObject copy = new(original.Name, rect: original.Transform is RectTransform)
+        SceneObject copy = new(original.Name, original.Transform.CreateSame())
         {
             Tag = original.Tag,
             Layer = original.Layer,

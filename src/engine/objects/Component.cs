@@ -71,11 +71,13 @@ public abstract class Component : EngineObject, ISwitchedLifetime
     /// <summary>Where it stands among those of equal order: earlier created goes first.</summary>
     internal long CreationNumber { get; set; }
 
-    internal bool HasBeenCreated { get; private set; }
+    /// <summary><see cref="OnCreated"/> has run: only from then on may others call it.</summary>
+    public bool HasBeenCreated { get; private set; }
 
     internal bool HasBeenStarted { get; private set; }
 
-    internal bool IsRunning { get; private set; }
+    /// <summary>Between <see cref="OnEnabled"/> and <see cref="OnDisabled"/>.</summary>
+    protected internal bool IsRunning { get; private set; }
 
     protected virtual void OnCreated() { }
 

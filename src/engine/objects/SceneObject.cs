@@ -9,12 +9,12 @@ public sealed partial class SceneObject : EngineObject
 
     /// <summary>A new, active root of the active scene.</summary>
     public SceneObject(string name = "New Object", params ReadOnlySpan<Type> components)
-        : this(name, rect: components.Contains(typeof(RectTransform)))
+        : this(name, FindTransform(components))
     {
         EnterWorld(null, Scenes.Active);
         foreach (Type type in components)
         {
-            if (type != typeof(RectTransform))
+            if (!typeof(Transform).IsAssignableFrom(type))
             {
                 AddComponent(type);
             }
@@ -22,10 +22,10 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>An object outside the world, as templates and the loader build them.</summary>
-    internal SceneObject(string name, bool rect)
+    internal SceneObject(string name, Transform transform)
     {
         Name = name;
-        Transform = rect ? new RectTransform() : new Transform();
+        Transform = transform;
         Transform.Attach(this);
         _components.Add(Transform);
     }
@@ -59,7 +59,7 @@ public sealed partial class SceneObject : EngineObject
     public IReadOnlyList<Component> Components => _components;
 
     /// <summary>Rises with each change of any object's layer: what touched may have to part.</summary>
-    internal static int LayerChanges { get; private set; }
+    public static int LayerChanges { get; private set; }
 
     internal bool IsBeingDestroyed { get; private set; }
 
@@ -87,7 +87,7 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>A new child. Below a template it stays outside the world like its parent.</summary>
     public SceneObject AddChild(string name)
     {
-        SceneObject child = new(name, rect: Transform is RectTransform) { Layer = Layer };
+        SceneObject child = new(name, Transform.CreateSame()) { Layer = Layer };
         child.EnterWorld(Transform, null);
         return child;
     }
@@ -99,7 +99,7 @@ public sealed partial class SceneObject : EngineObject
     {
         if (typeof(Transform).IsAssignableFrom(type))
         {
-            return type == typeof(RectTransform) ? UseRectTransform() : Transform;
+            return UseTransform(type);
         }
 
         Component component = Attach(type);
@@ -114,8 +114,8 @@ public sealed partial class SceneObject : EngineObject
 
     public T GetOrAddComponent<T>() where T : Component => GetComponent<T>() is { } found ? found : AddComponent<T>();
 
-    /// <summary>Attaches without any callback: for the loader and clones.</summary>
-    internal Component Attach(Type type)
+    /// <summary>Attaches without any callback, as loaders do: those come when the finished object enters the world.</summary>
+    public Component Attach(Type type)
     {
         Component component = (Component)Activator.CreateInstance(type)!;
         component.Attach(this);
@@ -123,32 +123,45 @@ public sealed partial class SceneObject : EngineObject
         return component;
     }
 
-    /// <summary>Makes the plain transform a rectangle's, keeping place and children.</summary>
-    internal RectTransform UseRectTransform()
+    /// <summary>Replaces the transform by one of another kind, keeping place and children.</summary>
+    public Transform UseTransform(Type type)
     {
-        if (Transform is RectTransform rect)
+        if (type.IsInstanceOfType(Transform))
         {
-            return rect;
+            return Transform;
         }
 
-        rect = new RectTransform();
-        rect.Attach(this);
+        Transform made = (Transform)Activator.CreateInstance(type)!;
+        made.Attach(this);
         Transform old = Transform;
-        _components[0] = rect;
-        Transform = rect;
-        rect.TakeOver(old);
+        _components[0] = made;
+        Transform = made;
+        made.TakeOver(old);
         old.IsDestroyed = true;
         if (ActiveInHierarchy)
         {
-            rect.RunCreated();
-            rect.SyncEnabled();
+            made.RunCreated();
+            made.SyncEnabled();
         }
 
-        return rect;
+        return made;
     }
 
     /// <summary>Sets the own switch of an object that is still being built.</summary>
-    internal void PresetActive(bool active) => _activeSelf = active;
+    public void PresetActive(bool active) => _activeSelf = active;
+
+    private static Transform FindTransform(ReadOnlySpan<Type> components)
+    {
+        foreach (Type type in components)
+        {
+            if (typeof(Transform).IsAssignableFrom(type))
+            {
+                return (Transform)Activator.CreateInstance(type)!;
+            }
+        }
+
+        return new Transform();
+    }
 
     internal void Forget(Component component)
     {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Physics;
 
 namespace Tovan.Engine;
 
@@ -21,8 +20,8 @@ public class Transform : Component
     /// <summary>Rises whenever the world pose may have changed since it was last read: compare to see whether a node moved.</summary>
     public int Version { get; private set; } = 1;
 
-    /// <summary>Bodies and colliders of this object, which follow it. None on most objects.</summary>
-    internal PhysicsNode? PhysicsNode { get; set; }
+    /// <summary>Follows the node with bodies and colliders. None on most objects.</summary>
+    public IPoseListener? PoseListener { get; set; }
 
     public Transform? Parent
     {
@@ -315,18 +314,21 @@ public class Transform : Component
     /// <summary>Direct children in order; a plain loop over <see cref="GetChild"/> does the same without a copy.</summary>
     public Transform[] CopyChildren() => [.. _children];
 
+    /// <summary>A transform of the same kind for a new child or a clone.</summary>
+    protected internal virtual Transform CreateSame() => new();
+
     /// <summary>For rectangles: somebody moved, turned or scaled the node directly.</summary>
-    internal virtual void OnLocalPoseSet()
+    protected virtual void OnLocalPoseSet()
     {
     }
 
     /// <summary>For rectangles: anchors now refer to another parent. Either the local pose holds, or the place by the anchors.</summary>
-    internal virtual void OnParentSet(bool keepsLocalPose)
+    protected virtual void OnParentSet(bool keepsLocalPose)
     {
     }
 
     /// <summary>For rectangles: what a clone takes over beside the local pose.</summary>
-    internal virtual void CopyLocal(Transform from)
+    protected internal virtual void CopyLocal(Transform from)
     {
         _localPosition = from._localPosition;
         _localRotation = from._localRotation;
@@ -404,7 +406,7 @@ public class Transform : Component
 
         _isStale = true;
         Version++;
-        PhysicsNode?.MarkMoved();
+        PoseListener?.OnPoseStale();
         foreach (Transform child in _children)
         {
             child.MarkStale();

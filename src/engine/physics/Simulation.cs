@@ -20,7 +20,6 @@ internal static class Simulation
         FrameLoop.AddHook(FramePhase.StepSolve, Step);
         FrameLoop.AddHook(FramePhase.StepNotices, Touches.Tell);
         FrameLoop.AddHook(FramePhase.FrameBegin, ShowBetweenSteps, -1000);
-        FrameLoop.AddHook(FramePhase.FrameBegin, Interface.ColliderPresses.Run, -600);
         FrameLoop.Resetting += Reset;
     }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovan.Engine.Sound;
 
 /// <summary>Where an ear or a sound is and how fast it moves, which shifts the pitch of what passes by.</summary>
-internal struct MovingPoint
+public struct MovingPoint
 {
     /// <summary>Faster than this, it was put somewhere else instead of moving there. Metres a second.</summary>
     private const float FastestMove = 150;

@@ -1,10 +1,10 @@
 namespace Tovan.Engine.Sound;
 
 /// <summary>A value that follows parameters: a constant times a line of points for each parameter.</summary>
-internal sealed class SoundControl(float constant, SoundControl.Line[] lines)
+public sealed class SoundControl(float constant, SoundControl.Line[] lines)
 {
     /// <summary>Straight from point to point, held beyond the ends.</summary>
-    internal sealed record Line(int Parameter, float[] At, float[] Values);
+    public sealed record Line(int Parameter, float[] At, float[] Values);
 
     /// <summary>SPEED: runs for every layer in every block of the mix, hence plain loops over arrays.</summary>
     public float Of(float[] parameters)

@@ -26,7 +26,7 @@ public sealed class SoundDescription
 
     internal SoundParameter[] ParameterList { get; init; } = [];
 
-    internal SoundLayer[] Layers { get; init; } = [];
+    public SoundLayer[] Layers { get; init; } = [];
 
     internal SoundCue[] Cues { get; init; } = [];
 

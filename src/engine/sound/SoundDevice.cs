@@ -14,6 +14,8 @@ public static class SoundDevice
     private static Thread? s_thread;
     private static volatile bool s_isClosing;
 
+    static SoundDevice() => App.Closing += Close;
+
     public static bool IsOpen => s_thread is not null;
 
     /// <summary>False, with one line in the log, when there is no sound card.</summary>

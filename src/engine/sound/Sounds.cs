@@ -125,13 +125,11 @@ public static class Sounds
         Transform? ear = Listener;
         if (!ear)
         {
-            Camera? camera = Camera.Main;
-            if (!camera)
+            ear = Viewpoint.Current;
+            if (!ear)
             {
                 return;
             }
-
-            ear = camera.Transform;
         }
 
         s_ear.MoveTo(ear.Position, Clock.UnscaledDeltaTime);

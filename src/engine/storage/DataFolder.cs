@@ -13,7 +13,7 @@ public static class DataFolder
     public static string Home => s_wanted;
 
     /// <summary>A folder that cannot be written is replaced by a copy for this session, so that the game starts with all it had.</summary>
-    internal static string Open(string folder)
+    public static string Open(string folder)
     {
         try
         {

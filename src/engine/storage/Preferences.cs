@@ -91,7 +91,7 @@ public static class Preferences
     }
 
     /// <summary>Forgets what is in memory and reads the file again, as the next start would.</summary>
-    internal static void Reload()
+    public static void Reload()
     {
         s_values.Clear();
         s_writeAt = double.PositiveInfinity;

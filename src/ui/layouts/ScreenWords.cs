@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Xml.Linq;
 using Qavi;
 using QaviBind;
@@ -7,15 +6,14 @@ using Tovan.Engine.Content;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.TovanUIExtend.WheelConfig;
 
+[assembly: EnginePart<Tovan.UI.Layouts.ScreenWords>]
+
 namespace Tovan.UI.Layouts;
 
 /// <summary>The words by which a layout speaks to the code of its screen: <c>panel</c>, <c>view</c> and <c>component</c> at its top, <c>raises</c> on controls, <c>shows</c> on what follows a value.</summary>
-internal static class ScreenWords
+internal sealed class ScreenWords : IEnginePart
 {
-#pragma warning disable CA2255 // Layouts may be read before any code of this assembly has run.
-    [ModuleInitializer]
-#pragma warning restore CA2255
-    internal static void Register()
+    public static void Install()
     {
         ContentElements.Prefer<Text, TovanText>();
         ContentElements.Prefer<Image, TovanImage>();

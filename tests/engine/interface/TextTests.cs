@@ -53,15 +53,17 @@ public class TextTests
     public void Keys_follow_the_language_also_in_copies_until_code_says_something_else()
     {
         Sheet sheet = new("<text name='Title' key='hall' /><text name='Count' key='count' />");
-        Func<string, string?>? before = Text.Translate;
-        Text.Translate = static key => key == "hall" ? "Halle" : null;
+        LanguageSource words = new();
+        words.Import("Keys\tGerman\nhall\tHalle");
         sheet.Part<Text>("Count").Value = "3 of 4";
 
         SceneObject copy = SceneObject.Instantiate(sheet.Rect("Title").SceneObject);
-        Text.TranslateAll();
-        Text.Translate = before;
+        Localisation.AddSource(words);
+        Localisation.CurrentLanguage = "German";
 
         Assert.Equal(("Halle", "Halle", "3 of 4"), (copy.GetComponent<Text>()!.Value, sheet.Part<Text>("Title").Value, sheet.Part<Text>("Count").Value));
+        Localisation.RemoveSource(words);
+        Localisation.CurrentLanguage = "";
     }
 
     [Fact]

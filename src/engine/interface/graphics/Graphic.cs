@@ -238,7 +238,7 @@ public abstract class Graphic : Component
     }
 
     /// <summary>The own colour, as the material tints it.</summary>
-    internal Colour TintedColour
+    public Colour TintedColour
     {
         get
         {

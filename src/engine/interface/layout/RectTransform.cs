@@ -329,7 +329,7 @@ public sealed partial class RectTransform : Transform
         Place();
     }
 
-    internal override void OnLocalPoseSet()
+    protected override void OnLocalPoseSet()
     {
         if (!_isPlacing)
         {
@@ -339,7 +339,7 @@ public sealed partial class RectTransform : Transform
         }
     }
 
-    internal override void OnParentSet(bool keepsLocalPose)
+    protected override void OnParentSet(bool keepsLocalPose)
     {
         if (keepsLocalPose)
         {
@@ -351,7 +351,9 @@ public sealed partial class RectTransform : Transform
         Canvases.MarkPictureChanged();
     }
 
-    internal override void CopyLocal(Transform from)
+    protected override Transform CreateSame() => new RectTransform();
+
+    protected override void CopyLocal(Transform from)
     {
         if (from is RectTransform rect)
         {

@@ -4,7 +4,7 @@ using System.Text;
 namespace Tovan.Engine.Interface;
 
 /// <summary>Takes the words out of a web page.</summary>
-internal static class PageText
+public static class PageText
 {
     /// <summary>Longer ones are cut: the browser shows the rest.</summary>
     private const int LongestText = 30_000;

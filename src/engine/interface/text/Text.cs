@@ -20,10 +20,9 @@ public class Text : Graphic
     private (float Width, float Height) _brokenFor = (float.NaN, 0);
     private bool _isMirrored;
 
-    public Text() => CatchesHits = false;
+    static Text() => Localisation.TextsStale += TranslateAll;
 
-    /// <summary>Finds the text of a key in the current language; null leaves the key standing. The localisation sets it.</summary>
-    public static Func<string, string?>? Translate { get; set; }
+    public Text() => CatchesHits = false;
 
     /// <summary>Names the text in the language tables.</summary>
     public string? Key
@@ -57,7 +56,7 @@ public class Text : Graphic
             _showsKey = value && _key is not null;
             if (_showsKey)
             {
-                Show((Translate is null ? null : Translate(_key!)) ?? _key!);
+                Show(Localisation.Translate(_key!) ?? _key!);
             }
         }
     }

@@ -62,7 +62,7 @@ public sealed class TextLayout
     public int SourceIndexOf(int character) => _characters[character].Source;
 
     /// <summary>Reads the text with its tags; <see cref="Break"/> comes next.</summary>
-    internal void Read(string text, float size, FontStyle style, bool isRich, bool isOneLine)
+    public void Read(string text, float size, FontStyle style, bool isRich, bool isOneLine)
     {
         _size = size;
         _style = style;
@@ -87,7 +87,7 @@ public sealed class TextLayout
     /// <summary>Cuts the text into lines and places its letters.</summary>
     /// <param name="width">0 or less: no limit.</param>
     /// <param name="height">With an ellipsis the last line that fits is the last one; 0 or less: no limit.</param>
-    internal void Break(float width, float height, bool wraps, TextOverflow overflow, TextAlignment alignment)
+    public void Break(float width, float height, bool wraps, TextOverflow overflow, TextAlignment alignment)
     {
         _lines.Clear();
         _glyphs.Clear();
@@ -134,7 +134,7 @@ public sealed class TextLayout
     internal string NameOf(in TextMark mark) => _names[mark.Name - 1];
 
     /// <summary>Where a caret before a place of the source text stands: from the text's upper left, y down.</summary>
-    internal (float X, float Top, float Height) CaretAt(int source)
+    public (float X, float Top, float Height) CaretAt(int source)
     {
         int index = _characters.Count;
         while (index > 0 && _characters[index - 1].Source >= source)

@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Physics;
 
 /// <summary>Hears when an object with a body, colliders or wheels may have moved, so that nobody has to look.</summary>
-internal sealed class PhysicsNode(Transform transform)
+internal sealed class PhysicsNode(Transform transform) : IPoseListener
 {
     private bool _isListed;
 
@@ -11,9 +11,9 @@ internal sealed class PhysicsNode(Transform transform)
 
     public List<BodyPart> Parts { get; } = [];
 
-    public static PhysicsNode Of(SceneObject owner) => owner.Transform.PhysicsNode ??= new PhysicsNode(owner.Transform);
+    public static PhysicsNode Of(SceneObject owner) => (PhysicsNode)(owner.Transform.PoseListener ??= new PhysicsNode(owner.Transform));
 
-    public void MarkMoved()
+    public void OnPoseStale()
     {
         if (!_isListed)
         {

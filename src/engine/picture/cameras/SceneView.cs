@@ -4,7 +4,7 @@ using Tovan.Engine.Maths;
 namespace Tovan.Engine.Picture;
 
 /// <summary>Who looks, and at what: a camera or the sun while one picture is gathered.</summary>
-internal sealed class SceneView
+public sealed class SceneView
 {
     public Frustum Frustum;
 

@@ -6,7 +6,7 @@ using Tovan.Engine.Maths;
 namespace Tovan.Engine.Picture;
 
 /// <summary>What one view shows, sorted so that equal meshes with equal materials go in one call. Its arrays are kept from frame to frame.</summary>
-internal sealed class DrawQueue
+public sealed class DrawQueue
 {
     private readonly InstanceBuffer _instances = new();
     private ulong[] _keys = new ulong[512];

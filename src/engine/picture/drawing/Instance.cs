@@ -5,7 +5,7 @@ namespace Tovan.Engine.Picture;
 
 /// <summary>One copy of a mesh in the world: three rows of its matrix and a tint, whose last number says how much sun reaches it.</summary>
 [StructLayout(LayoutKind.Sequential)]
-internal struct Instance
+public struct Instance
 {
     public const int Size = 64;
 

@@ -41,7 +41,7 @@ public static class InstancedDraws
         }
     }
 
-    internal static void Gather(SceneView view, DrawQueue queue)
+    public static void Gather(SceneView view, DrawQueue queue)
     {
         foreach (ref readonly Request request in s_requests.AsSpan(0, s_requestCount))
         {
@@ -52,7 +52,7 @@ public static class InstancedDraws
         }
     }
 
-    internal static void Clear()
+    public static void Clear()
     {
         Array.Clear(s_requests, 0, s_requestCount);
         s_requestCount = 0;

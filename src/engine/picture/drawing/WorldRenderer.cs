@@ -29,7 +29,7 @@ public static class WorldRenderer
     public static event Action<Camera>? CameraEnded;
 
     /// <summary>Among the see-through things of a camera, with the world's depth: for what is drawn by others. True when colours are wanted as the screen shows them, else as light.</summary>
-    internal static event Action<Camera, bool>? DrawingClear;
+    public static event Action<Camera, bool>? DrawingClear;
 
     /// <summary>The depth of finished pictures can be read, which costs a copy where edges are smoothed.</summary>
     public static bool KeepsDepth { get; set; }

@@ -4,7 +4,7 @@ using Tovan.Engine.Maths;
 namespace Tovan.Engine.Picture;
 
 /// <summary>Chooses the squares that cover the land for one view: small ones near it, large ones far away.</summary>
-internal sealed class GroundChoice
+public sealed class GroundChoice
 {
     /// <summary>Largest squares to each side of the one the camera is in.</summary>
     private const int RootReach = 1;

@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Picture;
 
 /// <summary>One square of the land in one of the sizes, and the layer of the tables that holds it.</summary>
-internal sealed class GroundSquare
+public sealed class GroundSquare
 {
     /// <summary>Halvings from the largest squares.</summary>
     public int Level;

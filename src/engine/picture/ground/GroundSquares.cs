@@ -5,7 +5,7 @@ using Tovan.Engine.Terrain;
 namespace Tovan.Engine.Picture;
 
 /// <summary>The squares of a land that are built or being built. Worker threads build them; the coarser square stands in meanwhile.</summary>
-internal sealed class GroundSquares(Land land, Vector3 toSun)
+public sealed class GroundSquares(Land land, Vector3 toSun)
 {
     /// <summary>Layers of the tables on the graphics card.</summary>
     public const int MostSquares = 256;

@@ -5,7 +5,7 @@ using Tovan.Engine.Terrain;
 namespace Tovan.Engine.Picture;
 
 /// <summary>What the ground shader reads for one square: coarse heights to stand on, fine slopes, sunlight and roads to look at.</summary>
-internal sealed class GroundTables
+public sealed class GroundTables
 {
     /// <summary>Quads along a side; the smallest squares have the land's own cells, so that wheels touch what is seen.</summary>
     public const int Cells = 32;

@@ -86,7 +86,7 @@ public sealed class Scatter : Component
 
     private bool IsNew => _field is null && Land && Mesh;
 
-    internal void Gather(SceneView view, DrawQueue queue)
+    public void Gather(SceneView view, DrawQueue queue)
     {
         if (!Land || !Mesh || !Material || (view.LayerMask & (1 << SceneObject.Layer)) == 0 || (view.IsShadow && !CastsShadow))
         {

@@ -94,7 +94,7 @@ public sealed class Material : EngineObject
     }
 
     /// <summary>Rises with every value set: the interface looks whether it must paint anew.</summary>
-    internal int Version { get; private set; }
+    public int Version { get; private set; }
 
     private void Set(int id, Vector4 value, Texture? texture)
     {

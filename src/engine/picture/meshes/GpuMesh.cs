@@ -4,7 +4,7 @@ using Tovan.Engine.Drawing;
 namespace Tovan.Engine.Picture;
 
 /// <summary>A mesh's copy on the graphics card, ready to be drawn once or for many instances.</summary>
-internal sealed unsafe class GpuMesh
+internal sealed unsafe class GpuMesh : IDisposable
 {
     private const uint FirstInstanceAttribute = 5;
 
@@ -21,14 +21,14 @@ internal sealed unsafe class GpuMesh
     {
         if (_vertexArray != 0)
         {
-            MainLoop.Post(Release);
+            MainLoop.Post(Dispose);
         }
     }
 
     /// <summary>The mesh's own copy, brought up to date.</summary>
     public static GpuMesh Of(Mesh mesh)
     {
-        GpuMesh gpu = mesh.Gpu ??= new GpuMesh();
+        GpuMesh gpu = (GpuMesh)(mesh.DrawnCopy ??= new GpuMesh());
         if (gpu._version != mesh.Version || gpu._generation != Gl.Generation)
         {
             gpu.Upload(mesh);
@@ -51,7 +51,7 @@ internal sealed unsafe class GpuMesh
         gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)indexCount, DrawElementsType.UnsignedInt, (void*)(firstIndex * sizeof(uint)), (uint)instanceCount);
     }
 
-    public void Release()
+    public void Dispose()
     {
         if (_vertexArray != 0 && Gl.IsReady && _generation == Gl.Generation)
         {

@@ -22,7 +22,7 @@ public sealed class LevelOfDetail : Component
     /// <summary>The level that is shown; the number of levels when the object is too small to be drawn.</summary>
     public int Shown => Math.Max(_shown, 0);
 
-    internal static void ChooseAll(Camera camera)
+    public static void ChooseAll(Camera camera)
     {
         foreach (LevelOfDetail group in s_all)
         {

@@ -64,12 +64,12 @@ public sealed class MeshRenderer : Component
     internal Vector3 LinearTint { get; private set; } = Vector3.One;
 
     /// <summary>How much sun reaches it beyond the shadow map, 0 to 1; the ground sets it.</summary>
-    internal float SunReach { get; set; } = 1;
+    public float SunReach { get; set; } = 1;
 
     internal int SunReachVersion { get; set; } = -1;
 
     /// <summary>Set by a level-of-detail group that shows another level.</summary>
-    internal bool IsHiddenByDetail { get; set; }
+    public bool IsHiddenByDetail { get; set; }
 
     /// <summary>This renderer's own copy of a slot's material, made on the first call.</summary>
     public Material OwnMaterial(int slot = 0)

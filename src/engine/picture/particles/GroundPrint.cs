@@ -30,7 +30,7 @@ public sealed class GroundPrint : Component
     public Material? Material { get; set; }
 
     /// <summary>Two for each point, the oldest first.</summary>
-    internal ReadOnlySpan<Vertex> Vertices => _mesh.Vertices;
+    public ReadOnlySpan<Vertex> Vertices => _mesh.Vertices;
 
     /// <summary>Where the wheel touches the ground now.</summary>
     /// <param name="strength">0 for a rolling wheel on hard ground, 1 for one that digs in.</param>

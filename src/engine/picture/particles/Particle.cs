@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovan.Engine.Picture;
 
 /// <summary>One puff, spark or clod on its way through the world.</summary>
-internal struct Particle
+public struct Particle
 {
     public Vector3 Position;
     public Vector3 Velocity;

@@ -85,7 +85,7 @@ public sealed class ParticleEmitter : Component
     /// <summary>True while it sends out particles or any of them is still there.</summary>
     public bool IsAlive => IsPlaying || Count > 0;
 
-    internal ReadOnlySpan<Particle> Particles => _particles.AsSpan(0, Count);
+    public ReadOnlySpan<Particle> Particles => _particles.AsSpan(0, Count);
 
     public void Play(bool withChildren = true)
     {

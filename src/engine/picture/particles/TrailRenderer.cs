@@ -35,9 +35,9 @@ public sealed class TrailRenderer : Component
 
     public int Count => _count;
 
-    internal Vector3 Newest => _points[_count - 1].Position;
+    public Vector3 Newest => _points[_count - 1].Position;
 
-    internal double OldestSeconds => Clock.Time - _points[0].Time;
+    public double OldestSeconds => Clock.Time - _points[0].Time;
 
     public void Clear() => _count = 0;
 

@@ -5,7 +5,7 @@ using Tovan.Engine.Drawing;
 namespace Tovan.Engine.Picture;
 
 /// <summary>A pair of shaders on the graphics card. One that is missing or broken is replaced by a plain one and logged once.</summary>
-internal sealed unsafe class ShaderProgram
+public sealed unsafe class ShaderProgram
 {
     public const int NoiseUnit = 0;
     public const int ShadowUnit = 1;

@@ -5,4 +5,4 @@ namespace Tovan.Engine.Picture;
 /// <param name="ShadowTaps">0, 1 or 9 looks into the shadow map.</param>
 /// <param name="IsDepthOnly">Only depth is wanted: for shadows.</param>
 /// <param name="HasEffects">Graphics of the interface are blurred, bevelled or covered.</param>
-internal readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false);
+public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false);

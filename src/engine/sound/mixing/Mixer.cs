@@ -5,7 +5,7 @@ namespace Tovan.Engine.Sound;
 
 /// <summary>Adds up all voices into blocks of stereo sound. It allocates nothing while it mixes and knows no sound card.</summary>
 /// <param name="isExact">Waits for every wave before it goes on, so that a recording is complete and always the same.</param>
-internal sealed class Mixer(bool isExact)
+public sealed class Mixer(bool isExact)
 {
     public const int BlockFrames = 256;
 

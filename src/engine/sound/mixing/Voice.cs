@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovan.Engine.Sound;
 
 /// <summary>A sound event inside the mix. The main thread writes where things should be, the mixing thread glides there.</summary>
-internal sealed class Voice
+public sealed class Voice
 {
     /// <summary>The shortest fade that leaves no click.</summary>
     public const float ClickFreeSeconds = 0.02f;

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Tovan.Engine.Sound;
 
 /// <summary>A second-order filter. SPEED: a struct of plain fields, it runs for every sample.</summary>
-internal struct Biquad
+public struct Biquad
 {
     private const double Flat = 0.7071;
 

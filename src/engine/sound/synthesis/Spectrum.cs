@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Sound;
 
 /// <summary>From samples to frequencies and back.</summary>
-internal static class Spectrum
+public static class Spectrum
 {
     /// <summary>In place; the length must be a power of two.</summary>
     public static void Transform(double[] real, double[] imaginary)

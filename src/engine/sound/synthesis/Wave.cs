@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Sound;
 
 /// <summary>Samples made from a recipe, on first need and away from the main thread.</summary>
-internal sealed class Wave
+public sealed class Wave
 {
     public const int Rate = 48_000;
 

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 namespace Tovan.Engine.Sound;
 
 /// <summary>The attributes of a layer that tell its recipe what to make.</summary>
-internal sealed class WaveSettings(XElement element)
+public sealed class WaveSettings(XElement element)
 {
     /// <summary>The same for layers that need the same wave.</summary>
     public string Key => string.Join(' ', element.Attributes()

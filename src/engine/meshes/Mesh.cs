@@ -39,9 +39,10 @@ public sealed class Mesh : EngineObject
     public Mesh[] Coarser { get; init; } = [];
 
     /// <summary>Rises with each change, so that the copy on the graphics card follows.</summary>
-    internal int Version { get; private set; }
+    public int Version { get; private set; }
 
-    internal GpuMesh? Gpu { get; set; }
+    /// <summary>The copy on the graphics card, kept by whoever draws; goes with the mesh.</summary>
+    public IDisposable? DrawnCopy { get; set; }
 
     /// <summary>Replaces all triangles; arrays are kept and grow only when they must.</summary>
     public void SetGeometry(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<uint> indices)
@@ -135,5 +136,5 @@ public sealed class Mesh : EngineObject
         return copy;
     }
 
-    protected override void OnReleased() => Gpu?.Release();
+    protected override void OnReleased() => DrawnCopy?.Dispose();
 }

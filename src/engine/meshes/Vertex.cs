@@ -19,7 +19,8 @@ public record struct Vertex
     /// <summary>Four bytes from the lowest: roughness, reflection, glow, openness to the sky.</summary>
     public uint Surface;
 
-    internal const int Size = 40;
+    /// <summary>Bytes.</summary>
+    public const int Size = 40;
 
     /// <summary>Four numbers of 0 to 1 as bytes, the first in the lowest.</summary>
     public static uint Pack(float x, float y, float z, float w = 1) =>

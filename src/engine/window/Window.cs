@@ -128,7 +128,6 @@ public static class Window
     private static void Present()
     {
         Rlgl.DrawRenderBatchActive();
-        Picture.LastFrame.Keep();
         if (s_pictureFile is { } file)
         {
             s_pictureFile = null;

@@ -1,6 +1,4 @@
-using Tovan.Engine.Interface;
-
-namespace Tovan.Engine;
+namespace Tovan.Engine.Interface;
 
 /// <summary>Shows the latest lines of the log inside the game, newest first.</summary>
 public sealed class LogViewer : Component
