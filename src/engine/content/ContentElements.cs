@@ -56,7 +56,7 @@ public static class ContentElements
 
     internal static Action<ContentNode, XElement>? Note(string element) => s_notes.GetValueOrDefault(element);
 
-    internal static Type ClassFor(Type plain) => s_ownClasses.GetValueOrDefault(plain, plain);
+    public static Type ClassFor(Type plain) => s_ownClasses.GetValueOrDefault(plain, plain);
 
     internal static Action<ContentNode, string>? Attribute(string name, SceneObject target) =>
         target.Transform.GetType() != typeof(Transform) && s_rectAttributes.TryGetValue(name, out Action<ContentNode, string>? set) ? set : s_attributes.GetValueOrDefault(name);

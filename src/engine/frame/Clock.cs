@@ -90,7 +90,7 @@ public static class Clock
     internal static void MarkSceneLoad() => s_sceneLoadTime = FrameTime;
 
     /// <summary>For tests: the calendar and real time stand at this moment until the next call, for the game and for servers inside it. 0 lets it run again.</summary>
-    internal static void SetUtc(long milliseconds) => Volatile.Write(ref s_steppedUtc, milliseconds);
+    public static void SetUtc(long milliseconds) => Volatile.Write(ref s_steppedUtc, milliseconds);
 
     /// <summary>For tests: real time jumps ahead without anybody waiting.</summary>
     public static void SkipRealTime(double seconds) => s_realOffset += seconds;

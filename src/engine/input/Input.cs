@@ -99,11 +99,13 @@ public static class Input
     internal static float PadAxis(PadAxis axis) => Feed.Stick(axis) ?? InputDevices.Axis(axis);
 
     /// <summary>A text field has the focus: the keyboard is its own.</summary>
-    internal static bool IsTyping { get; set; }
+    public static bool IsTyping { get; set; }
 
-    internal static bool IsDown(Key key) => s_down.Has(key);
+    /// <summary>For text fields: also while they have the keyboard.</summary>
+    public static bool IsDown(Key key) => s_down.Has(key);
 
-    internal static bool WentDown(Key key) => s_pressed.Has(key);
+    /// <summary>Like <see cref="IsDown"/>, for presses in this frame.</summary>
+    public static bool WentDown(Key key) => s_pressed.Has(key);
 
     internal static bool IsFed(Key key) => s_fed.Has(key);
 
