@@ -12,6 +12,7 @@ internal sealed class InterfacePart : IEnginePart
         ContentElements.NewRect = static () => new RectTransform();
         ScreenElements.Register();
         AssetTypes.Register(Sprite.Load, extensions: [".svg", ".png", ".jpg"]);
+        Localisation.DirectionChanged += Canvases.MarkPictureChanged;
         FrameLoop.AddHook(FramePhase.FrameBegin, ColliderPresses.Run, -600);
     }
 }

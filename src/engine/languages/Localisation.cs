@@ -10,6 +10,9 @@ public static class Localisation
     /// <summary>Whoever shows texts writes them anew.</summary>
     public static event Action? TextsStale;
 
+    /// <summary>Lines run the other way from now on: what is drawn lies elsewhere.</summary>
+    public static event Action? DirectionChanged;
+
     /// <summary>After all texts have changed.</summary>
     public static event Action? LanguageChanged;
 
@@ -93,8 +96,12 @@ public static class Localisation
 
     private static void FollowDirection()
     {
-        IsRightToLeft = Find(s_current) is { IsRightToLeft: true };
-        Interface.Canvases.MarkPictureChanged();
+        bool isRightToLeft = Find(s_current) is { IsRightToLeft: true };
+        if (IsRightToLeft != isRightToLeft)
+        {
+            IsRightToLeft = isRightToLeft;
+            Guard.Tell(DirectionChanged, static listener => listener());
+        }
     }
 
     private static Language? Find(string name) => Array.Find(Languages, l => l.Name == name);

@@ -323,7 +323,7 @@ public sealed partial class RectTransform : Transform
     }
 
     /// <summary>For motion: moves the element without asking for a new layout.</summary>
-    internal void MoveTo(Vector2 anchoredPosition)
+    public void MoveTo(Vector2 anchoredPosition)
     {
         _anchoredPosition = anchoredPosition;
         Place();
