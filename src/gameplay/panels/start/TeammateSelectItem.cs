@@ -1,0 +1,101 @@
+using cfg;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>A driver of the own team at the choice of the start: whom he follows, and what he can be asked.</summary>
+public partial class TeammateSelectItem
+{
+    private const string Badges = "Assets/Vantorra/Qavi/GamePlay/GameSelectBorn/Sprites/Atlas1/ui_teammate_follow_index_";
+
+    private int thisUid;
+    private PlayerModelData? thisData;
+    private PlayerModelData? myData;
+
+    public static Sprite? GetSprite(int index) => Core.Core.Inst.Assets!.Load<Sprite>($"{Badges}{index}.png");
+
+    /// <summary>Once, right after the row has been made.</summary>
+    public void SetPlayer(int uid)
+    {
+        thisUid = uid;
+        thisData = DataUtils.GetPlayer(uid);
+        myData = DataUtils.MyData;
+        for (int i = 0; i < TeamIndexBg.ChildCount; i++)
+        {
+            TeamIndexBg.GetChild(i).SceneObject.SetActive(thisData?.Index.Value == i + 1);
+        }
+
+        bool isSelf = thisData == myData;
+        ViewSelf.SceneObject.SetActive(isSelf);
+        ViewOther.SceneObject.SetActive(!isSelf);
+        if (isSelf)
+        {
+            BtnOneKeyInvite.Clicked.Add(static () => DataUtils.Connection?.RequestInviteFollow(
+                0, true, static () => Tip.Show(GameTipType.MeInviteFollow, ""), static () => Tip.Show(GameTipType.TeammateFollowProcessing, "")));
+        }
+        else
+        {
+            BtnFollow.Clicked.Add(() => Follow(thisUid));
+            BtnUnFollow.Clicked.Add(static () => Follow(0));
+            BtnInvite.Clicked.Add(() => DataUtils.Connection?.RequestInviteFollow(
+                thisUid, false, static () => Tip.Show(Words.Of("TeammateSelectItem.Invited")), static () => Tip.Show(Words.Of("TeammateSelectItem.Busy"))));
+        }
+
+        ShowName();
+        UpdateFollowItem();
+    }
+
+    public void UpdateTeammateFollow() => UpdateFollowItem();
+
+    protected override void OnUpdate(float dt) => ShowName();
+
+    private static void Follow(int uid) =>
+        DataUtils.Connection?.RequestSetFollow(uid, false, null, static error => Tip.Show(RichText.Escape(error)));
+
+    private static PlayerModelData? TargetOf(PlayerModelData? player) =>
+        player is { BornFollowTarget.Value: not 0 and var target } ? DataUtils.GetPlayer(target) : null;
+
+    /// <summary>The name comes later than the row.</summary>
+    private void ShowName()
+    {
+        if (thisData is not null && TeamNameText.Value != thisData.Nickname)
+        {
+            TeamNameText.Value = thisData.Nickname;
+        }
+    }
+
+    private void UpdateFollowItem()
+    {
+        PlayerModelData? mine = TargetOf(myData);
+        if (thisData == myData)
+        {
+            BtnOneKeyInvite.IsInteractable = mine is null;
+            ShowBadge(mine);
+            return;
+        }
+
+        // Whoever follows the same driver as I do, or me, cannot be followed or asked.
+        PlayerModelData? his = TargetOf(thisData);
+        bool isFollowed = his is null && mine is not null && mine == thisData;
+        bool isFree = his is null ? !isFollowed : his != myData && his != mine;
+        ShowBadge(his);
+        BtnFollow.SceneObject.SetActive(!isFollowed);
+        BtnFollow.IsInteractable = isFree;
+        BtnInvite.IsInteractable = isFree;
+        BtnUnFollow.SceneObject.SetActive(isFollowed);
+        BtnUnFollow.IsInteractable = isFollowed;
+    }
+
+    private void ShowBadge(PlayerModelData? followed)
+    {
+        FollowedTeamIndexText.Value = followed?.Index.ToString() ?? "";
+        if (followed is not null)
+        {
+            FollowedTeamIndexBg.Sprite = GetSprite(followed.Index);
+        }
+
+        FollowedTeamIndexBg.SceneObject.SetActive(followed is not null);
+    }
+}

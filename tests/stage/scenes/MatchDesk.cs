@@ -1,0 +1,80 @@
+using QaviFramework;
+using Tovan.Account;
+using Tovan.AssetModule;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.StateSync;
+using Tovan.Translate;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay;
+using VantorraV2;
+
+namespace Tovan.Stage.Scenes;
+
+/// <summary>One screen of a match with its behaviour, over a match that only exists here.</summary>
+/// <remarks>PANEL names the screen, MODE is the number of the game mode.</remarks>
+public sealed class MatchDesk : StageScene
+{
+    private const int Self = 100001;
+    private const int SecondsLeft = 24;
+
+    private static readonly int s_mode = int.Parse(Environment.GetEnvironmentVariable("MODE") ?? "21");
+
+    public override void Build() => Open(Environment.GetEnvironmentVariable("PANEL") ?? "GameSelectBornPanel").Forget();
+
+    private static async GameTask Open(string panel)
+    {
+        string language = Localisation.CurrentLanguageCode;
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("Content");
+        AccountManager account = new();
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(new GameplayConfig()).RegisterModule(new TranslateManager()).RegisterModule(new WorldStreamer.WorldStreamer())
+            .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()));
+        await Core.Core.Inst.RunAsync();
+        await Core.Core.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
+        await GameTask.Until(static () => PanelMgr.Inst.Enabled);
+        Localisation.CurrentLanguageCode = language;
+        account.SetUid(Self);
+        GameBaseController controller = s_mode is 22 or 23 ? new Vantorra.GamePlay.Team.GameController() : new Vantorra.GamePlay.Solo.GameController();
+        controller.SetUid(Self);
+        controller.Init();
+        GameReplicator replicator = new();
+        replicator.ApplyDiffBuffer(new StateWriter().Snapshot(MakeState(panel)));
+        controller.DataManager.UpdateGameInfo(replicator.Game());
+        while (controller.DataManager.CheckDataUpdate())
+        {
+        }
+
+        // The match itself asks for start and car.
+        if (panel == "GameSelectBornPanel")
+        {
+            Core.Core.Inst.UI!.ClosePanel("GameSelectCarPanel");
+        }
+        else if (panel != "GameSelectCarPanel")
+        {
+            Core.Core.Inst.UI!.OpenPanel(panel, true);
+        }
+    }
+
+    private static Game MakeState(string panel)
+    {
+        int perTeam = s_mode switch { 22 => 2, 23 => 4, _ => 1 };
+        GameData match = new() { GameMode = s_mode, State = panel.StartsWith("GameSelect", StringComparison.Ordinal) ? 0 : 2, StateEndTimestampMs = TimeUtil.GetServerTimestamp() + (SecondsLeft * 1000), Born = new BornInfo { ConfigId = perTeam > 1 ? 7 : 0 }, ClientConfig = new ConfigForClient { ReviveCost = 200 } };
+        for (int i = 0; i < 8; i++)
+        {
+            match.Players.Add(new Player
+            {
+                Uid = Self + i, Team = 1 + (i / perTeam), Index = 1 + (i % perTeam), AliveState = 1, CharacterState = 1, BornAreaType = 1, Car = new CarInfo { Id = 1001, Level = 1 },
+                RobotProp = new RobotProp(), BornCarIdList = { 1001, 1012 }, BornFollowTarget = i == 1 ? Self : 0,
+            });
+        }
+
+        int[] cells = [9, 15, 16, 22];
+        for (int i = 0; i < cells.Length; i++)
+        {
+            match.Born.AreaList.Add(new BornAreaInfo { Idx = cells[i], AreaType = 1, InAreaUids = { i == 1 ? [Self, Self + 1, Self + 2, Self + 3] : i == 2 ? [] : [Self + 4 + i] } });
+        }
+
+        return new Game { GameData = match, PrivateDataMap = new PrivateData { PlayerData = new PrivatePlayerData { Uid = Self, Gold = 450, TotalPkDefeatCount = 3 } } };
+    }
+}
