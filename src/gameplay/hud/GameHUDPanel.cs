@@ -24,6 +24,7 @@ public sealed partial class GameHUDPanel : IQaviOpen<long>
         _hud.Add(new FinalRace(_hud, duels));
         _hud.Add(new RaceBoard(_hud));
         _hud.Add(new SmallNotices(_hud));
+        _hud.Add(new BroadcastFeed(_hud));
         _hud.Add(new VoiceButtons(_hud));
     }
 

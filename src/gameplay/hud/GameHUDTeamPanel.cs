@@ -22,6 +22,7 @@ public sealed partial class GameHUDTeamPanel : IQaviOpen<long>
         _hud.Add(new GoldCounter(_hud));
         _hud.Add(new RaceBoard(_hud));
         _hud.Add(new SmallNotices(_hud));
+        _hud.Add(new BroadcastFeed(_hud));
         _hud.Add(new VoiceButtons(_hud));
     }
 
