@@ -14,6 +14,7 @@ internal sealed class DeskMatch : IDisposable
 
     public DeskMatch(GameBaseController? controller = null)
     {
+        Eye.Open();
         Controller = controller ?? new Solo.GameController();
         Controller.SetUid(Self);
         Controller.Init();

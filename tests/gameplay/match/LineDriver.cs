@@ -53,8 +53,18 @@ internal sealed class LineDriver(PlayedGame game)
         bool isThere = way.Length() <= step;
         place = isThere ? aim : place + (Vector3.Normalize(way) * step);
         _cars[player.Uid] = (place, tick + 1);
-        _info.From(new PositionModel(tick + 1, place, default, System.Numerics.Quaternion.Identity, default, 0, 0));
-        game.MatchLine!.RequestSendPlayerPos(game.Uid, player.Uid, _info);
+        if (player.CarController() is { } car)
+        {
+            // Its view reports it.
+            car.RB.IsKinematic = true;
+            car.UpdateTransform(place, System.Numerics.Quaternion.Identity);
+        }
+        else
+        {
+            _info.From(new PositionModel(tick + 1, place, default, System.Numerics.Quaternion.Identity, default, 0, 0));
+            game.MatchLine!.RequestSendPlayerPos(game.Uid, player.Uid, _info);
+        }
+
         if (goal is not null && isThere && _arrived.Add((player.Uid, race)))
         {
             Core.Core.Event.Invoke(EventName.REQ_SUBMIT_DUEL_RESULT, new OpaqueActionModel.DuelRequestData

@@ -8,6 +8,7 @@ using Tovan.Protocol;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Network;
 using Tovan.Network.Configs;
+using Tovan.PerformanceMoniter;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Http.PeripheralSystem.User;
 
@@ -24,7 +25,8 @@ internal sealed class PlayedGame : IDisposable
     private readonly HashSet<string> _open = [];
     private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
 
-    public PlayedGame(int seed = 1)
+    /// <param name="withWorld">There is land to drive on.</param>
+    public PlayedGame(int seed = 1, bool withWorld = false)
     {
         Clock.SetUtc(_nowMs);
         ConfigManager.Inst.Init();
@@ -46,6 +48,11 @@ internal sealed class PlayedGame : IDisposable
         Core.Core core = Core.Core.Inst;
         core.RegisterModule(assets).RegisterModule(new Account.AccountManager()).RegisterModule(new GameplayConfig())
             .RegisterModule(Screens).RegisterModule(new LogicNetwork()).RegisterModule(Lobby).RegisterModule(Module);
+        if (withWorld)
+        {
+            core.RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer());
+        }
+
         assets.SetDefaultPackage("DefaultPackage");
         GameTask run = core.RunAsync();
         Wait(() => run.IsDone, "the modules");
@@ -55,6 +62,7 @@ internal sealed class PlayedGame : IDisposable
         Screens.Answers[nameof(IUIManager.OpenPanel)] = arguments => _open.Add((string)arguments[0]!);
         Screens.Answers[nameof(IUIManager.ClosePanel)] = arguments => _open.Remove((string)arguments[0]!);
         Screens.Answers[nameof(IUIManager.ActiveSelf)] = arguments => _open.Contains((string)arguments[0]!);
+        Eye.Open();
         SignIn();
     }
 

@@ -1,13 +1,39 @@
 using System.Numerics;
+using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>All cars of the match by seat, and the one that the player watches once he is out.</summary>
-public class CarManager : Component
+/// <summary>All cars of the match: whose they are, the local player's own with everything that serves it, and the looks that cars borrow.</summary>
+public partial class CarManager : Component
 {
+    private const string OwnCar = "Assets/Vantorra/BundleResources/Car/Car_Logic.prefab";
+    private const string OtherCar = "Assets/Vantorra/BundleResources/Car/Car_Logic_Other.prefab";
+
+    /// <summary>Seconds between looks at how far the car has come.</summary>
+    private const float CheckInterval = 1;
+
+    /// <summary>Metres after which what lies around the car is looked up again.</summary>
+    private const float TriggerDistance = 10;
+
     private static CarManager? s_instance;
+
+    private ICar? _car;
+    private float _timeElapsed;
+    private Vector3 _sampleCarPos;
+
+    /// <summary>What serves the local player's car: its driver, cameras, rewind. Those below this object are found.</summary>
+    public List<InitializePlayer> InitializeObjects = [];
+
+    // Where the cars of each kind hang in the scene.
+    public Transform? TransSelfPlayer;
+    public Transform? TransOtherPlayers;
+    public Transform? TransAIPlayers;
+    public Transform? CarModelPoolParent;
 
     /// <summary>None outside a match.</summary>
     public static CarManager? Instance
@@ -16,14 +42,32 @@ public class CarManager : Component
         protected set => s_instance = value;
     }
 
+    /// <summary>The local player's, while he has one.</summary>
+    [Transient]
+    public ICar? Car
+    {
+        get => _car.IsAlive() ? _car : null;
+        set => _car = value;
+    }
+
+    public CarControllerInput? Input { get; private set; }
+
+    public CameraController? CameraController { get; private set; }
+
+    public CarRewind? CarRewind { get; private set; }
+
     public SelfPlayerView? selfPlayerView { get; protected set; }
 
     public Dictionary<Pid, PlayerView> otherPlayers { get; } = [];
 
     public Dictionary<Pid, PlayerView> allPlayers { get; } = [];
 
+    public Dictionary<CarController, PlayerView> allPlayersByCarLogic { get; } = [];
+
     /// <summary>None while the player drives himself.</summary>
     public CarSimulator? WatchCar { get; protected set; }
+
+    protected static PlayerModelData? selfData => DataUtils.MyData;
 
     public void AddPlayerView(PlayerView view)
     {
@@ -48,6 +92,58 @@ public class CarManager : Component
         }
     }
 
+    public CarController? LoadCarLogic(PlayerModelData data) => Load<CarController>(OwnCar, data);
+
+    public CarSimulator? LoadOtherCarLogic(PlayerModelData data) => Load<CarSimulator>(OtherCar, data);
+
+    public void UnLoadCarLogic(SceneObject? obj) => EngineObject.Destroy(obj);
+
+    public void UnLoadOtherCarLogic(CarSimulator? simulator)
+    {
+        if (simulator)
+        {
+            EngineObject.Destroy(simulator.SceneObject);
+        }
+    }
+
+    /// <summary>Makes a car the local player's.</summary>
+    public void SetupCar(ICar car)
+    {
+        Car = car;
+        foreach (InitializePlayer part in InitializeObjects)
+        {
+            part.Init(car);
+        }
+
+        car.IsPlayerVehicle = true;
+        UpdateCurrentCarPos(car.LogicTransform.Position);
+        Core.Core.Event.Invoke(EventName.SETUP_CAR, car);
+        if (car is CarController physical)
+        {
+            Core.Core.Event.Invoke(new CarManagerSetupLocalCar(physical));
+        }
+    }
+
+    /// <summary>Lets the local player's car go.</summary>
+    public void UnInit()
+    {
+        if (Car is { } car)
+        {
+            car.StopEngine();
+            car.IsPlayerVehicle = false;
+        }
+
+        foreach (InitializePlayer part in InitializeObjects)
+        {
+            if (part)
+            {
+                part.UnInit();
+            }
+        }
+
+        Car = null;
+    }
+
     public void GetAllPlayerPos(Dictionary<int, Vector3> result)
     {
         foreach (PlayerView view in allPlayers.Values)
@@ -63,13 +159,73 @@ public class CarManager : Component
 
     public bool IsThePlayerBeingWatched(Pid pid) => WatchCar is { PlayerData: { } watched } && watched.Pid == pid;
 
-    protected override void OnCreated() => Instance = this;
+    protected override void OnCreated()
+    {
+        Instance = this;
+        foreach (InitializePlayer part in SceneObject.GetComponentsInChildren<InitializePlayer>())
+        {
+            if (!InitializeObjects.Contains(part))
+            {
+                InitializeObjects.Add(part);
+            }
+        }
+
+        foreach (InitializePlayer part in InitializeObjects)
+        {
+            Input = part as CarControllerInput ?? Input;
+            CameraController = part as CameraController ?? CameraController;
+            CarRewind = part as CarRewind ?? CarRewind;
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        RefreshSurroundings();
+        UpdatePools();
+        LoadNextView();
+    }
 
     protected override void OnDestroyed()
     {
+        UnInit();
         if (s_instance == this)
         {
             s_instance = null;
         }
+    }
+
+    private static T? Load<T>(string location, PlayerModelData data) where T : Component
+    {
+        if (Core.Core.Inst.Assets?.InstantiateSync(location) is not { } made)
+        {
+            return null;
+        }
+
+        made.GetOrAddComponent<CarData>().SetData(data);
+        return made.GetComponent<T>();
+    }
+
+    private void RefreshSurroundings()
+    {
+        _timeElapsed += Clock.DeltaTime;
+        if (_timeElapsed <= CheckInterval || (Car ?? WatchCar as ICar) is not { } car || !car.IsAlive())
+        {
+            return;
+        }
+
+        _timeElapsed = 0;
+        Vector3 way = car.LogicTransform.Position - _sampleCarPos;
+        if ((way.X * way.X) + (way.Z * way.Z) > TriggerDistance * TriggerDistance)
+        {
+            UpdateCurrentCarPos(car.LogicTransform.Position);
+        }
+    }
+
+    private void UpdateCurrentCarPos(Vector3 pos)
+    {
+        _timeElapsed = 0;
+        _sampleCarPos = pos;
+        Core.Core.Event.Invoke(EventName.REFRESH_CAR_PACK_AOI, pos.X, pos.Z);
+        Core.Core.Event.Invoke(EventName.REFRESH_NEUTRAL_AOI, pos.X, pos.Z);
     }
 }

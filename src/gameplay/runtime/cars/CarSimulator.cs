@@ -1,12 +1,14 @@
-using Tovan.Engine;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>A car that follows what another client or a computer driver makes of it.</summary>
-public class CarSimulator : Component
+public class CarSimulator : VehicleSimulator
 {
+    [Engine.Transient]
     public PlayerModelData? PlayerData { get; set; }
 
-    public Transform CarTransform => Transform;
+    [Engine.Transient]
+    public int Uid { get; set; }
 }

@@ -1,0 +1,73 @@
+using Tovan.Engine.Picture;
+using Tovan.Vantorra.Car;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <content>The car that physics moves, and its look.</content>
+public partial class SelfPlayerView
+{
+    private string CarName => $"Self_{Team()}_{Uid()}_{Data().CarId}";
+
+    protected virtual void LoadCarLogic()
+    {
+        if (carLogic || CarManager.Instance is not { } cars || cars.LoadCarLogic(Data()) is not { } car)
+        {
+            return;
+        }
+
+        carLogic = car;
+        _car = car;
+        carObject = car.SceneObject;
+        cars.allPlayersByCarLogic.TryAdd(car, this);
+        carDriveState = car.GetComponent<CarDriveState>();
+        car.ApplyCarParameter(cars.GetCarParameterVersion(Data(), useAIParameter: false));
+        WearCarView(cars, car);
+        car.SceneObject.Name = CarName;
+        car.SceneObject.Tag = "Player";
+        car.Transform.SetParent(cars.TransSelfPlayer);
+        _bindTransform = car.Transform;
+        _bindRigidBody = car.RB;
+        TakeServerTick();
+        HoldUntilStart();
+        Place(default, default).Forget();
+        cars.SetupCar(car);
+    }
+
+    protected virtual void UnLoadCarLogic()
+    {
+        if (carLogic is not { } car)
+        {
+            return;
+        }
+
+        _placement++;
+        CarManager? cars = CarManager.Instance;
+        cars?.UnInit();
+        _bindTransform = null;
+        _bindRigidBody = null;
+        if (car)
+        {
+            car.BindView(null, enableLOD: false, isSelf: true);
+        }
+
+        ReleaseCarView();
+        carView = null;
+        cars?.allPlayersByCarLogic.Remove(car);
+        cars?.UnLoadCarLogic(carObject);
+        carObject = null;
+        carLogic = null;
+        carDriveState = null;
+        _car = null;
+    }
+
+    private void WearCarView(CarManager cars, CarController car)
+    {
+        carView = cars.GetCarView(Data());
+        if (carView && carView.GetComponent<LevelOfDetail>() is { } levels)
+        {
+            levels.Enabled = false;
+        }
+
+        car.BindView(carView, enableLOD: false, isSelf: true);
+    }
+}

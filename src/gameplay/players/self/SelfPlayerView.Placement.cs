@@ -1,0 +1,180 @@
+using System.Numerics;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+using VantorraV2;
+using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
+using Transform = Tovan.Engine.Transform;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <content>Where the car is: the server says it once, from then on this client does.</content>
+public partial class SelfPlayerView
+{
+    /// <summary>Physics steps after which a car is let go where there is no ground to set it on.</summary>
+    private const int LongestSearch = 150;
+
+    /// <summary>Counts the times that the car was put somewhere: a later one ends those before.</summary>
+    private int _placement;
+
+    /// <summary>Of the next report.</summary>
+    public int posTick { get; private set; } = 1;
+
+    /// <summary>The one message of all reports.</summary>
+    public PositionInfo Info { get; private set; } = null!;
+
+    public override void TrySendPosInfo(int selfUid, int updateCounter)
+    {
+        if (updateCounter % Const.GetFixedPositionCounter(Data().UploadPosFrequency) == 0)
+        {
+            TrySendPosInfo(selfUid);
+        }
+    }
+
+    public override void TrySendPosInfo(int selfUid)
+    {
+        if (CanSync && !IsOut && BindRigidBody is not null)
+        {
+            GameLogicConnection.Inst?.RequestSendPlayerPos(selfUid, selfUid, GetSendPosInfo());
+        }
+    }
+
+    /// <summary>Valid until the next call.</summary>
+    public virtual PositionInfo GetSendPosInfo()
+    {
+        Body body = BindRigidBody!;
+        float steering = CarManager.Instance?.Input?.Horizontal ?? 0;
+        int state = (int)(carDriveState?.DriveState ?? DriveState.Normal);
+        Info.From(new PositionModel(posTick++, body.Position, body.Velocity, body.Rotation, body.AngularVelocity, steering, state));
+        return Info;
+    }
+
+    /// <summary>The car knows better where it is than the server.</summary>
+    protected override void OnPlayerPositionUpdate(RemotePlayerPosition posData)
+    {
+        if (Transform() is null)
+        {
+            return;
+        }
+
+        while (posData.BufferPositions.TryDequeue(out RemotePosition? old))
+        {
+            old.Release();
+        }
+
+        Core.Core.Event.Invoke(EventName.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
+    }
+
+    /// <summary>After a broken line the server's word counts: the car may have been moved meanwhile.</summary>
+    protected virtual void OnRigidStateChangedImmediately(RigidStateModelData data)
+    {
+        if (_controller?.DataManager.IsFull != true)
+        {
+            return;
+        }
+
+        posTick = data.Tick;
+        if (Transform() is not null)
+        {
+            Place(data.Pos.ToVector3(), data.Rot.ToQuaternion()).Forget();
+        }
+    }
+
+    /// <summary>Puts the car down. It stands still until the ground under it is loaded: without, it would fall through the world.</summary>
+    /// <param name="pos">Zero for where the server has it.</param>
+    /// <param name="rot">Zero for how the server has it.</param>
+    protected async GameTask Place(Vector3 pos, Quaternion rot)
+    {
+        if (carLogic is not { } car || !car)
+        {
+            return;
+        }
+
+        int placement = ++_placement;
+        pos = pos == default ? NetPos() : pos;
+        rot = rot == default ? Data().Position.Rotation.ToQuaternion() : rot;
+        rot = rot.LengthSquared() < 1e-6f ? Quaternion.Identity : Rotations.Normalise(rot);
+        car.RB.IsKinematic = true;
+        car.UpdateTransform(pos, rot);
+        Core.Core.Event.Invoke(EventName.SETUP_CAR_AOI, pos.X, pos.Z);
+        await LoadStreamerZone(pos);
+        for (int i = 0; i < LongestSearch; i++)
+        {
+            await GameTask.NextStep(DestroyToken);
+            if (placement != _placement || !car)
+            {
+                return;
+            }
+
+            if (CarUtil.PlaceCarToGround(car, out _, out _))
+            {
+                break;
+            }
+
+            // The land may lie higher than the server thinks.
+            pos.Y = MathF.Max(pos.Y, FixPosHeightByRaycast(pos.X, pos.Z));
+            car.UpdateTransform(pos, rot);
+        }
+
+        car.RB.IsKinematic = false;
+        car.RB.Velocity = car.RB.AngularVelocity = default;
+        car.Transform.SetPose(car.RB.Position, car.RB.Rotation);
+    }
+
+    private void PlaceAgain()
+    {
+        if (Transform() is null)
+        {
+            CreateAndSetupPlayer();
+            return;
+        }
+
+        Place(default, default).Forget();
+    }
+
+    private void TakeServerTick()
+    {
+        if (Data().Position.Tick > 1)
+        {
+            posTick = Data().Position.Tick;
+        }
+    }
+
+    private void DebugSetSelfPos(Vector3 pos)
+    {
+        if (GameRuntimeConfig.EnableDebug)
+        {
+            Place(pos with { Y = PosYIfRaycastFail }, default).Forget();
+        }
+    }
+
+    /// <summary>Makes a car the middle of what is loaded of the world.</summary>
+    private void LoadStreamer(Transform car)
+    {
+        if (Core.Core.Inst.GetModule<IWorldStreamer>() is { } world)
+        {
+            LoadStreamerZone(car.Position).Forget();
+            world.SetCenterTransformOfAllStreamers(car);
+        }
+    }
+
+    private void OnReloadStreamer(Transform? previous, Transform? current)
+    {
+        if (current)
+        {
+            LoadStreamer(current);
+        }
+    }
+
+    private static GameTask LoadStreamerZone(Vector3 pos) =>
+        Core.Core.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground }
+            ? world.PreloadOnPosition(ground, pos)
+            : GameTask.Completed;
+}

@@ -1,0 +1,177 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+using Transform = Tovan.Engine.Transform;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The player himself: his car, which this client moves, and all that stays with it.</summary>
+public partial class SelfPlayerView : PlayerView
+{
+    private IAudioManager? _audio;
+
+    /// <summary>None while it is not loaded.</summary>
+    public CarController? carLogic { get; private set; }
+
+    public CarDriveState? carDriveState { get; private set; }
+
+    /// <summary>Before the start the car stands still whatever the player presses. In free roam he may always go.</summary>
+    protected virtual bool MayDrive => InRunning() || InFinal() || _controller?.DataManager.GameMode.ToGameControllerType() == GameControllerType.FreeRoam;
+
+    public override CarController? GetCarController() => carLogic;
+
+    public override void OnInit(PlayerModelData? data)
+    {
+        _audio = Core.Core.Inst.GetModule<IAudioManager>();
+        base.OnInit(data);
+        if (data is null)
+        {
+            return;
+        }
+
+        CanSync = false;
+        Info = new PositionInfo { Pos = new(), Vel = new(), Rot = new() };
+        this.Listen<Transform?, Transform?>(EventName.UPDATE_STREAMER_TARGET, OnReloadStreamer);
+        this.Listen<Vector3>(EventName.DEBUG_SET_SELF_POS, DebugSetSelfPos);
+        Core.Core.Event.Invoke(EventName.CreateSelfPlayer, Uid(), Team());
+        PrivatePlayerDataModelData own = data.PlayerPrivateData;
+        own.HP.RegisterEvent(OnHPValueChange);
+        own.RigidState.AddUpdateImmediatelyEvent(OnRigidStateChangedImmediately);
+    }
+
+    public override void OnRemove()
+    {
+        Core.Core.Event.Invoke(EventName.ClearSelfPlayer);
+        DeactivateLogic();
+        DoUnLoad();
+        posTick = 1;
+        if (bindDataObject?.PlayerPrivateData is { } own)
+        {
+            own.HP.RemoveEvent(OnHPValueChange);
+            own.RigidState.RemoveUpdateImmediatelyEvent(OnRigidStateChangedImmediately);
+        }
+
+        base.OnRemove();
+    }
+
+    public override void OnGameStateChange(int lastState, int curState, long stateEndTimestamp)
+    {
+        base.OnGameStateChange(lastState, curState, stateEndTimestamp);
+        HoldUntilStart();
+    }
+
+    public override void ActivateLogic() => carLogic?.SceneObject.SetActive(true);
+
+    public override void DeactivateLogic() => carLogic?.SceneObject.SetActive(false);
+
+    public override void ActivateView()
+    {
+        if (carView is { } view && view && carLogic is { } car)
+        {
+            view.Activate(car);
+        }
+    }
+
+    public override void DeactivateView()
+    {
+        if (carView is { } view && view)
+        {
+            view.Deactivate();
+        }
+    }
+
+    /// <summary>Turns the arrow over the car towards a goal, or hides it.</summary>
+    public virtual void PointTo(Vector3? goal)
+    {
+    }
+
+    protected override void OnLoadingOrReconnectLoading() => CreateAndSetupLoadingPlayer();
+
+    protected override void OnWaiting()
+    {
+        base.OnWaiting();
+        PlaceAgain();
+    }
+
+    protected override void OnJumpRunning() => PlaceAgain();
+
+    protected override void OnReconnectWaiting()
+    {
+        CreateAndSetupPlayer();
+        Notify();
+    }
+
+    protected override void OnReconnectRunning() => Return();
+
+    protected override void OnReconnectFinal() => Return();
+
+    protected override void DoLoad() => Load().Forget();
+
+    protected override void DoUnLoad()
+    {
+        if (!CanSync)
+        {
+            return;
+        }
+
+        CanSync = false;
+        UnLoadSelfPoisonDamage();
+        UnLoadCarLogic();
+    }
+
+    private async GameTask Load()
+    {
+        if (CanSync)
+        {
+            return;
+        }
+
+        CanSync = true;
+        LoadCarLogic();
+        if (Transform() is not { } car)
+        {
+            return;
+        }
+
+        Core.Core.Event.Invoke(EventName.SETUP_CAR_AOI, car.Position.X, car.Position.Z);
+        LoadStreamer(car);
+        LoadSelfPoisonDamage();
+        await LoadMinimap(car);
+    }
+
+    /// <summary>The player comes into a race that is under way.</summary>
+    private void Return()
+    {
+        if (Data().IsOut())
+        {
+            SetupWatchPlayer().Forget();
+            return;
+        }
+
+        CreateAndSetupPlayer();
+        Notify();
+    }
+
+    /// <summary>Tells what the display missed.</summary>
+    private void Notify()
+    {
+        OnCarIdChange(0, Data().CarId);
+        OnPlayerGoldChange(0, Data().Gold);
+        OnPlayerStraightWinChange(0, Data().StraightWinCount);
+    }
+
+    private void HoldUntilStart()
+    {
+        if (carLogic is { } car && car)
+        {
+            car.BlockControl = car.ForceHandBrake = !MayDrive;
+        }
+    }
+}

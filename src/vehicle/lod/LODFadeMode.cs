@@ -1,9 +1,0 @@
-namespace Tovan.Vantorra.Car;
-
-/// <summary>How one level gives way to the next.</summary>
-public enum LODFadeMode
-{
-    None,
-    CrossFade,
-    SpeedTree,
-}
