@@ -225,7 +225,7 @@ public sealed class CarRewind : InitializePlayer
     }
 
     /// <summary>The map's nearest start; the middle of the world where a map has none.</summary>
-    private static Vector3 FindStart(Vector3 from)
+    internal static Vector3 FindStart(Vector3 from)
     {
         PositionConfig? starts = Core.Core.Inst.GetModule<IGamePlay>() is { } match
             ? Core.Core.Inst.GetModule<IGameplayConfig>()?.BornPositions(match.GameMode) : null;

@@ -1,0 +1,187 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Navigation;
+using Tovan.Engine.Physics;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>Remembers where a computer driver's car stood well, and carries it back there when it is lost.</summary>
+[CallbackOrder(Step = StepOrder.Rewind)]
+public sealed class CarRewindForAI : Component
+{
+    private const int MaxSampleCount = 20;
+
+    /// <summary>Lost again so soon and so near, the car does not get on from there: the next road helps.</summary>
+    private const float SameTrapSeconds = 20;
+
+    private const float SameTrapMetres = 40;
+
+    /// <summary>Seconds between two looks.</summary>
+    public float CheckInterval = 0.5f;
+
+    /// <summary>Metres, level, from one place to the next.</summary>
+    public float TriggerDistance = 5;
+
+    /// <summary>Metres, level, that the place lies away at least.</summary>
+    public float SafeRadius = 5;
+
+    /// <summary>Seconds.</summary>
+    public float CameraMovingTime = 2;
+
+    /// <summary>Seconds that the car is held there.</summary>
+    public float CarStayPutTime = 0.75f;
+
+    private readonly CircularBuffer<State> _sampleStates = new(MaxSampleCount);
+    private AICarController _car = null!;
+    private State _sampleCarState;
+    private float _timeElapsed;
+    private double _lastRewind = double.MinValue;
+    private Vector3 _lastLostAt;
+
+    public bool isRewinding { get; private set; }
+
+    /// <summary>The last good place. A car in the air has none to tell.</summary>
+    [Transient]
+    public State SampleCarState
+    {
+        get => _sampleCarState;
+        set
+        {
+            if (_car.VehicleIsGrounded)
+            {
+                _sampleCarState = value;
+                _sampleStates.PushBack(value);
+            }
+        }
+    }
+
+    /// <summary>The newest place far enough away that the condition accepts. Those passed over are forgotten: the next time leads farther back.</summary>
+    public bool TryGetClosestSample(Predicate<State>? condition, out Vector3 position, out Quaternion rotation)
+    {
+        while (_sampleStates.Count > 0)
+        {
+            State newest = _sampleStates.PeekBack();
+            if (condition?.Invoke(newest) != false && Vectors.Flat(newest.Position - _car.Transform.Position).Length() >= SafeRadius)
+            {
+                (position, rotation) = (newest.Position, newest.Rotation);
+                return true;
+            }
+
+            _sampleStates.PopBack();
+        }
+
+        (position, rotation) = (default, Quaternion.Identity);
+        return false;
+    }
+
+    /// <summary>Does nothing while it already carries the car.</summary>
+    public async GameTask StartRewindToClosestSafePos(Predicate<State>? condition = null)
+    {
+        if (isRewinding)
+        {
+            return;
+        }
+
+        isRewinding = true;
+        Collider? hull = _car.SceneObject.GetComponentInChildren<Collider>();
+        try
+        {
+            (Vector3 place, Quaternion turn) = FindPlace(condition);
+            _car.BlockControl = true;
+            Hold(hull, isHeld: true);
+            Vector3 from = _car.Transform.Position;
+            Quaternion fromTurn = _car.Transform.Rotation;
+            for (float time = 0; time < CameraMovingTime;)
+            {
+                await GameTask.NextFrame(DestroyToken);
+                time += Clock.DeltaTime;
+                float part = MathEx.Clamp01(time / CameraMovingTime);
+                part = part * part * (3 - (2 * part));
+                _car.Transform.SetPose(Vector3.Lerp(from, place, part), Rotations.Slerp(fromTurn, turn, part));
+            }
+
+            await GameTask.Delay(CarStayPutTime, DestroyToken);
+        }
+        finally
+        {
+            isRewinding = false;
+            if (_car)
+            {
+                Hold(hull, isHeld: false);
+                _car.BlockControl = false;
+            }
+        }
+    }
+
+    protected override void OnCreated() => _car = GetComponent<AICarController>()!;
+
+    protected override void OnPhysicsStep()
+    {
+        _timeElapsed += Clock.FixedStep;
+        if (!_car.IsLocalControl || isRewinding || _timeElapsed <= CheckInterval)
+        {
+            return;
+        }
+
+        _timeElapsed = 0;
+        Transform car = _car.Transform;
+
+        // A car on its side touches the ground as well, but nobody wants to start from there.
+        const float Upright = 0.8f;
+        if (car.Up.Y > Upright && (_sampleStates.Count == 0 || Vectors.Flat(car.Position - _sampleCarState.Position).Length() > TriggerDistance))
+        {
+            SampleCarState = new State(car.Position, car.Rotation);
+        }
+    }
+
+    private void Hold(Collider? hull, bool isHeld)
+    {
+        if (hull)
+        {
+            hull.IsTrigger = isHeld;
+        }
+
+        // Where another game drives the car now, it stays out of the hands of physics.
+        _car.RB.IsKinematic = isHeld || !_car.IsLocalControl;
+    }
+
+    private (Vector3 Position, Quaternion Rotation) FindPlace(Predicate<State>? condition)
+    {
+        Vector3 lost = _car.Transform.Position;
+        bool isSameTrap = Clock.Time - _lastRewind < SameTrapSeconds && Vector3.Distance(lost, _lastLostAt) < SameTrapMetres;
+        (_lastRewind, _lastLostAt) = (Clock.Time, lost);
+        if (isSameTrap && FindRoad(lost) is { } road && condition?.Invoke(road) != false)
+        {
+            return (road.Position, road.Rotation);
+        }
+
+        if (TryGetClosestSample(condition, out Vector3 position, out Quaternion rotation))
+        {
+            return (position, rotation);
+        }
+
+        Vector3 start = CarRewind.FindStart(lost);
+        return CarUtil.PlaceCarToGround((ICar)_car, start, out position, out rotation) ? (position, rotation) : (start, Quaternion.Identity);
+    }
+
+    /// <summary>The next point of the map's ways, along the road.</summary>
+    private static State? FindRoad(Vector3 from)
+    {
+        if (PathFinder.Current is not { } finder || finder.Net.Nearest(from) is not (>= 0 and int point))
+        {
+            return null;
+        }
+
+        Vector3 place = finder.Net[point];
+        Vector3 along = Vectors.Flat(place - from);
+        const float HighAbove = 20;
+        return PhysicsWorld.Raycast(place + (Vector3.UnitY * HighAbove), -Vector3.UnitY, out RayHit ground, 3 * HighAbove, 1 << Layers.Ground)
+            ? new State(ground.Point + (Vector3.UnitY * 0.3f), Rotations.LookRotation(along == Vector3.Zero ? Vector3.UnitZ : along))
+            : null;
+    }
+
+    /// <summary>Where the car stood.</summary>
+    public readonly record struct State(Vector3 Position, Quaternion Rotation);
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+public sealed class DriverTests(ITestOutputHelper output) : CarWorld
+{
+    [Fact]
+    public void Three_drivers_go_round_a_course_with_a_jump_and_a_narrow_gate() => GoRound(1);
+
+    /// <summary>Half an hour of driving: takes a minute.</summary>
+    [Fact(Explicit = true)]
+    public void Three_drivers_go_round_it_ten_times() => GoRound(10);
+
+    [Fact]
+    public void A_driver_against_a_wall_backs_out_and_finds_his_way_round()
+    {
+        AddGround();
+        SceneObject wall = new("Wall") { Layer = Layers.Building };
+        wall.Transform.Position = new Vector3(0, 0, 40);
+        wall.AddComponent<BoxCollider>().Size = new Vector3(14, 8, 1);
+        PursuitAICarControl driver = AddDriver(new Vector3(0, 0.5f, 37), "Car_01");
+        driver.SetDrivePath([new(0, 0, 30), new(0, 0, 80), new(0, 0, 130)]);
+        Run(25);
+        Assert.True(driver.Finished, $"he is at {driver.Car.Transform.Position}");
+        Assert.InRange(driver.ReverseCount, 1, 3);
+    }
+
+    [Fact]
+    public void A_car_that_another_game_drives_is_left_alone()
+    {
+        AddGround();
+        PursuitAICarControl driver = AddDriver(new Vector3(0, 0.5f, 10), "Car_01");
+        ((AICarController)driver.Car).IsLocalControl = false;
+        driver.SetDrivePath([new(0, 0, 10), new(0, 0, 200)]);
+        driver.Car.RB.SetPose(new Vector3(0, -600, 0), Quaternion.Identity);
+        Run(3);
+        Assert.Equal((0f, 0), (driver.Acceleration, driver.RewindCount));
+    }
+
+    [Fact]
+    public void A_car_on_its_roof_is_carried_back_to_where_it_stood_well()
+    {
+        AddGround();
+        PursuitAICarControl driver = AddDriver(new Vector3(0, 0.5f, 10), "Car_01");
+        driver.SetDrivePath([new(0, 0, 10), new(0, 0, 400)]);
+        Run(5);
+        Vector3 lost = driver.Car.Transform.Position;
+        driver.Car.RB.SetPose(lost + (Vector3.UnitY * 1.5f), Rotations.FromEuler(0, 0, 180));
+        driver.Car.RB.Velocity = default;
+        Run(5);
+        Assert.Equal(1, driver.RewindCount);
+        Assert.True(driver.Car.Transform.Up.Y > 0.9f);
+        Assert.InRange(Vector3.Distance(driver.Car.Transform.Position, lost), 5, 15);
+        Run(8);
+        Assert.True(driver.Car.Transform.Position.Z > lost.Z + 30, "he drives on");
+    }
+
+    [Fact]
+    public void A_mild_rival_lets_the_player_win_and_a_strong_one_does_not()
+    {
+        foreach (bool isMild in (ReadOnlySpan<bool>)[true, false])
+        {
+            AddGround();
+            CarController player = AddCar(new Vector3(4, 0.5f, 10), new Pedals { Acceleration = 0.25f });
+            PursuitAICarControl rival = AddDriver(new Vector3(-4, 0.5f, 10), "Car_01");
+            rival.Holdback = isMild;
+            Vector3 goal = new(0, 0, 500);
+            rival.RaceWithTarget(player.RB, goal, [new(-4, 0, 10), new(0, 0, 200), goal]);
+            while (player.Transform.Position.Z < goal.Z && rival.Car.Transform.Position.Z < goal.Z)
+            {
+                Run(Step);
+            }
+
+            Assert.Equal(isMild, player.Transform.Position.Z >= goal.Z);
+            EngineObject.Destroy(player.SceneObject);
+            EngineObject.Destroy(rival.SceneObject);
+            Run(Step);
+        }
+    }
+
+    private static PursuitAICarControl AddDriver(Vector3 place, string model)
+    {
+        CarController car = AddCar(place, model: model, template: "Car_Logic_AI");
+        ((AICarController)car).IsLocalControl = true;
+        PursuitAICarControl driver = car.GetComponent<PursuitAICarControl>()!;
+        car.CarControl = driver;
+        return driver;
+    }
+
+    private void GoRound(int rounds)
+    {
+        Course.Build(() => AddGround());
+        PursuitAICarControl[] drivers = [AddDriver(new Vector3(0, 0.5f, 30), "Car_01"), AddDriver(new Vector3(3, 0.5f, 18), "Car_04"), AddDriver(new Vector3(-3, 0.5f, 6), "Car_09")];
+        foreach (PursuitAICarControl driver in drivers)
+        {
+            driver.SetDrivePath(Course.Way(rounds), forceStart: true);
+        }
+
+        float[] still = new float[drivers.Length];
+        float[] longest = new float[drivers.Length];
+        float[] finish = new float[drivers.Length];
+        float[] flight = new float[drivers.Length];
+        float time = 0;
+        while (!drivers.All(static d => d.Finished) && time < 260 * rounds)
+        {
+            Run(Step);
+            time += Step;
+            for (int i = 0; i < drivers.Length; i++)
+            {
+                still[i] = drivers[i].Car.CurrentSpeed < 1 && !drivers[i].Finished ? still[i] + Step : 0;
+                longest[i] = MathF.Max(longest[i], still[i]);
+                flight[i] = MathF.Max(flight[i], drivers[i].Car.VehicleIsGroundedTime);
+                finish[i] = drivers[i].Finished ? finish[i] : time;
+            }
+        }
+
+        for (int i = 0; i < drivers.Length; i++)
+        {
+            output.WriteLine($"car {i}: {finish[i]:F0} s, stood {longest[i]:F1} s at most, flew {flight[i]:F1} s, backed out {drivers[i].ReverseCount}, carried back {drivers[i].RewindCount}");
+        }
+
+        Assert.All(drivers, static d => Assert.True(d.Finished));
+        Assert.All(flight, static s => Assert.True(s > 0.2f, "nobody jumped"));
+        Assert.All(longest, static s => Assert.InRange(s, 0, 8));
+        Assert.All(drivers, static d => Assert.InRange(d.RewindCount, 0, 2));
+    }
+}
