@@ -56,11 +56,23 @@ public abstract class DuelView : RaceView<PKMatchInfoModelData, PKMatchInfo>
         }
     }
 
-    protected virtual void CreateGoalPoint() => Goals?.ShowPkDestinationPoint(Duel);
+    protected override (int Id, int Type) StatisticsKey => (Duel.id, 1);
+
+    protected override IEnumerable<int> Racers => bindDataObject!.AllPlayers.Select(static racer => racer.Uid.Value);
+
+    protected virtual void CreateGoalPoint()
+    {
+        NotifyOnDuelBegin();
+        Goals?.ShowPkDestinationPoint(Duel);
+    }
 
     protected virtual void HideGoalPoint() => Goals?.HidePkDestinationPoint(Duel);
 
-    protected virtual void DestroyGoalPoint() => Goals?.DestroyPkDestinationPoint(Duel);
+    protected virtual void DestroyGoalPoint()
+    {
+        Goals?.DestroyPkDestinationPoint(Duel);
+        NotifyOnDuelEnd();
+    }
 
     protected override bool IsDue(OpaqueActionModel.DuelRequestData request) =>
         request.PKMatchID != 0 && request.PKMatchID == bindDataObject!.Id && DataUtils.finalDuelData?.State.Value != (int)FinalState.FinalStateRunning;

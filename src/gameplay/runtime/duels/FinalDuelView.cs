@@ -1,3 +1,4 @@
+using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
@@ -21,11 +22,16 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
 
     public override Vector3 GoalPoint => bindDataObject?.GetTargetPos() ?? default;
 
+    protected override (int Id, int Type) StatisticsKey => (0, 2);
+
+    protected override IEnumerable<int> Racers => bindDataObject!.AllPlayers.Select(static racer => racer.Uid.Value);
+
     protected override long RaceStart => bindDataObject!.RunningTimeMs;
 
     public override void OnInit(FinalDuelInfoModelData? data)
     {
         base.OnInit(data);
+        this.Listen(EventName.ON_GAME_EXIT, NotifyOnDuelEnd);
         if (data is null)
         {
             return;
@@ -103,6 +109,10 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
         {
             _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
         }
+
+        // Nobody stops for anything on the way to the last goal, and who comes back now finds nothing either.
+        Core.Core.Event.Invoke(EventName.ON_FINAL_RACE_TO_HIDE);
+        NotifyOnDuelBegin();
     }
 
     protected void DestroyGoalPoint() => PlayManager.Ins?.destinationManager.DestroyFinalDestinationPoint(bindDataObject!);

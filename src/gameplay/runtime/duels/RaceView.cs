@@ -3,6 +3,7 @@ using Google.Protobuf;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.StateSync;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
@@ -20,6 +21,11 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
     private const int TooLate = 500;
 
     private readonly HashSet<int> _arrived = [];
+
+    /// <summary>Under which the statistics know the race: its number, and 1 for a duel or 2 for the final race.</summary>
+    protected abstract (int Id, int Type) StatisticsKey { get; }
+
+    protected abstract IEnumerable<int> Racers { get; }
 
     public abstract Vector3 GoalPoint { get; }
 
@@ -50,6 +56,26 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
     }
 
     public void NotifyReqSubmitDuelResultSuccess(int uid) => _arrived.Add(uid);
+
+    /// <summary>Counts how the cars are driven that this client may drive, each from the moment when it is there.</summary>
+    protected void NotifyOnDuelBegin()
+    {
+        foreach (PlayerModelData player in CountedPlayers())
+        {
+            BeginStatistics(player).Forget();
+        }
+    }
+
+    protected void NotifyOnDuelEnd()
+    {
+        foreach (PlayerModelData player in CountedPlayers())
+        {
+            if (player.CarController()?.GetComponent<CarStatistics>() is { } statistics)
+            {
+                statistics.OnDuelEnd(player.Uid, StatisticsKey.Id, StatisticsKey.Type);
+            }
+        }
+    }
 
     public PlayerModelData? CurWatchPlayerData() => CarManager.Instance?.WatchCar?.PlayerData;
 
@@ -103,6 +129,21 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
                 OnArrived(player, isOwn);
                 connection.RequestOpaqueAction(TellArrival(player), null);
             }
+        }
+    }
+
+    private IEnumerable<PlayerModelData> CountedPlayers() => Racers
+        .Select(uid => _controller?.DataManager.PlayerDatas.GetValueOrDefault(uid))
+        .OfType<PlayerModelData>()
+        .Where(static player => player.IsSelf || player.IsRobot);
+
+    private async GameTask BeginStatistics(PlayerModelData player)
+    {
+        await GameTask.Until(() => player.CarController() is not null, DestroyToken);
+        CarController car = player.CarController()!;
+        if (car is not AICarController { IsLocalControl: false } && car.GetComponent<CarStatistics>() is { } statistics)
+        {
+            statistics.OnDuelBegin(player.Uid, StatisticsKey.Id, StatisticsKey.Type);
         }
     }
 }
