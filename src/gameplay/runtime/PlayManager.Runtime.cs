@@ -20,6 +20,9 @@ public partial class PlayManager
     /// <summary>The local player's; none while he is out.</summary>
     internal static CarController? OwnCar => CarManager.Instance?.selfPlayerView?.Car() as CarController;
 
+    /// <summary>None outside a match.</summary>
+    public AIManager? AIManager { get; internal set; }
+
     internal MatchZones? Zones { get; set; }
 
     internal MatchRoots? Roots { get; set; }
@@ -30,5 +33,6 @@ public partial class PlayManager
         services.Add(new MatchRoots());
         services.Add(new ScreenEffects());
         services.Add(new NitroService());
+        services.Add(new AIManager());
     }
 }

@@ -1,0 +1,12 @@
+using Tovan.Engine.Behaviour;
+using Tovan.Vantorra.GamePlay.Common;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.AI;
+
+public sealed class CheckSelfState : ConditionTask
+{
+    public Parameter<CharacterState> state { get; set; } = new();
+
+    protected override bool Check() => DataUtils.GetPlayer(Blackboard.Get<int>("AiId"))?.State == state.Value;
+}

@@ -1,0 +1,19 @@
+using System.Numerics;
+using Tovan.Engine.Behaviour;
+
+namespace Tovan.Vantorra.GamePlay.AI;
+
+/// <summary>A decision: made at once, for other tasks to act on.</summary>
+public abstract class ChooseTask : ActionTask
+{
+    protected Vector3 Here => Agent.Transform.Position;
+
+    protected int AiId => Blackboard.Get<int>("AiId");
+
+    /// <summary>False when there is nothing to choose.</summary>
+    protected abstract bool Choose();
+
+    protected sealed override void OnStart() => End(Choose());
+
+    protected void GoTo(Vector3 place) => Blackboard.Set("CurDestination", place);
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+
+namespace Tovan.Vantorra.GamePlay.AI;
+
+/// <summary>What computer drivers know of the others. Distances are level.</summary>
+internal static class Drivers
+{
+    public static PlayerView? Find(int uid) =>
+        uid > 0 && DataUtils.GetPlayer(uid) is { } player ? CarManager.Instance?.allPlayers.GetValueOrDefault(player.Pid) : null;
+
+    /// <summary>The nearest human within range who is free.</summary>
+    public static PlayerView? NearestFreeHuman(Vector3 from, float range)
+    {
+        PlayerView? nearest = null;
+        foreach (PlayerView view in CarManager.Instance?.allPlayers.Values ?? Enumerable.Empty<PlayerView>())
+        {
+            PlayerModelData player = view.Data();
+            float distance = Distance(from, view.Pos());
+            if (!player.IsRobot && player.State == VantorraV2.CharacterState.CharacterStateIdle && distance < range)
+            {
+                (nearest, range) = (view, distance);
+            }
+        }
+
+        return nearest;
+    }
+
+    public static float Distance(Vector3 from, Vector3 to) => Vectors.Flat(to - from).Length();
+}

@@ -1,0 +1,23 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+
+namespace Tovan.Vantorra.GamePlay.AI;
+
+/// <summary>Picks a place that the storm will leave free.</summary>
+public sealed class GenDestInNextSafeArea : ChooseTask
+{
+    protected override bool Choose()
+    {
+        if (DataUtils.circleData is not { } circle || (circle.AfterRadius == 0 && circle.PreRadius == 0))
+        {
+            return false;
+        }
+
+        (float sine, float cosine) = MathF.SinCos(RandomSource.Shared.Value * MathF.Tau);
+        Vector3 centre = circle.AfterCenter.ToVector3() with { Y = 0 };
+        GoTo(centre + (new Vector3(cosine, 0, sine) * RandomSource.Shared.Range(0, (float)circle.AfterRadius.Value)));
+        return true;
+    }
+}
