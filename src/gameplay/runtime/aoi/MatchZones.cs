@@ -17,5 +17,7 @@ internal sealed class MatchZones : IMatchService
 
     public void OnStartGame(PlayManager match) => match.Zones = this;
 
+    public void OnGameInitialized(PlayManager match) => CarManager.Instance?.SetupCarAOI();
+
     public void OnGameExit(PlayManager match) => match.Zones = null;
 }

@@ -64,9 +64,6 @@ public partial class CarManager : Component
 
     public Dictionary<CarController, PlayerView> allPlayersByCarLogic { get; } = [];
 
-    /// <summary>None while the player drives himself.</summary>
-    public CarSimulator? WatchCar { get; protected set; }
-
     protected static PlayerModelData? selfData => DataUtils.MyData;
 
     public void AddPlayerView(PlayerView view)
@@ -117,6 +114,7 @@ public partial class CarManager : Component
 
         car.IsPlayerVehicle = true;
         UpdateCurrentCarPos(car.LogicTransform.Position);
+        UpdateCarAOI(FocusPid, car.LogicTransform.Position);
         Core.Core.Event.Invoke(EventName.SETUP_CAR, car);
         if (car is CarController physical)
         {
@@ -144,21 +142,6 @@ public partial class CarManager : Component
         Car = null;
     }
 
-    public void GetAllPlayerPos(Dictionary<int, Vector3> result)
-    {
-        foreach (PlayerView view in allPlayers.Values)
-        {
-            result[view.Uid()] = view.Pos();
-        }
-    }
-
-    /// <summary>Follows the winner of the duel that put the player out, else the next car.</summary>
-    public virtual GameTask SwitchViewWhenOut(CancellationToken token) => GameTask.Completed;
-
-    public bool IsTheDuelBeingWatched(IPkData duel) => WatchCar is { PlayerData: { } watched } && duel.ContainsUid(watched.Uid);
-
-    public bool IsThePlayerBeingWatched(Pid pid) => WatchCar is { PlayerData: { } watched } && watched.Pid == pid;
-
     protected override void OnCreated()
     {
         Instance = this;
@@ -181,6 +164,7 @@ public partial class CarManager : Component
     protected override void OnFrame()
     {
         RefreshSurroundings();
+        StepCarAOI();
         UpdatePools();
         LoadNextView();
     }
@@ -202,6 +186,11 @@ public partial class CarManager : Component
         }
 
         made.GetOrAddComponent<CarData>().SetData(data);
+        if (made.GetComponent<CarController>() is { } driven)
+        {
+            ForwardTouches(driven);
+        }
+
         return made.GetComponent<T>();
     }
 

@@ -11,4 +11,12 @@ public class CarSimulator : VehicleSimulator
 
     [Engine.Transient]
     public int Uid { get; set; }
+
+    /// <summary>Called when the player leaves the track while he is watched.</summary>
+    [Engine.Transient]
+    public Action? OnWatchPlayerOut { get; set; }
+
+    protected bool beWatched { get; private set; }
+
+    public void SetBeWatchedState(bool value) => beWatched = value;
 }

@@ -1,0 +1,215 @@
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+using Transform = Tovan.Engine.Transform;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <content>Who is out watches other humans. The server has a say: it sends what only the watched player knows.</content>
+public partial class CarManager
+{
+    private bool _isInChangeWatchPlayerCD;
+
+    /// <summary>The car watched before, none at first, and the one watched now.</summary>
+    public event Action<Transform?, Transform>? OnWatchPlayerChange;
+
+    public Action? OnSelfRebornExitWatchMode { get; set; }
+
+    /// <summary>None while the player drives himself.</summary>
+    [Transient]
+    public CarSimulator? WatchCar { get => field ? field : null; protected set; }
+
+    public PlayerView? WatchPlayerView { get; private set; }
+
+    /// <summary>The player himself while he watches nobody.</summary>
+    public Pid CurWatchPid => WatchPlayerView?.Pid() ?? selfData?.Pid ?? default;
+
+    public int CurWatchUid => WatchPlayerView?.Uid() ?? selfData?.Uid ?? 0;
+
+    /// <summary>The server has not answered yet.</summary>
+    public bool IsInChangeWatchPlayerCD() => _isInChangeWatchPlayerCD;
+
+    public bool IsThePlayerBeingWatched(Pid pid) => WatchCar is { PlayerData: { } watched } && watched.Pid == pid;
+
+    public bool IsThePlayerBeingWatched(PlayerModelData? data) => data is not null && IsThePlayerBeingWatched(data.Pid);
+
+    public bool IsTheDuelBeingWatched(IPkData? duel) => duel is not null && WatchCar is { PlayerData: { } watched } && duel.ContainsUid(watched.Uid);
+
+    public GameTask SwitchViewToNext(CancellationToken token) => SwitchView(1, token);
+
+    public GameTask SwitchViewToPrevious(CancellationToken token) => SwitchView(-1, token);
+
+    /// <summary>Follows the winner of the duel that put the player out, else the next car.</summary>
+    public async GameTask SwitchViewWhenOut(CancellationToken token)
+    {
+        if (!await SwitchViewToDuelWinner(token))
+        {
+            await SwitchViewToNext(token);
+        }
+    }
+
+    public async GameTask<bool> SwitchViewToDuelWinner(CancellationToken token)
+    {
+        if (_isInChangeWatchPlayerCD || PlayManager.Ins is not { } match || match.IsMyTeamSomeoneAlive())
+        {
+            return false;
+        }
+
+        PKMatchInfoModelData? duel = WatchCar ? match.data.MyWatchDuelData : match.data.MyDuelData;
+        if (duel is null)
+        {
+            return false;
+        }
+
+        (Pid winner, Pid loser) = duel.ResultPids();
+        return loser == CurWatchPid && otherPlayers.GetValueOrDefault(winner) is { } view && !view.Data().IsRobot && await TryUpdateToPlayerView(view, token);
+    }
+
+    /// <summary>Goes on from seat to seat until somebody can be watched, once round at most.</summary>
+    /// <param name="delta">Seats.</param>
+    public async GameTask SwitchView(int delta, CancellationToken token)
+    {
+        if (delta == 0 || _isInChangeWatchPlayerCD)
+        {
+            return;
+        }
+
+        Pid seat = CurWatchPid;
+        for (int i = 0; i < allPlayers.Count; i++)
+        {
+            bool isInTeam = PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
+            if (FindAndSwitchView(seat, delta, isInTeam, onlyRealPlayer: true) is not { } view || view.Pid() == CurWatchPid || await TryUpdateToPlayerView(view, token))
+            {
+                return;
+            }
+
+            seat = view.Pid();
+        }
+    }
+
+    /// <summary>The next living player in the order of seats; the one at the beginning when there is no other.</summary>
+    public PlayerView? FindAndSwitchView(Pid begin, int delta, bool switchInTeam, bool onlyRealPlayer)
+    {
+        List<Pid> seats = [.. allPlayers.Keys.Where(pid => !switchInTeam || pid.Team == begin.Team).OrderBy(static pid => pid.Team).ThenBy(static pid => pid.Index)];
+        int at = seats.IndexOf(begin);
+        for (int i = 0; i < seats.Count; i++)
+        {
+            at = (((at + delta) % seats.Count) + seats.Count) % seats.Count;
+            PlayerView view = allPlayers[seats[at]];
+            if (view.IsAlive() && !(onlyRealPlayer && view.Data().IsRobot))
+            {
+                return view;
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>Watches somebody if the server agrees and he is still driving then.</summary>
+    public async GameTask<bool> TryUpdateToPlayerView(PlayerView playerView, CancellationToken token)
+    {
+        if (WatchPlayerView is { IsChangingCar: true } watched)
+        {
+            Log.Info($"{watched.Uid()} 正在换车中，无法切换观战玩家");
+            return false;
+        }
+
+        bool? isAllowed = null;
+        _isInChangeWatchPlayerCD = true;
+        try
+        {
+            GameLogicConnection.Inst?.RequestWatchPlayer(playerView.Uid(), success => isAllowed = success);
+            await GameTask.Until(() => isAllowed is not null || GameLogicConnection.Inst is null, token);
+        }
+        finally
+        {
+            _isInChangeWatchPlayerCD = false;
+        }
+
+        if (isAllowed == true && playerView.IsAlive())
+        {
+            playerView.ActivateView();
+            if (playerView.GetCarSimulator() is not null)
+            {
+                UpdateWatchPlayer(playerView);
+                return true;
+            }
+        }
+
+        Log.Info($"{playerView.Uid()} 观战失败，无法切换观战玩家，请求：{isAllowed == true}，存活：{playerView.IsAlive()}，切换下一个");
+        return false;
+    }
+
+    public void UpdateWatchPlayer(PlayerView playerView)
+    {
+        CarSimulator car = playerView.GetCarSimulator()!;
+        CarSimulator? previous = WatchCar;
+        LetGo(previous);
+        WatchPlayerView = playerView;
+        WatchCar = car;
+        car.OnWatchPlayerOut = OnWatchPlayerOut;
+        car.SetBeWatchedState(true);
+        OnWatchPlayerChange?.Invoke(previous?.CarTransform, car.CarTransform);
+        UpdateCameraWatcher(car);
+        PlayerModelData player = playerView.Data();
+        Core.Core.Event.Invoke(EventName.ChangeWatcherViewKillInfo, player);
+        Core.Core.Event.Invoke(EventName.UpdatePlayerMinimapPkDest, (IPkData)PlayManager.Ins?.GetPKMatchInfoModelData(player.Uid)!);
+        Core.Core.Event.Invoke(EventName.ON_WATCH_PLAYER_CHANGED, previous!, car);
+    }
+
+    /// <summary>Turns the camera to a car of the watched player, who may have got another one.</summary>
+    public void UpdateCameraWatcher(CarSimulator simulator)
+    {
+        if (CameraController)
+        {
+            CameraController.Init(simulator);
+        }
+
+        if (simulator.PlayerData is { } player)
+        {
+            TellDisplays(player);
+            UpdateCurrentCarPos(simulator.CarTransform.Position);
+            UpdateCarAOI(player.Pid, simulator.CarTransform.Position);
+        }
+    }
+
+    /// <summary>The player drives again. His new car takes the camera.</summary>
+    public void ExitWatchMode()
+    {
+        CarSimulator? watched = WatchCar;
+        LetGo(watched);
+        if (watched && CameraController)
+        {
+            CameraController.UnInit();
+        }
+
+        WatchPlayerView = null;
+        WatchCar = null;
+        OnSelfRebornExitWatchMode?.Invoke();
+        if (selfData is { } self)
+        {
+            TellDisplays(self);
+        }
+
+        Core.Core.Event.Invoke(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, watched!);
+    }
+
+    private static void TellDisplays(PlayerModelData player)
+    {
+        Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, player.CarId);
+        Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_GOLD, player.Gold);
+        Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_STRAIGHT_WIN, 0, player.StraightWinCount);
+    }
+
+    private static void LetGo(CarSimulator? car)
+    {
+        if (car)
+        {
+            car.OnWatchPlayerOut = null;
+            car.SetBeWatchedState(false);
+        }
+    }
+
+    private void OnWatchPlayerOut() => SwitchViewWhenOut(DestroyToken).Forget();
+}
