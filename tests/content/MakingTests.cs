@@ -1,0 +1,103 @@
+using System.Text.Json;
+using System.Xml.Linq;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+
+namespace Tovan.Content.Tests;
+
+/// <summary>Makes everything that the content folder describes. What the log says of it names file and line.</summary>
+public sealed class MakingTests : FreshWorld
+{
+    /// <summary>They start the game itself; the tests of the start do that.</summary>
+    private static readonly string[] s_programs = ["scenes/Entry", "scenes/Patch", "scenes/Main"];
+
+    /// <summary>They work only inside the whole that they belong to: they are read here and made with it.</summary>
+    private static readonly string[] s_pieces = ["cars/parts/CameraRig.xml", "cars/parts/Wheel.xml", "startup/PatchWindow.xml"];
+
+    [Fact]
+    public void Every_template_screen_and_recipe_is_made_without_a_complaint()
+    {
+        List<string> faults = [];
+        foreach (string file in Directory.EnumerateFiles(Assets.ContentFolder!, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            string path = Path.GetRelativePath(Assets.ContentFolder!, file).Replace('\\', '/');
+            using LogLines log = new();
+            EngineObject? made = null;
+            try
+            {
+                switch (Path.GetExtension(file))
+                {
+                    case ".xml" when XDocument.Load(file).Root!.Name.LocalName is not ("scene" or "sample" or "sounds" or "theme"):
+                        made = Assets.Load<Template>(path);
+                        if (!s_pieces.Contains(path))
+                        {
+                            Show((Template?)made);
+                        }
+
+                        break;
+                    case ".json" when IsTyped(file):
+                    case ".mesh" or ".material" or ".land" or ".tree" or ".svg" or ".jpg":
+                        made = Assets.Load<EngineObject>(path);
+                        break;
+                    default:
+                        continue;
+                }
+            }
+            catch (Exception error)
+            {
+                faults.Add($"{path}: {error.Message}");
+            }
+
+            if (!made)
+            {
+                faults.Add($"{path} makes nothing.");
+            }
+
+            faults.AddRange(log.Errors.Select(text => $"{path}: {FirstLine(text)}"));
+        }
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void Every_scene_opens_without_a_complaint()
+    {
+        List<string> faults = [];
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(Assets.ContentFolder!, "scenes"), "*.xml").Order(StringComparer.Ordinal))
+        {
+            string name = "scenes/" + Path.GetFileNameWithoutExtension(file);
+            if (s_programs.Contains(name))
+            {
+                continue;
+            }
+
+            using LogLines log = new();
+            Scenes.Load(name);
+            FrameLoop.RunFrame(0.02);
+            FrameLoop.RunFrame(0.02);
+            faults.AddRange(log.Errors.Select(text => $"{name}: {FirstLine(text)}"));
+            FrameLoop.Reset();
+        }
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static void Show(Template? template)
+    {
+        if (template)
+        {
+            SceneObject copy = template.Instantiate();
+            FrameLoop.RunFrame(0.02);
+            EngineObject.Destroy(copy);
+            FrameLoop.RunFrame(0.02);
+        }
+    }
+
+    private static string FirstLine(string text) => text.Split('\n')[0];
+
+    private static bool IsTyped(string file)
+    {
+        using JsonDocument json = JsonDocument.Parse(File.ReadAllText(file), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        return json.RootElement.ValueKind == JsonValueKind.Object && json.RootElement.TryGetProperty("type", out _);
+    }
+}

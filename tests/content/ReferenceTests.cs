@@ -1,0 +1,83 @@
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+using System.Text.RegularExpressions;
+using Tovan.Engine;
+using Tovan.Engine.Sound;
+
+namespace Tovan.Content.Tests;
+
+/// <summary>What files and code name must be there, else a picture stays white or a sound silent, and nobody is told before a player.</summary>
+public sealed partial class ReferenceTests : FreshWorld
+{
+    [Fact]
+    public void Files_name_only_sounds_and_assets_that_are_there()
+    {
+        List<string> missing = [];
+        foreach (string file in Directory.EnumerateFiles(Assets.ContentFolder!, "*", SearchOption.AllDirectories).Where(static f => Path.GetExtension(f) is ".xml" or ".json"))
+        {
+            string path = Path.GetRelativePath(Assets.ContentFolder!, file).Replace('\\', '/');
+            int line = 0;
+            foreach (string text in File.ReadLines(file))
+            {
+                line++;
+                if (path == "locations.json")
+                {
+                    missing.AddRange(Targets().Matches(text).Select(static m => m.Groups[1].Value)
+                        .Where(static target => !Exists(target)).Select(target => $"{path}({line}): nothing begins with '{target}'"));
+                    continue;
+                }
+
+                missing.AddRange(Names().Matches(text).Select(static m => m.Value).Where(static name => !IsThere(name)).Select(name => $"{path}({line}): '{name}'"));
+            }
+        }
+
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
+    }
+
+    [Fact]
+    public void Code_names_only_sounds_and_assets_that_are_there()
+    {
+        List<string> missing = [];
+        foreach (string symbols in Directory.GetFiles(AppContext.BaseDirectory, "*.pdb"))
+        {
+            using PEReader program = new(File.OpenRead(Path.ChangeExtension(symbols, ".dll")));
+            MetadataReader reader = program.GetMetadataReader();
+            for (UserStringHandle at = reader.GetNextHandle(default(UserStringHandle)); !at.IsNil; at = reader.GetNextHandle(at))
+            {
+                string text = reader.GetUserString(at);
+                if (Names().Match(text) is { Success: true } name && name.Length == text.Length && !IsThere(text))
+                {
+                    missing.Add($"{Path.GetFileNameWithoutExtension(symbols)}: '{text}'");
+                }
+            }
+        }
+
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
+    }
+
+    private static bool IsThere(string name)
+    {
+        if (!name.StartsWith("event:", StringComparison.Ordinal))
+        {
+            return Assets.Exists(name);
+        }
+
+        using LogLines log = new();
+        Sounds.Describe(name);
+        return log.All.Count == 0;
+    }
+
+    private static bool Exists(string target)
+    {
+        string path = Path.Combine(Assets.ContentFolder!, target);
+        string folder = Path.GetDirectoryName(path)!;
+        return Directory.Exists(folder) && Directory.EnumerateFileSystemEntries(folder, Path.GetFileName(path) + "*").Any();
+    }
+
+    [GeneratedRegex("""(?:event:/|Assets/Vantorra/)[^"'<>{}*;,]*[^"'<>{}*;,/]""")]
+    private static partial Regex Names();
+
+    [GeneratedRegex(@""": ""([a-z]+/[^""]*)""")]
+    private static partial Regex Targets();
+}
