@@ -114,6 +114,9 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
             throw new EntryException(EntryConst.ErrorInitPackageText, EntryConst.ErrorInitPackage);
         }
 
+        // After a restart the first log viewer still stands there, and the core has switched it off.
+        Global.Singleton.Transform.Find("Reporter")?.SceneObject.SetActive(true);
+
         // The loading window covers all that the camera could show. When the game begins anew, this is still the first one's.
         CameraSystem? camera = Global.CameraSys;
         if (camera)

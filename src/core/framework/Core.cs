@@ -193,6 +193,10 @@ public class Core : Singleton<Core>, ICore
         for (int i = 0; i < modules.Length; i++)
         {
             Report(modules[i], errors[i], _modulesInitExceptionAction, "init");
+            if (closeCount != _closeCount)
+            {
+                return;
+            }
         }
 
         foreach (IModule module in modules)
@@ -207,12 +211,15 @@ public class Core : Singleton<Core>, ICore
         foreach (IModule module in modules)
         {
             TvException? error = await module.Start(this);
+            if (closeCount == _closeCount)
+            {
+                Report(module, error, _modulesStartExceptionAction, "start");
+            }
+
             if (closeCount != _closeCount)
             {
                 return;
             }
-
-            Report(module, error, _modulesStartExceptionAction, "start");
         }
 
         foreach (IModule module in modules)

@@ -14,7 +14,7 @@ public sealed partial class TimeMachine
 
     public ITimeTicket? RegisterTimer(Action<int>? timerAction, float intervalS, int repeats = -1, int order = 0)
     {
-        if (intervalS <= 0)
+        if (!(intervalS > 0))
         {
             Core.Log.Error("定时器的间隔必须大于0");
             return null;

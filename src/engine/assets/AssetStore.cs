@@ -354,7 +354,12 @@ internal sealed class AssetStore
 
         if (file.Extension == ".xml" && Path.GetDirectoryName(inside) is { } folder && folder.Split('/', '\\').Contains("scenes"))
         {
-            _scenes[Path.GetFileNameWithoutExtension(inside)] = file;
+            // A scene of the folder "scenes" itself keeps its name, whatever lies deeper: an update must not take over the scene that updates.
+            string name = Path.GetFileNameWithoutExtension(inside);
+            if (folder == "scenes" || !_scenes.ContainsKey(name))
+            {
+                _scenes[name] = file;
+            }
         }
     }
 

@@ -9,7 +9,8 @@ public static class SafeFile
 
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
-    public static void Write(string path, byte[] content)
+    /// <param name="isOnDisk">Waits until the disk has it, so that not even a power cut leaves an empty file. That can take longer than a frame.</param>
+    public static void Write(string path, byte[] content, bool isOnDisk = false)
     {
         string fresh = path + ".new";
 
@@ -20,6 +21,7 @@ public static class SafeFile
             using (file)
             {
                 file.Write(content);
+                file.Flush(flushToDisk: isOnDisk);
             }
 
             File.Move(fresh, path, overwrite: true);

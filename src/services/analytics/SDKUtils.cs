@@ -32,6 +32,7 @@ public static class SDKUtils
         // Real time: a game that stands still must come out of it too.
         await GameTask.DelayReal(PanelsCloseSeconds);
         Core.Core.Inst.CloseForRestart();
+        Clock.TimeScale = 1;
         Assets.DefaultPackage.ForceUnloadAllAssets();
         await Scenes.Load(SceneName.ScenePatch);
     }

@@ -122,6 +122,21 @@ public sealed class ModuleLifeTests : FreshWorld
         Assert.Equal(atInit ? ["init 1", "init 2"] : ["init 1", "init 2", "inited 1", "inited 2", "start 1"], _story);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_hears_of_a_failed_module_may_close_the_core_and_no_module_is_called_after_that(bool atInit)
+    {
+        // Its callbacks stay for good, so the core of the other tests is no place for them.
+        OwnCore core = new();
+        core.RegisterModule(new Stub<Slots.S1>(1, _story) { FailsAtInit = atInit, FailsAtStart = !atInit });
+        core.RegisterModule(new Stub<Slots.S2>(2, _story));
+        core.OnModulesInitException((_, _) => core.Close()).OnModulesStartException((_, _) => core.Close());
+        GameTask run = core.RunAsync();
+        Assert.True(FrameLoop.RunUntil(() => run.IsDone));
+        Assert.Equal(["shut 2", "shut 1"], _story[^2..]);
+    }
+
     [Fact]
     public void A_module_that_fails_to_shut_keeps_neither_the_others_open_nor_the_next_start_away()
     {
@@ -183,6 +198,8 @@ public sealed class ModuleLifeTests : FreshWorld
 
         Assert.Equal(21, number);
     }
+
+    private sealed class OwnCore : Core;
 
     /// <summary>The interface of one stand-in module.</summary>
     private interface ISlot<T>;

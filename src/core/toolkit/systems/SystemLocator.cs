@@ -33,9 +33,10 @@ public class SystemLocator : ISystemLocator
     {
         if (!_disposing && _systems.TryGetValue(TypeId<T>.stableId, out ISystem? system))
         {
-            system.Dispose();
+            // It may remove itself in turn.
             _systems.Remove(TypeId<T>.stableId);
             _walk = null;
+            system.Dispose();
         }
     }
 

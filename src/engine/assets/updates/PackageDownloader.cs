@@ -124,7 +124,7 @@ public sealed class PackageDownloader
 
         try
         {
-            SafeFile.Write(_pathOf(file), data);
+            SafeFile.Write(_pathOf(file), data, isOnDisk: true);
             return "";
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

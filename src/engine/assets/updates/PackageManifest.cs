@@ -55,6 +55,12 @@ public sealed record PackageManifest(string Version, PackageFile[] Files)
             throw new FormatException("the list of files is incomplete");
         }
 
+        // One path has one file, also where a disk does not tell "Road" from "road".
+        if (manifest.Files.GroupBy(static f => f?.Path, StringComparer.OrdinalIgnoreCase).FirstOrDefault(static same => same.Count() > 1) is { } twice)
+        {
+            throw new FormatException($"the list of files names '{twice.Key}' twice");
+        }
+
         // Paths and hashes become names of files here, so nothing but plain names may pass.
         PackageFile? wrong = Array.Find(manifest.Files, static f => f is null || !IsPath(f.Path) || !IsHash(f.Hash) || f.Size is < 0 or > LargestFile);
         return Array.TrueForAll(manifest.Files, f => f is not null && f != wrong)

@@ -112,7 +112,7 @@ public sealed class PackageUpdater
     public PackageDownloader CreateDownloader(int atOnce, int retries, double timeoutSeconds)
     {
         PackageManifest wanted = _wanted ?? throw new InvalidOperationException("There is no list of files yet.");
-        PackageFile[] missing = [.. wanted.Files.Where(f => !File.Exists(PathOf(f)))];
+        PackageFile[] missing = [.. wanted.Files.AsParallel().AsOrdered().Where(f => !_inUse.Files.Contains(f) && !IsWhole(f))];
         if (missing.Length == 0)
         {
             Install(wanted);
@@ -121,7 +121,7 @@ public sealed class PackageUpdater
         return new PackageDownloader(missing, _remote, PathOf, () => Install(wanted)) { AtOnce = atOnce, Retries = retries, TimeoutSeconds = timeoutSeconds };
     }
 
-    /// <summary>For an update that came whole and yet cannot be played: the installed files serve again, until the server offers another one. False when there is no update in use.</summary>
+    /// <summary>For an update that came whole and yet cannot be played: the installed files serve again, until the server offers another one. One that was damaged on this machine comes anew instead. False when there is no update in use.</summary>
     public bool SetAside()
     {
         if (_inUse.Files.Length == 0)
@@ -130,8 +130,12 @@ public sealed class PackageUpdater
         }
 
         _log.Error($"The update {_inUse.Version} is set aside, the installed content is used.");
-        _refusedHash = _newestHash;
-        SafeFile.TryWrite(_refusedFile, _refusedHash);
+        if (Array.TrueForAll(_inUse.Files, IsWhole))
+        {
+            _refusedHash = _newestHash;
+            SafeFile.TryWrite(_refusedFile, _refusedHash);
+        }
+
         Install(new PackageManifest(_package.Store.InstalledVersion, []));
         return true;
     }
@@ -153,6 +157,20 @@ public sealed class PackageUpdater
 
     private string PathOf(PackageFile file) => Path.Combine(_folder, file.BundleName);
 
+    /// <summary>An interrupted download or a bad disk may have left something else under the name.</summary>
+    private bool IsWhole(PackageFile file)
+    {
+        try
+        {
+            string path = PathOf(file);
+            return File.Exists(path) && PackageManifest.HashOf(File.ReadAllBytes(path)) == file.Hash;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     /// <summary>The list that the server announced, without what came with the program: that needs no download and no remembering, and may change with it.</summary>
     private PackageManifest Read(byte[] answer)
     {
@@ -162,9 +180,9 @@ public sealed class PackageUpdater
 
     private void Install(PackageManifest update)
     {
-        // On a full disk it counts for this session, and the next start finds all files here.
-        SafeFile.Try(() => SafeFile.Write(_manifestFile, update.Write()));
+        // Only what has served is remembered. On a full disk it counts for this session, and the next start finds all files here.
         Use(update);
+        SafeFile.Try(() => SafeFile.Write(_manifestFile, update.Write(), isOnDisk: true));
     }
 
     private void Use(PackageManifest update)
@@ -184,7 +202,7 @@ public sealed class PackageUpdater
         try
         {
             PackageManifest last = PackageManifest.Read(File.ReadAllBytes(_manifestFile));
-            PackageFile[] damaged = [.. last.Files.AsParallel().Where(f => !File.Exists(PathOf(f)) || PackageManifest.HashOf(File.ReadAllBytes(PathOf(f))) != f.Hash)];
+            PackageFile[] damaged = [.. last.Files.AsParallel().Where(f => !IsWhole(f))];
             foreach (PackageFile file in damaged)
             {
                 File.Delete(PathOf(file));

@@ -30,10 +30,23 @@ public abstract class PatchStateBase(IPatchManager patchManager) : IStateNode
 
     protected static void Raise(string eventName) => Core.Core.Event.Invoke(eventName);
 
-    /// <summary>The step's text, then its work.</summary>
-    protected static void Begin(string textKey, Func<GameTask> work)
+    /// <summary>The step's text, then its work. Whatever goes wrong in it, the player is told and can try again.</summary>
+    protected static void Begin(string textKey, Func<GameTask> work, string failureEvent)
     {
         Core.Core.Event.Invoke(CoreEvent.PatchStatesChange, BaseTranslater.GetTRANS(textKey));
-        work().Forget();
+        Run(work, failureEvent).Forget();
+    }
+
+    private static async GameTask Run(Func<GameTask> work, string failureEvent)
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            Log.Exception(error);
+            Raise(failureEvent);
+        }
     }
 }

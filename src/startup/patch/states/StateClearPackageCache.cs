@@ -9,7 +9,7 @@ namespace Tovan.Vantorra.Patch;
 /// <summary>Deletes downloads of earlier versions.</summary>
 public sealed class StateClearPackageCache(IPatchManager patchManager) : PatchStateBase(patchManager)
 {
-    public override void OnEnter() => Begin("BaseLoading_ClearCache", Run);
+    public override void OnEnter() => Begin("BaseLoading_ClearCache", Run, CoreEvent.DownloadUpdateFailed);
 
     private async GameTask Run()
     {

@@ -9,7 +9,7 @@ namespace Tovan.Vantorra.Patch;
 /// <summary>Counts what is missing here, and asks the player before a download.</summary>
 public sealed class StateCreatePackageDownloader(IPatchManager patchManager) : PatchStateBase(patchManager)
 {
-    public override void OnEnter() => Begin("BaseLoading_CreateDownloader", Run);
+    public override void OnEnter() => Begin("BaseLoading_CreateDownloader", Run, CoreEvent.DownloadUpdateFailed);
 
     private async GameTask Run()
     {

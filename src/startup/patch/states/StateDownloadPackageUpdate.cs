@@ -25,7 +25,7 @@ public sealed class StateDownloadPackageUpdate(IPatchManager patchManager) : Pat
             return;
         }
 
-        Begin("BaseLoading_StartDownloadUpdate", Run);
+        Begin("BaseLoading_StartDownloadUpdate", Run, CoreEvent.DownloadUpdateFailed);
     }
 
     private async GameTask Run()

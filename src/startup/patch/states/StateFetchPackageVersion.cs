@@ -9,7 +9,7 @@ namespace Tovan.Vantorra.Patch;
 /// <summary>Asks which version of the content this application should run.</summary>
 public sealed class StateFetchPackageVersion(IPatchManager patchManager) : PatchStateBase(patchManager)
 {
-    public override void OnEnter() => Begin("BaseLoading_GetVersion", Run);
+    public override void OnEnter() => Begin("BaseLoading_GetVersion", Run, CoreEvent.FetchPackageVersionFailed);
 
     private async GameTask Run()
     {

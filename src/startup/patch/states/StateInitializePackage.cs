@@ -10,7 +10,7 @@ namespace Tovan.Vantorra.Patch;
 /// <summary>Opens the installed content and the last update.</summary>
 public sealed class StateInitializePackage(IPatchManager patchManager) : PatchStateBase(patchManager)
 {
-    public override void OnEnter() => Begin("BaseLoading_InitPackage", Run);
+    public override void OnEnter() => Begin("BaseLoading_InitPackage", Run, CoreEvent.PackageInitializeFailed);
 
     private async GameTask Run()
     {

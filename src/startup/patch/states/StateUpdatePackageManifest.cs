@@ -9,7 +9,7 @@ namespace Tovan.Vantorra.Patch;
 /// <summary>Fetches the list of files of that version.</summary>
 public sealed class StateUpdatePackageManifest(IPatchManager patchManager) : PatchStateBase(patchManager)
 {
-    public override void OnEnter() => Begin("BaseLoading_UpdatePackageManifest", Run);
+    public override void OnEnter() => Begin("BaseLoading_UpdatePackageManifest", Run, CoreEvent.PatchManifestUpdateFailed);
 
     private async GameTask Run()
     {

@@ -10,7 +10,7 @@ namespace Tovan.Vantorra.Patch;
 /// <summary>Asks the content server for its newest version.</summary>
 public sealed class StateUpdatePackageVersion(IPatchManager patchManager) : PatchStateBase(patchManager)
 {
-    public override void OnEnter() => Begin("BaseLoading_UpdatePackageVersion", Run);
+    public override void OnEnter() => Begin("BaseLoading_UpdatePackageVersion", Run, CoreEvent.PackageVersionUpdateFailed);
 
     private async GameTask Run()
     {
