@@ -13,19 +13,10 @@ public sealed partial class GameHUDPanel : IQaviOpen<long>
 
     protected override void Initialize()
     {
-        _hud = new MatchHud(this, isTeam: false);
-        _hud.Add(new Dashboard(_hud));
-        _hud.Add(new KillCounter(_hud));
-        _hud.Add(new PlayerCards(_hud));
-        _hud.Add(new MatchCountDowns(_hud));
-        _hud.Add(new StormNotices(_hud));
-        GoldCounter gold = _hud.Add(new GoldCounter(_hud));
-        DuelBanners duels = _hud.Add(new DuelBanners(_hud, _hud.Add(new DuelReward(_hud, gold))));
+        _hud = MatchHud.Create(this, isTeam: false);
+        DuelBanners duels = _hud.Add(new DuelBanners(_hud, _hud.Reward));
         _hud.Add(new FinalRace(_hud, duels));
-        _hud.Add(new RaceBoard(_hud));
-        _hud.Add(new SmallNotices(_hud));
-        _hud.Add(new BroadcastFeed(_hud));
-        _hud.Add(new VoiceButtons(_hud));
+        UIQuickMessageBox.SetActive(false);
     }
 
     protected override void OnUpdate(float dt) => _hud.OnUpdate(dt);

@@ -13,17 +13,10 @@ public sealed partial class GameHUDTeamPanel : IQaviOpen<long>
 
     protected override void Initialize()
     {
-        _hud = new MatchHud(this, isTeam: true);
-        _hud.Add(new Dashboard(_hud));
-        _hud.Add(new KillCounter(_hud));
-        _hud.Add(new PlayerCards(_hud));
-        _hud.Add(new MatchCountDowns(_hud));
-        _hud.Add(new StormNotices(_hud));
-        _hud.Add(new GoldCounter(_hud));
-        _hud.Add(new RaceBoard(_hud));
-        _hud.Add(new SmallNotices(_hud));
-        _hud.Add(new BroadcastFeed(_hud));
-        _hud.Add(new VoiceButtons(_hud));
+        _hud = MatchHud.Create(this, isTeam: true);
+        _hud.Add(new TeamResults(_hud, _hud.Add(new TeamDuels(_hud)), _hud.Reward));
+        _hud.Add(new TeamNotices(_hud));
+        _hud.Add(new QuickMessages(_hud, UIQuickMessageBox));
     }
 
     protected override void OnUpdate(float dt) => _hud.OnUpdate(dt);

@@ -16,7 +16,7 @@ using VantorraV2;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>What the driver reads during a match, with its real code, over the test drive.</summary>
-/// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news. TEAM=1 shows the display of teams.</remarks>
+/// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news. TEAM=1 shows the display of teams, which also knows versus, board and talk.</remarks>
 public sealed class MatchDisplay : StageScene
 {
     private const int Self = 1;
@@ -89,6 +89,17 @@ public sealed class MatchDisplay : StageScene
                 Core.Core.Event.Invoke(EventName.GET_GOLD, new PushGetGold { Uid = Self, Count = 300 });
                 Core.Core.Event.Invoke(EventName.SHOW_PK_FINISH, duel!, self, false);
                 break;
+            case "versus":
+                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, duel!);
+                break;
+            case "board":
+                Core.Core.Event.Invoke<IPkData, PKPlayerModelData>(EventName.SHOW_TEAMPK_OVER, duel!, null!);
+                break;
+            case "talk":
+                ((GameHUDTeamPanel)PanelMgr.Inst.GetPanel<GameHUDTeamPanel>()!).UIQuickMessageBox.SetActive(true);
+                Core.Core.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, 2, QuickMessageId.CarPack, "CarPack|3|7"));
+                Core.Core.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, true);
+                break;
             case "storm":
                 Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, true);
                 break;
@@ -133,7 +144,7 @@ public sealed class MatchDisplay : StageScene
             });
         }
 
-        if (moment is "race" or "win" or "lose" or "reward")
+        if (moment is "race" or "win" or "lose" or "reward" or "versus" or "board")
         {
             PKMatchInfo duel = new()
             {
@@ -143,6 +154,15 @@ public sealed class MatchDisplay : StageScene
                 SourcePlayers = { new PKPlayer { Uid = 1, Team = 1, Index = 1 } },
                 TargetPlayers = { new PKPlayer { Uid = 2, Team = 2, Index = 1 } },
             };
+            if (_isTeam)
+            {
+                duel.SourcePlayers.Add(new PKPlayer { Uid = 4, Team = 1, Index = 4, Completed = true, CompleteDuration = 81_000 });
+                duel.TargetPlayers[0] = new PKPlayer { Uid = 5, Team = 2, Index = 1, Completed = true, CompleteDuration = 83_000 };
+                duel.SourcePlayers[0].Completed = true;
+                duel.SourcePlayers[0].CompleteDuration = 72_000;
+                game.GameData.ClientConfig.PKRankScoreFin.Add(new ConfigForClientPKRankScore { RankScore = { 10, 7, 5, 3 } });
+            }
+
             duel.WinTeamList.Add(moment == "lose" ? 2 : 1);
             game.GameData.PK.MatchList.Add(duel);
         }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tovan.Core.Extends;
+using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
@@ -18,8 +19,10 @@ public sealed partial class TeamPkRewardItem
     private int _level;
     private bool isSelectReward;
 
-    public void SetData(PKRewardInfoV2ModelData offer, PKRewardItemModelData car, Action? onSelectRewardSuccess)
+    /// <param name="key">Takes it as well as a press.</param>
+    public void SetData(PKRewardInfoV2ModelData offer, PKRewardItemModelData car, Key key, Action? onSelectRewardSuccess)
     {
+        HudKeys.Give(Button, key, OwnerRectTransform.Find("Cap"));
         _pKRewardInfoV2ModelData = offer;
         _pKRewardItemModelData = car;
         OnSelectRewardSuccess = onSelectRewardSuccess;

@@ -1,7 +1,9 @@
+using Qavi;
 using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -13,7 +15,7 @@ internal sealed class MatchHud
 
     private readonly List<HudSection> _sections = [];
 
-    public MatchHud(BasePanel panel, bool isTeam)
+    private MatchHud(BasePanel panel, bool isTeam)
     {
         Panel = panel;
         IsTeam = isTeam;
@@ -22,6 +24,9 @@ internal sealed class MatchHud
     public BasePanel Panel { get; }
 
     public bool IsTeam { get; }
+
+    /// <summary>What a won duel brings.</summary>
+    public DuelReward Reward { get; private set; } = null!;
 
     /// <summary>The state of the match when the display was last opened.</summary>
     public int curGameState { get; private set; }
@@ -33,6 +38,25 @@ internal sealed class MatchHud
     public bool IsShown => Panel.OwnerGameObject && Panel.OwnerGameObject.ActiveInHierarchy;
 
     public static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
+
+    /// <summary>With all that both displays have.</summary>
+    public static MatchHud Create(BasePanel panel, bool isTeam)
+    {
+        MatchHud hud = new(panel, isTeam);
+        hud.Add(new Dashboard(hud));
+        hud.Add(new KillCounter(hud));
+        hud.Add(new PlayerCards(hud));
+        hud.Add(new MatchCountDowns(hud));
+        hud.Add(new StormNotices(hud));
+        hud.Add(new HudMinimap(hud));
+        hud.Add(new RaceBoard(hud));
+        hud.Reward = hud.Add(new DuelReward(hud, hud.Add(new GoldCounter(hud))));
+        hud.Add(new SmallNotices(hud));
+        hud.Add(new BroadcastFeed(hud));
+        hud.Add(new VoiceButtons(hud));
+        hud.Find<TovanButton>("BtnSetting").Clicked.Add(OnSettingBtnClick);
+        return hud;
+    }
 
     /// <summary>Sections are told of each frame in the order in which they are added.</summary>
     public T Add<T>(T section) where T : HudSection
@@ -70,6 +94,8 @@ internal sealed class MatchHud
             PanelMgr.Inst.ClosePanel(StartChoice);
         }
     }
+
+    private static void OnSettingBtnClick() => Core.Core.Inst.UI?.OpenPanel(PanelName.SettingsPanel);
 
     /// <param name="path">From the screen's root, or the name of a part that has it alone.</param>
     /// <exception cref="InvalidOperationException">The layout lacks it.</exception>

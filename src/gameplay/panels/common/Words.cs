@@ -1,5 +1,5 @@
-using System.Globalization;
 using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -8,5 +8,5 @@ internal static class Words
 {
     public static string Of(string term) => Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? term;
 
-    public static string Of(string term, params object[] values) => string.Format(CultureInfo.InvariantCulture, Of(term), values);
+    public static string Of(string term, params object[] values) => RichText.Format(Of(term), values);
 }

@@ -1,0 +1,94 @@
+using Qavi;
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Sdk;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The round map in the corner, with what the storm has done to the car around it, and the buttons beside it.</summary>
+internal sealed class HudMinimap : HudSection
+{
+    private readonly MinimapView minimap;
+    private readonly Image imgTimeoutProgress;
+    private readonly SwitchCamera? switchCamera;
+
+    public HudMinimap(MatchHud hud) : base(hud)
+    {
+        minimap = hud.Find<MinimapView>("MinimapContent/Minimap");
+        imgTimeoutProgress = hud.Find<Image>("MinimapContent/Minimap/TimeoutRect/ProgressBottom/TimeoutProgress");
+        Transform views = hud.Find("MinimapContent/BtnCamera");
+        if (MatchHud.IsFreeRoam)
+        {
+            views.SetActive(false);
+            hud.Find("MinimapContent/Minimap/TimeoutRect").SetActive(false);
+            hud.Find("BtnSwitchMainimapMode").SetActive(false);
+        }
+        else
+        {
+            switchCamera = new SwitchCamera(hud, views);
+        }
+
+        hud.Find<TovanButton>("MinimapContent/MinimapBottom").Clicked.Add(OnBtnMinimapClick);
+        hud.Find<TovanButton>("BtnOpenMinimap").Clicked.Add(OnBtnMinimapClick);
+        hud.Find<TovanButton>("BtnSwitchMainimapMode").Clicked.Add(OnBtnSwitchMainimapModeClick);
+        this.Listen<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
+        this.Listen<MinimapItem>(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, minimap.Keep);
+        this.Listen<float>(EventName.UI_UpdatePlayerHp, hp => imgTimeoutProgress.FillAmount = hp);
+        this.Listen(UIEventName.MiniMapOpenStateChange, OnOpen);
+        OnCreateMinimapCamera(FindCamera());
+        if (DataUtils.CurPlayerData is { } player && DataUtils.configData is { } rules && rules.PlayerMaxHp > 0)
+        {
+            imgTimeoutProgress.FillAmount = (float)player.Hp / rules.PlayerMaxHp;
+        }
+    }
+
+    private static MinimapCamera? FindCamera() => CarManager.Instance is { } cars
+        ? (cars.WatchCar ?? cars.selfPlayerView?.Car() as Component)?.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)
+        : null;
+
+    /// <summary>Without a car there is nothing in the middle of the map.</summary>
+    private void OnCreateMinimapCamera(MinimapCamera? camera)
+    {
+        minimap.Camera = camera;
+        minimap.Enabled = camera is not null;
+    }
+
+    private void OnBtnSwitchMainimapModeClick()
+    {
+        if (minimap.Camera is { } camera)
+        {
+            camera.TurnsWith = camera.TurnsWith ? null : camera.Target;
+        }
+
+        Core.Core.Event.Invoke(EventName.SWITCH_MINIMAP_ORIENTATION);
+    }
+
+    private void OnBtnMinimapClick()
+    {
+        if (PanelMgr.Inst.PanelIsOpening(PanelName.MinimapPanel))
+        {
+            return;
+        }
+
+        if (PanelMgr.Inst.ExistPanel(PanelName.MinimapPanel))
+        {
+            PanelMgr.Inst.Show(PanelName.MinimapPanel, tween: false);
+        }
+        else
+        {
+            Core.Core.Inst.UI?.OpenPanel(PanelName.MinimapPanel);
+        }
+
+        Core.Core.Event.Invoke(EventName.OPEN_MINIMAP_PANEL);
+        if (!Hud.IsTeam)
+        {
+            ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "打开大地图", -1);
+        }
+    }
+}

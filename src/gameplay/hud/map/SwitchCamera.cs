@@ -1,0 +1,73 @@
+using System.Globalization;
+using Qavi;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Sdk;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Unfolds the views of the own car and shows the one that is chosen, whoever chose it.</summary>
+internal sealed class SwitchCamera : HudSection
+{
+    private readonly Transform _grids;
+    private readonly Toggle[] _toggles;
+    private readonly Image _icon;
+
+    public SwitchCamera(MatchHud hud, Transform button) : base(hud)
+    {
+        _grids = button.Find("Grids")!;
+        _icon = button.Find("Icon")!.GetComponent<Image>()!;
+        _toggles = _grids.SceneObject.GetComponentsInChildren<Toggle>(includeInactive: true);
+        Fold(true);
+        for (int i = 0; i < _toggles.Length; i++)
+        {
+            int index = i;
+            _toggles[i].Changed.Add(isOn => OnToggleChanged(index, isOn));
+        }
+
+        button.GetComponent<TovanButton>()!.Clicked.Add(OnClick);
+        this.Listen<int>(EventName.ON_CAMERA_INDEX_CHANGE, OnCameraIndexChange);
+    }
+
+    private bool IsOpen => _grids.LocalScale.X > 0.5f;
+
+    private void Fold(bool isFolded) => _grids.LocalScale = isFolded ? default : System.Numerics.Vector3.One;
+
+    private void OnClick()
+    {
+        ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "切换镜头", -1);
+        Fold(IsOpen);
+        if (IsOpen)
+        {
+            Transform button = _grids.Parent!;
+            UIUtils.CheckClickOtherArea((RectTransform)_grids, touched => touched.Transform.IsChildOf(button), () => Fold(true), () => !IsOpen);
+        }
+    }
+
+    private void OnToggleChanged(int index, bool isOn)
+    {
+        if (isOn)
+        {
+            Core.Core.Event.Invoke(EventName.SET_CAMERA_INDEX, index);
+            ChangeBtnCameraImageByIndex(index);
+            Fold(true);
+        }
+    }
+
+    private void OnCameraIndexChange(int index)
+    {
+        if (index >= 0 && index < _toggles.Length)
+        {
+            _toggles[index].SetSilently(true);
+            ChangeBtnCameraImageByIndex(index);
+        }
+        else if (index >= 0)
+        {
+            Core.Core.Log.Error(string.Create(CultureInfo.InvariantCulture, $"尝试切换 当前镜头选择UI没有配置过的镜头id[{index}]，请检查！"));
+        }
+    }
+
+    private void ChangeBtnCameraImageByIndex(int index) => _icon.Sprite = _toggles[index].Transform.Find("Background")!.GetComponent<Image>()!.Sprite;
+}

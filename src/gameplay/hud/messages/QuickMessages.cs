@@ -1,0 +1,35 @@
+using Qavi;
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The button that opens all one can say to one's team.</summary>
+internal sealed class QuickMessages : HudSection
+{
+    private readonly QuickMessageBox _box;
+    private readonly TovanButton BtnQuickMessage;
+    private readonly Image cooldown;
+
+    public QuickMessages(MatchHud hud, QuickMessageBox box) : base(hud)
+    {
+        QuickMessageUtil.Reset();
+        _box = box;
+        _box.SetActive(false);
+        BtnQuickMessage = hud.Find<TovanButton>("BtnQuickMessage");
+        cooldown = hud.Find<Image>("BtnQuickMessage/Cooldown");
+        BtnQuickMessage.Clicked.Add(() => _box.SetActive(!_box.ActiveSelf));
+        this.Listen<(bool Shown, int Key, int Position, int Level)>(EventName.ShowCarPackWaypointUI, QuickMessageUtil.OnShowCarPackWaypointUI);
+        this.Listen(EventName.ON_SELF_PLAYER_OUT, () => BtnQuickMessage.SetActive(false));
+        this.Listen(EventName.ON_SELF_PLAYER_REBORN, () => BtnQuickMessage.SetActive(true));
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        float left = QuickMessageUtil.Cooldown();
+        cooldown.FillAmount = left;
+        BtnQuickMessage.IsInteractable = left == 0;
+    }
+}

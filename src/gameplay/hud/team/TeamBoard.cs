@@ -1,0 +1,154 @@
+using System.Globalization;
+using Qavi;
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The points of both sides, racer by racer: first as they stand, then as they are.</summary>
+internal sealed class TeamBoard
+{
+    private readonly HudBanner PK_TeamPKResult;
+    private readonly Transform _calculating;
+    private readonly Transform _decided;
+    private readonly Text _seconds;
+    private readonly Side _left;
+    private readonly Side _right;
+
+    public TeamBoard(MatchHud hud)
+    {
+        PK_TeamPKResult = new HudBanner(hud, "Content/Mid/Pk/TeamPKResult");
+        Transform data = PK_TeamPKResult.Find<RectTransform>("Top/Data");
+        PK_TeamPKResult.Find<TovanButton>("Top/BtnExpand").Clicked.Add(() => data.SetActive(!data.SceneObject.ActiveSelf));
+        _calculating = data.Find("Calcing")!;
+        _decided = data.Find("Result")!;
+        _seconds = PK_TeamPKResult.Find<Text>("Top/Data/Calcing/EndCountDown/TextFinalRaceCountDown");
+        _left = new Side(PK_TeamPKResult, "Left", isLeft: true);
+        _right = new Side(PK_TeamPKResult, "Right", isLeft: false);
+    }
+
+    public void Show() => PK_TeamPKResult.Show();
+
+    public void Hide() => PK_TeamPKResult.Hide();
+
+    /// <param name="secondsLeft">None once the duel is decided.</param>
+    public void Fill(PKMatchInfoModelData duel, int team, int? secondsLeft)
+    {
+        bool isSource = duel.SourceTeam == team;
+        AddRacers(_left, isSource ? duel.SourcePlayers : duel.TargetPlayers);
+        AddRacers(_right, isSource ? duel.TargetPlayers : duel.SourcePlayers);
+        Show(secondsLeft);
+        _decided.Find("Win").SetActive(duel.WinTeamList.Contains(team));
+        _decided.Find("Fail").SetActive(duel.WinTeamList.Count > 0 && !duel.WinTeamList.Contains(team));
+        _decided.Find("Rank").SetActive(false);
+    }
+
+    /// <summary>The own team against the best of the others.</summary>
+    public void Fill(FinalDuelInfoModelData final, PlayerModelData viewer, int? secondsLeft)
+    {
+        int rival = 0;
+        int best = 0;
+        foreach ((int team, int score) in final.AllTeamScores)
+        {
+            if (team != viewer.Team && score > best)
+            {
+                (rival, best) = (team, score);
+            }
+        }
+
+        foreach (int uid in final.PlayerList)
+        {
+            if (DataUtils.GetPlayer(uid) is { } player && (player.Team == viewer.Team || player.Team == rival) && (final.FinalDuelComplete(uid) || player.FinalScore > 0))
+            {
+                (player.Team == viewer.Team ? _left : _right).Add(
+                    new TeamBoardRow(uid, player.Nickname, player.Index, player.FinalIndividualRank, player.FinalVirtualScore, TimeOf(final, uid)));
+            }
+        }
+
+        Show(secondsLeft);
+        _decided.Find("Win").SetActive(false);
+        _decided.Find("Fail").SetActive(false);
+        Text rank = _decided.Find("Rank")!.GetComponent<Text>()!;
+        rank.SetActive(viewer.Rank > 0);
+        rank.Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", viewer.Rank.Value);
+    }
+
+    private static void AddRacers(Side side, IReadOnlyList<PKPlayerModelData> racers)
+    {
+        foreach (PKPlayerModelData racer in racers)
+        {
+            if (racer.Completed)
+            {
+                side.Add(new TeamBoardRow(racer.Uid, DataUtils.GetPlayer(racer.Uid)?.Nickname ?? "", racer.Index, racer.CalcRank, racer.CalcScore, racer.CompleteDuration));
+            }
+        }
+    }
+
+    private static long TimeOf(FinalDuelInfoModelData final, int uid)
+    {
+        foreach (FinalDuelCompletePlayerInfoModelData complete in final.CompleteList)
+        {
+            if (complete.Uid == uid)
+            {
+                return complete.TotalTimeMs;
+            }
+        }
+
+        return 0;
+    }
+
+    private void Show(int? secondsLeft)
+    {
+        _calculating.SetActive(secondsLeft is not null);
+        _decided.SetActive(secondsLeft is null);
+        int left = _left.Show();
+        int right = _right.Show();
+        float part = left + right == 0 ? 0.5f : (float)left / (left + right);
+        (secondsLeft is null ? _decided : _calculating).Find("ScoreSlider/ScoreProgress")!.GetComponent<Image>()!.FillAmount = part;
+        if (secondsLeft is { } seconds)
+        {
+            MatchCountDowns.ShowFinalCountdown(_seconds, seconds);
+        }
+    }
+
+    /// <summary>A column; its rows are used again.</summary>
+    private sealed class Side(HudBanner board, string name, bool isLeft)
+    {
+        private readonly RectTransform _players = board.Find<RectTransform>($"Top/Data/{name}Players");
+        private readonly Text _score = board.Find<Text>($"Top/Data/{name}Score");
+        private readonly List<TeamBoardRow> _rows = [];
+        private readonly List<TeamPkResultPlayerItem> _items = [];
+
+        public void Add(TeamBoardRow row) => _rows.Add(row);
+
+        /// <summary>What was added, the best first.</summary>
+        /// <returns>All points.</returns>
+        public int Show()
+        {
+            _rows.Sort(static (a, b) => b.Score != a.Score ? b.Score.CompareTo(a.Score) : a.Index.CompareTo(b.Index));
+            int sum = 0;
+            while (_items.Count < _rows.Count)
+            {
+                _items.Add(QaviFactory.Instantiate<TeamPkResultPlayerItem>(_players)!);
+            }
+
+            for (int i = 0; i < _items.Count; i++)
+            {
+                _items[i].SetActive(i < _rows.Count);
+                if (i < _rows.Count)
+                {
+                    _items[i].SetData(_rows[i], isLeft);
+                    sum += _rows[i].Score;
+                }
+            }
+
+            _score.Value = sum.ToString(CultureInfo.InvariantCulture);
+            _rows.Clear();
+            return sum;
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>A duel of teams begins, somebody joins it, its goal moves.</summary>
+internal sealed class TeamDuels : HudSection
+{
+    /// <summary>The news of the joining comes first.</summary>
+    private const double SecondsBeforeNewGoal = 1.2;
+
+    private readonly HashSet<int> PKBannerHasShows = [];
+    private readonly HudBanner PK_TeamPKVS;
+    private readonly HudBanner PK_TeamPKMeJoin;
+    private readonly HudBanner PK_TeamPKDestinationChange;
+
+    public TeamDuels(MatchHud hud) : base(hud)
+    {
+        PK_TeamPKVS = new HudBanner(hud, "Content/Mid/Pk/TeamPKVS");
+        PK_TeamPKMeJoin = new HudBanner(hud, "Content/Mid/Pk/TeamPKMeJoin");
+        PK_TeamPKDestinationChange = new HudBanner(hud, "Content/Mid/Pk/TeamPKDestinationChange");
+        this.Listen<IPkData>(EventName.SHOW_TEAMPK_BANNER, OnShowTeamPKBanner);
+        this.Listen<IPkData>(EventName.SHOW_TEAMPK_MEJOIN, _ => PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget());
+        this.Listen(EventName.SHOW_TEAMPK_DESTINATION_CHANGE, () => OnShowTeamPKDestinationChange().Forget());
+    }
+
+    public void Hide()
+    {
+        PK_TeamPKVS.Hide();
+        PK_TeamPKMeJoin.Hide();
+        PK_TeamPKDestinationChange.Hide();
+    }
+
+    /// <summary>The viewer's side stands on the left.</summary>
+    private void OnShowTeamPKBanner(IPkData duel)
+    {
+        if (!PKBannerHasShows.Add(duel.id))
+        {
+            return;
+        }
+
+        RectTransform mine = PK_TeamPKVS.Find<RectTransform>("SourcePlayers");
+        RectTransform others = PK_TeamPKVS.Find<RectTransform>("TargetPlayers");
+        mine.DestroyChildren();
+        others.DestroyChildren();
+        bool isSource = duel.sourceTeam == DataUtils.CurPlayerData?.Team.Value;
+        foreach (IPkPlayerData racer in isSource ? duel.sourcePlayers : duel.targetPlayers)
+        {
+            QaviFactory.Instantiate<TeamPkVsMyPlayerItem>(mine)!.SetData(racer);
+        }
+
+        foreach (IPkPlayerData racer in isSource ? duel.targetPlayers : duel.sourcePlayers)
+        {
+            QaviFactory.Instantiate<TeamPkVsEnemyPlayerItem>(others)!.SetData(racer);
+        }
+
+        PK_TeamPKVS.WaitForAnimatorEnd().Forget();
+    }
+
+    private async GameTask OnShowTeamPKDestinationChange()
+    {
+        await GameTask.Delay(SecondsBeforeNewGoal, DestroyToken);
+        await PK_TeamPKDestinationChange.WaitForAnimatorEnd();
+    }
+}

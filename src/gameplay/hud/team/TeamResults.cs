@@ -1,0 +1,179 @@
+using Qavi;
+using Tovan.Core;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>How a duel of teams and the last race end: the seconds left, the own place, the points of both sides, and what there is to win.</summary>
+internal sealed class TeamResults : HudSection
+{
+    private const int SecondsForRank = 3;
+    private const double SecondsForBoard = 5;
+
+    private readonly TeamDuels _duels;
+    private readonly DuelReward _reward;
+    private readonly HudSequence _result;
+    private readonly TeamBoard _board;
+    private readonly RaceEnd _end;
+    private readonly HudBanner PK_TeamPKArrive;
+    private readonly HudBanner PK_TeamPKRank;
+    private readonly HudBanner Final_Prepare;
+
+    public TeamResults(MatchHud hud, TeamDuels duels, DuelReward reward) : base(hud)
+    {
+        _duels = duels;
+        _reward = reward;
+        _result = new HudSequence(hud);
+        _board = new TeamBoard(hud);
+        _end = new RaceEnd(hud, "Content/Mid/Pk/TeamPKEndCountDown");
+        PK_TeamPKArrive = new HudBanner(hud, "Content/Mid/Pk/TeamPKArrive");
+        PK_TeamPKRank = new HudBanner(hud, "Content/Mid/Pk/TeamPKRank");
+        Final_Prepare = new HudBanner(hud, "Content/Mid/Final/FinalPrepare");
+        this.Listen(EventName.SHOW_TEAM_FINAL_PREPARE, OnShowFinalPrepare);
+        this.Listen<IPkData, PKPlayerModelData>(EventName.SHOW_TEAMPK_OVER, (duel, first) => OnShowTeamOver(duel as PKMatchInfoModelData, first, isWatchPlayerChange: false));
+        this.Listen<OpaqueActionModel.TeamFinalOverEventData>(EventName.SHOW_TEAM_FINAL_OVER, OnShowTeamFinalOver);
+        this.Listen<CarSimulator, CarSimulator>(EventName.ON_WATCH_PLAYER_CHANGED, (_, _) => OnWatchPlayerChanged());
+    }
+
+    private static bool IsListed(PKMatchInfoModelData duel) => PlayManager.Ins?.data.duelInfos.OriginDatas.ContainsKey(duel.id) == true;
+
+    private void OnShowFinalPrepare()
+    {
+        StopTeamPKOverResult();
+        Final_Prepare.WaitForAnimatorEnd().Forget();
+    }
+
+    /// <summary>Who comes to watch a racer whose duel is being decided sees how it stands.</summary>
+    private void OnWatchPlayerChanged()
+    {
+        StopTeamPKOverResult();
+        if (DataUtils.MyWatchDuelData is { firstPlayerArrived: true } duel)
+        {
+            OnShowTeamOver(duel, duel.firstArrivedPlayer, isWatchPlayerChange: true);
+        }
+    }
+
+    private void StopTeamPKOverResult()
+    {
+        if (_result.Stop())
+        {
+            _duels.Hide();
+            PK_TeamPKArrive.Hide();
+            PK_TeamPKRank.Hide();
+            _board.Hide();
+            _reward.Hide();
+        }
+    }
+
+    private void OnShowTeamOver(PKMatchInfoModelData? duel, PKPlayerModelData? firstPlayer, bool isWatchPlayerChange)
+    {
+        if (duel is not null && Hud.Panel.ActiveSelf && DataUtils.CurPlayerData is { } shown && (DataUtils.finalDuelData?.State.Value ?? 0) == (int)FinalState.FinalStateUndefined)
+        {
+            StopTeamPKOverResult();
+            _result.Start(token => ShowTeamPKOverResult(duel, shown, firstPlayer, isWatchPlayerChange, token));
+        }
+    }
+
+    private async GameTask ShowTeamPKOverResult(PKMatchInfoModelData duel, PlayerModelData shown, PKPlayerModelData? firstPlayer, bool isWatchPlayerChange, CancellationToken token)
+    {
+        _reward.LastPKMatchInfoModelData = duel;
+        bool hasArrived() => duel.GetPlayerComplete(shown.Uid) || shown.PKShouldPlayArrive.ContainsKey(duel.id);
+        bool isDecided() => duel.isOver || !IsListed(duel);
+
+        // Alone against a computer driver who has won, there is nothing to wait for.
+        bool isLostToComputer = firstPlayer is not null && firstPlayer.Uid != shown.Uid && duel.SourcePlayers.Count == 1 && duel.TargetPlayers.Count == 1
+            && DataUtils.GetPlayer(firstPlayer.Uid) is { } winner && winner.IsRobot;
+        if (firstPlayer is not null && firstPlayer.Uid != shown.Uid && !isLostToComputer)
+        {
+            await _end.Count(duel.GetRaceCountDown, () => isDecided() || hasArrived(), token);
+        }
+
+        await GameTask.Until(() => hasArrived() || isDecided() || TimeUtil.GetServerTimestamp() > duel.StopRunningTimeMs, token);
+        if (!isWatchPlayerChange)
+        {
+            if (shown.PKShouldPlayArrive.ContainsKey(duel.id))
+            {
+                await PK_TeamPKArrive.WaitForAnimatorEnd(token);
+            }
+
+            await ShowTeamRank(duel.GetPlayerVirtualRank(shown.Uid), duel.GetPlayerVirtualScore(shown.Uid), token);
+        }
+
+        _board.Show();
+        await Refresh(duel.GetRaceCountDown, isDecided, seconds => _board.Fill(duel, shown.Team, seconds), token);
+        await GameTask.Delay(SecondsForBoard, token);
+        _board.Hide();
+        if (shown.Uid == Core.Core.Inst.Account?.Uid)
+        {
+            await _reward.Offer(duel, token);
+        }
+    }
+
+    private void OnShowTeamFinalOver(OpaqueActionModel.TeamFinalOverEventData over)
+    {
+        if (over.data is { } final && Hud.Panel.ActiveSelf && DataUtils.CurPlayerData is { } shown)
+        {
+            _result.Start(token => ShowTeamPKFinalOverResult(final, shown, over.firstPlayer, token));
+        }
+    }
+
+    private async GameTask ShowTeamPKFinalOverResult(FinalDuelInfoModelData final, PlayerModelData shown, PlayerModelData? firstPlayer, CancellationToken token)
+    {
+        bool isDecided() => final.State == (int)FinalState.FinalStateFinish;
+        bool hasArrived() => shown.FinalShouldPlayArrive || final.FinalDuelComplete(shown.Uid);
+        if (firstPlayer is not null && firstPlayer.Uid != shown.Uid)
+        {
+            await _end.Count(final.GetRaceCountDown, () => isDecided() || hasArrived(), token);
+        }
+
+        if (shown.FinalShouldPlayArrive)
+        {
+            await PK_TeamPKArrive.WaitForAnimatorEnd(token);
+        }
+
+        await GameTask.Until(() => shown.FinalIndividualRank > 0 || isDecided(), token);
+        await ShowTeamRank(shown.FinalIndividualRank, shown.FinalVirtualScore, token);
+        _board.Show();
+        await Refresh(final.GetRaceCountDown, isDecided, seconds => _board.Fill(final, shown, seconds), token);
+    }
+
+    /// <summary>Once for each second that is left, and once more when all is decided.</summary>
+    private static async GameTask Refresh(Func<int> secondsLeft, Func<bool> isDecided, Action<int?> fill, CancellationToken token)
+    {
+        int shown = -1;
+        while (!isDecided())
+        {
+            int seconds = secondsLeft();
+            if (seconds != shown)
+            {
+                shown = seconds;
+                fill(seconds);
+            }
+
+            await GameTask.NextFrame(token);
+        }
+
+        fill(null);
+    }
+
+    private async GameTask ShowTeamRank(int rank, int score, CancellationToken token)
+    {
+        PK_TeamPKRank.Hide();
+        PK_TeamPKRank.Show();
+        PK_TeamPKRank.Find<Text>("TextRank").Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", rank);
+        PK_TeamPKRank.Find<Text>("Bg/Text").Value = Words.Of("GameHUDTeamPanel.Notification.cs_2", score);
+        for (int seconds = SecondsForRank; seconds > 0; seconds--)
+        {
+            PK_TeamPKRank.Find<TovanText>("AutoCloseText").Value = Words.Of("GameHUDTeamPanel.Notification.cs_3", seconds);
+            await GameTask.Delay(1, token);
+        }
+
+        PK_TeamPKRank.Hide();
+    }
+}
