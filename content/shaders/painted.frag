@@ -13,7 +13,7 @@ out vec4 oColour;
 uniform float uAxleHeight;      // metres of the object's origin above the ground: wheels turn about their middle
 uniform float uCleanliness;     // 1 takes all dust away
 uniform float _Alpha;           // 0 counts as 1: a material that never set it is solid
-uniform float _LightSwitcher;   // lamps: 0 dim, 1 lit
+uniform vec4 _LightSwitcher;    // lamps: x dim, y lit
 uniform vec4 _EmissionColor;
 
 void main() {
@@ -55,7 +55,7 @@ void main() {
     float mirror = clamp(glancing * reflection * 1.6 + reflection * reflection * (roughness < 0.1 ? 0.05 : 0.16), 0.0, 0.9);
     light = mix(light, around * open, mirror);
     light += uSunColour.rgb * highlight * reach * (0.3 + reflection);
-    light += fromScreen(vColour.rgb) * vSurface.b * (1.6 + 6.0 * _LightSwitcher) + _EmissionColor.rgb * vSurface.b;
+    light += fromScreen(vColour.rgb) * vSurface.b * (1.6 + 6.0 * _LightSwitcher.y) + _EmissionColor.rgb * vSurface.b;
 
     // Two soft streaks make flat panes read as glass.
     if (vSurface.r < 0.06) {

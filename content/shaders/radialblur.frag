@@ -1,14 +1,22 @@
-// Smears the picture away from its middle, as speed does.
+// Smears the picture away from its middle, as speed does; what is near counts most.
 // With full.vert.
 in vec2 vUv;
 out vec4 oColour;
 
 uniform sampler2D uPicture;
-uniform float _Strength;    // part of the picture that the edge is smeared over
+uniform float _Intensity;   // 0 to 4
+uniform float _Radius;      // part of the picture that the edge is smeared over at an intensity of 4
+uniform vec4 _Center;
 
 void main() {
-    vec2 away = (vUv - 0.5) * _Strength * smoothstep(0.05, 0.5, length(vUv - 0.5));
-    vec3 c = vec3(0.0);
-    for (int i = 0; i < 8; i++) c += texture(uPicture, vUv - away * (float(i) / 8.0)).rgb;
-    oColour = vec4(c / 8.0, 1.0);
+    vec2 from = vUv - _Center.xy;
+    vec2 away = from * _Intensity * 0.25 * _Radius * smoothstep(0.10, 0.60, length(from));
+    vec3 sum = vec3(0.0);
+    float weights = 0.0;
+    for (int i = 0; i < 9; i++) {
+        float weight = exp(-float(i * i) / 32.0);
+        sum += texture(uPicture, vUv - away * (float(i) / 8.0)).rgb * weight;
+        weights += weight;
+    }
+    oColour = vec4(sum / weights, 1.0);
 }

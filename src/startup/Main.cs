@@ -43,7 +43,7 @@ public sealed class Main : Component
         static () => new GamingPeripheralSystem.GamingPeripheralSystem(),
         static () => new LogicGamePlay(),
         static () => StandIn.For<ILogicInteractiveEnvironment>(ModuleNameConst.InteractiveEnvironmentModuleName),
-        static () => StandIn.For<INavigationManager>("Tovan.Vantorra.Navigation"),
+        static () => new Navigation.NavigationManager(),
         static () => new AbsentGuide(),
         static () => new FoliageRenderSystem.FoliageRenderSystem(),
         static () => new HizCulling.HiZCullManagerV2(),

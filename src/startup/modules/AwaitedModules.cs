@@ -4,6 +4,3 @@ namespace Tovan.Vantorra.Entry;
 
 /// <summary>What cars can drive into and break.</summary>
 public interface ILogicInteractiveEnvironment;
-
-/// <summary>Finds ways on the map.</summary>
-public interface INavigationManager;

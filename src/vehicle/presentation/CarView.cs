@@ -50,6 +50,23 @@ public class CarView : Component
     public virtual void SyncTransform(Vector3 pos, Quaternion rot) =>
         Transform.SetPose(pos + (_offsetPos ?? default), _offsetRot is { } turn ? rot * turn : rot);
 
+    /// <summary>Told when all parts have the meshes of a new level of detail.</summary>
+    [Transient]
+    public Action? OnFinishLoadLOD
+    {
+        get => GetComponent<DistanceCarLODGroupRuntime>()?.OnFinishLoadLOD;
+        set
+        {
+            if (GetComponent<DistanceCarLODGroupRuntime>() is { } levels)
+            {
+                levels.OnFinishLoadLOD = value;
+            }
+        }
+    }
+
+    /// <summary>0 is the finest.</summary>
+    public void SetLOD(int lod) => GetComponent<DistanceCarLODGroupRuntime>()?.UpdateState(lod);
+
     public void SetTransformOffset(Vector3? offsetPos, Quaternion? offsetRot) => (_offsetPos, _offsetRot) = (offsetPos, offsetRot);
 
     public void SyncSteeringWheel(Quaternion rot)
@@ -82,6 +99,7 @@ public class CarView : Component
     {
         Active = true;
         Show(true);
+        ShowFinest();
         if (CarVFX)
         {
             CarVFX.SceneObject.SetActive(true);
@@ -102,6 +120,17 @@ public class CarView : Component
 
     public virtual void ForceUpdateShadow()
     {
+    }
+
+    protected override void OnStarted() => ShowFinest();
+
+    /// <summary>Where nobody chooses by the distance, as in the hall, cars are looked at from near.</summary>
+    private void ShowFinest()
+    {
+        if (DistanceCarLODGroupManager.Instance is null)
+        {
+            SetLOD(0);
+        }
     }
 
     private static void Ease(Transform? part, Vector3 pos, Quaternion rot)

@@ -43,7 +43,7 @@ public sealed class DrawQueue
         foreach (MeshRenderer renderer in MeshRenderer.All)
         {
             if (renderer.RenderMask == 0 || renderer.IsHiddenByDetail || (view.IsShadow && !renderer.CastsShadow)
-                || (view.LayerMask & (1 << renderer.SceneObject.Layer)) == 0 || !renderer.Mesh)
+                || (view.LayerMask & (1 << renderer.SceneObject.Layer)) == 0 || !renderer.Mesh || renderer.Mesh.IndexCount == 0)
             {
                 continue;
             }

@@ -7,6 +7,7 @@ using Tovan.SceneObjectSystem.Proto;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Navigation;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -47,6 +48,11 @@ internal static class WorldPreparation
     /// <summary>Ends when there is ground where the player begins.</summary>
     public static async GameTask LoadGround(MapId map, PlayerModelData? self)
     {
+        if (Core.Core.Inst.GetModule<INavigationManager>() is { } ways)
+        {
+            await ways.BuildPathfindingGraph(map.ResPath() + "/Minimap.prefab", 10_000, 10_000, default, 1000);
+        }
+
         if (Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
         {
             return;

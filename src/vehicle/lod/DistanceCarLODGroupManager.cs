@@ -1,0 +1,74 @@
+using System.Numerics;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>Gives every car of a match its level of detail; the local player's own has rules of its own.</summary>
+public sealed class DistanceCarLODGroupManager : IDisposable
+{
+    private readonly List<DistanceCarLODGroupRuntime> _groups = [];
+
+    public DistanceCarLODGroupManager() => Instance = this;
+
+    /// <summary>The one made last, until it is disposed of.</summary>
+    public static DistanceCarLODGroupManager? Instance { get; private set; }
+
+    public int SelfLODBias { get; set; }
+
+    /// <summary>The own car's level at any distance; negative leaves the choice to the distance.</summary>
+    public int SelfLODFixed { get; set; }
+
+    public int OtherLODBias { get; set; }
+
+    /// <summary>The coarsest level of others' cars within their range; negative for no limit.</summary>
+    public int OtherLODMaxed { get; set; }
+
+    public void AddLODGroup(DistanceCarLODGroupRuntime lodGroup)
+    {
+        if (!_groups.Contains(lodGroup))
+        {
+            _groups.Add(lodGroup);
+        }
+    }
+
+    public void RemoveLODGroup(DistanceCarLODGroupRuntime lodGroup) => _groups.Remove(lodGroup);
+
+    /// <summary>Once a frame.</summary>
+    public void OnUpdate()
+    {
+        if (_groups.Count == 0 || Camera.Main is not { } camera)
+        {
+            return;
+        }
+
+        Vector3 eye = camera.Transform.Position;
+        for (int i = _groups.Count - 1; i >= 0; i--)
+        {
+            DistanceCarLODGroupRuntime group = _groups[i];
+            if (group.LODCount > 0)
+            {
+                group.Distance = Vector3.Distance(eye, group.Transform.Position);
+                group.UpdateState(Choose(group));
+            }
+        }
+    }
+
+    public void Dispose() => Instance = null;
+
+    private int Choose(DistanceCarLODGroupRuntime group)
+    {
+        int last = group.LODCount - 1;
+        for (int i = 0; i <= last; i++)
+        {
+            if (group.Distance < group.lods[i].distanceFromCamera)
+            {
+                int other = i + OtherLODBias;
+                int level = !group.IsSelf ? (OtherLODMaxed >= 0 ? Math.Clamp(other, 0, OtherLODMaxed) : other)
+                    : SelfLODFixed >= 0 ? SelfLODFixed : i + SelfLODBias;
+                return Math.Clamp(level, 0, last);
+            }
+        }
+
+        return last;
+    }
+}

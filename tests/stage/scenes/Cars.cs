@@ -1,0 +1,233 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
+using Tovan.Engine.Picture.Cars;
+using Tovan.Engine.Terrain;
+using Tovan.Vantorra.Car;
+
+namespace Tovan.Stage.Scenes;
+
+/// <summary>All cars side by side on the sand, then each alone, turning. With VIEWS it takes pictures instead: CARS="1,10" VIEWS="target,front,side,rear,chase,far,card,line" WIDTH=1280 OUT=folder. Without CARS all of them; a card has a transparent ground.</summary>
+/// <remarks>The cards are the cars' pictures in garage, shop and match: VIEWS=card WIDTH=640 OUT=content/interface/cars writes them anew.</remarks>
+public sealed class Cars : StageScene
+{
+    /// <summary>By their level.</summary>
+    private static readonly string[] s_all = ["1", "2", "12", "13", "11", "3", "4", "5", "6", "7", "8", "9", "10"];
+
+    public override void Build() => new SceneObject("Photographer").AddComponent<Photographer>();
+
+    private sealed class Photographer : Component
+    {
+        private readonly Queue<(string Car, string View)> _wanted = [];
+        private readonly string _folder = Environment.GetEnvironmentVariable("OUT") ?? ".";
+        private readonly Dictionary<string, CarView> _cars = [];
+        private readonly Dictionary<string, float> _widths = [];
+        private Land _land = null!;
+        private Vector2 _place;
+        private RenderTexture _picture = null!;
+        private Camera _camera = null!;
+        private SceneObject _ground = null!;
+        private int _frame = -12;
+        private bool _isShow;
+
+        protected override void OnStarted()
+        {
+            string[] names = Environment.GetEnvironmentVariable("CARS")?.Split(',') ?? s_all;
+            string[] views = (Environment.GetEnvironmentVariable("VIEWS") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+            int width = int.Parse(Environment.GetEnvironmentVariable("WIDTH") ?? "1280");
+            foreach (string name in names)
+            {
+                string file = $"Car_{int.Parse(name):00}";
+                SceneObject car = SceneObject.Instantiate(Assets.Load<SceneObject>($"cars/View/{file}/{file}_View")!);
+                _cars[name] = car.GetComponent<CarView>()!;
+                _widths[name] = Report(name);
+                foreach (string view in views.Where(static v => v != "line"))
+                {
+                    _wanted.Enqueue((name, view));
+                }
+            }
+
+            if (views.Contains("line"))
+            {
+                _wanted.Enqueue(("all", "line"));
+            }
+
+            _isShow = views.Length == 0;
+            _land = Assets.Load<Land>("lands/Desert")!;
+            _place = FlatPlace();
+            SceneObject sun = new("Sun");
+            sun.AddComponent<Light>();
+            sun.Transform.EulerAngles = new Vector3(26, 226, 0);
+            new SceneObject("Air").AddComponent<Atmosphere>();
+            new SceneObject("Grading").AddComponent<Volume>();
+            _ground = new SceneObject("Ground");
+            _ground.AddComponent<GroundRenderer>().Land = _land;
+            _picture = new RenderTexture(width, width * 9 / 16);
+            SceneObject eye = new("Camera") { Tag = "MainCamera" };
+            _camera = eye.AddComponent<Camera>();
+            _camera.Target = _picture;
+            _camera.Transform.Position = new Vector3(_place.X, _land.HeightAt(_place.X, _place.Y) + 2, _place.Y - 8);
+        }
+
+        protected override void OnLateFrame()
+        {
+            if (_isShow)
+            {
+                Show((float)Clock.Time);
+                return;
+            }
+
+            // The ground is built while the first frames pass.
+            if (_wanted.Count == 0 || _frame++ < 0)
+            {
+                return;
+            }
+
+            (string name, string view) = _wanted.Peek();
+            if (_frame == 1)
+            {
+                Aim(name, view);
+            }
+            else if (_frame == (view == "line" ? 14 : 4))
+            {
+                string file = view == "card" ? $"Car_{int.Parse(name):00}" : $"{name}-{view}";
+                File.WriteAllBytes(Path.Combine(_folder, $"{file}.png"), _picture.EncodePng());
+
+                _wanted.Dequeue();
+                _frame = 0;
+                if (_wanted.Count == 0)
+                {
+                    Console.WriteLine("All pictures are taken.");
+                }
+            }
+        }
+
+        /// <returns>The room that it takes in the line.</returns>
+        private static float Report(string name)
+        {
+            CarModel car = CarArt.ModelOf(int.Parse(name))!;
+            int[] levels = [.. Enumerable.Range(0, car.Levels.Count).Select(level => (car.Levels[level].Values.Sum(static p => p.IndexCount)
+                + car.Wheels.Sum(w => level == 0 ? w.Mesh.IndexCount : w.Mesh.Coarser[level - 1].IndexCount)) / 3)];
+            Vector3 size = car.Bounds.Size;
+            Console.WriteLine($"{name,2}: {string.Join(" / ", levels)} triangles; {size.X:0.0} x {size.Y:0.0} x {size.Z:0.0} m; {string.Join(' ', car.Levels[0].Select(static p => $"{p.Key}:{p.Value.IndexCount / 3}"))}");
+            return (size.X * 0.79f) + (size.Z * 0.6f) - 0.55f;
+        }
+
+        /// <summary>Near the start, where the whole line can stand level.</summary>
+        private Vector2 FlatPlace()
+        {
+            Vector2 best = default;
+            float least = float.MaxValue;
+            for (int i = 0; i < 900; i++)
+            {
+                Vector2 at = new(-300 + (i % 30 * 20), 50 + (i / 30 * 20));
+                if (_land.Roads.Nearest(at.X, at.Y).Distance < 36)
+                {
+                    continue;
+                }
+
+                float low = float.MaxValue;
+                float high = float.MinValue;
+                for (int j = 0; j < 35; j++)
+                {
+                    float y = _land.HeightAt(at.X - 21 + (j % 7 * 7), at.Y - 12 + (j / 7 * 6));
+                    (low, high) = (MathF.Min(low, y), MathF.Max(high, y));
+                }
+
+                if (high - low < least)
+                {
+                    (least, best) = (high - low, at);
+                }
+            }
+
+            return best;
+        }
+
+        /// <summary>For whoever looks on: five seconds of the line, then four of each car.</summary>
+        private void Show(float time)
+        {
+            const float lineSeconds = 5;
+            const float carSeconds = 4;
+            int turn = (int)((time - lineSeconds) / carSeconds);
+            _camera.Target = null;
+            if (time < lineSeconds)
+            {
+                Aim("all", "line");
+                return;
+            }
+
+            string name = _cars.Keys.ElementAt(turn % _cars.Count);
+            Aim(name, "target");
+            Stand(_cars[name], _place, time * 60);
+        }
+
+        private void Aim(string name, string view)
+        {
+            _ground.SetActive(view != "card");
+            _camera.Clear = view == "card" ? CameraClear.Colour : CameraClear.Sky;
+            _camera.Background = Colour.Clear;
+            float x = _widths.Values.Sum() / 2;
+            foreach ((string other, CarView car) in _cars)
+            {
+                car.SceneObject.SetActive(view == "line" || other == name);
+                car.SetLOD(view == "far" ? 2 : 0);
+                if (view == "line")
+                {
+                    // Each shows the camera the same side.
+                    x -= _widths[other] / 2;
+                    Stand(car, _place + new Vector2(x, 0), -38 - (MathF.Atan2(x, 55) * MathEx.RadiansToDegrees));
+                    x -= _widths[other] / 2;
+                }
+                else if (other == name)
+                {
+                    Stand(car, _place, 0);
+                }
+            }
+
+            (Vector3 from, Vector3 at, float angle) = view switch
+            {
+                "line" => (new Vector3(0, 4.2f, 55), new Vector3(0, 1.6f, 0), 33f),
+                "target" => (new Vector3(4.3f, 1.5f, 5.6f) * (name == "6" ? 1.25f : 1), new Vector3(0, name == "6" ? 1.1f : 0.85f, 0), 36f),
+                "front" => (new Vector3(3.9f, 1.7f, 6.2f), new Vector3(0, 0.85f, 0), 34f),
+                "side" => (new Vector3(8.6f, 1.3f, 0), new Vector3(0, 0.95f, 0), 32f),
+                "rear" => (new Vector3(-3.9f, 2.1f, -6.2f), new Vector3(0, 0.85f, 0), 34f),
+                "card" => (new Vector3(7.4f, 2.9f, 10.2f), new Vector3(0, 0.95f, 0), 24f),
+                "far" => (new Vector3(34, 4f, 49), new Vector3(0, 1, 0), 10f),
+                _ => (new Vector3(0, 2.7f, -6.6f), new Vector3(0, 1.1f, 2), 55f),
+            };
+            Vector3 foot = new(_place.X, _land.SurfaceAt(_place.X, _place.Y), _place.Y);
+            _camera.FieldOfView = angle;
+            _camera.Transform.Position = foot + from;
+            _camera.Transform.LookAt(foot + at);
+            if (view == "card")
+            {
+                FillPicture(CarArt.ModelOf(int.Parse(name))!, foot);
+            }
+        }
+
+        /// <summary>All cards show their car as large as they can.</summary>
+        private void FillPicture(CarModel car, Vector3 foot)
+        {
+            Vector3 low = car.Bounds.Min with { Y = 0 };
+            Vector3 high = car.Bounds.Max;
+            _camera.Transform.LookAt(foot + ((low + high) / 2));
+            float widest = 0;
+            for (int corner = 0; corner < 8; corner++)
+            {
+                Vector3 at = new((corner & 1) == 0 ? low.X : high.X, (corner & 2) == 0 ? low.Y : high.Y, (corner & 4) == 0 ? low.Z : high.Z);
+                Vector3 seen = _camera.Transform.InverseTransformPoint(foot + at);
+                widest = MathF.Max(widest, MathF.Max(MathF.Abs(seen.X) * 9 / 16, MathF.Abs(seen.Y)) / seen.Z);
+            }
+
+            _camera.FieldOfView = MathF.Atan(widest * 1.04f) * 2 * MathEx.RadiansToDegrees;
+        }
+
+        private void Stand(CarView car, Vector2 at, float heading)
+        {
+            Vector3 normal = _land.NormalAt(at.X, at.Y);
+            Vector3 forward = Vector3.Transform(Vector3.UnitZ, Rotations.FromEuler(0, heading, 0));
+            car.Transform.SetPose(new Vector3(at.X, _land.SurfaceAt(at.X, at.Y) - 0.02f, at.Y), Rotations.LookRotation(forward - (normal * Vector3.Dot(forward, normal)), normal));
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Navigation;
+using Tovan.Vantorra.Navigation;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+public sealed class NavigationTests : FreshWorld
+{
+    [Theory]
+    [InlineData(1, 5)]
+    [InlineData(200, 1)]
+    [InlineData(200, 7)]
+    public void The_tree_finds_the_same_neighbours_as_looking_at_all(int count, int wanted)
+    {
+        RandomSource chance = new(count + wanted);
+        string[] names = [.. Enumerable.Range(0, count).Select(static i => i.ToString())];
+        Dictionary<string, Vector3> places = names.Append("here").ToDictionary(static n => n, _ => chance.InUnitSphere() * 100);
+        KDTree<string> tree = new(3, name => [places[name].X, places[name].Y, places[name].Z]);
+        tree.Build(names);
+        string[] expected = [.. names.OrderBy(n => Vector3.Distance(places[n], places["here"])).Take(wanted)];
+        Assert.Equal(expected, tree.GetNearest("here", wanted, out int visited));
+        Assert.True(count == 1 || visited < count / 2, $"{visited} of {count} were looked at");
+    }
+
+    [Fact]
+    public void A_racing_line_cuts_the_corner_but_stays_on_the_road()
+    {
+        Vector3[] corner = [default, new(0, 1, 40), new(0, 1, 80), new(40, 1, 80), new(80, 1, 80), new(120, 0, 80)];
+        FoundPath path = new(corner[0], corner[^1]) { Points = [.. corner] };
+        new SceneObject("Driver").AddComponent<RacingLineModifier>().Apply(path);
+        Assert.Equal([corner[0], corner[^2], corner[^1]], [path.Points[0], path.Points[^2], path.Points[^1]]);
+        Assert.True(path.Points[2].Z < 79, $"the corner moved to {path.Points[2]}");
+        Assert.All(path.Points.Zip(corner), static p => Assert.InRange(Vector3.Distance(p.First, p.Second), 0, 5.01f));
+    }
+
+    [Fact]
+    public async Task A_match_has_the_ways_of_its_map_and_finds_them_fast()
+    {
+        NavigationManager navigation = new();
+        SceneObject map = SceneObject.Instantiate(Assets.Load<SceneObject>("world/Minimap")!);
+        map.Name = "Minimap";
+        await navigation.BuildPathfindingGraph("", 0, 0, default, 0);
+        PathNet net = PathFinder.Current!.Net;
+
+        // From one end of the land to the other, the best of some: other work runs beside it.
+        int from = net.Nearest(new Vector3(-3500, 0, -3500));
+        int to = net.Nearest(new Vector3(3500, 0, 3500));
+        List<int> way = [];
+        double best = double.MaxValue;
+        for (int i = 0; i < 20; i++)
+        {
+            long start = System.Diagnostics.Stopwatch.GetTimestamp();
+            Assert.True(net.TryFind(from, to, way));
+            best = Math.Min(best, System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+
+        Assert.InRange(way.Zip(way.Skip(1), (a, b) => Vector3.Distance(net[a], net[b])).Sum(), 5000, 20_000);
+        Assert.InRange(best, 0, 2);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+/// <summary>The thirteen cars that the game ships.</summary>
+public sealed class CarModelTests : CarWorld
+{
+    public static TheoryData<int> All => [.. Enumerable.Range(1, 13)];
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void A_car_stands_on_the_wheels_that_it_drives_on(int number)
+    {
+        string file = $"Car_{number:00}";
+        CarView view = Assets.Load<SceneObject>($"Assets/Vantorra/BundleResources/Car/View/{file}/{file}_View.prefab")!.GetComponent<CarView>()!;
+        WheelsConfig wheels = Settings(file).Wheels;
+        Assert.All(
+            new (Transform? Seen, WheelsConfig.WheelConfig Driven)[]
+            {
+                (view.FL_WheelView, wheels.FrontLeft), (view.FR_WheelView, wheels.FrontRight), (view.BL_WheelView, wheels.BackLeft), (view.BR_WheelView, wheels.BackRight),
+            },
+            static wheel =>
+            {
+                Assert.True(Vector3.Distance(wheel.Driven.Position, wheel.Seen!.Parent!.LocalPosition) < 0.01f);
+                Assert.Equal(wheel.Driven.WheelCollider.Radius, wheel.Seen.SceneObject.GetComponentInChildren<MeshRenderer>(includeInactive: true)!.Mesh!.Bounds.Extents.Y, 0.03f);
+            });
+        Assert.NotNull(view.LightRenderer);
+        Assert.NotNull(Assets.Load<Sprite>($"Assets/Vantorra/Qavi/GamePlay/GameSelectCar/Atlas/Car/{file}.png"));
+    }
+
+    [Fact]
+    public void A_car_gets_coarser_with_the_distance_and_finer_again()
+    {
+        CarView view = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_04/Car_04_View")!).GetComponent<CarView>()!;
+        Run(Step);
+        int Triangles() => view.MeshRenderers.Sum(static part => part.Mesh!.IndexCount) / 3;
+        int finest = Triangles();
+        int told = 0;
+        view.OnFinishLoadLOD = () => told++;
+        view.SetLOD(1);
+        int middle = Triangles();
+        view.SetLOD(2);
+        Assert.True(finest > middle * 1.3f && middle > Triangles() * 4, $"{finest} / {middle} / {Triangles()}");
+        view.SetLOD(0);
+        Assert.Equal((finest, 3), (Triangles(), told));
+    }
+}
