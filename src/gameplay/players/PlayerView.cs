@@ -3,6 +3,7 @@ using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
@@ -145,7 +146,7 @@ public abstract class PlayerView : BaseView<PlayerModelData, Player>
     }
 
     /// <summary>Makes the player's marks on the maps.</summary>
-    public virtual GameTask LoadMinimap(Transform parent) => GameTask.Completed;
+    public virtual GameTask LoadMinimap(Transform parent) => MinimapUtils.LoadOtherMinimap(parent, this);
 
     public virtual CarSimulator? GetCarSimulator() => null;
 

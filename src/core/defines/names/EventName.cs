@@ -9,7 +9,7 @@ public static class EventName
     [Carries("PlayerModelData player")] public const string UI_UnregisterMiniMapPoint = nameof(UI_UnregisterMiniMapPoint);
     [Carries("DeadZoneInfoModelData circle")] public const string UI_UpdateSafeAreaCircle = nameof(UI_UpdateSafeAreaCircle);
     [Carries("OtherPlayerMapItemBase item")] public const string UI_AddMinimapItemToBeHighlighted = nameof(UI_AddMinimapItemToBeHighlighted);
-    [Carries("object item")] public const string UI_AddMInimapItemToBeHighlightedNonePlayer = nameof(UI_AddMInimapItemToBeHighlightedNonePlayer);
+    [Carries("MinimapItem item")] public const string UI_AddMInimapItemToBeHighlightedNonePlayer = nameof(UI_AddMInimapItemToBeHighlightedNonePlayer);
     [Carries("float fraction")] public const string UI_UpdatePlayerHp = nameof(UI_UpdatePlayerHp);
     [Carries("int markType, Vector3 position, int itemId")] public const string UI_ShowCustomDestination = nameof(UI_ShowCustomDestination);
     public const string UI_HideCustomDestination = nameof(UI_HideCustomDestination);
@@ -34,10 +34,10 @@ public static class EventName
     public const string UpdatePlayerHp = nameof(UpdatePlayerHp);
     [Carries("int uid, int team")] public const string CreateSelfPlayer = nameof(CreateSelfPlayer);
     [Carries("int uid, float speed")] public const string UpdateAIPlayerSpeed = nameof(UpdateAIPlayerSpeed);
-    [Carries("object camera")] public const string CreateMinimapCamera = nameof(CreateMinimapCamera);
+    [Carries("MinimapCamera camera")] public const string CreateMinimapCamera = nameof(CreateMinimapCamera);
     [Carries("Vector3 centre, float radius")] public const string UpdateSafeAreaCircle = nameof(UpdateSafeAreaCircle);
     [Carries("bool shown")] public const string ShowSafeAreaCircle = nameof(ShowSafeAreaCircle);
-    [Carries("object camera")] public const string CREATE_BIGMAP_CAMERA = nameof(CREATE_BIGMAP_CAMERA);
+    [Carries("MinimapCamera camera")] public const string CREATE_BIGMAP_CAMERA = nameof(CREATE_BIGMAP_CAMERA);
     public const string SET_NEXT_CAMERA = nameof(SET_NEXT_CAMERA);
     [Carries("int index")] public const string SET_CAMERA_INDEX = nameof(SET_CAMERA_INDEX);
     [Carries("int index")] public const string ON_CAMERA_INDEX_CHANGE = nameof(ON_CAMERA_INDEX_CHANGE);

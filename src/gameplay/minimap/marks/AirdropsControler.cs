@@ -1,0 +1,133 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay.Minimap;
+
+/// <summary>Crates from the sky: in the air an icon with a line behind it, on the ground another one.</summary>
+public sealed class AirdropsControler : MinimapControler
+{
+    private const string Sprites = "Assets/Vantorra/Qavi/GamePlay/GameHUD/Sprite/";
+
+    private readonly IconPairs _landed;
+    private readonly IconPairs _flying;
+    private readonly Dictionary<int, Flight> _flights = [];
+    private readonly Dictionary<int, int> _mapItemId2AirdropIndex = [];
+
+    public AirdropsControler()
+    {
+        _landed = new IconPairs(this, "AirdropMinimapItem", "AirdropBigmapItem");
+        _flying = new IconPairs(this, "AirdropStartMinimapItem", "AirdropStartBigmapItem");
+    }
+
+    public int[] AirDropIds => [.. _landed.Small.Keys];
+
+    public override void OnEnable()
+    {
+        Registry.ListenWhileEnabled<AirdropInfoModelData, AirdropItem>(EventName.SHOW_MINIMAP_AIRDROP_START_ICON, OnShowMinimapAirDropStartIcon);
+        Registry.ListenWhileEnabled<AirdropInfoModelData, AirdropItem>(EventName.SHOW_MINIMAP_AIRDROP_ICON, OnShowMinimapAirDropIcon);
+        Registry.ListenWhileEnabled<int>(EventName.HIDE_MINIMAP_AIRDROP_START_ICON, OnHideMinimapAirDropStartIcon);
+        Registry.ListenWhileEnabled<int>(EventName.DISABLE_MINIMAP_AIRDROP_ICON, OnDisableMinimapAirDropIcon);
+        Registry.ListenWhileEnabled<int>(EventName.HIDE_MINIMAP_AIRDROP_ICON, _landed.Remove);
+        Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, () => _landed.HideMarked(EMarkPointType.Airdrop));
+        Registry.ListenWhileEnabled(EventName.SHOW_CIRCLE_DISABLING_DUEL, OnFinalDuelStart);
+    }
+
+    public override void Update()
+    {
+        foreach ((int id, Flight flight) in _flights)
+        {
+            if (flight.Crate && flight.Model.State == (int)AirdropState.AirdropStatePrepare)
+            {
+                Vector3 now = flight.Crate.Transform.Position;
+                _flying.Small[id].Transform.Position = _flying.Big[id].Transform.Position = now;
+                flight.Draw(now);
+            }
+        }
+    }
+
+    /// <summary>By the number of one of its icons.</summary>
+    public bool TryGetAirdropIndex(int itemId, out int airdrop) => _mapItemId2AirdropIndex.TryGetValue(itemId, out airdrop);
+
+    /// <summary>-1 for an icon of something else.</summary>
+    public int GetAirDropId(MinimapItem minimapItem, bool bigMap) => _landed.IdOf(minimapItem, bigMap);
+
+    private void OnShowMinimapAirDropStartIcon(AirdropInfoModelData model, AirdropItem crate)
+    {
+        int id = model.Id;
+        OnHideMinimapAirDropStartIcon(id);
+        Vector3 start = model.StartPos.ToVector3() with { Y = crate.FlyHeight };
+        _flying.Add(id, start);
+        if (_flying.Small.ContainsKey(id) && MinimapUtils.Make<MinimapLine>("AirDropLineMinimapItem", RootTransform) is { } small
+            && MinimapUtils.Make<MinimapLine>("AirDropLineBigmapItem", RootTransform) is { } big)
+        {
+            _flights[id] = new Flight(model, crate, start, small, big);
+        }
+    }
+
+    private void OnShowMinimapAirDropIcon(AirdropInfoModelData model, AirdropItem crate)
+    {
+        int id = model.Id;
+        _landed.Add(id, model.Pos.ToVector3() with { Y = crate.FlyHeight });
+        if (_landed.Small.TryGetValue(id, out MinimapItem? small))
+        {
+            _mapItemId2AirdropIndex[small.ItemId] = _mapItemId2AirdropIndex[_landed.Big[id].ItemId] = id;
+        }
+    }
+
+    private void OnHideMinimapAirDropStartIcon(int id)
+    {
+        _flying.Remove(id);
+        if (_flights.Remove(id, out Flight? flight))
+        {
+            flight.Remove();
+        }
+    }
+
+    private void OnDisableMinimapAirDropIcon(int id)
+    {
+        if (_landed.Small.TryGetValue(id, out MinimapItem? small))
+        {
+            small.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(Sprites + "ui_map_item_air_drop_disable.png");
+            _landed.Big[id].Sprite = Core.Core.Inst.Assets.Load<Sprite>(Sprites + "Airdrop_disable.png");
+        }
+    }
+
+    private void OnFinalDuelStart()
+    {
+        foreach (int id in _landed.Small.Keys)
+        {
+            _landed.Switch(id, isOn: false);
+        }
+    }
+
+    /// <summary>The way that a crate has come.</summary>
+    private sealed class Flight(AirdropInfoModelData model, AirdropItem crate, Vector3 start, MinimapLine small, MinimapLine big)
+    {
+        private readonly Vector3[] _way = [start, start];
+
+        public AirdropInfoModelData Model => model;
+
+        public AirdropItem Crate => crate;
+
+        public void Draw(Vector3 to)
+        {
+            _way[1] = to;
+            small.SetPositions(_way);
+            big.SetPositions(_way);
+        }
+
+        public void Remove()
+        {
+            EngineObject.Destroy(small.SceneObject);
+            EngineObject.Destroy(big.SceneObject);
+        }
+    }
+}

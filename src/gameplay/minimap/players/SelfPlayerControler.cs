@@ -1,0 +1,125 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using static Tovan.Vantorra.GamePlay.UIUtils;
+
+namespace Tovan.Vantorra.GamePlay.Minimap;
+
+/// <summary>The player himself on both maps: his number, and an arrow where he drives. Whom he watches wears them meanwhile.</summary>
+public sealed class SelfPlayerControler : MinimapControler
+{
+    /// <summary>5.56 m/s, squared. Slower opponents are hidden, and so the own mark is faint below it: nobody sees me.</summary>
+    internal const float SlowSpeedSquared = 30.9136f;
+
+    private MinimapItem? _numMinimapItem;
+    private MinimapItem? _arrowMinimapItem;
+    private MinimapItem? _numBigmapItem;
+    private MinimapItem? _arrowBigmapItem;
+    private MinimapItem? _arrowBigmapItemSight;
+
+    public int Id { get; private set; } = -1;
+
+    public MinimapItem? MinimapItem => Alive(_numMinimapItem);
+
+    public MinimapItem? Arrow => Alive(_arrowMinimapItem);
+
+    public override void OnEnable()
+    {
+        Registry.ListenWhileEnabled(EventName.ClearSelfPlayer, OnClearSelfPlayer);
+        Registry.ListenWhileEnabled<int, RemotePosition>(EventName.UpdatePlayerPosition, OnUpdatePlayerPosition);
+        Registry.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+    }
+
+    public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)
+    {
+        Id = uid;
+        int seat = DataUtils.GameMode.IsTeam() ? DataUtils.GetPlayer(uid)?.Index ?? 1 : 1;
+        MinimapItem item = (MinimapItem)minimapItem;
+        switch (subType)
+        {
+            case EMinimapItemSubType.SelfNum:
+                _numMinimapItem = item;
+                item.Sprite = GetTeamIndexIcon(seat, TeamIndexSpriteType.Num);
+                break;
+            case EMinimapItemSubType.SelfArrow:
+                _arrowMinimapItem = item;
+                item.Sprite = GetTeamIndexIcon(seat, TeamIndexSpriteType.Arrow);
+                break;
+        }
+    }
+
+    public override void AddBigmapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)
+    {
+        switch (subType)
+        {
+            case EMinimapItemSubType.SelfNum:
+                _numBigmapItem = (MinimapItem)minimapItem;
+                break;
+            case EMinimapItemSubType.SelfArrow:
+                _arrowBigmapItem = (MinimapItem)minimapItem;
+                _arrowBigmapItem.Sprite = Arrow?.Sprite;
+                _arrowBigmapItemSight = minimapItem.Transform.ChildCount > 0 ? minimapItem.Transform.GetChild(0).GetComponent<MinimapItem>() : null;
+                break;
+        }
+    }
+
+    /// <summary>The sight reaches ahead of the arrow, however large the map makes it.</summary>
+    public override void UpdateIntervalS()
+    {
+        if (Alive(_arrowBigmapItemSight) is { } sight && sight.Transform.LocalPosition.Z != sight.Size.Z / 2)
+        {
+            sight.Transform.LocalPosition = sight.Transform.LocalPosition with { Z = sight.Size.Z / 2 };
+        }
+    }
+
+    public void UpdatePlayerMinimapStealth(int id, float speedSqr)
+    {
+        if (MinimapItem is not { } number || Arrow is not { } arrow || (id != Id && id != CarManager.Instance?.WatchCar?.PlayerData?.Uid.Value))
+        {
+            return;
+        }
+
+        number.Colour = arrow.Colour = number.Colour with { A = speedSqr < SlowSpeedSquared ? 0.5f : 1 };
+    }
+
+    private static MinimapItem? Alive(MinimapItem? item) => item is { IsDestroyed: false } ? item : null;
+
+    private void OnClearSelfPlayer()
+    {
+        Id = -1;
+        _numMinimapItem = _arrowMinimapItem = null;
+    }
+
+    private void OnUpdatePlayerPosition(int uid, RemotePosition position)
+    {
+        Core.Core.Event.Invoke(EventName.UpdatePlayerPositionByVector3, uid, position.Position.ToVector3());
+        UpdatePlayerMinimapStealth(uid, position.Velocity.ToVector3().LengthSquared());
+    }
+
+    private void OnWatchPlayerChanged(CarSimulator? previous, CarSimulator? current)
+    {
+        if (current is not { IsDestroyed: false })
+        {
+            return;
+        }
+
+        foreach (MinimapItem? item in (ReadOnlySpan<MinimapItem?>)[_numMinimapItem, _arrowMinimapItem, _numBigmapItem, _arrowBigmapItem])
+        {
+            if (Alive(item) is { } moved)
+            {
+                moved.Transform.SetParent(current.Transform);
+                moved.Transform.LocalIdentity();
+            }
+        }
+
+        Vector3 velocity = current.PlayerData?.Position.Velocity.ToVector3() ?? default;
+        UpdatePlayerMinimapStealth(current.PlayerData?.Uid ?? 0, velocity.LengthSquared());
+    }
+}

@@ -1,0 +1,124 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.Vantorra.GamePlay.Minimap;
+
+/// <summary>Brings the maps into a match: the marks of goals, and all that follows the player's car.</summary>
+public sealed class MatchMaps : IMatchService
+{
+    private readonly Lifetime _life = new();
+
+    public void OnStartGame(PlayManager match)
+    {
+        MapIcons.Offer();
+        _ = MinimapItemMgr.Instance;
+        _life.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+    }
+
+    public GameTask OnLoadView(PlayManager match)
+    {
+        int seat = match.data.MyData?.Index ?? 1;
+        AddMarks("DestinationMark", EMinimapItemType.MarkPoint, EMinimapItemSubType.MarkPointCustomDes, seat);
+        AddMarks("PkDestMark", EMinimapItemType.PkDest, EMinimapItemSubType.None, seat);
+        AddMarks("ShopDest", EMinimapItemType.MarkPoint, EMinimapItemSubType.MarkPointShop, seat);
+        AddMarks("AirdropDest", EMinimapItemType.MarkPoint, EMinimapItemSubType.MarkPointAirdrop, seat);
+        return GameTask.Completed;
+    }
+
+    public void OnGameExit(PlayManager match)
+    {
+        _life.End();
+        MinimapItemMgr.DisposeInst();
+        foreach (SceneObject? made in (ReadOnlySpan<SceneObject?>)[SafeAreaCircleLinesCtrl.Instance?.SceneObject, SceneObject.Find(Const.BigmapCameraObjName)])
+        {
+            EngineObject.Destroy(made);
+        }
+    }
+
+    /// <summary>The player's own marks, the map around him, the way from him and the storm's circles begin at this car.</summary>
+    public static void Follow(Transform car, int uid)
+    {
+        AddOwnMarks(car, uid);
+        Lead(car);
+        if (MinimapItemMgr.Current is { MinimapCamera: not { IsDestroyed: false } } && MinimapUtils.Make<MinimapCamera>("MinimapCamera", null) is { } camera)
+        {
+            camera.Followed = car;
+            Core.Core.Event.Invoke(EventName.CreateMinimapCamera, camera);
+        }
+
+        if (SceneObject.Find(Const.BigmapCameraObjName) is null && MinimapUtils.Make<Component>("BigmapCamera", null) is { } whole)
+        {
+            whole.SceneObject.Name = Const.BigmapCameraObjName;
+            Core.Core.Event.Invoke(EventName.CREATE_BIGMAP_CAMERA, whole.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)!);
+        }
+
+        if (DataUtils.MyData is { } self && DataUtils.configData is { } rules && rules.PlayerMaxHp > 0)
+        {
+            Core.Core.Event.Invoke(EventName.UI_UpdatePlayerHp, (float)self.Hp / rules.PlayerMaxHp);
+        }
+    }
+
+    private static void Lead(Transform car)
+    {
+        if (MinimapItemMgr.Current is not { } maps)
+        {
+            return;
+        }
+
+        if (maps.MinimapCamera is { IsDestroyed: false } camera)
+        {
+            camera.Followed = car;
+        }
+
+        if (maps.TryFindMinimapRoutes())
+        {
+            maps.MinimapRoutes!.StartingPoint = car;
+        }
+
+        (SafeAreaCircleLinesCtrl.Instance ?? MinimapUtils.Make<SafeAreaCircleLinesCtrl>("SafeAreaCircleController", null))?.SetSelfPlayer(car);
+    }
+
+    private static void AddOwnMarks(Transform car, int uid)
+    {
+        if (MinimapItemMgr.Current is not { } maps || maps.SelfPlayer is not null)
+        {
+            return;
+        }
+
+        foreach (EMinimapItemSubType part in (ReadOnlySpan<EMinimapItemSubType>)[EMinimapItemSubType.SelfNum, EMinimapItemSubType.SelfArrow])
+        {
+            if (MinimapUtils.Make<MinimapItem>($"SelfPlayer{part.ToString()[4..]}MinimapItem", car) is { } small && MinimapUtils.Make<MinimapItem>($"SelfPlayer{part.ToString()[4..]}BigmapItem", car) is { } big)
+            {
+                maps.AddMinimapItem(EMinimapItemType.SelfPlayer, part, small, uid);
+                big.Sprite = small.Sprite;
+                maps.AddBigmapItem(EMinimapItemType.SelfPlayer, part, big, uid);
+            }
+        }
+    }
+
+    private static void AddMarks(string kind, EMinimapItemType type, EMinimapItemSubType subType, int seat)
+    {
+        MinimapItemMgr maps = MinimapItemMgr.Instance;
+        if (MinimapUtils.Make<MinimapItem>(kind + "BigmapItem", null) is { } big && MinimapUtils.Make<MinimapItem>(kind + "MinimapItem", null) is { } small)
+        {
+            big.SceneObject.SetActive(false);
+            small.SceneObject.SetActive(false);
+            maps.AddBigmapItem(type, subType, big, seat);
+            maps.AddMinimapItem(type, subType, small, seat);
+            Core.Core.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
+        }
+    }
+
+    private void OnWatchPlayerChanged(CarSimulator? previous, CarSimulator? current)
+    {
+        if (current is { IsDestroyed: false })
+        {
+            Lead(current.Transform);
+        }
+    }
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.Minimap;
+
+// Who has marked what. Of several who mark the same thing the first one's mark shows, but the own one before all.
+public sealed partial class MinimapItemMgr
+{
+    private static readonly EMarkPointType[] s_sharedKinds = [EMarkPointType.Shop, EMarkPointType.Airdrop, EMarkPointType.PkEnd];
+
+    private readonly Dictionary<int, (MarkPointData Mark, long Number)>[] _marks = [[], [], []];
+    private long _lastNumber;
+
+    private static int OwnUid => DataUtils.CurPlayerData?.Uid ?? 0;
+
+    /// <returns>-1 and none when nobody has marked it.</returns>
+    public (int uid, MarkPointData? data) GetMarkInfo(EMarkPointType type, int markId)
+    {
+        (int Uid, MarkPointData? Mark) first = (-1, null);
+        if (MarksOf(type) is not { } marks)
+        {
+            return first;
+        }
+
+        long firstNumber = long.MaxValue;
+        int own = OwnUid;
+        foreach ((int uid, (MarkPointData mark, long number)) in marks)
+        {
+            if (mark.MarkId == markId && (uid == own || number < firstNumber))
+            {
+                first = (uid, mark);
+                firstNumber = uid == own ? long.MinValue : number;
+            }
+        }
+
+        return first;
+    }
+
+    /// <summary>A player has one mark at most.</summary>
+    public void UpdateSelfMark(EMarkPointType type, int id, Vector3 pos, bool isMark, bool isInvokeUpdateEvent)
+    {
+        int own = OwnUid;
+        if (isMark)
+        {
+            foreach (Dictionary<int, (MarkPointData, long)> marks in _marks)
+            {
+                marks.Remove(own);
+            }
+        }
+
+        UpdateMark(type, id, pos, own, isMark);
+        if (isInvokeUpdateEvent)
+        {
+            Core.Core.Event.Invoke(EventName.MarkPointStateUpdate);
+        }
+    }
+
+    private void ListenToMarks()
+    {
+        this.ListenWhileEnabled<List<int>>(EventName.TeammateFlagUpdate, OnTeammateFlagUpdate);
+        this.ListenWhileEnabled<int, Vector3, int>(EventName.UI_ShowCustomDestination, OnShowCustomDestination);
+        this.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+        this.ListenWhileEnabled(EventName.HideAllCustomMarkPoints, ForgetOwnMarks);
+    }
+
+    private Dictionary<int, (MarkPointData Mark, long Number)>? MarksOf(EMarkPointType type) =>
+        type is >= EMarkPointType.Shop and <= EMarkPointType.PkEnd ? _marks[type - EMarkPointType.Shop] : null;
+
+    private void UpdateMark(EMarkPointType type, int markId, Vector3 pos, int uid, bool isMark)
+    {
+        if (MarksOf(type) is not { } marks)
+        {
+            return;
+        }
+
+        if (!isMark)
+        {
+            marks.Remove(uid);
+        }
+        else if (!marks.TryGetValue(uid, out (MarkPointData Mark, long Number) known) || known.Mark.MarkId != markId)
+        {
+            marks[uid] = (new MarkPointData { MarkId = markId, Pos = pos }, ++_lastNumber);
+        }
+    }
+
+    private void OnTeammateFlagUpdate(List<int> uids)
+    {
+        if (Team.PlayManager.Ins?.data is { } team)
+        {
+            foreach (int uid in uids)
+            {
+                if (team.TeammateSightDatas.TryGetValue(uid, out SightDataModelData? seen))
+                {
+                    ReadFlags(uid, seen);
+                }
+            }
+        }
+
+        Core.Core.Event.Invoke(EventName.MarkPointStateUpdate);
+    }
+
+    private void ReadFlags(int uid, SightDataModelData seen)
+    {
+        foreach (EMarkPointType kind in s_sharedKinds)
+        {
+            FlagDataModelData? last = null;
+            foreach (FlagDataModelData flag in seen.PrivateData.FlagList)
+            {
+                last = flag.FlagType == (int)kind ? flag : last;
+            }
+
+            UpdateMark(kind, last?.Param.Value ?? -1, last?.Pos.ToVector3() ?? default, uid, last is not null);
+        }
+    }
+
+    private void OnShowCustomDestination(int type, Vector3 pos, int itemId)
+    {
+        if (type == (int)EMarkPointType.Custom)
+        {
+            ForgetOwnMarks();
+        }
+    }
+
+    private void OnWatchPlayerChanged(CarSimulator? previous, CarSimulator? current)
+    {
+        foreach (Dictionary<int, (MarkPointData, long)> marks in _marks)
+        {
+            marks.Clear();
+        }
+
+        Core.Core.Event.Invoke(EventName.MarkPointStateUpdate);
+    }
+
+    private void ForgetOwnMarks()
+    {
+        foreach (EMarkPointType kind in s_sharedKinds)
+        {
+            UpdateMark(kind, -1, default, OwnUid, isMark: false);
+        }
+
+        Core.Core.Event.Invoke(EventName.MarkPointStateUpdate);
+    }
+}

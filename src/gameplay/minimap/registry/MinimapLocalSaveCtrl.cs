@@ -1,0 +1,36 @@
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.Minimap;
+
+/// <summary>What the player wants to see of the maps. Kept from match to match.</summary>
+public static class MinimapLocalSaveCtrl
+{
+    public const string MINIMAP_OPEN_STATE = nameof(MINIMAP_OPEN_STATE);
+    public const string TEAM_SHOW_NAME = nameof(TEAM_SHOW_NAME);
+    public const string FRIEND_SHOW_NAME = nameof(FRIEND_SHOW_NAME);
+    public const string OTHER_SHOW_NAME = nameof(OTHER_SHOW_NAME);
+
+    public static bool IsMiniMapOpen() => Read(MINIMAP_OPEN_STATE, 1);
+
+    public static bool IsShowTeamName() => Read(TEAM_SHOW_NAME, 1);
+
+    public static bool IsShowFriendName() => Read(FRIEND_SHOW_NAME, 1);
+
+    public static bool IsShowOtherName() => Read(OTHER_SHOW_NAME, 0);
+
+    public static void ChangeOpenState(bool isopen) => Write(MINIMAP_OPEN_STATE, isopen, UIEventName.MiniMapOpenStateChange);
+
+    public static void ChangeShowTeamName(bool isShow) => Write(TEAM_SHOW_NAME, isShow, UIEventName.MiniMapShowNameChange);
+
+    public static void ChangeShowFriendName(bool isShow) => Write(FRIEND_SHOW_NAME, isShow, UIEventName.MiniMapShowNameChange);
+
+    public static void ChangeShowOtherName(bool isShow) => Write(OTHER_SHOW_NAME, isShow, UIEventName.MiniMapShowNameChange);
+
+    private static bool Read(string key, int usual) => Core.Core.LocalSave.GetInt(key, usual) == 1;
+
+    private static void Write(string key, bool isOn, string eventName)
+    {
+        Core.Core.LocalSave.SetInt(key, isOn ? 1 : 0);
+        Core.Core.Event.Invoke(eventName);
+    }
+}

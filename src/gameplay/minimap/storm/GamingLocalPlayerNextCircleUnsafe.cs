@@ -1,0 +1,4 @@
+namespace Tovan.Vantorra.GamePlay.Minimap;
+
+/// <summary>Each frame while the watched car is outside the storm's next circle.</summary>
+public readonly record struct GamingLocalPlayerNextCircleUnsafe;
