@@ -3,8 +3,56 @@ using Tovan.Engine;
 
 namespace Tovan.Vantorra.Car.Tests;
 
-public sealed class ChaseTests : CarWorld
+public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
 {
+    /// <summary>What the driver does at which second, and what the car meets.</summary>
+    public static TheoryData<string, float, Action<Pedals, float>, Action<CarController, float>> Manoeuvres { get; } = new()
+    {
+        { "pulls away", 0, static (p, _) => p.Acceleration = 1, Nothing },
+        { "full speed", 180, static (p, _) => p.Acceleration = 1, Nothing },
+        { "nitro", 90, static (p, _) => p.Acceleration = 1, static (car, t) => { if (t is > 1 and < 1.01f) { car.GetComponent<N2Acceleration>()!.StartN2Acce(200, 2, null, 1); } } },
+        { "brakes", 130, static (p, t) => (p.Acceleration, p.BrakeReverse) = t < 1 ? (1, 0) : (0, 1), Nothing },
+        { "drifts", 75, static (p, t) => (p.Acceleration, p.Horizontal, p.HandBrake) = (1, t < 3 ? 1 : -0.3f, t is > 0.5f and < 1.2f), Nothing },
+        { "jumps", 110, static (p, _) => p.Acceleration = 0.6f, static (car, t) => { if (t is > 1 and < 1.01f) { car.RB.Velocity += new Vector3(0, 9, 0); } } },
+        { "crashes", 80, static (p, _) => p.Acceleration = 1, static (_, t) => { if (t < 0.01f) { AddWall(new Vector3(0, 0, 60), new Vector3(20, 8, 2)); } } },
+        { "scrapes along a wall", 60, static (p, t) => (p.Acceleration, p.Horizontal) = (0.6f, t is > 1 and < 1.4f ? 0.4f : 0), static (_, t) => { if (t < 0.01f) { AddWall(new Vector3(4, 0, 100), new Vector3(2, 8, 190)); } } },
+        { "reverses", 0, static (p, _) => p.BrakeReverse = 1, Nothing },
+        { "rolls over", 70, static (p, _) => p.Acceleration = 0, static (car, t) => { if (t is > 0.5f and < 0.51f) { car.RB.Velocity += new Vector3(0, 5, 0); car.RB.AngularVelocity = new Vector3(1, 0, 6); } } },
+    };
+
+    [Theory]
+    [MemberData(nameof(Manoeuvres))]
+    public void The_car_stays_in_a_calm_picture_while_it(string name, float speedKmh, Action<Pedals, float> drive, Action<CarController, float> happen)
+    {
+        const int FrameRate = 60;
+        AddGround();
+        AddGround().Transform.Position -= new Vector3(0, 0, Engine.Physics.GroundHeights.TileSize);
+        Pedals pedals = new();
+        Watched watched = new(AddCar(new Vector3(0, 0.3f, 10), pedals));
+        watched.Car.RB.Velocity = new Vector3(0, 0, speedKmh / 3.6f);
+        watched.Rig.Init(watched.Car);
+        for (int i = 0; i < 6 * FrameRate; i++)
+        {
+            float time = (float)i / FrameRate;
+            drive(pedals, time);
+            happen(watched.Car, time);
+            FrameLoop.RunFrame(1f / FrameRate);
+            if (time > 0.2f)
+            {
+                // The rolling start is none of the camera's business.
+                watched.Take(1f / FrameRate);
+            }
+        }
+
+        output.WriteLine($"{name}: {watched.FarthestOut:F2} from the middle, {watched.Nearest:F1} m near, leans {watched.LargestLean:F1}, jumps {watched.LargestJump:F3}, leaps {watched.LargestLeap:F2} m, hidden {watched.LongestHidden:F2} s, ends at {watched.Car.SpeedInHour:F0} km/h");
+        Assert.InRange(watched.FarthestOut, 0, 0.6f);
+        Assert.InRange(watched.Nearest, 3.5f, 8);
+        Assert.InRange(watched.LargestLean, 0, 7);
+        Assert.InRange(watched.LargestJump, 0, 0.04f);
+        Assert.InRange(watched.LargestLeap, 0, 0.3f);
+        Assert.InRange(watched.LongestHidden, 0, 0.3f);
+    }
+
     [Fact]
     public void The_car_has_the_same_place_in_the_picture_at_every_frame_rate()
     {
@@ -18,6 +66,17 @@ public sealed class ChaseTests : CarWorld
                 Assert.InRange(Vector2.Distance(new Vector2(slow[i].X, slow[i].Y), new Vector2(quick[i].X, quick[i].Y)), 0, 0.04f);
             }
         }
+    }
+
+    private static void Nothing(CarController car, float time)
+    {
+    }
+
+    private static void AddWall(Vector3 place, Vector3 size)
+    {
+        SceneObject wall = new("Wall") { Layer = Layers.Building };
+        wall.Transform.Position = place;
+        wall.AddComponent<Engine.Physics.BoxCollider>().Size = size;
     }
 
     /// <summary>Away at full throttle, through a bend, then hard on the brakes: the car's place twice a second.</summary>

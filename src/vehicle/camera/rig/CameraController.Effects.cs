@@ -46,6 +46,10 @@ public partial class CameraController
 
     private void CutCamera()
     {
+        if (_skew)
+        {
+            _skew.CutCamera();
+        }
     }
 
     private float CurvePitch(float dt) => !_physics

@@ -44,6 +44,7 @@ public partial class CameraController : InitializePlayer
     private bool _hasChosen;
     private Routine? _softMove;
     private PhysicsCameraData? _physics;
+    private CameraSkewRotate? _skew;
 
     /// <summary>Announces each change.</summary>
     [Transient]
@@ -88,6 +89,11 @@ public partial class CameraController : InitializePlayer
         if (carController is { } physical)
         {
             physical.AfterResetVehicleAction += OnResetCar;
+        }
+
+        if (_skew)
+        {
+            _skew.Init(carController);
         }
 
         car.OnCarParameterAppliedCompleted += OnCarParameterApplied;
@@ -180,6 +186,7 @@ public partial class CameraController : InitializePlayer
     {
         LoadCameraBlendSettings();
         _physics = GetComponent<PhysicsCameraData>();
+        _skew = GetComponent<CameraSkewRotate>();
         _ownFieldOfView = _lens = VirtualCamera ? VirtualCamera.FieldOfView : 0;
 
         // A list that has become shorter since must not end in an error.
@@ -207,6 +214,11 @@ public partial class CameraController : InitializePlayer
 
     private void Release()
     {
+        if (_skew)
+        {
+            _skew.Init(null);
+        }
+
         if (carController is { } physical)
         {
             physical.AfterResetVehicleAction -= OnResetCar;
@@ -304,6 +316,12 @@ public partial class CameraController : InitializePlayer
     private void ApplyToPhysics(CameraPreset preset)
     {
         Car?.CarCameraPoses.CutCamera();
+        if (_skew)
+        {
+            _skew.SetIndexFromName(preset.PresetName);
+            _skew.CutCamera();
+        }
+
         if (!_physics)
         {
             return;
