@@ -38,19 +38,18 @@ public class SmoothingTests
     }
 
     [Fact]
-    public void A_turn_begins_at_the_shown_rotation_and_ends_near_the_sample()
+    public void A_turn_begins_at_the_shown_rotation_and_ends_at_the_sample()
     {
         ProjectiveVelocityBlendingRotate rotator = new();
         rotator.Setup(null, null, null, false);
-        Quaternion target = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.9f);
-        rotator.UpdateNew(target, default);
+        rotator.UpdateNew(Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.9f), default);
         rotator.Update(0.00001f);
-        Assert.Equal(0.3f, Angle(rotator.GetCalculatedRotation()), 0.01f);
-        rotator.Update(0.0999f);
-        Assert.Equal(0.3f + (0.3f * 0.0999f), Angle(rotator.GetCalculatedRotation()), 0.02f);
+        Assert.Equal(0, Angle(rotator.GetCalculatedRotation()), 0.01f);
+        rotator.Update(0.05f);
+        Assert.Equal(0.45f, Angle(rotator.GetCalculatedRotation()), 0.01f);
         rotator.UpdateNew(default, default);
         rotator.Update(1);
-        Assert.True(float.IsFinite(rotator.GetCalculatedRotation().W));
+        Assert.Equal(0.9f, Angle(rotator.GetCalculatedRotation()), 0.01f);
     }
 
     private static float Angle(Quaternion rotation) => 2 * MathF.Acos(Math.Clamp(Math.Abs(rotation.W), 0, 1));

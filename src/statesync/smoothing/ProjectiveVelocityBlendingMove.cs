@@ -3,12 +3,17 @@ using Tovan.Engine;
 
 namespace Tovan.StateSync;
 
-/// <summary>Moves a remote car between its samples: the old course, projected, fades into the new one.</summary>
+/// <summary>Moves a remote car from sample to sample on a way that begins with the speed it has and arrives with that of the sample. A late sample finds it driving straight on.</summary>
 public sealed class ProjectiveVelocityBlendingMove : Mover
 {
+    /// <summary>Metres off its course from which on a car has been put somewhere else: sweeping over the land it would hit whoever stands there.</summary>
+    private const float Jump = 25;
+
     private Formula xFormula = new();
     private Formula yFormula = new();
     private Formula zFormula = new();
+
+    private Vector3 Target => new(xFormula.P1, yFormula.P1, zFormula.P1);
 
     public override void Setup(Transform? transform, Func<float>? time, Action? onMoveStop, bool autoApply)
     {
@@ -21,9 +26,9 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
 
     public override void SetInitialPos(Vector3 pos)
     {
-        xFormula.Setup(pos.X, 0, 0, _deltaTime);
-        yFormula.Setup(pos.Y, 0, 0, _deltaTime);
-        zFormula.Setup(pos.Z, 0, 0, _deltaTime);
+        xFormula.Setup(pos.X, 0, _deltaTime);
+        yFormula.Setup(pos.Y, 0, _deltaTime);
+        zFormula.Setup(pos.Z, 0, _deltaTime);
     }
 
     public override void UpdateNew(double x, double y, double z, double vx, double vy, double vz)
@@ -31,6 +36,13 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
         if (!IsUsable(x, y, z, vx, vy, vz))
         {
             return;
+        }
+
+        Vector3 sample = new((float)x, (float)y, (float)z);
+        Vector3 speed = new((float)vx, (float)vy, (float)vz);
+        if (Vector3.Distance(sample, Target) > Jump + (speed.Length() * 2 * _deltaTime()))
+        {
+            SetInitialPos(sample);
         }
 
         xFormula.UpdateNew(x, vx);
@@ -41,7 +53,7 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
     public override void Update(float dt)
     {
         _calculatedPosition = new Vector3((float)xFormula.Update(dt), (float)yFormula.Update(dt), (float)zFormula.Update(dt));
-        _curLogicPosition = new Vector3(xFormula.P1, yFormula.P1, zFormula.P1);
+        _curLogicPosition = Target;
         if (_autoApply)
         {
             SetPosition(_calculatedPosition);
@@ -51,88 +63,85 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
     /// <summary>One axis, in double precision.</summary>
     public sealed class Formula
     {
-        private readonly Queue<BufferData> buffer = new();
+        /// <summary>Seconds that a car drives on without news.</summary>
+        private const float LongestGuess = 0.3f;
+
+        private readonly Queue<(double Position, double Velocity)> buffer = new();
         private Func<float> t = static () => 0.1f;
         private SegmentClock _clock;
         private double p;
-        private double p0_lerped;
+        private double v;
         private double p0;
         private double v0;
-        private double a0;
         private double p1;
         private double v1;
-        private double a1;
 
-        public float P1 => (float)p1;
+        /// <summary>The newest sample, whether reached or not.</summary>
+        public float P1 { get; private set; }
 
-        public void Setup(double position, double velocity, double acceleration, Func<float> time)
+        public void Setup(double position, double velocity, Func<float> time)
         {
             t = time;
-            p = p0 = p1 = p0_lerped = position;
+            p = p0 = p1 = position;
+            P1 = (float)position;
 
-            // The newest sample's motion too: a car placed anew must not set off with its old speed.
-            v0 = v1 = velocity;
-            a0 = a1 = acceleration;
+            // A car placed anew must not set off with its old speed.
+            v = v0 = v1 = velocity;
             buffer.Clear();
-            _clock.Hold(t());
+            _clock.Hold();
         }
 
         public void UpdateNew(double position, double velocity)
         {
-            float interval = t();
-            double acceleration = (velocity - v1) / interval;
-            if (!_clock.End)
+            P1 = (float)position;
+            if (_clock.End)
             {
-                buffer.Enqueue(new BufferData(position, velocity));
-                if (buffer.Count > SegmentClock.LongestQueue)
-                {
-                    buffer.Dequeue();
-                }
-
+                (p0, v0, p1, v1) = (p, v, position, velocity);
+                _clock.Begin();
                 return;
             }
 
-            p0 = p1;
-            v0 = v1;
-            a0 = a1;
-            p0_lerped = p;
-            p1 = position;
-            v1 = velocity;
-            a1 = acceleration;
-            _clock.Begin(interval);
+            buffer.Enqueue((position, velocity));
+            if (buffer.Count > SegmentClock.LongestQueue)
+            {
+                buffer.Dequeue();
+            }
         }
 
         public double Update(float dt)
         {
-            if (_clock.End)
+            float interval = t();
+            while (_clock.Advance(dt, interval, buffer.Count) && buffer.TryDequeue(out (double Position, double Velocity) next))
             {
-                return p;
+                (p0, v0, p1, v1) = (p1, v1, next.Position, next.Velocity);
+                _clock.Continue(interval);
+                dt = 0;
             }
 
-            float interval = t();
-            _clock.Advance(dt, interval, buffer.Count);
-            double blend = _clock.Blend;
-            double time = _clock.Elapsed;
-            double halfSquare = time * time / 2;
-            double change = (v1 - v0) / interval;
-            double velocity = v0 + ((v1 - v0) * blend);
-            double acceleration = a0 + ((a1 - a0) * blend);
-            double middle = (p0 + p0_lerped) / 2;
-            double oldCourse = middle + (v0 * time) + (change * halfSquare);
-            double newCourse = middle + (velocity * time) + (acceleration * halfSquare);
-            double d = oldCourse + ((newCourse - oldCourse) * blend);
-            double e = p1 + (velocity * time) + (acceleration * halfSquare);
-            double f = p1 + (v1 * time) + (a1 * halfSquare);
-            double c = e + ((f - e) * blend);
-            p = d + ((d - c) * blend);
-            if (_clock.End && buffer.TryDequeue(out BufferData next))
+            if (!_clock.End)
             {
-                UpdateNew(next.Position, next.Velocity);
+                Curve(_clock.Elapsed / interval, interval);
+            }
+            else
+            {
+                float guess = _clock.Elapsed - interval;
+                v = guess < LongestGuess ? v1 : 0;
+                p = p1 + (v1 * Math.Clamp(guess, 0, LongestGuess));
             }
 
             return p;
         }
 
-        private readonly record struct BufferData(double Position, double Velocity);
+        /// <summary>A cubic through both samples, with the speeds that they have there.</summary>
+        private void Curve(double part, double interval)
+        {
+            double way = p1 - p0;
+            double start = v0 * interval;
+            double end = v1 * interval;
+            double cubic = start + end - (2 * way);
+            double square = (3 * way) - (2 * start) - end;
+            p = p0 + (part * (start + (part * (square + (part * cubic)))));
+            v = (start + (part * ((2 * square) + (3 * part * cubic)))) / interval;
+        }
     }
 }

@@ -1,51 +1,32 @@
 namespace Tovan.StateSync;
 
-/// <summary>The timing of a blend from one sample to the next: it runs a little faster while samples pile up, and carries its overshoot over.</summary>
+/// <summary>The timing of a way from one sample to the next: it runs a little faster while samples pile up, and what a frame overshoots counts for the next way.</summary>
 internal struct SegmentClock
 {
     /// <summary>Samples waiting beyond this many push out the oldest.</summary>
     public const int LongestQueue = 10;
 
-    /// <summary>Seconds since the segment should have begun: what the last one ran over its interval counts for this one.</summary>
-    private float _accumulated;
-
-    private float _sinceSegment;
-    private float _blendLength;
-
-    /// <summary>No segment runs: the output holds.</summary>
-    public bool End { get; private set; }
-
-    /// <summary>Seconds into the segment, at most its blend length.</summary>
+    /// <summary>Seconds since the way began; more than the interval when no sample has come since.</summary>
     public float Elapsed { get; private set; }
 
-    /// <summary>0 to 1 over the blend length.</summary>
-    public float Blend { get; private set; }
+    /// <summary>No way is under way: the next sample begins one at once.</summary>
+    public bool End { get; private set; }
 
-    public void Hold(float interval)
+    public void Hold() => (End, Elapsed) = (true, 0);
+
+    public void Begin() => (End, Elapsed) = (false, 0);
+
+    /// <summary>Whether the sample has been reached.</summary>
+    public bool Advance(float dt, float interval, int queued)
     {
-        _accumulated = interval;
-        End = true;
+        Elapsed += (1 + (0.1f * Math.Clamp(queued - 1, 0, 3))) * dt;
+        return End |= Elapsed >= interval;
     }
 
-    public void Begin(float interval)
+    /// <summary>A sample is waiting: goes on to it without a stop.</summary>
+    public void Continue(float interval)
     {
-        _blendLength = Math.Max(interval / _accumulated, 0.001f);
-        _sinceSegment = 0;
-        _accumulated -= interval;
-        End = false;
-    }
-
-    public void Advance(float dt, float interval, int queued)
-    {
-        int ahead = Math.Min(Math.Max(queued - 1, 0), 3);
-        float step = (1 + (0.1f * ahead)) * dt;
-        _accumulated += step;
-        _sinceSegment += step;
-        Blend = Math.Clamp(_sinceSegment / _blendLength, 0, 1);
-        Elapsed = Math.Min(_sinceSegment, _blendLength);
-        if (_accumulated >= interval)
-        {
-            End = true;
-        }
+        Elapsed = Math.Min(Elapsed - interval, interval);
+        End = Elapsed >= interval;
     }
 }

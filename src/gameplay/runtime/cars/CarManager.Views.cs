@@ -43,7 +43,18 @@ public partial class CarManager
     {
         LoadTask task = new(data.CarId, data.Uid, token);
         _loadCarViewQueue.Enqueue(task);
-        await GameTask.Until(() => task.Done, token);
+        try
+        {
+            await GameTask.Until(() => task.Done, token);
+        }
+        catch (OperationCanceledException)
+        {
+            // It may have come just before.
+            CarView? late = task.Result;
+            ReleaseCarView(ref late);
+            throw;
+        }
+
         return (task.Result, task.Result);
     }
 

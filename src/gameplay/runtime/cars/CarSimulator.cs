@@ -19,4 +19,8 @@ public class CarSimulator : VehicleSimulator
     protected bool beWatched { get; private set; }
 
     public void SetBeWatchedState(bool value) => beWatched = value;
+
+    public int CarId => PlayerData?.CarId ?? 0;
+
+    public int Team => PlayerData?.Team ?? 0;
 }

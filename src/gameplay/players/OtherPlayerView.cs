@@ -1,4 +1,0 @@
-namespace Tovan.Vantorra.GamePlay;
-
-/// <summary>Another human.</summary>
-public class OtherPlayerView : ThirdPlayerView;

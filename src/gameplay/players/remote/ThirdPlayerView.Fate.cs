@@ -1,0 +1,66 @@
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <content>New cars, defeat and return, as those see them who watch the player.</content>
+public abstract partial class ThirdPlayerView
+{
+    private const double SecondsOfDefeat = 2;
+
+    public override async GameTask OnPlayerOut()
+    {
+        if (!IsBeingWatched())
+        {
+            DeactivateView();
+            DeactivateLogic();
+            return;
+        }
+
+        TellDefeat();
+        await GameTask.Delay(SecondsOfDefeat, DestroyToken);
+        if (IsAlive())
+        {
+            return;
+        }
+
+        Action? next = GetCarSimulator()?.OnWatchPlayerOut;
+        DeactivateView();
+        DeactivateLogic();
+        next?.Invoke();
+    }
+
+    public override void OnPlayerReborn()
+    {
+        ApplyNetTransform();
+        base.OnPlayerReborn();
+        if (IsInSight())
+        {
+            ActivateView();
+        }
+    }
+
+    protected override void OnPlayerStateChange(int pre, int cur)
+    {
+        base.OnPlayerStateChange(pre, cur);
+        if ((CharacterState)cur == CharacterState.CharacterStateNewCar && IsChangingCar)
+        {
+            ChangeLook();
+        }
+    }
+
+    private void TellDefeat()
+    {
+        int count = PlayManager.Ins?.GetPlayersCount() ?? 0;
+        if (Data().DuelTeam() == 0)
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_OUT_BY_CIRCLE, Data().Rank, count);
+        }
+        else
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_PK_FAIL, PlayManager.Ins?.GetPlayer(Data().DuelUid()), (int)Data().Rank, count);
+        }
+    }
+}

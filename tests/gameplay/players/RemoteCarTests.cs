@@ -1,0 +1,114 @@
+using System.Numerics;
+using Tovan.AssetModule;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.GamePlay.Tests.Match;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay.Tests.Players;
+
+/// <summary>Somebody else's car as this client shows it.</summary>
+public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
+{
+    private const int Other = 2;
+    private const float Speed = 120 / 3.6f;
+    private const int FrameRate = 60;
+
+    [Theory]
+    [InlineData(0)] // a quiet line
+    [InlineData(0.04)] // states come up to 40 ms late
+    public void A_car_at_120_drives_smoothly_a_quarter_of_a_second_behind_its_driver(double jitterSeconds)
+    {
+        using DeskMatch match = Begin();
+        CarSimulator car = DataOf(match, Other).GetView()!.GetCarSimulator()!;
+        Random random = new(7);
+        SortedList<double, PositionInfo> onTheirWay = [];
+        List<(double Time, Vector3 Place)> seen = [];
+        double time = 0;
+        int tick = 1;
+        for (int frame = 0; frame < FrameRate * 12; frame++)
+        {
+            time += 1.0 / FrameRate;
+            if (time >= tick * 0.1)
+            {
+                // Stamped by a driver whose steps are exact; the line is not.
+                onTheirWay.Add((tick * 0.1) + 0.03 + (random.NextDouble() * jitterSeconds), StateAt(tick * 0.1, tick));
+                tick++;
+            }
+
+            while (onTheirWay.Count > 0 && onTheirWay.Keys[0] <= time)
+            {
+                PushPositionInfo push = new() { Uid = Other };
+                push.Positions.Add(onTheirWay.Values[0]);
+                DataOf(match, Other).PlayerPrivateData.UpdatePlayerPosition(push);
+                DataOf(match, Other).PlayerPosition.Check();
+                onTheirWay.RemoveAt(0);
+            }
+
+            FrameLoop.RunFrame(1.0 / FrameRate);
+            if (time > 3)
+            {
+                seen.Add((time, car.CarTransform.Position));
+            }
+        }
+
+        float worst = 0;
+        double longest = 0;
+        double sum = 0;
+        for (int i = 1; i < seen.Count - 1; i++)
+        {
+            // A smooth drive has each place in the middle of its neighbours, but for the bend.
+            worst = Math.Max(worst, Vector3.Distance(seen[i].Place, (seen[i - 1].Place + seen[i + 1].Place) / 2));
+            double delay = DelayOf(seen[i].Time, seen[i].Place);
+            longest = Math.Max(longest, delay);
+            sum += delay;
+        }
+
+        output.WriteLine($"off its smooth path by {worst * 100:0.0} cm at most; behind by {sum / (seen.Count - 2):0.000} s on average, {longest:0.000} s at most");
+        Assert.InRange(worst, 0, 0.15f);
+        Assert.InRange(sum / (seen.Count - 2), 0, 0.25);
+        Assert.InRange(longest, 0, 0.4);
+    }
+
+    private static DeskMatch Begin()
+    {
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("Content");
+        GameplayConfig tables = new();
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(tables).RunAsync().Forget();
+        GameTask loaded = tables.LoadConfig();
+        PlayedGame.Wait(() => loaded.IsDone, "the tables");
+        DeskMatch match = new();
+        match.Common.Players.Add(DeskMatch.Driver(DeskMatch.Self, 1));
+        match.Common.Players.Add(DeskMatch.Driver(Other, 2));
+        match.Common.GameMode = (int)GameMode.Solo_Desert;
+        match.Common.State = (int)GameState.Running;
+        match.State.PrivateDataMap.PlayersInSight[Other] = new SightData { PrivateData = new PrivatePlayerData { Uid = Other } };
+        match.Send();
+        match.Controller.ViewManager.SetCanSyncView(true);
+        DataOf(match, Other).GetView()!.OnGameStateChange((int)GameState.Undefined, (int)GameState.Running, 0);
+        FrameLoop.RunFrame(0.02);
+        return match;
+    }
+
+    private static PlayerModelData DataOf(DeskMatch match, int uid) => match.Data.PlayerDatas[uid];
+
+    /// <summary>Long bends, left and right.</summary>
+    private static Vector3 PlaceAt(double time) => new((float)(40 * Math.Sin(time * 0.5)), 0, (float)(time * Speed));
+
+    private static Vector3 VelocityAt(double time) => new((float)(20 * Math.Cos(time * 0.5)), 0, Speed);
+
+    private static PositionInfo StateAt(double time, int tick)
+    {
+        PositionInfo info = new() { Pos = new(), Vel = new(), Rot = new() };
+        Vector3 velocity = VelocityAt(time);
+        info.From(new PositionModel(tick, PlaceAt(time), velocity, Rotations.LookRotation(velocity, Vector3.UnitY), default, 0, 0));
+        return info;
+    }
+
+    private static double DelayOf(double now, Vector3 place) => now - (place.Z / Speed);
+}
