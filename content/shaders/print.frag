@@ -1,4 +1,4 @@
-// Tyre prints: pressed sand with a tread, a bright lip where the sun catches the edge.
+// Tyre prints in loose ground: darker, pressed, with a crumbled edge that the sun catches here and there.
 in vec3 vPlace;
 in vec3 vNormal;
 in vec2 vUv;        // across 0 to 1, metres along
@@ -7,13 +7,19 @@ out vec4 oColour;
 
 void main() {
     float side = vUv.x * 2.0 - 1.0;
-    float edge = 1.0 - smoothstep(0.75, 1.0, abs(side));
-    float tread = 0.62 + 0.38 * smoothstep(0.3, 0.5, abs(fract(vUv.y * 7.1 + abs(side) * 0.5) - 0.5) * 1.6);
+    vec2 at = (vPlace + uCamera.xyz).xz;
+    float crumbs = texture(uNoise, at * 0.9).r;
+    float patches = texture(uNoise, at * 0.11).g;
+    float edge = 1.0 - smoothstep(0.45 + 0.35 * crumbs, 0.75 + 0.25 * crumbs, abs(side));
+
+    // The tread shows near by, where the ground holds it.
+    float near = 1.0 - smoothstep(6.0, 22.0, length(vPlace));
+    float tread = 1.0 - 0.45 * near * smoothstep(0.35, 0.7, patches) * smoothstep(0.25, 0.5, abs(fract(vUv.y * 6.3 + abs(side) * 0.6) - 0.5) * 1.5);
     vec3 n = normalize(vNormal);
-    vec3 albedo = fromScreen(vec3(0.70, 0.47, 0.31));
+    vec3 albedo = fromScreen(vec3(0.72, 0.50, 0.34));
     float reach = smoothstep(0.1, 0.9, vColour.r) * sunReach(vPlace, n);
-    float lip = smoothstep(0.55, 0.8, abs(side)) * (1.0 - smoothstep(0.85, 1.0, abs(side)));
-    vec3 light = albedo * (uSunColour.rgb * reach * max(dot(n, uSun.xyz), 0.0) * (0.8 + 0.9 * lip * step(0.0, side)) + ambient(n) * 0.8);
+    float lip = smoothstep(0.45, 0.7, abs(side)) * step(0.0, side) * crumbs;
+    vec3 light = albedo * (uSunColour.rgb * reach * max(dot(n, uSun.xyz), 0.0) * (0.72 + 1.2 * lip) + ambient(n) * 0.85);
     vec4 fog = haze(vPlace);
-    oColour = finish(mix(light, fog.rgb, fog.a), edge * tread * vColour.a * 0.85);
+    oColour = finish(mix(light, fog.rgb, fog.a), edge * tread * vColour.a * (0.45 + 0.45 * patches));
 }

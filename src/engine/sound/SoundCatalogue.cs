@@ -97,6 +97,13 @@ internal static class SoundCatalogue
             string path = (string?)element.Attribute("event") ?? "";
             try
             {
+                if ((string?)element.Attribute("like") is { } like)
+                {
+                    // All that it does not say itself.
+                    XElement other = root.Elements("sound").FirstOrDefault(e => (string?)e.Attribute("event") == like) ?? throw new FormatException($"there is no '{like}' in this file.");
+                    element.Add(other.Elements(), other.Attributes().Where(a => element.Attribute(a.Name) is null));
+                }
+
                 if (path.EndsWith('*'))
                 {
                     s_families.Add(new SoundReader(root, element).Read(path[..^1]));

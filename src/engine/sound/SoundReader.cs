@@ -15,7 +15,7 @@ internal sealed class SoundReader(XElement file, XElement element)
         _parameters = [.. element.Elements("parameter").Select(ReadParameter)];
         _shortNames = [.. element.Elements("parameter").Select(static p => (string?)p.Attribute("short") ?? (string?)p.Attribute("name") ?? "")];
         SoundLayer[] layers = [.. element.Elements().Where(static e => e.Name.LocalName is "once" or "loop").Select(ReadLayer)];
-        EngineLayout? engine = (string?)element.Attribute("engine") is { } name ? EngineLayout.Find(name) : null;
+        EngineLayout? engine = (string?)element.Attribute("engine") is { } name ? EngineLayout.Find(name, Number("size", 1)) : null;
         if (engine is not null && !(Array.Exists(_parameters, static p => p.Name == "RPM") && Array.Exists(_parameters, static p => p.Name == "Load")))
         {
             throw new FormatException("an engine needs the parameters RPM and Load.");

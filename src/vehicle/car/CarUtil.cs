@@ -18,6 +18,9 @@ public static class CarUtil
     /// <summary>Behind its interface a destroyed car is not null.</summary>
     public static bool IsAlive([NotNullWhen(true)] this ICar? car) => car is EngineObject { IsDestroyed: false };
 
+    /// <summary>Null for what is destroyed, so that <c>?.</c> may follow.</summary>
+    public static T? OrNone<T>(this T? value) where T : EngineObject => value ? value : null;
+
     /// <summary>The car of the player at this machine: neither a computer driver's nor one on show.</summary>
     public static bool IsOwn(CarController car) => car.GetType() == typeof(CarController);
 

@@ -1,13 +1,42 @@
 using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Car;
 
-/// <summary>The blur toward the edges of the picture at speed.</summary>
+/// <summary>Tells how much speed blurs the edges of the picture.</summary>
 public class CarRadialBlur : CarComponent
 {
+    private CarController? _carController;
+    private float lastIntensity;
+
+    protected override void OnCreated() => _carController = GetComponent<CarController>();
+
+    /// <summary>Only the player's own car blurs the player's view.</summary>
+    protected override void OnFrame()
+    {
+        if (!_carController || !_carController.IsPlayerVehicle)
+        {
+            return;
+        }
+
+        Config config = _carController.CarComponents.CarRadialBlur;
+        float intensity = MathEx.InverseLerp(config.MinSpeedInHour, config.MaxSpeedInHour, _carController.SpeedInHour);
+        if (intensity != lastIntensity)
+        {
+            lastIntensity = intensity;
+            Core.Core.Event.Invoke(EventName.UPDATE_POSTPROCESSING_RADIAL_BLUR, intensity);
+        }
+    }
+
+    protected override void OnDestroyed() => Core.Core.Event.Invoke(EventName.RemoveRadialBlur);
+
     [ContentRecord]
     public sealed class Config
     {
+        public float MinSpeedInHour = 160;
+        public float MaxSpeedInHour = 170;
+
         public void Copy(Config c) => ConfigCopy.Into(this, c);
     }
 }

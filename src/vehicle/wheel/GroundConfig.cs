@@ -13,6 +13,9 @@ public sealed class GroundConfig
     /// <summary>Other kinds that differ in nothing.</summary>
     public GroundType[] AlsoFor = [];
 
+    /// <summary>How deep wheels leave their tracks, 0 to 1.</summary>
+    public float TrackStrength;
+
     public ParticleConfig[] IdleParticles = [];
     public ParticleConfig[] SlipParticles = [];
     public bool TemperatureDependent;

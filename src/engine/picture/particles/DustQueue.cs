@@ -12,6 +12,8 @@ internal sealed unsafe class DustQueue
 
     private Puff[] _puffs = new Puff[512];
     private float[] _nearness = new float[512];
+    private Vector3 _kept;
+    private float _keptLength;
     private int _count;
     private uint _vertexArray;
     private uint _buffer;
@@ -20,6 +22,8 @@ internal sealed unsafe class DustQueue
     public void Gather(SceneView view, DrawQueue solid)
     {
         _count = 0;
+        _kept = ParticleEmitter.KeepInSight is { } kept && kept ? kept.Position + Vector3.UnitY - view.Eye : default;
+        _keptLength = _kept.Length();
         foreach (ParticleEmitter emitter in ParticleEmitter.All)
         {
             if (emitter.Count == 0 || (view.LayerMask & (1 << emitter.SceneObject.Layer)) == 0)
@@ -98,7 +102,7 @@ internal sealed unsafe class DustQueue
 
             // Thick at once, then thinner as it spreads.
             float part = particle.Age / particle.Lifetime;
-            float opacity = emitter.Opacity * Math.Clamp(particle.Age * 7, 0, 1) * MathF.Pow(1 - part, 1.3f);
+            float opacity = emitter.Opacity * Math.Clamp(particle.Age * 7, 0, 1) * MathF.Pow(1 - part, 1.3f) * Thinned(particle.Position - view.Eye, radius);
             _nearness[_count] = -Vector3.Dot(particle.Position - view.Eye, view.Forward);
             _puffs[_count++] = new Puff
             {
@@ -107,6 +111,21 @@ internal sealed unsafe class DustQueue
                 Tint = tint,
             };
         }
+    }
+
+    /// <summary>How much is left of a puff that would hide what the player must see.</summary>
+    private float Thinned(Vector3 seen, float radius)
+    {
+        const float farthest = 25;
+        const float least = 0.1f;
+        if (_keptLength is 0 or > farthest)
+        {
+            return 1;
+        }
+
+        float along = Vector3.Dot(seen, _kept) / (_keptLength * _keptLength);
+        float aside = Vector3.Distance(seen, _kept * Math.Clamp(along, 0, 1));
+        return along > 1.1f ? 1 : Math.Clamp((aside - (radius * 0.5f)) / 1.5f, least, 1);
     }
 
     private void Prepare(GL gl)

@@ -15,7 +15,11 @@ public sealed class GroundPrint : Component
     private Point[] _points = [];
     private Vertex[] _vertices = [];
     private uint[] _indices = [];
+    /// <summary>Seconds between two looks at what has faded.</summary>
+    private const double FadeStep = 0.3;
+
     private int _count;
+    private double _lastBuild;
     private float _length;
     private bool _isBroken = true;
 
@@ -26,6 +30,9 @@ public sealed class GroundPrint : Component
     public float Spacing { get; set; } = 0.35f;
 
     public int MaxPoints { get; set; } = 220;
+
+    /// <summary>Seconds until a point has faded; 0 fades only by length.</summary>
+    public float FadeSeconds { get; set; }
 
     public Material? Material { get; set; }
 
@@ -59,7 +66,7 @@ public sealed class GroundPrint : Component
 
         _length += _isBroken ? 0 : Vector3.Distance(point, _points[_count - 1].Position);
         float sun = GroundRenderer.Current is { } ground && ground ? ground.SunReach(point) : 1;
-        _points[_count++] = new Point(point, normal, strength, _length, sun, _isBroken);
+        _points[_count++] = new Point(point, normal, strength, _length, sun, Clock.Time, _isBroken);
         _isBroken = false;
         Build();
     }
@@ -76,6 +83,20 @@ public sealed class GroundPrint : Component
 
     protected override void OnLateFrame()
     {
+        if (FadeSeconds > 0 && _count > 0 && Clock.Time - _lastBuild > FadeStep)
+        {
+            int faded = 0;
+            while (faded < _count && Clock.Time - _points[faded].Time > FadeSeconds)
+            {
+                faded++;
+            }
+
+            _points.AsSpan(faded, _count - faded).CopyTo(_points);
+            _count -= faded;
+            _isBroken |= _count == 0;
+            Build();
+        }
+
         if (_mesh.IndexCount > 0)
         {
             ReadOnlySpan<Matrix4x4> here = [Matrix4x4.Identity];
@@ -88,6 +109,7 @@ public sealed class GroundPrint : Component
     private void Build()
     {
         int indexCount = 0;
+        _lastBuild = Clock.Time;
         float gone = MaxPoints - (MaxPoints / DroppedPart);
         for (int i = 0; i < _count; i++)
         {
@@ -97,7 +119,8 @@ public sealed class GroundPrint : Component
             Vector3 along = _points[endsHere ? i : i + 1].Position - _points[startsHere ? i : i - 1].Position;
             Vector3 across = Vectors.Normalise(Vector3.Cross(point.Normal, along)) * (Width / 2);
             float fresh = Math.Clamp((gone - (_count - 1 - i)) / (MaxPoints * 0.5f), 0, 1);
-            uint colour = Vertex.Pack(point.Sun, 1, 1, startsHere || endsHere ? 0 : point.Strength * fresh);
+            float young = FadeSeconds > 0 ? Math.Clamp((1 - ((float)(_lastBuild - point.Time) / FadeSeconds)) * 2, 0, 1) : 1;
+            uint colour = Vertex.Pack(point.Sun, 1, 1, startsHere || endsHere ? 0 : point.Strength * fresh * young);
             _vertices[i * 2] = Corner(point, -across, 0, colour);
             _vertices[(i * 2) + 1] = Corner(point, across, 1, colour);
             if (!startsHere)
@@ -120,5 +143,5 @@ public sealed class GroundPrint : Component
         Colour = colour,
     };
 
-    private readonly record struct Point(Vector3 Position, Vector3 Normal, float Strength, float Along, float Sun, bool StartsPrint);
+    private readonly record struct Point(Vector3 Position, Vector3 Normal, float Strength, float Along, float Sun, double Time, bool StartsPrint);
 }

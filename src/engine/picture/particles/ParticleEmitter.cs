@@ -12,6 +12,7 @@ public sealed class ParticleEmitter : Component
 
     private Particle[] _particles = [];
     private Vector3 _lastPosition;
+    private Vector3 _ownVelocity;
     private float _owed;
     private float _played;
 
@@ -56,6 +57,12 @@ public sealed class ParticleEmitter : Component
 
     /// <summary>Metres a second added upwards.</summary>
     public float Lift { get; set; } = 0.5f;
+
+    /// <summary>The part of the emitter's own speed that a particle takes along: dust is dragged after a fast car.</summary>
+    public float Inherited { get; set; }
+
+    /// <summary>What the player must always see: puffs between it and the camera are thin. The player's car sets it.</summary>
+    public static Transform? KeepInSight { get; set; }
 
     /// <summary>The part of its speed that a particle loses in a second.</summary>
     public float Drag { get; set; } = 1.2f;
@@ -166,7 +173,9 @@ public sealed class ParticleEmitter : Component
         int count = (int)_owed;
         _owed -= count;
         int first = Count;
+        _ownVelocity = (position - _lastPosition) / seconds * Inherited;
         Emit(count);
+        _ownVelocity = default;
 
         // Spread over the way since the last frame: at 30 m/s they would stand in bunches else.
         for (int i = first; i < Count; i++)
@@ -204,7 +213,7 @@ public sealed class ParticleEmitter : Component
         return new Particle
         {
             Position = position,
-            Velocity = (Vector3.Normalize(direction) * Speed * chance.Range(0.6f, 1.2f)) + new Vector3(0, Lift * chance.Value, 0),
+            Velocity = (Vector3.Normalize(direction) * Speed * chance.Range(0.6f, 1.2f)) + new Vector3(0, Lift * chance.Value, 0) + (_ownVelocity * chance.Range(0.5f, 1)),
             Lifetime = Lifetime * chance.Range(0.75f, 1.1f),
             Size = chance.Range(SizeMin, SizeMax),
             Turn = chance.Value * MathF.Tau,

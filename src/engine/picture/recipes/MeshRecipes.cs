@@ -49,6 +49,7 @@ public static class MeshRecipes
         ["Loot"] = static _ => Prizes.Loot(),
         ["Chest"] = static _ => Prizes.Chest(),
         ["Coin"] = static _ => Prizes.Coin(),
+        ["Chevron"] = static e => Chevron(e),
     };
 
     /// <summary>Makes a kind of recipe known; game code adds its own.</summary>
@@ -79,6 +80,22 @@ public static class MeshRecipes
         MeshBuilder builder = new();
         Paint paint = new(Value(recipe, "colour", Colour.White), Value(recipe, "roughness", 0.9f), Value(recipe, "reflection", 0f), Value(recipe, "glow", 0f));
         builder.Box(default, Value(recipe, "size", System.Numerics.Vector3.One), Value(recipe, "bevel", 0.03f), paint);
+        return builder.Build();
+    }
+
+    /// <summary>A flat arrowhead that points forward.</summary>
+    private static Mesh Chevron(XElement recipe)
+    {
+        MeshBuilder builder = new();
+        Paint paint = new(Value(recipe, "colour", Colour.White), 0.9f, 0);
+        float half = Value(recipe, "width", 2f) / 2;
+        float tip = Value(recipe, "at", 0f) + Value(recipe, "length", 1f);
+        float depth = Value(recipe, "depth", 0.5f);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            builder.Add(paint, new(0, 0, tip), new(side * half, 0, tip - Value(recipe, "length", 1f)), new(side * half, 0, tip - Value(recipe, "length", 1f) - depth), new(0, 0, tip - depth));
+        }
+
         return builder.Build();
     }
 }

@@ -118,6 +118,11 @@ internal static class CarDresser
             {
                 child.LocalPosition = place;
             }
+            else if (child.Name.StartsWith("Exhaust", StringComparison.Ordinal))
+            {
+                // One pipe less, or none at all.
+                child.SceneObject.SetActive(false);
+            }
 
             Place(child, model);
         }

@@ -1,0 +1,94 @@
+using Tovan.Engine;
+using Tovan.Engine.Picture;
+using SceneToolkit;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>What one car's wheels raise from one kind of ground: for each wheel a set for rolling and one for sliding.</summary>
+internal sealed class GroundSprays(GroundConfig ground)
+{
+    private readonly Spray[]?[] _rolling = new Spray[]?[VehicleVFX.MostWheels];
+    private readonly Spray[]?[] _sliding = new Spray[]?[VehicleVFX.MostWheels];
+    private SceneObject? _holder;
+
+    public GroundConfig Ground => ground;
+
+    public void Prepare(int wheel)
+    {
+        _sliding[wheel] ??= Make(ground.SlipParticles, "_Slip");
+        _rolling[wheel] ??= Make(ground.IdleParticles, "_Idle");
+    }
+
+    public ReadOnlySpan<Spray> Rolling(int wheel) => _rolling[wheel];
+
+    public ReadOnlySpan<Spray> Sliding(int wheel) => _sliding[wheel];
+
+    public void Silence(int wheel)
+    {
+        foreach (Spray spray in Rolling(wheel))
+        {
+            spray.Silence();
+        }
+
+        foreach (Spray spray in Sliding(wheel))
+        {
+            spray.Silence();
+        }
+    }
+
+    public void Destroy() => EngineObject.Destroy(_holder);
+
+    private Spray[] Make(GroundConfig.ParticleConfig[] configs, string suffix)
+    {
+        List<Spray> sprays = [];
+        foreach (GroundConfig.ParticleConfig config in configs)
+        {
+            if (!config.ParticleTemplate)
+            {
+                Core.Core.Log.Error("GroundDetection {0} 粒子系统丢失，请检查", ground.GroundType);
+                continue;
+            }
+
+            if (!_holder)
+            {
+                _holder = new SceneObject(ground.GroundType.ToString());
+                _holder.Transform.SetParent(GroundDetection.Instance?.Transform);
+            }
+
+            SceneObject made = config.ParticleTemplate.Instantiate(_holder.Transform);
+            made.Name = made.Name.Replace("(Clone)", suffix, StringComparison.Ordinal);
+            ParticleEmitter emitter = made.GetComponent<ParticleEmitter>()!;
+            Core.Core.Event.Invoke(new ParticleSystemSpawn(emitter));
+            emitter.Rate = 0;
+            sprays.Add(new Spray(emitter, config));
+        }
+
+        return [.. sprays];
+    }
+
+    /// <summary>One emitter and how it follows the car's speed.</summary>
+    public sealed class Spray(ParticleEmitter emitter, GroundConfig.ParticleConfig config)
+    {
+        private readonly float _sizeMin = emitter.SizeMin;
+        private readonly float _sizeMax = emitter.SizeMax;
+
+        public ParticleEmitter Emitter => emitter;
+
+        public GroundConfig.ParticleConfig Config => config;
+
+        public void SetSize(float factor)
+        {
+            factor = Math.Clamp(factor, config.MinMaxScale.X, MathF.Max(config.MinMaxScale.X, config.MinMaxScale.Y));
+            emitter.SizeMin = _sizeMin * factor;
+            emitter.SizeMax = _sizeMax * factor;
+        }
+
+        public void Silence()
+        {
+            if (emitter)
+            {
+                emitter.Rate = 0;
+            }
+        }
+    }
+}

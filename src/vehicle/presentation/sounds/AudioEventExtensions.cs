@@ -1,0 +1,10 @@
+using System.Numerics;
+using Tovan.Engine.Sound;
+
+namespace Tovan.Vantorra.Car;
+
+public static class AudioEventExtensions
+{
+    /// <summary>Plays to its end and frees itself; no event, no sound.</summary>
+    public static void PlayOneShot(string? eventRef, float volume, Vector3 position, Vector3 velocity) => Sounds.PlayAt(eventRef, position, volume, velocity);
+}

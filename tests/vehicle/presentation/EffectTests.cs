@@ -1,0 +1,37 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+/// <summary>What a driven car raises, leaves and sounds like.</summary>
+public sealed class EffectTests : CarWorld
+{
+    private readonly Pedals _driver = new();
+
+    [Fact]
+    public void A_car_raises_dust_on_sand_and_leaves_tracks()
+    {
+        AddGround(GroundType.Sand);
+        CarController car = AddDressedCar();
+        Run(0.5f);
+        Assert.Equal(0, Dust("SandDust"));
+        _driver.Acceleration = 1;
+        Run(3);
+        Assert.True(car.SpeedInHour > 25, $"{car.SpeedInHour} km/h");
+        Assert.InRange(Dust("SandDust") + Dust("SandThrow"), 10, 640);
+        Assert.NotEmpty(SceneObject.FindComponents<GroundPrint>());
+    }
+
+    private static int Dust(string name) => SceneObject.FindComponents<ParticleEmitter>().Where(e => e.Name.StartsWith(name, StringComparison.Ordinal)).Sum(static e => e.Count);
+
+    private CarController AddDressedCar(string model = "Car_01")
+    {
+        SceneObject eye = new("Eye") { Tag = "MainCamera" };
+        eye.Transform.Position = new Vector3(0, 4, 40);
+        eye.AddComponent<Camera>();
+        CarController car = AddCar(new Vector3(0, 0.5f, 55), _driver, model);
+        car.BindView(SceneObject.Instantiate(Assets.Load<SceneObject>($"cars/View/{model}/{model}_View")!).GetComponent<CarView>(), enableLOD: false, isSelf: true);
+        return car;
+    }
+}
