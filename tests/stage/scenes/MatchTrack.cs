@@ -1,0 +1,229 @@
+using System.Numerics;
+using QaviFramework;
+using Tovan.Account;
+using Tovan.AssetModule;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.PerformanceMoniter;
+using Tovan.StateSync;
+using Tovan.Translate;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.FoliageRenderSystem;
+using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.World;
+using VantorraV2;
+using DataManager = Tovan.Vantorra.GamePlay.DataManager;
+using Solo = Tovan.Vantorra.GamePlay.Solo;
+using Vector3 = System.Numerics.Vector3;
+using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
+
+namespace Tovan.Stage.Scenes;
+
+/// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, last, storm. PLACE="x z heading". Drive with --keys "w@150-600".</remarks>
+public sealed class MatchTrack : StageScene
+{
+    private const int Self = 100001;
+    private const int Rival = 100002;
+    private const int FrameMs = 20;
+
+    private static readonly string s_moment = Environment.GetEnvironmentVariable("MOMENT") ?? "smash";
+
+    private readonly GameReplicator _replicator = new();
+    private readonly StateWriter _writer = new();
+    private readonly Game _state = new() { GameData = new GameData(), PrivateDataMap = new PrivateData { PlayerData = new PrivatePlayerData { Uid = Self, Gold = 100 } } };
+    private Game? _sent;
+    private Offline _controller = null!;
+    private Vector3 _start;
+    private Vector3 _ahead;
+    private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
+    private float _seconds;
+
+    public override void Build()
+    {
+        Clock.SetUtc(_nowMs);
+        float[] place = [.. (Environment.GetEnvironmentVariable("PLACE") ?? "-1400 1500 60").Split(' ').Select(float.Parse)];
+        (float sine, float cosine) = MathF.SinCos(place[2] * MathF.PI / 180);
+        _ahead = new Vector3(sine, 0, cosine);
+        _start = OnGround(new Vector3(place[0], 0, place[1]));
+        Open().Forget();
+    }
+
+    private static Vector3 OnGround(Vector3 at) => at with { Y = WorldLand.Land.SurfaceAt(at.X, at.Z) };
+
+    private static Position ToState(Vector3 at) => new() { X = at.X, Y = at.Y, Z = at.Z };
+
+    /// <param name="metres">Along the road that the car is on at first.</param>
+    private Vector3 Ahead(float metres, float aside = 0) => OnGround(_start + (_ahead * metres) + (new Vector3(_ahead.Z, 0, -_ahead.X) * aside));
+
+    private async GameTask Open()
+    {
+        string language = Localisation.CurrentLanguageCode;
+        SceneObject.Instantiate(Assets.Load<SceneObject>("global/Global")!);
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("DefaultPackage");
+        GameplayConfig tables = new();
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
+            .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new FoliageRenderSystem())
+            .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()));
+        await Core.Core.Inst.RunAsync();
+        await tables.LoadConfig();
+        await GameTask.Until(static () => PanelMgr.Inst.Enabled);
+        Localisation.CurrentLanguageCode = language;
+        Core.Core.Inst.Account!.SetUid(Self);
+        PutThings(tables);
+        _controller = new Offline();
+        _controller.SetUid(Self);
+        _controller.Init();
+        Write();
+        Send();
+        await Engine.Scenes.Load(_controller.GetSceneNameByMapId(GameMode.RankTeam1v1Game).Split('/')[^1], SceneLoadMode.Additive);
+        await WorldPreparation.LoadGround(GameMode.RankTeam1v1Game.ToMapId(), _controller.DataManager.MyData);
+        await Core.Core.Inst.GetModule<IWorldStreamer>()!.PreloadOnPositionOffAllStreamers(_start);
+        await WorldPreparation.LoadPlants(GameMode.RankTeam1v1Game.ToMapId());
+        _controller.Begin();
+        new SceneObject("Clock").AddComponent<Ticker>().Tick = Tick;
+    }
+
+    /// <summary>What the map has at other places stands before the car.</summary>
+    private void PutThings(GameplayConfig tables)
+    {
+        MapPoint[] things = tables.NeutralPositions(GameMode.RankTeam1v1Game)!.points!;
+        for (int i = 0; i < things.Length; i++)
+        {
+            Put(things[i], s_moment == "smash" && i < 60 ? Ahead(40 + (i * 5), ((i % 3) - 1) * 7) : new Vector3(4000 + i, 0, 4000));
+        }
+
+        Put(tables.CarPackPositions(GameMode.RankTeam1v1Game)!.points![0], Ahead(90, 4));
+        Put(tables.CarPackPositions(GameMode.RankTeam1v1Game)!.points![1], Ahead(160, -12));
+        Put(tables.ShopPositions(GameMode.RankTeam1v1Game)!.points![0], Ahead(70, -10));
+
+        static void Put(MapPoint point, Vector3 at) => point.position = new PointV3 { x = at.X, y = at.Y, z = at.Z };
+    }
+
+    private void Write()
+    {
+        GameData match = _state.GameData;
+        match.GameMode = (int)GameMode.RankTeam1v1Game;
+        match.State = (int)Vantorra.GamePlay.GameState.Waiting;
+        match.StateEndTimestampMs = _nowMs + 320_000;
+        match.ClientConfig = new ConfigForClient { PlayerMaxHp = 100, DuelRange = 120_000, PickUpCarPackRange = 40, PickUpAirdropRange = 50, PurchaseRange = 30, AirdropFlySpeed = 60, AirdropFallSpeed = 60, TeamMemberCount = 1 };
+        match.DeadZone = new DeadZoneInfo { Level = 1, Enable = true, PreRadius = 2300, AfterRadius = 2300, PreCenter = ToState(_start), AfterCenter = ToState(_start), DamagePerSecond = 2 };
+        match.PK = new PKInfo();
+        match.NeutralRandSeed = 5;
+        match.NeutralStateList.Add(new bool[400]);
+        match.CarPackStateList.Add([0, 100]);
+        for (int i = 0; i < 4; i++)
+        {
+            match.Players.Add(new Player { Uid = Self + i, Team = 1 + i, Index = 1, AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = 1001 + i, Level = 1 }, RobotProp = new RobotProp() });
+        }
+
+        _state.PrivateDataMap.PlayerData.RigidState = new RigidState { Pos = ToState(_start + Vector3.UnitY), Rot = new Rotate { Y = MathF.Sin(MathF.Atan2(_ahead.X, _ahead.Z) / 2), W = MathF.Cos(MathF.Atan2(_ahead.X, _ahead.Z) / 2) } };
+    }
+
+    private void Send()
+    {
+        _replicator.ApplyDiffBuffer(_sent is null ? _writer.Snapshot(_state) : _writer.Diff(_sent, _state));
+        _sent = _state.Clone();
+        _controller.DataManager.UpdateGameInfo(_replicator.Game());
+    }
+
+    private void Tick(float dt)
+    {
+        Clock.SetUtc(_nowMs += FrameMs);
+        float before = _seconds;
+        _seconds += dt;
+        _controller.OnUpdate(dt);
+        if (before < 1 && _seconds >= 1)
+        {
+            _state.GameData.State = (int)Vantorra.GamePlay.GameState.Running;
+            PlayManager.Ins!.waitingFinish = true;
+            Begin();
+            Send();
+        }
+
+        Answer();
+    }
+
+    private void Begin()
+    {
+        GameData match = _state.GameData;
+        switch (s_moment)
+        {
+            case "pack" or "fall":
+                match.CarPackStateList[0] = s_moment == "pack" ? 7 : 0;
+                match.CarPackStateList[1] = 110;
+                break;
+            case "airdrop":
+                match.Airdrop.Add(new AirdropInfo
+                {
+                    Id = 1, State = 1, Car = new CarInfo { Id = 1010, Level = 10 }, Pos = ToState(Ahead(110, 8)), StartPos = ToState(Ahead(500, 300) + new Vector3(0, 500, 0)),
+                    AvailableTimestampMs = _nowMs + 9_000, ExpireTimestampMs = _nowMs + 90_000,
+                });
+                break;
+            case "shop":
+                _state.PrivateDataMap.PlayerData.ShopList.Add(new ShopInfo { Index = 0 });
+                break;
+            case "goal":
+                match.Players[0].CharacterState = match.Players[1].CharacterState = 2;
+                match.PK.MatchList.Add(new PKMatchInfo
+                {
+                    Id = 1, State = 2, SourceTeam = 1, TargetTeam = 2, StartRunningTimeMs = _nowMs, CheckPointList = { new CheckPoint { Id = 1, Pos = ToState(Ahead(420, 20)) } },
+                    SourcePlayers = { new PKPlayer { Uid = Self, Team = 1, Index = 1 } }, TargetPlayers = { new PKPlayer { Uid = Rival, Team = 2, Index = 1 } },
+                });
+                break;
+            case "storm":
+                match.DeadZone.PreRadius = match.DeadZone.AfterRadius = 260;
+                break;
+        }
+    }
+
+    /// <summary>Takes from the world what the car touches, as the servers would allow.</summary>
+    private void Answer()
+    {
+        if (DataUtils.MyData?.CarController() is not { } car || _controller.ViewManager.GetSelfPlayerView() is null)
+        {
+            return;
+        }
+
+        foreach (NeutralItem item in SceneObject.FindComponents<NeutralItem>())
+        {
+            if (item.NeutralIndex >= 0 && Vector3.Distance(item.Transform.Position, car.Transform.Position) < 4.5f)
+            {
+                _state.GameData.NeutralStateList[item.NeutralIndex] = true;
+                _state.PrivateDataMap.PlayerData.Gold += 30;
+                Send();
+            }
+        }
+    }
+
+    /// <summary>A match that nobody else knows of.</summary>
+    private sealed class Offline : GameBaseController
+    {
+        public override void Start() => (start, dataInit) = (true, true);
+
+        public void Begin()
+        {
+            Start();
+            DataManager.OnStart();
+            ViewManager.Start();
+            ViewManager.SetCanSyncView(true);
+            DataManager.OnAfterSyncView();
+            PlayManager.OnGameInitialized();
+        }
+
+        protected override (DataManager Data, ViewManager Views, PlayManager Play) MakeManagers() => (new Solo.DataManager(), new Solo.ViewManager(), new Solo.PlayManager());
+
+        protected override IEnumerable<(string Name, BaseState State)> MakeStates() => BattleStates.Make();
+    }
+
+    private sealed class Ticker : Component
+    {
+        public Action<float> Tick { get; set; } = null!;
+
+        protected override void OnFrame() => Tick(Clock.DeltaTime);
+    }
+}
