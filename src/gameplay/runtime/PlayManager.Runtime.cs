@@ -34,5 +34,6 @@ public partial class PlayManager
         services.Add(new ScreenEffects());
         services.Add(new NitroService());
         services.Add(new AIManager());
+        services.Add(new TireTracks());
     }
 }

@@ -4,6 +4,7 @@ using Tovan.Account;
 using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Engine.Picture;
 using Tovan.PerformanceMoniter;
 using Tovan.StateSync;
 using Tovan.Translate;
@@ -23,7 +24,7 @@ using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
-/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, last, storm. PLACE="x z heading". Drive with --keys "w@150-600".</remarks>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, last, storm. PLACE="x z heading". Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time.</remarks>
 public sealed class MatchTrack : StageScene
 {
     private const int Self = 100001;
@@ -31,6 +32,8 @@ public sealed class MatchTrack : StageScene
     private const int FrameMs = 20;
 
     private static readonly string s_moment = Environment.GetEnvironmentVariable("MOMENT") ?? "smash";
+
+    private static readonly int s_fineFrom = int.Parse(Environment.GetEnvironmentVariable("FINE") ?? "0");
 
     private readonly GameReplicator _replicator = new();
     private readonly StateWriter _writer = new();
@@ -115,7 +118,7 @@ public sealed class MatchTrack : StageScene
         match.PK = new PKInfo();
         match.NeutralRandSeed = 5;
         match.NeutralStateList.Add(new bool[400]);
-        match.CarPackStateList.Add([0, 100]);
+        match.CarPackStateList.Add(s_moment == "pack" ? [7, 110] : [0, 100]);
         for (int i = 0; i < 4; i++)
         {
             match.Players.Add(new Player { Uid = Self + i, Team = 1 + i, Index = 1, AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = 1001 + i, Level = 1 }, RobotProp = new RobotProp() });
@@ -134,6 +137,11 @@ public sealed class MatchTrack : StageScene
     private void Tick(float dt)
     {
         Clock.SetUtc(_nowMs += FrameMs);
+        if (Camera.Main is { } eye)
+        {
+            eye.RenderScale = Clock.FrameNumber < s_fineFrom ? 0.05f : 0;
+        }
+
         float before = _seconds;
         _seconds += dt;
         _controller.OnUpdate(dt);
@@ -153,8 +161,7 @@ public sealed class MatchTrack : StageScene
         GameData match = _state.GameData;
         switch (s_moment)
         {
-            case "pack" or "fall":
-                match.CarPackStateList[0] = s_moment == "pack" ? 7 : 0;
+            case "fall":
                 match.CarPackStateList[1] = 110;
                 break;
             case "airdrop":

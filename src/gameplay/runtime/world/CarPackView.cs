@@ -250,7 +250,11 @@ public class CarPackView : BaseView<CarPackData, GameData>
             return;
         }
 
-        item.HideInteraction(PlayManager.OwnCar);
+        if (item.IsInteracting)
+        {
+            item.HideInteraction(PlayManager.OwnCar);
+        }
+
         _carPackItems.Remove(aoiId);
         item.CarPackPosIndex = item.CarPackIndex = -1;
         item.CarLevel = 0;

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Tovan.Engine.Behaviour;
+using Tovan.Engine.Navigation;
+using Tovan.Vantorra.Car;
+
+namespace Tovan.Vantorra.GamePlay.AI;
+
+/// <summary>Drives somewhere: finds a way, hands it to the driver and ends when the car is there.</summary>
+public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAIControl
+{
+    private readonly List<Vector3> _pathVector = [];
+    private PathSeeker? _seeker;
+    private FoundPath? _path;
+    private bool _isMoving;
+
+    protected TDriver? Driver { get; private set; }
+
+    protected Vector3 Here => Agent.Transform.Position;
+
+    protected abstract Vector3 Destination { get; }
+
+    /// <summary>Metres from the goal that count as there.</summary>
+    protected virtual float ArrivalDistance => 5;
+
+    /// <summary>Metres up to which nobody looks for a way: the car drives straight.</summary>
+    protected virtual float DirectDistance => 0;
+
+    /// <summary>False when there is nothing to drive to.</summary>
+    protected virtual bool FindTarget() => true;
+
+    /// <summary>The way is there.</summary>
+    /// <param name="route">Two points at least; refilled for the next way.</param>
+    protected abstract void Go(IReadOnlyList<Vector3> route);
+
+    /// <summary>On the way, in each tick.</summary>
+    protected virtual void OnDriving()
+    {
+        if (IsThere())
+        {
+            End(success: true);
+        }
+    }
+
+    protected bool IsThere() => Drivers.Distance(Here, Destination) < ArrivalDistance;
+
+    protected override void OnStart()
+    {
+        float distance = FindTarget() ? Drivers.Distance(Here, Destination) : float.NaN;
+        _seeker = Agent.GetComponentInParent<PathSeeker>();
+        if (float.IsNaN(distance) || (!float.IsInfinity(DirectDistance) && (!_seeker || PathFinder.Current is null)))
+        {
+            End(success: false);
+        }
+        else if (distance < ArrivalDistance)
+        {
+            End(success: true);
+        }
+        else if (Agent.GetComponentInParent<TDriver>() is not { } driver)
+        {
+            End(success: false);
+        }
+        else
+        {
+            Driver = driver;
+            _path = distance < DirectDistance ? null : _seeker!.Search(Here, Destination);
+        }
+    }
+
+    protected override void OnTick()
+    {
+        if (_isMoving)
+        {
+            OnDriving();
+            return;
+        }
+
+        if (_path is { IsDone: false })
+        {
+            return;
+        }
+
+        _isMoving = true;
+        _pathVector.Clear();
+        _pathVector.AddRange(_path is { HasError: false } way ? way.Points : [Here, Destination]);
+        Go(_pathVector);
+    }
+
+    protected override void OnStop(bool isInterrupted)
+    {
+        if (_seeker)
+        {
+            _seeker.Cancel();
+        }
+
+        _path = null;
+        _isMoving = false;
+        Driver = null;
+    }
+}
