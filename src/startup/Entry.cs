@@ -4,6 +4,7 @@ using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -108,6 +109,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
 
     private async GameTask Enter()
     {
+        Sounds.Prepare("event:/BGM/loginin_bgm", "event:/BGM/home_bgm");
         _assets.SetDefaultPackage(EntryConst.DefaultPackageName);
         if (!_assets.InstantiateSync(GlobalPrefabLocation))
         {

@@ -9,6 +9,9 @@ public static class Sounds
     private static readonly List<SoundEvent> s_playing = [];
     private static MovingPoint s_ear;
 
+    // Waves of music are forgotten when nobody holds them.
+    private static Task<float[][][]>? s_prepared;
+
     static Sounds()
     {
         FrameLoop.AddHook(FramePhase.FrameBegin, Advance);
@@ -24,6 +27,18 @@ public static class Sounds
 
     /// <summary>What the event is. An unknown path gives a short silent event, and one line in the log.</summary>
     public static SoundDescription Describe(string path) => SoundCatalogue.Find(path);
+
+    /// <summary>Computes music in the background, so that it begins with its first note, and keeps it until the next call. A minute takes some 20 MB and a second of work.</summary>
+    public static void Prepare(params string[] paths)
+    {
+        if (Mixer is null)
+        {
+            return;
+        }
+
+        Wave[] waves = [.. paths.SelectMany(static path => Describe(path).Layers).Select(static layer => layer.Wave)];
+        s_prepared = Task.Run(() => Array.ConvertAll(waves, static wave => wave.Make()));
+    }
 
     /// <summary>An event that is ready to start.</summary>
     public static SoundEvent Create(string path) => new(Describe(path));
@@ -145,6 +160,7 @@ public static class Sounds
         }
 
         s_playing.Clear();
+        s_prepared = null;
         Listener = null;
         SoundBus.Reset();
         SoundCatalogue.Reset();

@@ -177,6 +177,14 @@ internal sealed class Accounts : IDisposable
                 _accounts[changed.Extra.Uid] = changed;
             }
         }
+
+        // The score is the player's, the table of ranks may have changed since.
+        foreach (Account account in _accounts.Values)
+        {
+            RankingLevelInfo rank = account.Profile.RankLevel;
+            rank.Level = _catalogue.RankOf(rank.Score);
+            rank.BestLevel = _catalogue.RankOf(rank.BestScore);
+        }
     }
 
     private static bool IsWhole(Account account) => account is { Profile.UserBaseInfo: not null, Profile.RankLevel: not null, Extra: not null };

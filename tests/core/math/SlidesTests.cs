@@ -43,6 +43,7 @@ public class SlidesTests
     public void Ends_in_one_line_with_the_centre_leave_no_way_or_a_detour()
     {
         Assert.Null(ArtTool.SphericalSurfaceSlide(Vector3.Zero, 1, s_x, -s_x, 0.3f));
+        Assert.Equal(3, ArtTool.SLerp_FreeDir(s_x, -s_x, 0.5f, 3, Vector3.Zero, s_x, false).Length(), 1e-3f);
         Assert.Null(ArtTool.SphericalSurfaceSlide(Vector3.Zero, 1, s_x, s_x * 3, 0.3f));
         Assert.Equal(s_y, ArtTool.SphericalSurfaceSlide(s_y, -1, s_x, s_y, 0.3f));
         Near.Points(new Vector3(0.70710677f, 0, -0.70710677f), ArtTool.SLerp(s_x, -s_x, 0.25f, 1, Vector3.Zero, Vector3.Zero, Vector3.UnitZ));

@@ -29,7 +29,10 @@ public sealed class GameplayConfigTests : FreshWorld
         Tables tables = _config.Tables;
         Assert.Equal(Enumerable.Range(1, 78), tables.GoodGoodTable.DataMap.Keys.Select(static key => (int)key).Order());
         Assert.Equal(Enumerable.Range(1, 26), tables.GameTipsConfigs.DataMap.Keys.Select(static key => (int)key).Order());
-        Assert.Equal(Enumerable.Range(11, 90), tables.RankLevelConfigs.DataMap.Keys.Order());
+
+        // A rank has its ten with a level for each of five stars; who comes into the next ten is promoted.
+        Assert.Equal([.. Enumerable.Range(1, 9).SelectMany(static ten => Enumerable.Range((ten * 10) + 1, 5)), 100], tables.RankLevelConfigs.DataMap.Keys.Order());
+        Assert.All(tables.RankLevelConfigs.DataList.GroupBy(static level => level.Name), static rank => Assert.Single(rank.Select(static level => level.Id / 10).Distinct()));
         Assert.Equal(Enumerable.Range(1, tables.AvatarTable.DataList.Count), tables.AvatarTable.DataList.Select(static row => row.Id));
         Assert.All(tables.AvatarTable.DataList, static row => Assert.True(Assets.Exists(row.Path), row.Path));
         Assert.All(tables.EmojiTable.DataList, static row => Assert.True(Assets.Exists(row.ImgPath), row.ImgPath));

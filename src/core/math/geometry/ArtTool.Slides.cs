@@ -99,6 +99,11 @@ public sealed partial class ArtTool
         if (Collineation(to - from, dir, 0.001f))
         {
             dir = (from + to) * 0.5f;
+            if (dir.LengthSquared() < 1e-6f * r * r)
+            {
+                // Opposite ends, and no way is named: any half circle will do, only not the straight line through the centre.
+                dir = Vector3.Cross(from, MathF.Abs(from.Y) < 0.9f * r ? Vector3.UnitY : Vector3.UnitX);
+            }
         }
 
         Vector3 normal = Vectors.Normalise(Vector3.Cross(to - from, dir));

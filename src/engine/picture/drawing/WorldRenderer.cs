@@ -115,7 +115,6 @@ public static class WorldRenderer
         Gl.Api.Disable(EnableCap.CullFace);
         Gl.Api.Disable(EnableCap.DepthTest);
         SkyTable.Update(air, toSun);
-        BindShared();
 
         CameraPicture? picture = null;
         Vector2 corner = camera.Viewport.Min * camera.PictureSize;
@@ -133,6 +132,8 @@ public static class WorldRenderer
             Gl.Api.Viewport((int)corner.X, (int)corner.Y, (uint)width, (uint)height);
         }
 
+        // Only now: a picture of a new size takes the place of whatever was bound.
+        BindShared();
         DrawWorld(camera, air, toSun, variant);
         PictureCounters.Begin(PicturePass.Finish);
         if (picture is not null)

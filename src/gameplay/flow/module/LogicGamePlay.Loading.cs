@@ -1,6 +1,7 @@
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 
@@ -42,6 +43,7 @@ public sealed partial class LogicGamePlay
         await ClearScenes();
         exit.ThrowIfCancellationRequested();
         fakeProgress = 0;
+        Sounds.Prepare("event:/BGM/explore_bgm", "event:/BGM/pk_bgm", "event:/BGM/finalpk_bgm");
         Core.Core.Inst.Assets!.LoadSceneAsyncWithCallback(sceneName, loadSceneMode, callback, part => fakeProgress = SceneShare * part);
     }
 
