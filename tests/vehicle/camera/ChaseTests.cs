@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Motion;
 
 namespace Tovan.Vantorra.Car.Tests;
 
@@ -10,14 +11,14 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
     {
         { "pulls away", 0, static (p, _) => p.Acceleration = 1, Nothing },
         { "full speed", 180, static (p, _) => p.Acceleration = 1, Nothing },
-        { "nitro", 90, static (p, _) => p.Acceleration = 1, static (car, t) => { if (t is > 1 and < 1.01f) { car.GetComponent<N2Acceleration>()!.StartN2Acce(200, 2, null, 1); } } },
+        { "nitro", 90, static (p, _) => p.Acceleration = 1, static (car, t) => { if (t is > 1 and < 1.02f) { car.GetComponent<N2Acceleration>()!.StartN2Acce(200, 2, Curve.Line(0, 12, 1, 2), 1); } } },
         { "brakes", 130, static (p, t) => (p.Acceleration, p.BrakeReverse) = t < 1 ? (1, 0) : (0, 1), Nothing },
         { "drifts", 75, static (p, t) => (p.Acceleration, p.Horizontal, p.HandBrake) = (1, t < 3 ? 1 : -0.3f, t is > 0.5f and < 1.2f), Nothing },
-        { "jumps", 110, static (p, _) => p.Acceleration = 0.6f, static (car, t) => { if (t is > 1 and < 1.01f) { car.RB.Velocity += new Vector3(0, 9, 0); } } },
+        { "jumps", 110, static (p, _) => p.Acceleration = 0.6f, static (car, t) => { if (t is > 1 and < 1.02f) { car.RB.Velocity += new Vector3(0, 9, 0); } } },
         { "crashes", 80, static (p, _) => p.Acceleration = 1, static (_, t) => { if (t < 0.01f) { AddWall(new Vector3(0, 0, 60), new Vector3(20, 8, 2)); } } },
         { "scrapes along a wall", 60, static (p, t) => (p.Acceleration, p.Horizontal) = (0.6f, t is > 1 and < 1.4f ? 0.4f : 0), static (_, t) => { if (t < 0.01f) { AddWall(new Vector3(4, 0, 100), new Vector3(2, 8, 190)); } } },
         { "reverses", 0, static (p, _) => p.BrakeReverse = 1, Nothing },
-        { "rolls over", 70, static (p, _) => p.Acceleration = 0, static (car, t) => { if (t is > 0.5f and < 0.51f) { car.RB.Velocity += new Vector3(0, 5, 0); car.RB.AngularVelocity = new Vector3(1, 0, 6); } } },
+        { "rolls over", 70, static (p, _) => p.Acceleration = 0, static (car, t) => { if (t is > 0.5f and < 0.52f) { car.RB.Velocity += new Vector3(0, 5, 0); car.RB.AngularVelocity = new Vector3(1, 0, 6); } } },
     };
 
     [Theory]

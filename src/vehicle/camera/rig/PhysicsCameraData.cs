@@ -23,9 +23,9 @@ public sealed class PhysicsCameraData : Component
     public static PhysicsCameraData? Inst { get; private set; }
 
     // Degrees of pitch and roll.
-    public CurveMana FallGroundCurve_AngleVertical { get; private set; } = null!;
+    public CurveMana FallGroundCurve_AngleVertical { get; } = new() { type = "纵向落地镜头运动" };
 
-    public CurveMana HitWallLateralCurve_RotateHorizontal { get; private set; } = null!;
+    public CurveMana HitWallLateralCurve_RotateHorizontal { get; } = new() { type = "横向碰撞镜头旋转" };
 
     /// <summary>Down when positive.</summary>
     [Transient]
@@ -90,9 +90,11 @@ public sealed class PhysicsCameraData : Component
     protected override void OnCreated()
     {
         Inst = this;
-        FallGroundCurve_AngleVertical = new CurveMana(FallGroundCurve_AngleVertical_LimitMin, FallGroundCurve_AngleVertical_LimitMax) { type = "纵向落地镜头运动" };
+        FallGroundCurve_AngleVertical.LimitValueMin = FallGroundCurve_AngleVertical_LimitMin;
+        FallGroundCurve_AngleVertical.LimitValueMax = FallGroundCurve_AngleVertical_LimitMax;
         float roll = GetActivePreset.HitWallLateralCurve_RotateHorizontal_Limit;
-        HitWallLateralCurve_RotateHorizontal = new CurveMana(-roll, roll) { type = "横向碰撞镜头旋转" };
+        HitWallLateralCurve_RotateHorizontal.LimitValueMin = -roll;
+        HitWallLateralCurve_RotateHorizontal.LimitValueMax = roll;
         GraphicsChoices.DynamicCamera.Changed += OnPlayerChose;
     }
 
