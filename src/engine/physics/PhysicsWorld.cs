@@ -69,7 +69,7 @@ public static class PhysicsWorld
     /// <summary>Colliders that a sphere touches, in no order. Returns how many there are, at most as many as the buffer holds.</summary>
     public static int OverlapSphere(Vector3 centre, float radius, Span<Collider> into, int layerMask = DefaultMask, bool withTriggers = false)
     {
-        if (Refusal.Refuses(centre, "sphere", null) || Refusal.Refuses(radius, "sphere", null) || into.Length == 0)
+        if (NumberGuard.Refuses(centre, "sphere", null) || NumberGuard.Refuses(radius, "sphere", null) || into.Length == 0)
         {
             return 0;
         }
@@ -117,7 +117,7 @@ public static class PhysicsWorld
     private static bool Aim(Vector3 origin, Vector3 direction, int layerMask, ref float maxDistance)
     {
         float length = direction.Length();
-        if (Refusal.Refuses(origin, "ray", null) || Refusal.Refuses(length, "ray", null) || length < 1e-12f || !(maxDistance > 0))
+        if (NumberGuard.Refuses(origin, "ray", null) || NumberGuard.Refuses(length, "ray", null) || length < 1e-12f || !(maxDistance > 0))
         {
             return false;
         }

@@ -183,7 +183,7 @@ internal static class Simulation
         ToPlace.Clear();
         Triggers = new DynamicTree(static (_, _) => false);
         Touches.Reset();
-        Refusal.Reset();
+        NumberGuard.Reset();
         StepCount = 0;
         FrameBlend = 1;
         (World, Ground) = Create();

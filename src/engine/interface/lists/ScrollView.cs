@@ -4,7 +4,7 @@ using Tovan.Engine.Maths;
 namespace Tovan.Engine.Interface;
 
 /// <summary>A window onto a larger content: dragged, thrown, rolled or set by code.</summary>
-public class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDragEnd, IWheel
+public class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDragEnd, IMouseWheel
 {
     /// <summary>Canvas units for a notch of the wheel.</summary>
     private const float WheelStep = 120;

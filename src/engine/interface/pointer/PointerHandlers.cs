@@ -57,7 +57,7 @@ public interface IDragEnd
 }
 
 /// <summary>Hears the mouse wheel.</summary>
-public interface IWheel
+public interface IMouseWheel
 {
     void OnWheel(PointerEvent pointer);
 }

@@ -46,7 +46,7 @@ public static class PointerRoad
             s_free.Position = Input.PointerPosition;
             s_free.Wheel = Input.Wheel;
             s_free.Over = ObjectAt(s_free.Position);
-            PointerEvents.Send<IWheel>(PointerEvents.FindHandler<IWheel>(s_free.Over), s_free, static (h, p) => h.OnWheel(p));
+            PointerEvents.Send<IMouseWheel>(PointerEvents.FindHandler<IMouseWheel>(s_free.Over), s_free, static (h, p) => h.OnWheel(p));
         }
 
         ControlMotion.Run();

@@ -20,7 +20,7 @@ public sealed partial class Body
         get;
         set
         {
-            if (field != value && !Refusal.Refuses(value, "mass", this))
+            if (field != value && !NumberGuard.Refuses(value, "mass", this))
             {
                 field = MathF.Max(value, 0.001f);
                 ApplyMass();
@@ -41,7 +41,7 @@ public sealed partial class Body
 
         set
         {
-            if (!Refusal.Refuses(value, "centre of mass", this))
+            if (!NumberGuard.Refuses(value, "centre of mass", this))
             {
                 AutomaticCentreOfMass = false;
                 _givenCentreOfMass = value;

@@ -31,7 +31,7 @@ public sealed partial class Body
         get => Rigid is null || IsKinematic ? _velocity : Rigid.Velocity.ToWorld();
         set
         {
-            if (IsKinematic || Refusal.Refuses(value, "velocity", this))
+            if (IsKinematic || NumberGuard.Refuses(value, "velocity", this))
             {
                 return;
             }
@@ -51,7 +51,7 @@ public sealed partial class Body
         get => Rigid is null || IsKinematic ? _angularVelocity : Rigid.AngularVelocity.ToWorld();
         set
         {
-            if (IsKinematic || Refusal.Refuses(value, "angular velocity", this))
+            if (IsKinematic || NumberGuard.Refuses(value, "angular velocity", this))
             {
                 return;
             }
@@ -95,7 +95,7 @@ public sealed partial class Body
     /// <summary>Pushes at a point of the world, which also turns the body.</summary>
     public void AddForceAtPosition(Vector3 force, Vector3 position, ForceMode mode = ForceMode.Force)
     {
-        if (!IsPushed(force) || Refusal.Refuses(position, "position", this))
+        if (!IsPushed(force) || NumberGuard.Refuses(position, "position", this))
         {
             return;
         }
@@ -153,11 +153,11 @@ public sealed partial class Body
 
     internal void ClearForces() => _force = _torque = _acceleration = _angularAcceleration = default;
 
-    private bool IsPushed(Vector3 force) => Rigid is not null && !IsKinematic && !Refusal.Refuses(force, "force", this);
+    private bool IsPushed(Vector3 force) => Rigid is not null && !IsKinematic && !NumberGuard.Refuses(force, "force", this);
 
     private void SetFinite(ref float field, float value)
     {
-        if (!Refusal.Refuses(value, "drag", this))
+        if (!NumberGuard.Refuses(value, "drag", this))
         {
             field = value;
         }

@@ -61,7 +61,7 @@ public sealed partial class Body
     /// <summary>Puts the body and its object there at once: velocities stay, nothing is swept or smoothed.</summary>
     public void SetPose(Vector3 position, Quaternion rotation)
     {
-        if (Refusal.Refuses(position, "position", this) || Refusal.Refuses(rotation, "rotation", this))
+        if (NumberGuard.Refuses(position, "position", this) || NumberGuard.Refuses(rotation, "rotation", this))
         {
             return;
         }
@@ -79,7 +79,7 @@ public sealed partial class Body
     /// <summary>The next step carries the body there, pushing what stands in the way.</summary>
     public void MovePosition(Vector3 position)
     {
-        if (!Refusal.Refuses(position, "position", this))
+        if (!NumberGuard.Refuses(position, "position", this))
         {
             _targetPosition = position;
         }
@@ -88,7 +88,7 @@ public sealed partial class Body
     /// <summary>The next step turns the body to this rotation.</summary>
     public void MoveRotation(Quaternion rotation)
     {
-        if (!Refusal.Refuses(rotation, "rotation", this))
+        if (!NumberGuard.Refuses(rotation, "rotation", this))
         {
             _targetRotation = Rotations.Normalise(rotation);
         }
@@ -104,7 +104,7 @@ public sealed partial class Body
             return;
         }
 
-        if (Refusal.Refuses(Transform.Position, "position", this) || Refusal.Refuses(Transform.Rotation, "rotation", this))
+        if (NumberGuard.Refuses(Transform.Position, "position", this) || NumberGuard.Refuses(Transform.Rotation, "rotation", this))
         {
             Show(_position, _rotation);
             return;
@@ -182,7 +182,7 @@ public sealed partial class Body
         RigidBody rigid = Rigid!;
         Quaternion rotation = rigid.Orientation.ToWorld();
         Vector3 position = rigid.Position.ToWorld() - Vector3.Transform(CentreOfMassInUse, rotation);
-        if (!Refusal.Refuses(position, "result", this) && !Refusal.Refuses(rotation, "result", this) && !Refusal.Refuses(Velocity, "result", this))
+        if (!NumberGuard.Refuses(position, "result", this) && !NumberGuard.Refuses(rotation, "result", this) && !NumberGuard.Refuses(Velocity, "result", this))
         {
             MoveTo(position, rotation);
             return true;

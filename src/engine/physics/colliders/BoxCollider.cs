@@ -15,7 +15,7 @@ public sealed class BoxCollider : Collider
     {
         ShapeFrame frame = new(pose);
         Vector3 size = Vector3.Max(Vector3.Abs(Size * frame.Scale), new Vector3(Thinnest));
-        if (Refusal.Refuses(size, "size", this))
+        if (NumberGuard.Refuses(size, "size", this))
         {
             return null;
         }

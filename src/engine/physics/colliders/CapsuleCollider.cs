@@ -28,7 +28,7 @@ public sealed class CapsuleCollider : Collider
         };
         float radius = MathF.Max(MathF.Abs(Radius) * across, Thinnest);
         float length = MathF.Max((MathF.Abs(Height) * along) - (2 * radius), Thinnest);
-        if (Refusal.Refuses(radius + length, "size", this))
+        if (NumberGuard.Refuses(radius + length, "size", this))
         {
             return null;
         }

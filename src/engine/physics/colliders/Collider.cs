@@ -83,7 +83,7 @@ public abstract class Collider : BodyPart
     public virtual Vector3 ClosestPoint(Vector3 point)
     {
         Simulation.Sync();
-        if (!IsPlaced || Refusal.Refuses(point, "point", this))
+        if (!IsPlaced || NumberGuard.Refuses(point, "point", this))
         {
             return point;
         }
@@ -116,7 +116,7 @@ public abstract class Collider : BodyPart
 
     private protected void SetShape<T>(ref T field, T value)
     {
-        bool isRefused = (value is Vector3 vector && Refusal.Refuses(vector, "shape", this)) || (value is float number && Refusal.Refuses(number, "shape", this));
+        bool isRefused = (value is Vector3 vector && NumberGuard.Refuses(vector, "shape", this)) || (value is float number && NumberGuard.Refuses(number, "shape", this));
         if (!isRefused && !EqualityComparer<T>.Default.Equals(field, value))
         {
             field = value;
@@ -129,7 +129,7 @@ public abstract class Collider : BodyPart
     {
         _position = Transform.Position;
         _rotation = Transform.Rotation;
-        if (Refusal.Refuses(PoseOnBody, "place", this) || Refusal.Refuses(_position, "position", this))
+        if (NumberGuard.Refuses(PoseOnBody, "place", this) || NumberGuard.Refuses(_position, "position", this))
         {
             return;
         }
@@ -208,7 +208,7 @@ public abstract class Collider : BodyPart
 
     private protected override void MoveTo(Vector3 position, Quaternion rotation)
     {
-        if ((position == _position && rotation == _rotation) || Refusal.Refuses(position, "position", this))
+        if ((position == _position && rotation == _rotation) || NumberGuard.Refuses(position, "position", this))
         {
             return;
         }

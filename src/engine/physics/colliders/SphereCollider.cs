@@ -15,7 +15,7 @@ public sealed class SphereCollider : Collider
     {
         Vector3 scale = new ShapeFrame(pose).Scale;
         float radius = MathF.Max(MathF.Abs(Radius) * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)), Thinnest);
-        if (Refusal.Refuses(radius, "radius", this))
+        if (NumberGuard.Refuses(radius, "radius", this))
         {
             return null;
         }

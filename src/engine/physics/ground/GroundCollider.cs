@@ -32,7 +32,7 @@ public sealed class GroundCollider : Collider
     private protected override void Place()
     {
         _corner = Transform.Position;
-        if (Heights is { } heights && !Refusal.Refuses(_corner, "position", this))
+        if (Heights is { } heights && !NumberGuard.Refuses(_corner, "position", this))
         {
             Simulation.Ground.Add(this, heights, _corner);
         }

@@ -41,7 +41,7 @@ public sealed class WheelCollider : BodyPart
         get;
         set
         {
-            if (field != value && !Refusal.Refuses(value, "wheel centre", this))
+            if (field != value && !NumberGuard.Refuses(value, "wheel centre", this))
             {
                 field = value;
                 QueuePlacement();
@@ -58,7 +58,7 @@ public sealed class WheelCollider : BodyPart
         get;
         set
         {
-            if (!Refusal.Refuses(value.Spring + value.Damper + value.TargetPosition, "wheel spring", this))
+            if (!NumberGuard.Refuses(value.Spring + value.Damper + value.TargetPosition, "wheel spring", this))
             {
                 field = value;
             }
@@ -236,7 +236,7 @@ public sealed class WheelCollider : BodyPart
 
     private protected override void Place()
     {
-        if (!Owner || Refusal.Refuses(PoseOnBody, "place", this))
+        if (!Owner || NumberGuard.Refuses(PoseOnBody, "place", this))
         {
             return;
         }
@@ -395,7 +395,7 @@ public sealed class WheelCollider : BodyPart
 
     private void SetFinite(ref float field, float value)
     {
-        if (!Refusal.Refuses(value, "wheel setting", this))
+        if (!NumberGuard.Refuses(value, "wheel setting", this))
         {
             field = value;
         }
@@ -403,7 +403,7 @@ public sealed class WheelCollider : BodyPart
 
     private void SetCurve(ref FrictionCurve field, FrictionCurve value)
     {
-        if (!Refusal.Refuses(value.ExtremumSlip + value.ExtremumValue + value.AsymptoteSlip + value.AsymptoteValue + value.Stiffness, "friction curve", this))
+        if (!NumberGuard.Refuses(value.ExtremumSlip + value.ExtremumValue + value.AsymptoteSlip + value.AsymptoteValue + value.Stiffness, "friction curve", this))
         {
             field = value;
         }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovan.Engine.Physics;
 
 /// <summary>Keeps numbers that are none out of the solver, where a single one would spread to all it touches.</summary>
-internal static class Refusal
+internal static class NumberGuard
 {
     private static readonly HashSet<(int, string)> s_told = [];
 
