@@ -9,6 +9,7 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.PerformanceMoniter;
 using Tovan.Translate;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.DeviceInfo;
 using Tovan.Vantorra.GamePlay;
@@ -42,7 +43,7 @@ public sealed class Main : Component
         static () => new WorldStreamer.WorldStreamer(),
         static () => new GamingPeripheralSystem.GamingPeripheralSystem(),
         static () => new LogicGamePlay(),
-        static () => StandIn.For<ILogicInteractiveEnvironment>(ModuleNameConst.InteractiveEnvironmentModuleName),
+        static () => new LogicInteractiveEnvironment(),
         static () => new Navigation.NavigationManager(),
         static () => new AbsentGuide(),
         static () => new FoliageRenderSystem.FoliageRenderSystem(),

@@ -2,5 +2,3 @@ namespace Tovan.Vantorra.Entry;
 
 // Names for modules whose interfaces come with them. Whoever builds one deletes its line here and puts the module into the list of Main.
 
-/// <summary>What cars can drive into and break.</summary>
-public interface ILogicInteractiveEnvironment;

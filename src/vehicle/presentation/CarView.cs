@@ -29,9 +29,18 @@ public class CarView : Component
     public SceneObject[] StaticViews = [];
     public CarSFX? CarSFX;
     public CarVFX? CarVFX;
+    public DecalShadow? DecalShadow;
+
+    /// <summary>What lies below these never dents.</summary>
+    public List<Transform> IgnoreFindInChildsMeshes = [];
+
+    private const float GhostSeconds = 1;
+
+    private static readonly int _lightSwitcher = Material.PropertyId("_LightSwitcher");
 
     private Vector3? _offsetPos;
     private Quaternion? _offsetRot;
+    private float _timeElapsed;
 
     /// <summary>The car it serves.</summary>
     [Transient]
@@ -93,7 +102,24 @@ public class CarView : Component
 
     public void SyncBRWheelHub(Vector3 pos, Quaternion rot) => Ease(BR_WheelHubView, pos, rot);
 
-    public virtual void SwitchBrakeLight(bool active) => IsBrakeLightOn = active;
+    /// <summary>Panels that hang loose or lie about; they go with the view.</summary>
+    internal List<DetachableObject> LostParts { get; } = [];
+
+    public virtual void SwitchBrakeLight(bool active)
+    {
+        if (active == IsBrakeLightOn)
+        {
+            return;
+        }
+
+        IsBrakeLightOn = active;
+        if (LightRenderer)
+        {
+            Material lamps = LightRenderer.OwnMaterial();
+            Vector4 switcher = lamps.GetVector(_lightSwitcher);
+            lamps.SetVector(_lightSwitcher, switcher with { X = active ? 0 : 1, Y = active ? 1 : 0 });
+        }
+    }
 
     public virtual void Activate(ICar vehicle)
     {
@@ -104,6 +130,11 @@ public class CarView : Component
         {
             CarVFX.SceneObject.SetActive(true);
             CarVFX.Initialize(vehicle);
+        }
+
+        if (DecalShadow)
+        {
+            DecalShadow.Activate(MeshRenderers);
         }
     }
 
@@ -116,13 +147,50 @@ public class CarView : Component
             CarVFX.UnInitialize();
             CarVFX.SceneObject.SetActive(false);
         }
+
+        if (DecalShadow)
+        {
+            DecalShadow.Deactivate();
+        }
     }
 
     public virtual void ForceUpdateShadow()
     {
+        if (DecalShadow)
+        {
+            DecalShadow.ReBake();
+        }
     }
 
     protected override void OnStarted() => ShowFinest();
+
+    /// <summary>A view that is shown for no car goes back to its pool.</summary>
+    protected override void OnLateFrame()
+    {
+        _timeElapsed += Clock.DeltaTime;
+        if (_timeElapsed <= GhostSeconds)
+        {
+            return;
+        }
+
+        _timeElapsed = 0;
+        if (Active && !Car.IsAlive())
+        {
+            Core.Core.Log.Error("检测到幽灵CarView CarId={0}，手动回收到池中", CarId);
+            OnNoCarUse?.Invoke();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (DetachableObject part in LostParts)
+        {
+            if (part)
+            {
+                Destroy(part.SceneObject);
+            }
+        }
+    }
 
     /// <summary>Where nobody chooses by the distance, as in the hall, cars are looked at from near.</summary>
     private void ShowFinest()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Picture.Cars;
 using Tovan.Engine.Terrain;
@@ -8,7 +9,7 @@ using Tovan.Vantorra.Car;
 
 namespace Tovan.Stage.Scenes;
 
-/// <summary>All cars side by side on the sand, then each alone, turning. With VIEWS it takes pictures instead: CARS="1,10" VIEWS="target,front,side,rear,chase,far,card,line" WIDTH=1280 OUT=folder. Without CARS all of them; a card has a transparent ground.</summary>
+/// <summary>All cars side by side on the sand, then each alone, turning. With VIEWS it takes pictures instead: CARS="1,10" VIEWS="target,front,side,rear,chase,far,card,line" WIDTH=1280 OUT=folder. Without CARS all of them; a card has a transparent ground. DENTED=1 drives each against a wall first.</summary>
 /// <remarks>The cards are the cars' pictures in garage, shop and match: VIEWS=card WIDTH=640 OUT=content/interface/cars writes them anew.</remarks>
 public sealed class Cars : StageScene
 {
@@ -19,16 +20,20 @@ public sealed class Cars : StageScene
 
     private sealed class Photographer : Component
     {
+        private const double CrashSeconds = 1.6;
+
         private readonly Queue<(string Car, string View)> _wanted = [];
         private readonly string _folder = Environment.GetEnvironmentVariable("OUT") ?? ".";
         private readonly Dictionary<string, CarView> _cars = [];
         private readonly Dictionary<string, float> _widths = [];
+        private readonly Dictionary<CarView, CarController> _crashed = [];
         private Land _land = null!;
         private Vector2 _place;
         private RenderTexture _picture = null!;
         private Camera _camera = null!;
         private SceneObject _ground = null!;
         private int _frame = -12;
+        private double _crashEnds;
         private bool _isShow;
 
         protected override void OnStarted()
@@ -54,6 +59,16 @@ public sealed class Cars : StageScene
             }
 
             _isShow = views.Length == 0;
+            if (Environment.GetEnvironmentVariable("DENTED") is not null)
+            {
+                foreach (string name in names)
+                {
+                    Crash(name);
+                }
+
+                _crashEnds = Clock.Time + CrashSeconds;
+            }
+
             _land = Assets.Load<Land>("lands/Desert")!;
             _place = FlatPlace();
             SceneObject sun = new("Sun");
@@ -78,8 +93,8 @@ public sealed class Cars : StageScene
                 return;
             }
 
-            // The ground is built while the first frames pass.
-            if (_wanted.Count == 0 || _frame++ < 0)
+            // The ground is built, and walls are hit, while the first frames pass.
+            if (_wanted.Count == 0 || (_crashed.Count > 0 && Clock.Time < _crashEnds) || _frame++ < 0)
             {
                 return;
             }
@@ -223,11 +238,35 @@ public sealed class Cars : StageScene
             _camera.FieldOfView = MathF.Atan(widest * 1.04f) * 2 * MathEx.RadiansToDegrees;
         }
 
+        /// <summary>High in the air, where nothing else is in the way: once with the nose, once with the side.</summary>
+        private void Crash(string name)
+        {
+            Vector3 place = new(_crashed.Count * 60, 500, 0);
+            CarController car = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/Car_Logic")!, place, Quaternion.Identity).GetComponent<CarController>()!;
+            car.ApplyCarParameter(Assets.Load<CarParameter>($"cars/settings/V1/Car_{int.Parse(name):00}"));
+            car.BindView(_cars[name], enableLOD: false, isSelf: true);
+            car.SceneObject.AddComponent<VehicleDamageController>();
+            car.RB.UseGravity = false;
+            car.RB.Velocity = new Vector3(0, 0, 21);
+            SceneObject wall = new("Wall") { Layer = Layers.Building };
+            wall.Transform.Position = place + new Vector3(1.6f, 0.5f, 9);
+            wall.Transform.EulerAngles = new Vector3(0, 12, 0);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(3, 6, 1);
+            _crashed[_cars[name]] = car;
+        }
+
         private void Stand(CarView car, Vector2 at, float heading)
         {
             Vector3 normal = _land.NormalAt(at.X, at.Y);
             Vector3 forward = Vector3.Transform(Vector3.UnitZ, Rotations.FromEuler(0, heading, 0));
-            car.Transform.SetPose(new Vector3(at.X, _land.SurfaceAt(at.X, at.Y) - 0.02f, at.Y), Rotations.LookRotation(forward - (normal * Vector3.Dot(forward, normal)), normal));
+            (Vector3 place, Quaternion turn) = (new Vector3(at.X, _land.SurfaceAt(at.X, at.Y) - 0.02f, at.Y), Rotations.LookRotation(forward - (normal * Vector3.Dot(forward, normal)), normal));
+            if (_crashed.TryGetValue(car, out CarController? driven))
+            {
+                driven.RB.IsKinematic = true;
+                driven.UpdateTransform(place, turn);
+            }
+
+            car.Transform.SetPose(place, turn);
         }
     }
 }

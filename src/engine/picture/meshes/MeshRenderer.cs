@@ -20,7 +20,20 @@ public sealed class MeshRenderer : Component
     internal static List<MeshRenderer> All => s_all;
 
     /// <summary>May be shared by many renderers; see <see cref="OwnMesh"/>.</summary>
-    public Mesh? Mesh { get; set; }
+    public Mesh? Mesh
+    {
+        get;
+        set
+        {
+            if (_ownsMesh && !ReferenceEquals(field, value))
+            {
+                DestroyNow(field);
+                _ownsMesh = false;
+            }
+
+            field = value;
+        }
+    }
 
     /// <summary>One for each part of the mesh; the last serves all further parts. May be shared, see <see cref="OwnMaterial"/>.</summary>
     public Material?[] Materials { get; set; } = [];

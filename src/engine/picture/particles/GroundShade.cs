@@ -15,12 +15,30 @@ public sealed class GroundShade : Component
 
     private readonly Vertex[] _vertices = new Vertex[Rows * Columns];
     private readonly Mesh _mesh = new();
+    private Material _material = s_material;
     private int _poseVersion = -1;
 
     /// <summary>Metres across and along.</summary>
     public Vector2 Size { get; set; } = new(2.9f, 5.6f);
 
     public float Strength { get; set; } = 0.62f;
+
+    /// <summary>The car's outline from above, the rear first; without one the patch is an oval.</summary>
+    public Texture? Outline
+    {
+        get;
+        set
+        {
+            field = value;
+            _material = s_material;
+            if (value)
+            {
+                _material = s_material.Copy();
+                _material.SetTexture("uOutline", value);
+                _material.SetFloat("uHasOutline", 1);
+            }
+        }
+    }
 
     protected override void OnLateFrame()
     {
@@ -32,7 +50,7 @@ public sealed class GroundShade : Component
         }
 
         ReadOnlySpan<Matrix4x4> here = [Matrix4x4.Identity];
-        InstancedDraws.Add(_mesh, 0, s_material, here, layer: SceneObject.Layer, castsShadow: false);
+        InstancedDraws.Add(_mesh, 0, _material, here, layer: SceneObject.Layer, castsShadow: false);
     }
 
     protected override void OnDestroyed() => DestroyNow(_mesh);

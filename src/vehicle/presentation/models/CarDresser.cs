@@ -2,6 +2,8 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Tovan.Engine;
 using Tovan.Engine.Content;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Picture.Cars;
 
@@ -26,6 +28,7 @@ internal static class CarDresser
         {
             SceneObject part = (body.Find(piece) ?? body.SceneObject.AddChild(piece).Transform).SceneObject;
             AddRenderer(part, Assets.Load<Mesh>(CarArt.LocationOf(number, coarsest, piece)), "materials/Painted");
+            FitPanel(part, model.Levels[0][piece].Bounds);
         }
 
         // The shared template knows what any car may have.
@@ -93,6 +96,26 @@ internal static class CarDresser
             {
                 middle.SceneObject.AddComponent<TwinWheel>().Lead = wheels.Find($"B{side}/Wheel");
             }
+        }
+    }
+
+    /// <summary>What can come off gets its collider, its hinges and the places where it feels hits from its own box.</summary>
+    private static void FitPanel(SceneObject part, Bounds box)
+    {
+        if (part.GetComponent<BoxCollider>() is { } collider)
+        {
+            (collider.Centre, collider.Size) = (box.Centre, Vector3.Max(box.Size, new Vector3(0.04f)));
+        }
+
+        if (part.GetComponent<DetachableObject>() is not { } panel)
+        {
+            return;
+        }
+
+        panel.DamageCheckPoints = [box.Centre];
+        for (int i = 0; i < panel.Joints.Count; i++)
+        {
+            panel.Joints[i] = panel.Joints[i] with { hingeAnchor = box.Centre + (panel.Joints[i].hingeAnchor * box.Extents) };
         }
     }
 

@@ -1,0 +1,22 @@
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+
+namespace Tovan.Vantorra.Car;
+
+/// <summary>Lets matches set up the things that break in their scenes.</summary>
+public sealed class LogicInteractiveEnvironment : BaseModule, ILogicInteractiveEnvironment
+{
+    public override string GetModuleName() => "InteractiveEnvironment";
+
+    public override void OnRegister(ICore core)
+    {
+        core.RegisterInterface<ILogicInteractiveEnvironment, LogicInteractiveEnvironment>(this);
+        BreakableThings.Offer();
+    }
+
+    public void SetEffectAssetPath(string path)
+    {
+        BreakableThings.Offer();
+        EnvironmentItemManager.Instance.EffectPathFormat = path;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+/// <summary>A car hits a wall, and is made whole again.</summary>
+public sealed class CrashTests : CarWorld
+{
+    private readonly Pedals _driver = new();
+    private readonly CarController _car;
+    private readonly VehicleDamageController _damage;
+
+    public CrashTests()
+    {
+        AddGround();
+        _car = AddCar(new Vector3(0, 0.45f, 60), _driver);
+        _car.BindView(NewView(), enableLOD: false, isSelf: true);
+        _damage = _car.SceneObject.AddComponent<VehicleDamageController>();
+        Run(1);
+    }
+
+    [Fact]
+    public void A_crash_at_70_dents_the_front_breaks_a_window_and_a_repair_undoes_it()
+    {
+        MeshRenderer body = Part("Body");
+        (float nose, float tail) = (body.Mesh!.Bounds.Max.Z, body.Mesh.Bounds.Min.Z);
+        float whole = _damage.HealthPct;
+        Crash(70);
+        Assert.True(_damage.Damaged);
+        Assert.True(body.Mesh.Bounds.Max.Z < nose - 0.06f, $"the nose went back by {nose - body.Mesh.Bounds.Max.Z:0.00} m");
+        Assert.Equal(tail, body.Mesh.Bounds.Min.Z, 0.01f);
+        Assert.Contains(Glass(), static part => part.IsDead);
+        Assert.Contains(Glass(), static part => !part.IsDead);
+        Assert.True(_damage.HealthPct < whole - 0.1f);
+
+        _car.RestoreVehicle();
+        Run(3);
+        Assert.Equal((false, nose, whole), (_damage.Damaged, body.Mesh.Bounds.Max.Z, _damage.HealthPct));
+        Assert.DoesNotContain(Glass(), static part => part.IsDead);
+        Assert.False(_car.RB.IsKinematic);
+    }
+
+    [Fact]
+    public void Dents_follow_the_car_into_another_view_and_the_old_one_goes_back_whole()
+    {
+        float nose = Part("Body").Mesh!.Bounds.Max.Z;
+        CarView old = _car.CarView!;
+        Crash(70);
+        float dented = Part("Body").Mesh!.Bounds.Max.Z;
+        _car.BindView(NewView(), enableLOD: false, isSelf: true);
+        Run(0.1f);
+        Assert.Equal(dented, Part("Body").Mesh!.Bounds.Max.Z, 0.02f);
+        Assert.Equal(nose, old.MainMeshRenderer!.Mesh!.Bounds.Max.Z, 1e-4f);
+
+        // The next car of the same model shares its meshes with nobody who was hurt.
+        Assert.Equal(nose, Assets.Load<Mesh>(CarArt.LocationOf(1, 0, "Body"))!.Bounds.Max.Z, 1e-4f);
+    }
+
+    [Fact]
+    public void A_bonnet_that_was_hit_swings_tears_off_and_comes_back()
+    {
+        DetachableObject bonnet = Part("Bonnet").GetComponent<DetachableObject>()!;
+        Vector3 place = bonnet.Transform.LocalPosition;
+        float mass = _car.RB.Mass;
+        bonnet.SetDamageForce(bonnet.LooseForce * 0.6f);
+        Assert.False(bonnet.IsLoose);
+        bonnet.SetDamageForce(bonnet.LooseForce * 0.6f);
+        Run(0.3f);
+        Assert.True(bonnet is { IsLoose: true, IsDetached: false });
+        Assert.InRange(Vector3.Distance(bonnet.Transform.Position, _car.Transform.Position), 0, 0.8f);
+        bonnet.Detach();
+        Run(0.5f);
+        _damage.RestoreCar(immediately: true);
+        Assert.Equal((false, place, _car.CarView!.Transform.Find("View"), mass), (bonnet.IsLoose, bonnet.Transform.LocalPosition, bonnet.Transform.Parent, _car.RB.Mass));
+    }
+
+    private static CarView NewView() => SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_01/Car_01_View")!).GetComponent<CarView>()!;
+
+    private MeshRenderer Part(string name) => _car.CarView!.Transform.Find("View/" + name)!.SceneObject.GetComponent<MeshRenderer>()!;
+
+    private GlassDO[] Glass() => [.. _car.CarView!.SceneObject.GetComponentsInChildren<GlassDO>(includeInactive: true).Where(static part => part.Name.StartsWith("Glass", StringComparison.Ordinal))];
+
+    private void Crash(float speedKmh)
+    {
+        SceneObject wall = new("Wall") { Layer = Layers.Building };
+        wall.Transform.Position = _car.Transform.Position + new Vector3(0, 1, 8);
+        wall.AddComponent<BoxCollider>().Size = new Vector3(8, 4, 1);
+        _car.RB.Velocity = new Vector3(0, 0, speedKmh / 3.6f);
+        Run(1.5f);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
+
+namespace Tovan.Vantorra.Car.Tests;
+
+/// <summary>Signs, stalls and poles.</summary>
+public sealed class BreakableTests : CarWorld
+{
+    [Theory]
+    [InlineData(5, false)]  // creeps against it and is held
+    [InlineData(50, true)]  // breaks it and goes on
+    public void A_stall_holds_only_slow_cars(float speedKmh, bool breaks)
+    {
+        AddGround();
+        CarController car = AddCar(new Vector3(0, 0.45f, 60));
+        car.BindView(SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_01/Car_01_View")!).GetComponent<CarView>(), enableLOD: false, isSelf: true);
+        Run(1);
+        DestructibleItem stall = BreakableThings.Make("building/Stall0", 70, "").Instantiate(car.Transform.Position + new Vector3(0, 0, 5.5f), Quaternion.Identity).GetComponent<DestructibleItem>()!;
+        for (int i = 0; i < 100; i++)
+        {
+            car.RB.Velocity = car.RB.Velocity with { Z = i < 5 || !breaks ? speedKmh / 3.6f : car.RB.Velocity.Z };
+            Run(Step);
+        }
+
+        Assert.Equal((!breaks, breaks), (stall.NormalObj!.ActiveSelf, stall.BrokenObj!.ActiveSelf));
+        Assert.InRange(stall.fragments.Length, 3, 7);
+        if (breaks)
+        {
+            Assert.True(car.Transform.Position.Z > stall.Transform.Position.Z + 3);
+            stall.ResetLoadTree();
+            Assert.Equal((true, false), (stall.NormalObj.ActiveSelf, stall.BrokenObj.ActiveSelf));
+        }
+    }
+}
