@@ -2,6 +2,8 @@ using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
 using Tovan.StateSync;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
@@ -16,7 +18,7 @@ using VantorraV2;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>What the driver reads during a match, with its real code, over the test drive.</summary>
-/// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news. TEAM=1 shows the display of teams, which also knows versus, board and talk.</remarks>
+/// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news. PLAIN=1 leaves out the desert. TEAM=1 shows the display of teams, which also knows versus, board and talk.</remarks>
 public sealed class MatchDisplay : StageScene
 {
     private const int Self = 1;
@@ -30,6 +32,15 @@ public sealed class MatchDisplay : StageScene
 
     public override void Build()
     {
+        if (Environment.GetEnvironmentVariable("PLAIN") is not null)
+        {
+            Camera sand = new SceneObject("Camera") { Tag = "MainCamera" }.AddComponent<Camera>();
+            sand.Clear = CameraClear.Colour;
+            sand.Background = Colour.Parse("#C9A57A");
+            Open(Environment.GetEnvironmentVariable("MOMENT") ?? "drive").Forget();
+            return;
+        }
+
         TestDriveScene.Build();
         foreach (SceneObject root in Engine.Scenes.Active.Roots.Where(static root => root.GetComponent<DriveDisplay>() is not null).ToArray())
         {
@@ -67,7 +78,11 @@ public sealed class MatchDisplay : StageScene
 
         string panel = _isTeam ? nameof(GameHUDTeamPanel) : nameof(GameHUDPanel);
         await GameTask.Until(() => PanelMgr.Inst.ActiveSelf(panel)); // the match opens it by itself
-        Core.Core.Event.Invoke<ICar>(EventName.SETUP_CAR, SceneObject.FindComponent<CarController>()!);
+        if (SceneObject.FindComponent<CarController>() is { } car)
+        {
+            Core.Core.Event.Invoke<ICar>(EventName.SETUP_CAR, car);
+        }
+
         await GameTask.Delay(0.5);
         Happen(moment);
     }
@@ -169,7 +184,7 @@ public sealed class MatchDisplay : StageScene
 
         if (moment == "reward")
         {
-            PKRewardInfoV2 offer = new() { Id = 3, PkId = 7, ValidUids = { Self }, ExpireTimestampMs = now + 20_000, RewardGoldPerPlayer = 300 };
+            PKRewardInfoV2 offer = new() { Id = 3, PkId = 7, ValidUids = { Self }, ExpireTimestampMs = now + 90_000, RewardGoldPerPlayer = 300 };
             for (int i = 0; i < 3; i++)
             {
                 offer.RewardItems.Add(new PKRewardItem { Index = i, CarId = 1004 + (i * 3), ValidUids = { Self } });

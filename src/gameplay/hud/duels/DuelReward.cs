@@ -51,10 +51,11 @@ internal sealed class DuelReward : HudSection
 
         HasCollectedReward = false;
         UpdateTeamPKRewards(offer);
-        _gold.FlyDuelGold(PK_Reward.Find<RectTransform>("Content/CoinBg/CoinIcon"));
         _goldPerPlayer.Set(offer.RewardGoldPerPlayer);
         long total = offer.ExpireTimestampMs - TimeUtil.GetServerTimestamp();
         PK_Reward.Show();
+        ((RectTransform)PK_Reward.Root).LayoutNow();
+        _gold.FlyDuelGold(PK_Reward.Find<RectTransform>("Content/CoinBg/CoinIcon"));
         Core.Core.Event.Invoke(new GamingPkRewardUIOpen());
         while (PK_Reward.IsVisible && !HasCollectedReward && IsOpen(offer, out long left))
         {

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -31,7 +30,7 @@ public sealed partial class TeamPkRewardItem
             _level = row.CarLevel;
             TextCarName.Value = row.CarTitle;
             TextCarLevel.Value = row.CarLevel.ToString(CultureInfo.InvariantCulture);
-            ImgCar.Sprite = Core.Core.Inst.Assets?.Load<Sprite>(row.CarUiGaragePath);
+            ImgCar.Sprite = TovanUIExtend.Common.UIUtils.GetCarBigImage_InSelectCarPanel(row.CarUiGaragePath);
         }
 
         int quality = TeamHUDPlayerItem.QualityOf(_level);

@@ -38,6 +38,7 @@ internal sealed class TeamBoard
     /// <param name="secondsLeft">None once the duel is decided.</param>
     public void Fill(PKMatchInfoModelData duel, int team, int? secondsLeft)
     {
+        duel.UpdatePlayerScoresAndRanks();
         bool isSource = duel.SourceTeam == team;
         AddRacers(_left, isSource ? duel.SourcePlayers : duel.TargetPlayers);
         AddRacers(_right, isSource ? duel.TargetPlayers : duel.SourcePlayers);

@@ -102,6 +102,7 @@ internal sealed class TeamResults : HudSection
                 await PK_TeamPKArrive.WaitForAnimatorEnd(token);
             }
 
+            duel.UpdatePlayerScoresAndRanks();
             await ShowTeamRank(duel.GetPlayerVirtualRank(shown.Uid), duel.GetPlayerVirtualScore(shown.Uid), token);
         }
 
