@@ -1,5 +1,6 @@
 using Qavi;
 using QaviFramework;
+using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
@@ -54,6 +55,13 @@ internal sealed class MatchHud
         hud.Add(new SmallNotices(hud));
         hud.Add(new BroadcastFeed(hud));
         hud.Add(new VoiceButtons(hud));
+        hud.Add(new Signal(hud));
+        panel.Listen<CarSimulator, CarSimulator>(EventName.ON_WATCH_PLAYER_CHANGED, static (_, _) =>
+        {
+            // Who goes on watching has seen how he did.
+            Core.Core.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
+            Core.Core.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
+        });
         hud.Find<TovanButton>("BtnSetting").Clicked.Add(OnSettingBtnClick);
         return hud;
     }
@@ -73,6 +81,7 @@ internal sealed class MatchHud
         Find("LoadingContent").SetActive(isLoading);
         Find("Content/Coin").SetActive(!isLoading && !IsFreeRoam);
         Find("Content/CarState/CarInfo").SetActive(!IsFreeRoam);
+        Find("BtnSetting").SetActive(!IsFreeRoam);
         foreach (HudSection section in _sections)
         {
             section.OnOpen();
