@@ -17,6 +17,10 @@ public sealed partial class GameHUDPanel : IQaviOpen<long>
         DuelBanners duels = _hud.Add(new DuelBanners(_hud, _hud.Reward));
         _hud.Add(new FinalRace(_hud, duels));
         UIQuickMessageBox.SetActive(false);
+        if (!MatchHud.IsFreeRoam)
+        {
+            UIAssessment.EnableAssessment();
+        }
     }
 
     protected override void OnUpdate(float dt) => _hud.OnUpdate(dt);

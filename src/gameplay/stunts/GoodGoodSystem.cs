@@ -1,0 +1,297 @@
+using cfg;
+using SceneToolkit;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay;
+
+namespace Vantorra.Logic.GoodGood;
+
+/// <summary>Scores how the player drives. Points gather in a cycle, stunts multiply them, and a crash or idle hands end it.</summary>
+public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
+{
+    public const uint MaxScore = 99_999_999;
+
+    private readonly Dictionary<GoodGoodMulKey, MultiplyScorerConfig> _rows = [];
+    private MultiplyScorer[] _multiplyScorers = [];
+    private DriverWatch _driver = null!;
+    private float _cycleEndTime = -1;
+    private bool _coolDowning;
+    private bool _isCheckingHit;
+
+    /// <summary>Free roam: seconds after a cycle in which no other can begin.</summary>
+    public float cooldown = 3;
+
+    /// <summary>The share of its speed that a car must keep after a hit.</summary>
+    public float stopKmhRate = 0.4f;
+
+    /// <summary>Seconds between a hit and the look at the speed.</summary>
+    public float tinyTime = 0.1f;
+
+    /// <summary>Free roam: seconds for which a cycle goes on without new points.</summary>
+    public float coyoteTime = 5;
+
+    public float maxMulScore = 100;
+
+    /// <summary>Points for each second of drifting.</summary>
+    public float basePoint = 1000;
+
+    /// <summary>Seconds without any input that end a cycle.</summary>
+    public float inputTimeLimit = 5;
+
+    /// <summary>Seconds with one and the same input that end a cycle. Long: a held key is the same input.</summary>
+    public float sameInputTimeLimit = 20;
+
+    /// <summary>Whether a cycle runs, and whether the one that ended was the best.</summary>
+    public event Action<bool, bool>? OnScoringState;
+
+    public event OnScoringDelegate? OnScoringData;
+
+    public event Action<GoodGoodMulKey>? OnNewMul;
+
+    public event Action? OnCollisionStop;
+
+    public event Action? OnCycleBegin;
+
+    /// <summary>The cycle's points can still be read.</summary>
+    public event Action? OnCycleEnd;
+
+    public event Action? OnScoreDataInit;
+
+    public delegate void OnScoringDelegate(uint curBase, float curMul, uint addedBase, float addedMul, uint curCalcScore);
+
+    /// <summary>None while the player has none.</summary>
+    [Transient]
+    public CarController? localCar { get; private set; }
+
+    [Transient]
+    public bool scoring { get; private set; }
+
+    [Transient]
+    public uint currentBaseScore { get; private set; }
+
+    [Transient]
+    public float currentMulScore { get; private set; } = 1;
+
+    [Transient]
+    public uint totalScore { get; private set; }
+
+    [Transient]
+    public uint historyMaxScore { get; private set; }
+
+    /// <summary>Off after too long without a change of input.</summary>
+    [Transient]
+    public bool canEnterCycle { get; set; } = true;
+
+    /// <summary>Whether a tyre slides sideways, in this physics step.</summary>
+    [Transient]
+    public bool IsDrifting { get; private set; }
+
+    [Transient]
+    public BesideCars Beside { get; } = new();
+
+    public uint FinalScore => CalFinalScore(currentBaseScore, currentMulScore);
+
+    private bool coolDowning => _coolDowning && MatchHud.IsFreeRoam;
+
+    public static uint CalFinalScore(uint baseScore, float mulScore) => (uint)Math.Min(baseScore * (double)mulScore, MaxScore);
+
+    public MultiplyScorerConfig? GetConfig(GoodGoodMulKey key)
+    {
+        if (!_rows.TryGetValue(key, out MultiplyScorerConfig? row) && Core.Inst.GetModule<IGameplayConfig>()?.Tables.GoodGoodTable.GetOrDefault(key) is { } found)
+        {
+            _rows.Add(key, row = found);
+        }
+
+        return row;
+    }
+
+    public void Setup(CarController? car)
+    {
+        Release();
+        localCar = car;
+        if (car is null)
+        {
+            return;
+        }
+
+        _driver = new DriverWatch(this);
+        car.CollisionAction += OnCarCollision;
+        foreach (MultiplyScorer scorer in _multiplyScorers)
+        {
+            scorer.OnInit(this);
+        }
+    }
+
+    public void InitScoreData(uint total, uint best)
+    {
+        totalScore = total;
+        historyMaxScore = best;
+        OnScoreDataInit?.Invoke();
+    }
+
+    /// <summary>Points without a stunt. The first ones begin a cycle.</summary>
+    public void AddScore(uint added)
+    {
+        if (!canEnterCycle || coolDowning)
+        {
+            return;
+        }
+
+        if (!scoring)
+        {
+            scoring = true;
+            currentBaseScore = 0;
+            currentMulScore = 1;
+            OnScoringState?.Invoke(true, false);
+            OnCycleBegin?.Invoke();
+        }
+
+        Prolong();
+        uint before = currentBaseScore;
+        currentBaseScore = Math.Min(before + added, MaxScore);
+        OnScoringData?.Invoke(currentBaseScore, currentMulScore, currentBaseScore - before, 0, FinalScore);
+    }
+
+    /// <returns>Whether the stunt counts.</returns>
+    public bool AddMul(GoodGoodMulKey key)
+    {
+        if (!canEnterCycle || coolDowning || GetConfig(key) is not { } row)
+        {
+            return false;
+        }
+
+        if (MatchHud.IsFreeRoam)
+        {
+            if (row.BaseScore > 0)
+            {
+                AddScore((uint)row.BaseScore);
+            }
+
+            if (!scoring)
+            {
+                return false;
+            }
+
+            Prolong();
+        }
+
+        currentMulScore = Math.Clamp(currentMulScore + row.Mul, 1, Math.Max(1, maxMulScore));
+        OnNewMul?.Invoke(key);
+        OnScoringData?.Invoke(currentBaseScore, currentMulScore, 0, row.Mul, FinalScore);
+        return true;
+    }
+
+    public void StopCycle()
+    {
+        scoring = false;
+        uint final = FinalScore;
+        totalScore += final;
+        bool isBest = final > historyMaxScore;
+        historyMaxScore = Math.Max(historyMaxScore, final);
+        OnScoringState?.Invoke(false, isBest);
+        OnCycleEnd?.Invoke();
+        currentBaseScore = 0;
+        currentMulScore = 1;
+        CoolDown().Forget();
+    }
+
+    protected override void OnInit()
+    {
+        _multiplyScorers = SceneObject.GetComponentsInChildren<MultiplyScorer>(includeInactive: true);
+        this.Listen<CarManagerSetupLocalCar>(setup => Setup(setup.Car));
+    }
+
+    protected override void OnDispose() => Release();
+
+    protected override void OnPhysicsStep()
+    {
+        if (!localCar)
+        {
+            return;
+        }
+
+        float dt = Clock.FixedStep;
+        if (MatchHud.IsFreeRoam)
+        {
+            if (_coolDowning)
+            {
+                return;
+            }
+
+            if (scoring && Clock.Time >= _cycleEndTime)
+            {
+                StopCycle();
+                return;
+            }
+        }
+
+        // SPEED: asked once for all who want to know.
+        IsDrifting = HasSideSlip(localCar);
+        Beside.Update(localCar);
+        _driver.OnUpdate(dt);
+        foreach (MultiplyScorer scorer in _multiplyScorers)
+        {
+            scorer.OnUpdate(dt);
+        }
+    }
+
+    private static bool HasSideSlip(CarController car)
+    {
+        foreach (Wheel wheel in car.Wheels)
+        {
+            if (wheel.HasSideSlip)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private void Prolong() => _cycleEndTime = MathF.Max(_cycleEndTime, (float)Clock.Time + coyoteTime);
+
+    private async GameTask CoolDown()
+    {
+        _coolDowning = true;
+        await GameTask.Delay(cooldown, DestroyToken);
+        _coolDowning = false;
+    }
+
+    private void OnCarCollision(VehicleController car, Contact contact)
+    {
+        // What is there to be smashed costs nothing.
+        if (!_isCheckingHit && contact.OtherLayer != Tovan.Vantorra.LogicDefines.Consts.Layers.EnvironmentItem && contact.OtherLayer != Tovan.Vantorra.LogicDefines.Consts.Layers.EnvironmentItemFragment)
+        {
+            CheckHit(car.SpeedInHour * stopKmhRate).Forget();
+        }
+    }
+
+    private async GameTask CheckHit(float stopSpeed)
+    {
+        _isCheckingHit = true;
+        await GameTask.Delay(tinyTime, DestroyToken);
+        _isCheckingHit = false;
+        if (scoring && localCar && localCar.SpeedInHour < stopSpeed)
+        {
+            OnCollisionStop?.Invoke();
+            StopCycle();
+        }
+    }
+
+    private void Release()
+    {
+        if (localCar is { } car)
+        {
+            car.CollisionAction -= OnCarCollision;
+            localCar = null;
+        }
+
+        foreach (MultiplyScorer scorer in _multiplyScorers)
+        {
+            scorer.Dispose();
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay;
+
+namespace Vantorra.Logic.GoodGood;
+
+/// <summary>Brings the praise for stunts into a match; it counts while the match runs.</summary>
+internal sealed class StuntService : IMatchService
+{
+    private const string Template = "Assets/Vantorra/BundleResources/Common/Global/GoodGoodSystem.prefab";
+
+    private SceneObject? _system;
+
+    public void OnStartGame(PlayManager match)
+    {
+        _system = Tovan.Core.Core.Inst.Assets?.InstantiateSync(Template);
+        if (_system is not null)
+        {
+            EngineObject.KeepAcrossScenes(_system);
+            SetEnabled(false);
+        }
+    }
+
+    public void OnGameStateChange(PlayManager match, GameState state) => SetEnabled(state is GameState.Running or GameState.Final);
+
+    public void OnGameExit(PlayManager match) => EngineObject.DestroyNow(_system);
+
+    private void SetEnabled(bool isEnabled)
+    {
+        if (_system?.GetComponent<GoodGoodSystem>() is { } system)
+        {
+            system.Enabled = isEnabled;
+        }
+    }
+}

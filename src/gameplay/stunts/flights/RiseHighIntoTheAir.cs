@@ -1,0 +1,21 @@
+namespace Vantorra.Logic.GoodGood;
+
+/// <summary>A flight, graded by its time.</summary>
+public sealed class RiseHighIntoTheAir : MultiplyScorer
+{
+    private float _timer;
+
+    /// <summary>Seconds of each grade.</summary>
+    public List<float> Seconds = [1.2f, 2, 3];
+
+    public override void OnUpdate(float dt)
+    {
+        int before = GradeOf(Seconds, _timer);
+        _timer = Car.VehicleIsGrounded || Car.bodyCollision ? 0 : _timer + dt;
+        int level = GradeOf(Seconds, _timer);
+        if (level > before)
+        {
+            RequestExecute(level);
+        }
+    }
+}
