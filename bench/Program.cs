@@ -24,4 +24,11 @@ if (args is ["driving", .. var what])
     return;
 }
 
+// Which stunts are praised, beside what a spectator says: dotnet run -c Release --project bench -- stunts
+if (args is ["stunts", .. var which])
+{
+    StuntTable.Print(which);
+    return;
+}
+
 BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

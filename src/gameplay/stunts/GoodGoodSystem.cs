@@ -1,3 +1,4 @@
+using System.Numerics;
 using cfg;
 using SceneToolkit;
 using Tovan.Core;
@@ -14,12 +15,24 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
 {
     public const uint MaxScore = 99_999_999;
 
+    /// <summary>km/h.</summary>
+    private const float SlowestDrift = 15;
+
+    /// <summary>The share of the speed that leads aside: 12 degrees.</summary>
+    private const float LeastSlide = 0.2f;
+
+    /// <summary>Metres a second, each second; half of what gravity does.</summary>
+    private const float LeastFall = -5;
+    private const int MostCarriedSteps = 3;
+
     private readonly Dictionary<GoodGoodMulKey, MultiplyScorerConfig> _rows = [];
     private MultiplyScorer[] _multiplyScorers = [];
     private DriverWatch _driver = null!;
     private float _cycleEndTime = -1;
     private bool _coolDowning;
     private bool _isCheckingHit;
+    private float _lastFall;
+    private int _carriedSteps;
 
     /// <summary>Free roam: seconds after a cycle in which no other can begin.</summary>
     public float cooldown = 3;
@@ -85,16 +98,24 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     [Transient]
     public bool canEnterCycle { get; set; } = true;
 
-    /// <summary>Whether a tyre slides sideways, in this physics step.</summary>
+    /// <summary>Whether the car slides sideways, in this physics step.</summary>
     [Transient]
     public bool IsDrifting { get; private set; }
+
+    /// <summary>Whether it flies, in this physics step. A car that lies on its roof doesn't.</summary>
+    [Transient]
+    public bool IsFlying { get; private set; }
+
+    /// <summary>There cycles end by themselves, and stunts bring points of their own.</summary>
+    [Transient]
+    public bool isFreeRoam { get; set; }
 
     [Transient]
     public BesideCars Beside { get; } = new();
 
     public uint FinalScore => CalFinalScore(currentBaseScore, currentMulScore);
 
-    private bool coolDowning => _coolDowning && MatchHud.IsFreeRoam;
+    private bool coolDowning => _coolDowning && isFreeRoam;
 
     public static uint CalFinalScore(uint baseScore, float mulScore) => (uint)Math.Min(baseScore * (double)mulScore, MaxScore);
 
@@ -163,7 +184,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
             return false;
         }
 
-        if (MatchHud.IsFreeRoam)
+        if (isFreeRoam)
         {
             if (row.BaseScore > 0)
             {
@@ -200,6 +221,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
 
     protected override void OnInit()
     {
+        isFreeRoam = MatchHud.IsFreeRoam;
         _multiplyScorers = SceneObject.GetComponentsInChildren<MultiplyScorer>(includeInactive: true);
         this.Listen<CarManagerSetupLocalCar>(setup => Setup(setup.Car));
     }
@@ -214,7 +236,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         }
 
         float dt = Clock.FixedStep;
-        if (MatchHud.IsFreeRoam)
+        if (isFreeRoam)
         {
             if (_coolDowning)
             {
@@ -229,13 +251,32 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         }
 
         // SPEED: asked once for all who want to know.
-        IsDrifting = HasSideSlip(localCar);
+        IsDrifting = Slides(localCar);
+        IsFlying = Flies(localCar, dt);
         Beside.Update(localCar);
         _driver.OnUpdate(dt);
         foreach (MultiplyScorer scorer in _multiplyScorers)
         {
             scorer.OnUpdate(dt);
         }
+    }
+
+    /// <summary>A drift begins when a tyre gives way, and lasts until the car goes where it points: a tyre that only flickers would make many drifts of one.</summary>
+    private bool Slides(CarController car)
+    {
+        Vector3 velocity = car.RB.Velocity;
+        return HasSideSlip(car)
+            || (IsDrifting && car.VehicleIsGrounded && car.SpeedInHour > SlowestDrift && MathF.Abs(Vector3.Dot(velocity, car.Transform.Right)) > LeastSlide * velocity.Length());
+    }
+
+    /// <summary>Nothing carries the car: it falls freely.</summary>
+    private bool Flies(CarController car, float dt)
+    {
+        float fall = car.RB.Velocity.Y;
+        bool isFalling = (fall - _lastFall) / dt < LeastFall;
+        _lastFall = fall;
+        _carriedSteps = isFalling ? 0 : _carriedSteps + 1;
+        return !car.VehicleIsGrounded && _carriedSteps <= MostCarriedSteps;
     }
 
     private static bool HasSideSlip(CarController car)

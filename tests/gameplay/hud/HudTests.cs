@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Core.Utils;
@@ -16,9 +17,11 @@ public sealed class HudTests : FreshWorld
     private readonly LogLines _log = new();
     private readonly DeskMatch _match;
     private readonly GameHUDPanel _hud;
+    private readonly ITestOutputHelper _output;
 
-    public HudTests()
+    public HudTests(ITestOutputHelper output)
     {
+        _output = output;
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         GameplayConfig tables = new();
@@ -66,6 +69,42 @@ public sealed class HudTests : FreshWorld
         Frames(1);
         Assert.Equal("20", Text("Content/Coin/CoinBg/TextCoin"));
         Assert.Empty(_log.Errors);
+    }
+
+    [Fact]
+    public void Twenty_drivers_cost_little_time_and_no_memory_in_a_steady_frame()
+    {
+        for (int uid = 4; uid <= 20; uid++)
+        {
+            _match.Common.Players.Add(DeskMatch.Driver(uid, uid));
+        }
+
+        _match.Common.Players[0].CharacterState = _match.Common.Players[1].CharacterState = (int)CharacterState.CharacterStatePkRunning;
+        _match.Common.PK = new PKInfo
+        {
+            MatchList =
+            {
+                new PKMatchInfo
+                {
+                    Id = 7, SourceTeam = 1, TargetTeam = 2, State = (int)PkState.PkStateRunning, TeamWaitTimeMs = 30_000, StartPoint = new Position(), CheckPointList = { DeskMatch.Goal(1, 0, 1000) },
+                    SourcePlayers = { new PKPlayer { Uid = 1, Team = 1, Index = 1 } }, TargetPlayers = { new PKPlayer { Uid = 2, Team = 2, Index = 1 } },
+                },
+            },
+        };
+        _match.Send();
+        Frames(10);
+        Assert.True(_hud.TeamRace.SceneObject.ActiveSelf);
+
+        Assert.Equal(0, Allocations.Of(() => FrameLoop.RunFrame(0.001)));
+        long start = Stopwatch.GetTimestamp();
+        for (int i = 0; i < 1000; i++)
+        {
+            FrameLoop.RunFrame(0.001);
+        }
+
+        double milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds / 1000;
+        _output.WriteLine($"{milliseconds:0.0000} ms a frame");
+        Assert.True(milliseconds < 1, $"{milliseconds} ms a frame");
     }
 
     private static void Frames(int count) => FrameLoop.RunUntil(static () => false, count);

@@ -11,7 +11,7 @@ public sealed class AirRoller360 : MultiplyScorer
 
     public override void OnUpdate(float dt)
     {
-        if (Car.VehicleIsGrounded || Car.bodyCollision)
+        if (!System.IsFlying)
         {
             _rolled = _flipped = _level = 0;
             return;

@@ -5,6 +5,10 @@ namespace Vantorra.Logic.GoodGood;
 /// <summary>A landing, as the car's own judge grades it.</summary>
 public sealed class Landing : MultiplyScorer
 {
+    private const float ShortestGap = 0.5f;
+
+    private float _lastTime = float.MinValue;
+
     protected override void Begin()
     {
         if (Car.GetComponent<EvaluateSystem>() is not { } judge)
@@ -33,8 +37,15 @@ public sealed class Landing : MultiplyScorer
             });
     }
 
+    /// <summary>A car bounces: what follows at once is the same landing.</summary>
     private void Tell(int level)
     {
+        if (Now - _lastTime < ShortestGap)
+        {
+            return;
+        }
+
+        _lastTime = Now;
         RequestExecute(level);
         Tovan.Core.Core.Event.Invoke(new EventLanding(level));
     }

@@ -20,7 +20,7 @@ public sealed class LandingN2O : MultiplyScorer
 
     public override void OnUpdate(float dt)
     {
-        if (!Car.VehicleIsGrounded)
+        if (System.IsFlying)
         {
             _rolled += Vector3.Dot(Car.RB.AngularVelocity, Car.Transform.Forward) * dt * 180 / MathF.PI;
         }

@@ -16,7 +16,7 @@ public sealed class LongDistanceFlying : MultiplyScorer
     public override void OnUpdate(float dt)
     {
         Vector3 position = Car.Transform.Position;
-        if (!Car.VehicleIsGrounded)
+        if (System.IsFlying)
         {
             _isFlying = true;
             return;

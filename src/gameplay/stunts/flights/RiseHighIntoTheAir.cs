@@ -11,7 +11,7 @@ public sealed class RiseHighIntoTheAir : MultiplyScorer
     public override void OnUpdate(float dt)
     {
         int before = GradeOf(Seconds, _timer);
-        _timer = Car.VehicleIsGrounded || Car.bodyCollision ? 0 : _timer + dt;
+        _timer = System.IsFlying ? _timer + dt : 0;
         int level = GradeOf(Seconds, _timer);
         if (level > before)
         {

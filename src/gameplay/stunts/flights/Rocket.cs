@@ -14,7 +14,7 @@ public sealed class Rocket : MultiplyScorer
     public override void OnUpdate(float dt)
     {
         float height = Car.Transform.Position.Y;
-        if (Car.VehicleIsGrounded)
+        if (!System.IsFlying)
         {
             _startHeight = height;
             _level = 0;

@@ -1,0 +1,72 @@
+using cfg;
+using Tovan.AssetModule;
+using Tovan.Engine;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Tests.Match;
+using Vantorra.Logic.GoodGood;
+
+namespace Tovan.Vantorra.GamePlay.Tests.Stunts;
+
+/// <summary>What points and stunts are worth, and when they count.</summary>
+public sealed class PraiseTests : FreshWorld
+{
+    private readonly GoodGoodSystem _system;
+
+    public PraiseTests()
+    {
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("Content");
+        GameplayConfig tables = new();
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(tables).RunAsync().Forget();
+        GameTask loaded = tables.LoadConfig();
+        PlayedGame.Wait(() => loaded.IsDone, "the tables");
+        _system = SceneObject.Instantiate(Assets.Load<SceneObject>("global/GoodGoodSystem")!).GetComponent<GoodGoodSystem>()!;
+    }
+
+    [Fact]
+    public void Every_stunt_has_one_scorer_and_a_row()
+    {
+        GoodGoodMulKey[] scored = [.. _system.SceneObject.GetComponentsInChildren<MultiplyScorer>().SelectMany(static scorer => scorer.Keys)];
+        Assert.Equal(scored.Distinct(), scored);
+        Assert.All(scored, key => Assert.NotNull(_system.GetConfig(key)));
+
+        // Loops and the ball belong to free roam.
+        int[] missing = [.. Enum.GetValues<GoodGoodMulKey>().Except(scored).Select(static key => (int)key)];
+        Assert.Equal([.. Enumerable.Range(35, 12), 56, 57], missing);
+    }
+
+    [Fact]
+    public void A_cycle_is_worth_its_points_times_its_stunts()
+    {
+        List<bool> best = [];
+        _system.OnScoringState += (isScoring, isBest) =>
+        {
+            if (!isScoring)
+            {
+                best.Add(isBest);
+            }
+        };
+        _system.AddScore(1000);
+        Assert.True(_system.AddMul(GoodGoodMulKey.空中滚筒360));
+        Assert.False(_system.AddMul((GoodGoodMulKey)95)); // another client may name anything
+        _system.StopCycle();
+        Assert.Equal(1500u, _system.totalScore);
+        _system.AddScore(100);
+        _system.StopCycle();
+        Assert.Equal((1600u, 1500u), (_system.totalScore, _system.historyMaxScore));
+        Assert.Equal([true, false], best);
+        Assert.Equal(GoodGoodSystem.MaxScore, GoodGoodSystem.CalFinalScore(1_000_000, 100));
+    }
+
+    [Fact]
+    public void In_free_roam_a_stunt_begins_a_cycle_and_a_pause_follows()
+    {
+        _system.isFreeRoam = true;
+        Assert.True(_system.AddMul(GoodGoodMulKey.漂移));
+        Assert.Equal(80u, _system.currentBaseScore);
+        _system.StopCycle();
+        Assert.False(_system.AddMul(GoodGoodMulKey.漂移));
+        FrameLoop.RunUntil(static () => false, 160, 0.02);
+        Assert.True(_system.AddMul(GoodGoodMulKey.漂移));
+    }
+}
