@@ -63,6 +63,7 @@ internal sealed class MatchHud
             Core.Core.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
         });
         hud.Find<TovanButton>("BtnSetting").Clicked.Add(OnSettingBtnClick);
+        panel.OwnerGameObject.AddComponent<HUDHighLightController>();
         return hud;
     }
 

@@ -6,6 +6,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
 
@@ -38,13 +39,43 @@ internal sealed class HudMinimap : HudSection
         hud.Find<TovanButton>("BtnOpenMinimap").Clicked.Add(OnBtnMinimapClick);
         hud.Find<TovanButton>("BtnSwitchMainimapMode").Clicked.Add(OnBtnSwitchMainimapModeClick);
         this.Listen<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
+        this.Listen<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, item => item.AddMinimapItemToBeHighlighted(minimap));
         this.Listen<MinimapItem>(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, minimap.Keep);
         this.Listen<float>(EventName.UI_UpdatePlayerHp, hp => imgTimeoutProgress.FillAmount = hp);
         this.Listen(UIEventName.MiniMapOpenStateChange, OnOpen);
         OnCreateMinimapCamera(FindCamera());
+        KeepWhatIsThere();
         if (DataUtils.CurPlayerData is { } player && DataUtils.configData is { } rules && rules.PlayerMaxHp > 0)
         {
             imgTimeoutProgress.FillAmount = (float)player.Hp / rules.PlayerMaxHp;
+        }
+    }
+
+    /// <summary>In free roam the player may do without the map.</summary>
+    public override void OnOpen() => Hud.Find("MinimapContent").SetActive(!MatchHud.IsFreeRoam || MinimapLocalSaveCtrl.IsMiniMapOpen());
+
+    /// <summary>Icons that came before the display: those far away stay in view at the edge.</summary>
+    private void KeepWhatIsThere()
+    {
+        if (MinimapItemMgr.Current is not { } icons)
+        {
+            return;
+        }
+
+        icons.CacheHighlightedItems.ForEach(minimap.Keep);
+        icons.CacheHighlightedItems.Clear();
+        foreach (EnemyPlayerMinimapItemManager enemy in icons.GetMinimapControler<EnemyMinimapControler>()?.EnemyPlayers.Values ?? Enumerable.Empty<EnemyPlayerMinimapItemManager>())
+        {
+            enemy.AddMinimapItemToBeHighlighted(minimap);
+        }
+
+        MarkPointControler? marks = icons.GetMinimapControler<MarkPointControler>();
+        foreach (MinimapItem? goal in (ReadOnlySpan<MinimapItem?>)[icons.GetMinimapControler<PkDestMinimapControler>()?.PkDestMinimapItem, marks?.CustomDestMinimapItem, marks?.ShopDestMinimapItem, marks?.AirdropDestMinimapItem])
+        {
+            if (goal is not null)
+            {
+                minimap.Keep(goal);
+            }
         }
     }
 
