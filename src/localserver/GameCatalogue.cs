@@ -12,7 +12,7 @@ namespace Tovan.LocalServer;
 internal sealed class GameCatalogue
 {
     public const long StartCoins = 3000;
-    public const int CarsForRankedGames = 3;
+    public const int CarsForRankedGames = 2;
 
     private static readonly JsonDocumentOptions TableForm = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 

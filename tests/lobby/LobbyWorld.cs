@@ -115,11 +115,42 @@ public abstract class LobbyWorld : FreshWorld
     protected void Press(string panel, string path)
     {
         WaitUntil(() => IsOpen(panel) && Part<Button>(panel, path).CanInteract, $"{panel}'s {path}");
+        Press(Part<Button>(panel, path));
+    }
+
+    /// <summary>A row or cell that is shown, or a button in it.</summary>
+    protected void PressEntry(string panel, string list, int index, string? path = null)
+    {
+        RectTransform entry = Part<RecycledView>(panel, list).ShownAt(index).Rect;
+        Button button = (path is null ? entry : entry.FindDeep(path)!).GetComponent<Button>()!;
+        WaitUntil(() => button.CanInteract, $"entry {index} of {list}");
+        Press(button);
+    }
+
+    /// <summary>The button that raises this event; buttons that only do that have no name.</summary>
+    protected void PressEvent(string panel, string raised)
+    {
+        Button button = PanelMgr.Inst.GetPanelInfo(panel)!.UIBasePanel!.OwnerGameObject.GetComponentsInChildren<QaviBind.UIEventBindClick>(includeInactive: true)
+            .Single(click => click.EventName == raised).GetComponent<Button>()!;
+        WaitUntil(() => button.CanInteract, raised);
+        Press(button);
+    }
+
+    private static void Press(Button button)
+    {
         PointerEvent press = new();
-        foreach (IPointerClick part in Part<Button>(panel, path).SceneObject.GetComponents<IPointerClick>())
+        foreach (IPointerClick part in button.SceneObject.GetComponents<IPointerClick>())
         {
             part.OnPointerClick(press);
         }
+    }
+
+    /// <summary>A new player in the hall, with a room.</summary>
+    protected void EnterHall()
+    {
+        Start();
+        BecomeSomebody("Dune Fox");
+        WaitUntil(static () => Core.Core.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null, "a room");
     }
 
     /// <summary>What a new player does, up to the hall.</summary>

@@ -110,7 +110,7 @@ public sealed partial class CommonModule : BaseSubModule
         if (GamePlay is { RoomInfo: { } room } play)
         {
             Profile.RequestReportPlayerState(
-                [play.GetPlayerUidsInRoom().Count, UIUtils.GetGameModeTeamSize(room.GameMode)], room.Rid, isInGame ? InGameState : InTeamState, room.GameMode);
+                [play.GetPlayerUidsInRoom().Count, UIUtils.GetRoomPlaces(room.GameMode)], room.Rid, isInGame ? InGameState : InTeamState, room.GameMode);
         }
     }
 

@@ -20,6 +20,9 @@ public static partial class UIUtils
 
     public static int GetGameModeTeamSize(int gameMode) => ModeTexts.Of(gameMode).TeamSize;
 
+    /// <summary>How many wait together in the hall. Friends who wait for "1v1" enter one match, each for himself.</summary>
+    public static int GetRoomPlaces(int gameMode) => GetGameModeTeamSize(gameMode) == 2 ? 2 : 4;
+
     public static Sprite? GetSelectModeItemIcon(int gameMode) => Localised(ModeTexts.Of(gameMode).ItemIcon);
 
     public static Sprite? GetHallModeSwitchBg(int gameMode) => Picture(ModeTexts.Of(gameMode).SwitchPicture);

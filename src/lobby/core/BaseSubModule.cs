@@ -56,4 +56,9 @@ public abstract class BaseSubModule : ISubModule, ILifetime
     public virtual void OnExit()
     {
     }
+
+    /// <summary>The player has signed out: nothing of that account may greet the next one.</summary>
+    public virtual void OnLogout()
+    {
+    }
 }

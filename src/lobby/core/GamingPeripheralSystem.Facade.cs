@@ -2,6 +2,7 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -57,9 +58,9 @@ public sealed partial class GamingPeripheralSystem
         }
     }
 
-    public void AcceptFriendQuest(int uid, Action? onSuccess = null) => Friends.AcceptFriendQuest(uid, onSuccess);
+    public void AcceptFriendQuest(int uid, Action? onSuccess = null) => Friends.AcceptFriendQuest(uid, _ => onSuccess?.Invoke());
 
-    public void RejectFriendQuest(int uid, Action? onSuccess = null) => Friends.RejectFriendQuest(uid, onSuccess);
+    public void RejectFriendQuest(int uid, Action? onSuccess = null) => Friends.RejectFriendQuest(uid, _ => onSuccess?.Invoke());
 
     public bool IsNewbie() => true;
 
@@ -125,18 +126,21 @@ public sealed partial class GamingPeripheralSystem
 
     public int GetRoomUnReadLen() => Chat.GetUnReadRoomLen();
 
-    public (string? Text, int MessageType, int Uid) GetRoomLastMessageTxt() => Chat.GetRoomLastMessageTxt();
+    /// <summary>Text, kind and sender; no text when nothing has been said.</summary>
+    public (string? Text, int MessageType, int Uid) GetRoomLastMessageTxt() => Chat.GetRoomLastMessage() is { } last
+        ? (last.MsgType == global::Chat.ChatMsgType.ChatMsgTypeCustomBroadcast ? last.CustomBroadcastMsg.Param : UIUtils.GetChatMsgTxt(last), (int)last.MsgType, last.Uid)
+        : (null, 0, 0);
 
-    public long GetRoomLastMessageTimeStamp() => Chat.GetRoomLastMessageTimeStamp();
+    public long GetRoomLastMessageTimeStamp() => Chat.GetRoomLastMessage()?.TimestampMs ?? 0;
 
     public void FetchFriendList(Action? action) => Friends.FetchFriendList(_ => action?.Invoke());
 
     public Sprite? GetCachedAvatar(int uid) => Profile.GetCachedAvatar(uid);
 
-    public Sprite? GetConfigAvatar(int id) => SystemAvatar(id);
+    public Sprite? GetConfigAvatar(int id) => UIUtils.GetConfigHeadIcon(id);
 
     /// <summary>One of the first two, which are a woman and a man.</summary>
-    public Sprite? GetRandomSystemAvatar() => SystemAvatar(Random.Shared.Next(1, 3));
+    public Sprite? GetRandomSystemAvatar() => UIUtils.GetConfigHeadIcon(Random.Shared.Next(1, 3));
 
     public bool CheckGetAllSignReward() => Activity.CheckGetAllSignReward();
 
@@ -164,9 +168,4 @@ public sealed partial class GamingPeripheralSystem
             ["game_type"] = LobbyGameType,
             ["step"] = step.ToString(System.Globalization.CultureInfo.InvariantCulture),
         });
-
-    private static Sprite? SystemAvatar(int id) =>
-        Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.AvatarTable.GetOrDefault(id) is { } avatar
-            ? Core.Core.Inst.Assets!.Load<Sprite>(avatar.Path)
-            : null;
 }

@@ -59,13 +59,13 @@ public sealed partial class GamingPeripheralSystem
     public void Logout()
     {
         HallManager.Logout().Forget();
-        Instance.GetModule<LoginModule>()?.Logout();
+        ForgetAccount();
     }
 
     public void LogoutFromGuide()
     {
         Instance.EnterState<LoginModule>();
-        Instance.GetModule<LoginModule>()?.Logout();
+        ForgetAccount();
     }
 
     public void GotoHallFromLoginOrNewbieGuide() => GetModule<LoginModule>()?.GotoHall();
@@ -95,6 +95,17 @@ public sealed partial class GamingPeripheralSystem
         {
             _stackSubModules.Clear();
             _stackSubModules.Push(subModule);
+        }
+    }
+
+    private void ForgetAccount()
+    {
+        GetModule<LoginModule>()?.Logout();
+        buyCarGuideInfo = null;
+        CustomDataManager.Inst.ClearData();
+        foreach (BaseSubModule module in _subModules.OfType<BaseSubModule>())
+        {
+            module.OnLogout();
         }
     }
 

@@ -2,6 +2,7 @@ using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.GamingPeripheralSystem.Model;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Interfaces;

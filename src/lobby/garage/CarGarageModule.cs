@@ -1,26 +1,190 @@
+using cfg;
+using Qavi;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Home;
+using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.Home;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>The player's cars.</summary>
+/// <summary>All cars that there are: which of them the player owns, favours and shows, and how to get the others.</summary>
 public sealed class CarGarageModule : BaseSubModule
 {
+    /// <summary>Car ids stay below it, so that in the order of the garage their group decides first.</summary>
+    private const int CarsPerGroup = 100_000;
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static CarConfigs? Cars => Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs;
+
+    public List<CarGarageCarInfo> CarGarageCarList { get; } = [];
+
+    /// <summary>What the garage's screens show at the moment.</summary>
+    public CarType CurrentCarType { get; set; }
+
+    /// <summary>Cars that one must own for the ranked modes; 0 as long as it is not known.</summary>
+    public int UnLockLimitCar { get; private set; }
+
     public override string GetModuleName() => nameof(CarGarageModule);
+
+    public override void OnEnter() => Enter(static ui => ui.OpenPanel(PanelName.GaragePanel));
+
+    public override void OnEnter<T>(T param1) => EnterAt(param1 as int? ?? 0, showsWheels: true);
+
+    public override void OnEnter<T1, T2>(T1 param1, T2 param2) => EnterAt(param2 is bool ? param1 as int? ?? 0 : 0, param2 is true);
+
+    public override void OnExit()
+    {
+        Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
+        Core.Core.Inst.UI!.ClosePanel(PanelName.GaragePanel);
+    }
+
+    public override void OnLogout()
+    {
+        CarGarageCarList.Clear();
+        UnLockLimitCar = 0;
+    }
+
+    public bool IsUnlock(int carId) => GetGarageCar(carId)?.IsOwned == true;
+
+    public bool IsFavorite(int carId) => GetGarageCar(carId)?.IsFavorite == true;
+
+    public CarGarageCarInfo? GetGarageCar(int carId) => CarGarageCarList.Find(car => car.CarId == carId);
+
+    public int GetUnlockCarCount() => CarGarageCarList.Count(static car => car.IsOwned);
+
+    public bool IsUnlockGameMode() => GetUnlockCarCount() >= UnLockLimitCar;
+
+    /// <summary>Own cars first, favourites before others.</summary>
+    public List<CarGarageCarInfo> GetGarageCarList(CarType type) =>
+    [
+        .. CarGarageCarList
+            .Where(car => type == CarType.All || Cars?.GetOrDefault(car.CarId)?.Type == type)
+            .OrderByDescending(static car => car.CarId + (CarsPerGroup * GroupOf(car))),
+    ];
+
+    public List<CarGarageCarInfo> GetCurrentGarageCarCarList() => GetGarageCarList(CurrentCarType);
 
     /// <summary>Calls back also when the list cannot be had.</summary>
     public void UpdateCarGarageList(Action? callback) =>
-        HomeDataManager.Inst.ReqFetchCarGarageList(new FetchCarGarageListCs(), _ => callback?.Invoke(), (_, _, _) => callback?.Invoke());
+        HomeDataManager.Inst.ReqFetchCarGarageList(
+            new FetchCarGarageListCs(),
+            reply =>
+            {
+                CarGarageCarList.Clear();
+                CarGarageCarList.AddRange((reply.CarGarage?.CarList.Values ?? []).Where(static car => Cars?.GetOrDefault(car.CarId) is not { IsShowInGarage: 0 }));
+                TellListChanged();
+                callback?.Invoke();
+            },
+            (_, _, _) => callback?.Invoke());
+
+    public void BuyCar(int carID, bool withGuidePrice, Action<BuyCarInGarageSc>? action) =>
+        HomeDataManager.Inst.ReqBuyCarInGarage(new BuyCarInGarageCs { CarId = carID, WithGuidePrice = withGuidePrice }, reply =>
+        {
+            if (reply.CarInfo is { } bought && CarGarageCarList.FindIndex(car => car.CarId == bought.CarId) is >= 0 and var index)
+            {
+                CarGarageCarList[index] = bought;
+            }
+
+            action?.Invoke(reply);
+            TellListChanged();
+        });
+
+    public void FavoriteCar(int carID, bool IsFavorite) =>
+        HomeDataManager.Inst.ReqSetCarGarageCarFavorite(new SetCarGarageCarFavoriteCs { CarId = carID, IsFavorite = IsFavorite }, reply =>
+        {
+            if (GetGarageCar(reply.CarId) is { } car)
+            {
+                car.IsFavorite = reply.IsFavorite;
+            }
+
+            TellListChanged();
+            Tip.Show(Texts.Of(reply.IsFavorite ? "CarGarageModule.cs_1" : "CarGarageModule.cs_2"));
+        });
+
+    /// <summary>The car that stands in the hall, for everybody to see.</summary>
+    public void SetDisplayedCar(int carId, Action? action) =>
+        HomeDataManager.Inst.ReqSetDisplayedCar(new SetDisplayedCarCs { CarId = carId }, reply =>
+        {
+            Lobby.GetModule<UserInfoModule>()!.SetUser(reply.UserInfo);
+
+            // Only now is there something new that room mates could fetch.
+            UserInfoModule.NotifyRoom();
+            action?.Invoke();
+            TellListChanged();
+        });
+
+    public void ReqUnlockGame(Action<UnlockGameSc?, bool>? OnCallback) =>
+        HomeDataManager.Inst.ReqUnlockGame(new UnlockGameCs(), reply => OnCallback?.Invoke(reply, true), (_, _, _) => OnCallback?.Invoke(null, false));
 
     /// <summary>Calls back also when nothing can be learned.</summary>
-    public void OnFetchUnlockGameModeInfo(Action? callback) =>
-        HomeDataManager.Inst.ReqUnlockGame(new UnlockGameCs(), _ => callback?.Invoke(), (_, _, _) => callback?.Invoke());
+    public void OnFetchUnlockGameModeInfo(Action? callback) => ReqUnlockGame((reply, _) =>
+    {
+        UnLockLimitCar = reply?.NeedCarCount ?? UnLockLimitCar;
+        callback?.Invoke();
+    });
 
-    public bool IsFavorite(int carId) => false;
-
-    public bool IsUnlock(int carId) => false;
+    /// <summary>A car has just become the player's.</summary>
+    public void OnGetNewCar(int carID) => ShowNewCar(carID).Forget();
 
     public void ClearLightMap()
     {
+    }
+
+    private static void TellListChanged() => Core.Core.Event.Invoke(EventName.GarageUpdateCarList);
+
+    private static int GroupOf(CarGarageCarInfo car) =>
+        (car.IsOwned ? 4 : 0) + (car.IsFavorite ? 2 : 0) + (!car.IsOwned && Lobby.IsDiscountCar(car.CarId, out _) ? 1 : 0);
+
+    private void EnterAt(int carId, bool showsWheels)
+    {
+        if (carId > 0)
+        {
+            Enter(ui => ui.OpenPanel(PanelName.GarageCarPanel, carId, true, showsWheels));
+        }
+        else
+        {
+            OnEnter();
+        }
+    }
+
+    private void Enter(Action<CoreDefines.Interfaces.IUIManager> open)
+    {
+        CurrentCarType = CarType.All;
+        UpdateCarGarageList(null);
+        if (!Lobby.HaveCarDiscountInfo)
+        {
+            Lobby.RequestCarDiscountInfo();
+        }
+
+        open(Core.Core.Inst.UI!);
+        Lobby.ActiveScene(GamingPeripheralSystem.GarageScene);
+        Core.Core.Event.Invoke(EventName.ACTIVE_GARAGE_SCENE);
+    }
+
+    private async GameTask ShowNewCar(int carId)
+    {
+        if (Cars?.GetOrDefault(carId) is not { } row)
+        {
+            return;
+        }
+
+        if (GetGarageCar(carId) is { } car)
+        {
+            car.IsOwned = true;
+        }
+
+        TellListChanged();
+        if (Lobby.GetCurrentState() is InGameModule)
+        {
+            Core.Core.Event.Invoke(EventName.BUY_CAR_SUCC_IN_FREEROAM);
+            await GameTask.NextFrame();
+        }
+
+        Core.Core.Inst.UI!.OpenPanel(PanelName.CarRewardsShowPanel, row);
     }
 }

@@ -1,46 +1,110 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Engine.Picture;
-using Tovan.Engine.Terrain;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Motion;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>Circles the own car slowly, with the evening behind it.</summary>
+/// <summary>How the hall is seen: one's own car from all sides, or the cars of the whole team.</summary>
 public sealed class HallCamera : Component
 {
-    private const float FieldOfView = 32;
-    private const float Distance = 10.5f;
-    private const float DegreesPerSecond = 0.6f;
+    private const int Seats = 4;
 
-    private Vector3 _middle;
-    private float _turn = 196;
+    /// <summary>Degrees a pixel.</summary>
+    private const float PointerSensitivity = 0.25f;
 
-    public Land? Land { get; set; }
+    /// <summary>Share of the way to its aim that the view makes in a second, at its start.</summary>
+    private const float Damper = 5;
 
-    protected override void OnEnabled()
+    private const float LowestPitch = 0;
+    private const float HighestPitch = 75;
+
+    private VirtualCamera? soloCamera;
+    private VirtualCamera? teamCamera;
+    private Vector3 currentPivotCameraLocalRotation;
+    private Vector3 targetPivotCameraLocalRotation;
+    private bool _canTurn;
+
+    public Transform?[] teamCarPositions { get; } = new Transform?[Seats];
+
+    public Transform? solocarPosition { get; private set; }
+
+    private Transform? Pivot => soloCamera ? soloCamera.Transform.Parent : null;
+
+    /// <param name="forceSet">At once, not gliding there.</param>
+    public void SwitchSoloMode(bool forceSet)
     {
-        if (Land is null || SceneObject.Find("OneCarPosition") is not { } stand)
+        Choose(isTeam: false);
+        if (Pivot is { } pivot)
         {
-            return;
+            targetPivotCameraLocalRotation = pivot.EulerAngles;
+            if (forceSet)
+            {
+                currentPivotCameraLocalRotation = targetPivotCameraLocalRotation;
+                SetCameraParams();
+            }
         }
+    }
 
-        // The stand lies on the land, wherever somebody moves it in the scene.
-        Vector3 place = stand.Transform.Position;
-        stand.Transform.Position = place with { Y = Land.SurfaceAt(place.X, place.Z) };
-        _middle = stand.Transform.Position + new Vector3(0, 1.2f, 0);
-        Camera eye = GetComponent<Camera>() ?? SceneObject.AddComponent<Camera>();
-        eye.FieldOfView = FieldOfView;
-        SceneObject.Tag = "MainCamera";
+    public void SwitchTeamMode(bool forceSet) => Choose(isTeam: true);
+
+    protected override void OnCreated()
+    {
+        CheckCarPositions();
+        SwitchSoloMode(true);
     }
 
     protected override void OnLateFrame()
     {
-        _turn += Clock.UnscaledDeltaTime * DegreesPerSecond;
-        (float sin, float cos) = MathF.SinCos(_turn * MathF.PI / 180);
-        Transform.Position = _middle + new Vector3(sin * Distance, 0.9f, cos * Distance);
+        if (_canTurn && Input.Touches is [{ Phase: TouchPhase.Moved } touch] && !PointerRoad.IsOverInterface(touch.StartPosition))
+        {
+            targetPivotCameraLocalRotation.X = Math.Clamp(targetPivotCameraLocalRotation.X - (touch.Delta.Y * PointerSensitivity), LowestPitch, HighestPitch);
+            targetPivotCameraLocalRotation.Y += touch.Delta.X * PointerSensitivity;
+        }
 
-        // The car stands left of the middle: the buttons take the right.
-        Vector3 aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, _middle - Transform.Position));
-        Transform.LookAt(_middle + (aside * 1.5f) - new Vector3(0, 0.15f, 0));
+        currentPivotCameraLocalRotation = Vector3.Lerp(currentPivotCameraLocalRotation, targetPivotCameraLocalRotation, Math.Clamp(Clock.UnscaledDeltaTime * Damper, 0, 1));
+        SetCameraParams();
+    }
+
+    private void SetCameraParams()
+    {
+        if (Pivot is { } pivot && pivot)
+        {
+            pivot.LocalEulerAngles = currentPivotCameraLocalRotation;
+        }
+    }
+
+    private void Choose(bool isTeam)
+    {
+        _canTurn = !isTeam;
+        soloCamera?.SceneObject.SetActive(!isTeam);
+        teamCamera?.SceneObject.SetActive(isTeam);
+    }
+
+    private void CheckCarPositions()
+    {
+        foreach (SceneObject root in Scenes.Active.Roots)
+        {
+            solocarPosition ??= Find(root, "OneCarPosition");
+            soloCamera ??= Find(root, "OneCarVirtualCamera")?.GetComponent<VirtualCamera>();
+            teamCamera ??= Find(root, "FourCarVirtualCamera")?.GetComponent<VirtualCamera>();
+            if (Find(root, "FourCarPositions") is not { } stands)
+            {
+                continue;
+            }
+
+            if (stands.ChildCount < Seats)
+            {
+                Core.Core.Log.Error("大厅场景的相机位置丢失 Four cars_Position {0}", stands.ChildCount);
+                continue;
+            }
+
+            for (int i = 0; i < Seats; i++)
+            {
+                teamCarPositions[i] = stands.GetChild(i);
+            }
+        }
+
+        static Transform? Find(SceneObject root, string name) => root.Name == name ? root.Transform : root.Transform.FindDeep(name);
     }
 }

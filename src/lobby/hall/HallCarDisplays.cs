@@ -1,43 +1,93 @@
+using SceneToolkit;
 using Tovan.Engine;
+using Tovan.Engine.Picture;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Model;
 
-/// <summary>The cars that stand in the hall.</summary>
+/// <summary>The cars of those who are in the room: one alone in the middle, several above their seats.</summary>
 public sealed class HallCarDisplays
 {
-    private SceneObject? _ownCar;
-    private int _ownCarId;
+    private const int Stands = 4;
+    private const int NoCar = -1;
 
-    /// <summary>Puts the player's car onto its stand; the same car stays as it is.</summary>
-    public void Show()
+    private readonly List<HallCarRenderer> carRenderers = [];
+    private readonly List<CarRenderer> otherCarRenderers = [];
+    private bool isFirstShowCar = true;
+
+    /// <summary>Only while the player is in the hall.</summary>
+    public bool Enable { get; set; }
+
+    public void Init() => Enable = true;
+
+    public void ResetFirstShowCar() => isFirstShowCar = true;
+
+    public void Dispose()
     {
-        int id = GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!.DisplayedCar;
-        if ((_ownCar && id == _ownCarId) || SceneObject.Find("OneCarPosition") is not { } stand)
+        Enable = false;
+        carRenderers.ForEach(static car => car.Dispose());
+        if (FindCamera() is { } camera && camera.GetComponent<HallCamera>() is { } rig)
+        {
+            EngineObject.DestroyNow(rig);
+        }
+    }
+
+    /// <param name="wheelModifies">Tuning of each car's wheels, in the same order; missing ones are as from the works.</param>
+    public void ShowCarDisplays(List<int> carIds, List<string> wheelModifies)
+    {
+        if (!Enable || FindCamera() is not { } camera)
         {
             return;
         }
 
-        Dispose();
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(id) is { } car
-            && Core.Core.Inst.Assets!.Load<SceneObject>(LocationOf(car.CarViewPath)) is { } view)
+        while (carRenderers.Count < Stands)
         {
-            _ownCar = SceneObject.Instantiate(view, stand.Transform);
-            _ownCarId = id;
+            carRenderers.Add(new HallCarRenderer());
+        }
+
+        HallCamera rig = camera.GetComponent<HallCamera>() ?? camera.SceneObject.AddComponent<HallCamera>();
+        bool isTeam = carIds.Count > 1;
+        for (int i = 0; i < Stands; i++)
+        {
+            Transform? stand = isTeam ? rig.teamCarPositions[i] : i == 0 ? rig.solocarPosition : null;
+            int car = i < carIds.Count && stand ? carIds[i] : NoCar;
+            if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car) is { } row)
+            {
+                carRenderers[i].ShowCarPhysicSimulator(car, stand!.Position, stand.EulerAngles, row.DisplaySize, i < wheelModifies.Count ? wheelModifies[i] : "");
+            }
+            else
+            {
+                carRenderers[i].Dispose();
+            }
+        }
+
+        if (isTeam)
+        {
+            rig.SwitchTeamMode(isFirstShowCar);
+        }
+        else
+        {
+            rig.SwitchSoloMode(isFirstShowCar);
+        }
+
+        isFirstShowCar = false;
+    }
+
+    /// <summary>The one car that another screen shows; it goes when the hall is entered.</summary>
+    public void RegisterOtherCarRenderer(CarRenderer? renderer)
+    {
+        if (renderer is not null)
+        {
+            otherCarRenderers.Clear();
+            otherCarRenderers.Add(renderer);
         }
     }
 
-    public void Dispose()
+    public void ClearOtherCarRenderers()
     {
-        EngineObject.Destroy(_ownCar);
-        _ownCar = null;
+        otherCarRenderers.ForEach(static car => car.Dispose());
+        otherCarRenderers.Clear();
     }
 
-    /// <summary>The table names a file, which lies in a folder of its car.</summary>
-    private static string LocationOf(string carViewPath)
-    {
-        string file = carViewPath[(carViewPath.LastIndexOf('/') + 1)..];
-        return $"Assets/Vantorra/BundleResources/Car/View/{file.Split('.')[0].Replace("_View", "", StringComparison.Ordinal)}/{file}";
-    }
+    private static Camera? FindCamera() => Global.CameraSys is { } cameras && cameras && cameras.mainCamera ? cameras.mainCamera : Camera.Main;
 }

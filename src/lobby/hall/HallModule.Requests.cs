@@ -10,11 +10,19 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public partial class HallModule
 {
     /// <summary>The waiting room for ranked races: the first thing a new player can start.</summary>
-    private const int FirstMode = 100021;
+    internal const int FirstMode = 100021;
+
+    private const string SawNewModes = "ShowNewModeGuide";
+
+    /// <summary>Enough cars for more modes, and the player has not looked at them yet.</summary>
+    internal static bool HasNewModes =>
+        Lobby.GetModule<CarGarageModule>() is { UnLockLimitCar: > 0 } garage && garage.IsUnlockGameMode() && CustomDataManager.Inst.GetInt(SawNewModes, 0) == 0;
+
+    public List<CommonItemData> QuestionnaireRewards { get; } = [];
 
     public string QuestionUrl { get; private set; } = "";
 
-    public bool IsFinishedQuestion { get; private set; }
+    public bool IsFinishedQuestion { get; set; }
 
     public void MatchRace(Action success, Action? fail) => MatchRaceInTeam(success, fail);
 
@@ -68,6 +76,8 @@ public partial class HallModule
             reply =>
             {
                 (QuestionUrl, IsFinishedQuestion) = (reply.Url, reply.Finished);
+                QuestionnaireRewards.Clear();
+                QuestionnaireRewards.AddRange(reply.Rewards.Select(static reward => new CommonItemData { ID = reward.ItemId, Num = reward.Num }));
                 OnCallback?.Invoke(reply, true);
             },
             (_, _, _) => OnCallback?.Invoke(null, false));
@@ -94,4 +104,10 @@ public partial class HallModule
             },
             _ => OnFeedbackCallback?.Invoke(true),
             (_, _, _) => OnFeedbackCallback?.Invoke(false));
+
+    internal static void RememberNewModes()
+    {
+        CustomDataManager.Inst.SetInt(SawNewModes, 1);
+        CustomDataManager.Inst.SaveData().Forget();
+    }
 }

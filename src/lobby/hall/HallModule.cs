@@ -5,6 +5,8 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Protocol;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.Hall;
+using Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -31,6 +33,7 @@ public partial class HallModule : BaseSubModule
     ];
 
     private readonly Lifetime _visit = new();
+    private readonly HallPopEventControler _popEventControler = new();
     private bool _isFromGame;
 
     public LastGameInfo LastGameInfo { get; } = new();
@@ -49,7 +52,30 @@ public partial class HallModule : BaseSubModule
 
     private static GameCenterConnection? Connection => Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
 
+    private static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
+
     public override string GetModuleName() => nameof(HallModule);
+
+    public override GameTask<TvException?> Initialize(ICore core)
+    {
+        _popEventControler.AddEvent(new RiseUpPopEvent());
+        _popEventControler.AddEvent(new SignPopEvent());
+        return base.Initialize(core);
+    }
+
+    public override GameTask<TvException?> Start(ICore core)
+    {
+        this.Listen(UIEventName.UpdateRoomInfo, FetchRoomMembers);
+        this.Listen<Pb.VantorraUserInfoUpdatePush>(UIEventName.HallRoomTeammateUserInfoUpdate, OnUserInfoUpdate);
+        return base.Start(core);
+    }
+
+    public override void OnLogout()
+    {
+        ResetLastGameInfo();
+        (InTutorialMode, QuestionUrl, IsFinishedQuestion) = (false, "", false);
+        QuestionnaireRewards.Clear();
+    }
 
     public override void OnEnter() => Enter(EnterHallSource.None).Forget();
 
@@ -67,6 +93,7 @@ public partial class HallModule : BaseSubModule
 
     public override void OnExit()
     {
+        Lobby.HallManager.hallCarDisplays.ResetFirstShowCar();
         Lobby.HallManager.hallCarDisplays.Dispose();
         _isFromGame = false;
         ResetLastGameInfo();
@@ -131,6 +158,7 @@ public partial class HallModule : BaseSubModule
 
     private async GameTask OnEnterCore()
     {
+        Lobby.HallManager.hallCarDisplays.Init();
         _visit.Listen<Room.GetGameStateRsp>(UIEventName.GetGameStateSuccess, OnGameState);
         _visit.Listen(UIEventName.BeKickedPush, () => CreateNewDefaultRoom(-1, null));
         _visit.Listen(UIEventName.ErrorQuitRoom, () => CreateNewDefaultRoom(-1, null));
@@ -149,13 +177,22 @@ public partial class HallModule : BaseSubModule
         }
 
         OpenOnce(PanelName.TipPanel);
+        OpenOnce(PanelName.InvitationForGamePanel);
         foreach (string panel in s_closedOnEntry)
         {
             UI.ClosePanel(panel);
         }
 
-        OpenOnce(PanelName.HallPanel);
+        if (!UI.ActiveSelf(PanelName.HallPanel))
+        {
+            UI.OpenPanel(PanelName.HallPanel, new HallPanelParam { UserInfo = Profile.User, RankingLevel = Profile.UserRankingInfo });
+        }
+
         TrackOpenHallPanel();
+        FetchRoomMembers();
+        _popEventControler.SetImmediateParams(new() { [nameof(RiseUpPopEvent)] = IsFromGame() ? Const.FromGame : Const.NotFromGame });
+        ReqFetchQuestionnaire(static (_, _) => Core.Core.Event.Invoke(UIEventName.HallPanel_RedPoint));
+        Lobby.HallManager.hallCarDisplays.ClearOtherCarRenderers();
     }
 
     private static void OpenOnce(string panel)
@@ -179,15 +216,50 @@ public partial class HallModule : BaseSubModule
     /// <summary>The room service has said where the player is.</summary>
     private void OnGameState(Room.GetGameStateRsp state)
     {
+        if (state.Rid < 0)
+        {
+            return;
+        }
+
         if (state.Rid == 0)
         {
             CreateNewDefaultRoom(-1, null);
         }
-        else if (state.Rid > 0)
+        else
         {
             Connection?.RequestJoinRoom(state.Rid, isReconnected: true, "");
         }
 
+        if (state.Rid == 0 || !state.InGame)
+        {
+            _popEventControler.Run();
+        }
+
         _isFromGame = false;
+    }
+
+    /// <summary>Those in the room who are not known yet.</summary>
+    private void FetchRoomMembers()
+    {
+        if (Play is { } play && play.GetPlayerUidsInRoom().Concat(play.GetPendignPlayerUidsInRoom()).Count(static uid => !Profile.TeamMember.ContainsKey(uid)) > 0)
+        {
+            Profile.TeamMember.FectchNotFindAndClear(static () => Core.Core.Event.Invoke(UIEventName.UpdateRoomTeammateInfo));
+        }
+    }
+
+    /// <summary>Somebody in the room has another name, face or car.</summary>
+    private void OnUserInfoUpdate(Pb.VantorraUserInfoUpdatePush push)
+    {
+        if (push?.UpdatedUid > 0)
+        {
+            Profile.RequestFullUserInfo(push.UpdatedUid, reply =>
+            {
+                if (reply.User is { } user)
+                {
+                    Profile.SetCachedRoomUserInfo(push.UpdatedUid, user);
+                    Core.Core.Event.Invoke(UIEventName.UpdateRoomTeammateInfo);
+                }
+            });
+        }
     }
 }

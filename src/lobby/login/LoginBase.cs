@@ -4,6 +4,7 @@ using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;

@@ -8,10 +8,12 @@ namespace Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 /// <summary>Who is signed in: profile, coins and records, as the server last told them.</summary>
 public sealed partial class UserInfoModule : BaseSubModule
 {
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
     public List<GameRecordInfo> GameRecordList { get; } = [];
 
     /// <summary>Null before the sign-in.</summary>
-    public VantorraV2.Http.PeripheralSystem.Global.UserInfo? User { get; private set; }
+    public UserProfile? User { get; private set; }
 
     public UserExtraInfo? UserExtraInfo { get; private set; }
 
@@ -32,6 +34,25 @@ public sealed partial class UserInfoModule : BaseSubModule
     public int DisplayedCar => User?.UserBaseInfo?.DisplayedCar ?? 0;
 
     public override string GetModuleName() => nameof(UserInfoModule);
+
+    /// <summary>The player's own profile.</summary>
+    public override void OnEnter() => ShowProfile(UserBaseInfo?.Uid ?? 0);
+
+    /// <summary>Anybody's profile, by uid.</summary>
+    public override void OnEnter<T>(T param1)
+    {
+        if (param1 is int uid)
+        {
+            Core.Core.Inst.UI!.ClosePanel(PanelName.ChatPanel);
+            ShowProfile(uid);
+        }
+    }
+
+    public override void OnExit()
+    {
+        Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
+        Core.Core.Inst.UI!.ClosePanel(PanelName.PersonalInfoPanel);
+    }
 
     /// <summary>Takes the whole account over. Base record and rank stay one object in both views.</summary>
     public void SetUserEntireInfoModelData(UserEntireInfo userEntireInfo)
@@ -60,7 +81,7 @@ public sealed partial class UserInfoModule : BaseSubModule
         Core.Core.Event.Invoke(UIEventName.UI_ItemChange);
     }
 
-    public void SetUser(VantorraV2.Http.PeripheralSystem.Global.UserInfo? user)
+    public void SetUser(UserProfile? user)
     {
         // A reply without a user must not wipe the one that is signed in.
         if (user?.UserBaseInfo is not { } self)
@@ -91,7 +112,22 @@ public sealed partial class UserInfoModule : BaseSubModule
         }
     }
 
-    public string GetRoomPlayerNickname(int uid) => uid == UserBaseInfo?.Uid ? UserBaseInfo.Nickname : "";
-
-    public Sprite? GetCachedAvatar(int uid) => null;
+    private void ShowProfile(int uid) => RequestFullUserInfo(
+        uid,
+        reply =>
+        {
+            // The player may have turned back meanwhile.
+            if (Lobby.GetCurrentState() == this)
+            {
+                Lobby.ActiveScene(GamingPeripheralSystem.GarageScene);
+                Core.Core.Inst.UI!.OpenPanel(PanelName.PersonalInfoPanel, reply);
+            }
+        },
+        (_, _, _) =>
+        {
+            if (Lobby.GetCurrentState() == this)
+            {
+                Lobby.PopState();
+            }
+        });
 }

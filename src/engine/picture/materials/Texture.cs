@@ -59,12 +59,13 @@ public class Texture : EngineObject
     }
 
     /// <summary>From the bytes of a PNG or JPEG file; null and one line in the log when they are neither.</summary>
-    public static Texture? Decode(ReadOnlySpan<byte> file, string name = "")
+    /// <param name="mostPixels">A few bytes can ask for gigabytes of picture: set it for files from outside.</param>
+    public static Texture? Decode(ReadOnlySpan<byte> file, string name = "", long mostPixels = long.MaxValue)
     {
-        using SKBitmap? bitmap = DecodeBitmap(file);
+        using SKBitmap? bitmap = DecodeBitmap(file, mostPixels);
         if (bitmap is null)
         {
-            Log.Error($"The picture '{name}' is neither PNG nor JPEG.");
+            Log.Error($"The picture '{name}' is neither PNG nor JPEG, or too large.");
             return null;
         }
 
@@ -107,11 +108,13 @@ public class Texture : EngineObject
         _pixels = null;
     }
 
-    private static SKBitmap? DecodeBitmap(ReadOnlySpan<byte> file)
+    private static SKBitmap? DecodeBitmap(ReadOnlySpan<byte> file, long mostPixels = long.MaxValue)
     {
         using SKData data = SKData.CreateCopy(file);
         using SKCodec? codec = SKCodec.Create(data);
-        return codec is null ? null : SKBitmap.Decode(codec, new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        return codec is null || (long)codec.Info.Width * codec.Info.Height > mostPixels
+            ? null
+            : SKBitmap.Decode(codec, new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
     }
 
     private void Upload()

@@ -1,26 +1,36 @@
-using System.Globalization;
+using Qavi;
+using QaviFramework;
 using Tovan.Core;
-using Tovan.Core.Utils;
+using Tovan.Core.Extends;
+using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Motion;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
-using Tip = Qavi.Tip;
+using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>The hall's face: who one is, which race it will be, and the button that starts it.</summary>
+/// <summary>The hall's face: who one is, who is there, which race it will be, and the button that starts it.</summary>
 public partial class HallPanel
 {
-    private const int SoloRanked = 100021;
-    private const int FreeRoamRoom = 100003;
+    private const string Music = "event:/BGM/home_bgm";
+    private const string MusicFromOutside = "to_external";
 
-    private Button _match = null!;
-    private RectTransform _matching = null!;
-    private Text _matchingTime = null!;
-    private int _shownSeconds = -1;
+    private readonly PersonAvatarHallItem _personAvatarBaseItem = new();
+    private readonly PersonAvatarHallItem _personAvatarBaseItemNoRank = new();
+    private HallPanelParam? _hallParam;
+    private RectTransform _progress = null!;
+    private RectTransform _progressBack = null!;
+    private Image _progressBar = null!;
+    private Text _progressText = null!;
+    private Text _uid = null!;
+    private Transform _btnSign = null!;
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
@@ -28,123 +38,208 @@ public partial class HallPanel
 
     private static CommonModule Common => Lobby.GetModule<CommonModule>()!;
 
+    private static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
+
+    private static ActivityModule Activity => Lobby.GetModule<ActivityModule>()!;
+
     private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+
+    /// <summary>A match is looked for or about to begin.</summary>
+    private static bool IsBusy => Common.IsMatching || Common.IsWaitingStart;
 
     protected override void Initialize()
     {
-        _match = Part<Button>("Match/BtnMatch");
-        _matching = Part<RectTransform>("Match/BtnMatch/Matching");
-        _matchingTime = Part<Text>("Match/BtnMatch/Matching/TxtCount");
-        _match.Clicked.Add(OnClickStartMatch);
-        Part<Button>("Match/BtnMatch/Matching/BtnCancelMatching").Clicked.Add(OnClickCancelMatch);
-        Part<Button>("Mode/BtnMode").Clicked.Add(static () => Core.Core.Inst.UI!.OpenPanel(PanelName.SelectModePanel));
-        Part<Button>("Invite/BtnInvite").Clicked.Add(static () => Core.Core.Inst.UI!.OpenPanel(PanelName.InviteFriendPanel));
+        _personAvatarBaseItem.SetRefrence(TsfUser.Find("PersonAvatarItem_Rank")!);
+        _personAvatarBaseItemNoRank.SetRefrence(TsfUser.Find("PersonAvatarItem_NoRank")!);
+        _progress = TsfUser.GetComponentFromChild<RectTransform>("Progress")!;
+        _progressBack = TsfUser.GetComponentFromChild<RectTransform>("Progress/ImgProgressBg")!;
+        _progressBar = TsfUser.GetComponentFromChild<Image>("Progress/ImgProgressBg/Imgprogress")!;
+        _progressText = TsfUser.GetComponentFromChild<Text>("Progress/TxtProgress")!;
+        _uid = OwnerRectTransform.GetComponentFromChild<Text>("TxtUid")!;
+        _btnSign = TsfSignRedPoint.Parent!;
+        BatteryPropItem.At(TsfUser.Find("BatteryPropItem")!);
+        InitMatchPK();
+        InitGuideComp();
+        UIUtils.RegisterRedPointGameObject(RedPointKey.HallPanel_BtnSign, TsfSignRedPoint);
+        UIUtils.RegisterRedPointGameObject(RedPointKey.HallPanel_BtnFriend, TsfBottomEntry.Find("BtnFriend/TsfFriendRedPoint"));
+        UIUtils.RegisterRedPointGameObject(RedPointKey.HallPanel_BtnQuestion, TsfQuestionnaireRedPoint);
+
+        this.Listen(UIEventName.UpdateUserInfo, UpdateUserInfo);
+        this.Listen(EventName.GarageChangeDisplayCar, OnUpdateRoomCarDisplay);
+        this.Listen(EventName.GarageUpdateCarList, TryShowNewModeGuide);
+        this.Listen<bool>(UIEventName.VoiceCaptureAudioUpdate, UpdateCapterAudioState);
+        this.Listen<bool>(UIEventName.VoiceMuteAudioUpdate, UpdateMuteAudioState);
+        this.Listen(EventName.UI_OnSignPanelCloseDestroy, OnUI_OnSignPanelCloseDestroy);
+        this.Listen(UIEventName.HallPanel_RedPoint, UpdateRedpoint);
+        this.Listen(UIEventName.UpdateRoomInfo, UpdateRoomInfo);
+        this.Listen(UIEventName.UpdateMatchState, UpdateStartMatchBtn);
+        this.Listen(UIEventName.UpdateRoomTeammateInfo, OnUpdateRoomTeammateInfo);
+        this.Listen<int>(UIEventName.CancelMatchPush, _ => UpdateStartMatchBtn());
+        this.Listen<long>(UIEventName.StartMatchPush, _ => UpdateStartMatchBtn());
+        this.Listen<Pb.VantorraHotDotPush>(UIEventName.HotDotPush, OnHotDotPush);
     }
+
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        _hallParam = param.Data as HallPanelParam ?? _hallParam;
+        return base.OnOpen(param);
+    }
+
+    protected override GameTask<bool> OnOpen()
+    {
+        UpdateUserInfo(_hallParam?.UserInfo, _hallParam?.RankingLevel);
+        UpdateRoomInfo();
+        OnUpdateRoomCarDisplay();
+        ArrangeChat();
+        CheckShowSignBtn();
+        Activity.ReqSignActivity(CheckShowSignBtn, false);
+        return base.OnOpen();
+    }
+
+    protected override void Start() => Activity.DoAvailableActivitys();
 
     protected override void OnEnable()
     {
-        this.ListenWhileEnabled(UIEventName.UpdateUserInfo, ShowSelf);
-        this.ListenWhileEnabled(UIEventName.UpdateRoomInfo, ShowRoom);
-        this.ListenWhileEnabled(UIEventName.UpdateMatchState, ShowMatching);
-        ShowSelf();
-        ShowRoom();
+        SetMusic(0);
+        UpdateRankMethodUserInfo();
+        UpdateRedpoint();
+        TryShowNewModeGuide();
+        SetModeBtn(Hall.CurGameMode);
+        UpdateWorldNewMsg().Forget();
     }
 
-    protected override void OnUpdate(float dt)
+    protected override void OnDisable() => SetMusic(1);
+
+    protected override void OnUpdate(float dt) => UpdateFuncInMatchPK();
+
+    protected override void OnDestroy()
     {
-        if (!Common.IsMatching || Common.BeginMatchMs == 0)
-        {
-            return;
-        }
+        UIUtils.UnRegisterRedPointGameObject(RedPointKey.HallPanel_BtnSign, TsfSignRedPoint);
+        UIUtils.UnRegisterRedPointGameObject(RedPointKey.HallPanel_BtnFriend, TsfBottomEntry.Find("BtnFriend/TsfFriendRedPoint"));
+        UIUtils.UnRegisterRedPointGameObject(RedPointKey.HallPanel_BtnQuestion, TsfQuestionnaireRedPoint);
+    }
 
-        int seconds = Math.Max(0, (int)((TimeUtil.GetServerTimestamp() - Common.BeginMatchMs) / 1000));
-        if (seconds != _shownSeconds)
+    protected override void OnEventOpenFriendAction() => Go<FriendModule>("好友");
+
+    protected override void OnEventOpenRankingAction() => Go<RankingModule>("排行榜");
+
+    protected override void OnEventOpenGrarageAction() => Go<CarGarageModule>("车库系统");
+
+    protected override void OnEventOpenUserInfoAction() => _personAvatarBaseItem.OnOpenUserInfoPanel();
+
+    protected override void OnEventOnBtnSignClickAction()
+    {
+        TrackHallPanelBtn("签到");
+        if (!Refuse(IsBusy))
         {
-            _shownSeconds = seconds;
-            _matchingTime.Value = $"{seconds / 60:00}:{seconds % 60:00}";
+            Lobby.OpenSignPanel();
         }
     }
 
-    protected override void OnEventOnSettingsAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.SettingsPanel);
+    protected override void OnEventOnSettingsAction() => Open(PanelName.SettingsPanel, "设置", IsBusy || _matchReqSending);
 
-    protected override void OnEventOpenGrarageAction() => Lobby.EnterState<CarGarageModule>();
-
-    protected override void OnEventOpenFriendAction() => Lobby.EnterState<FriendModule>();
-
-    protected override void OnEventOpenRankingAction() => Lobby.EnterState<RankingModule>();
-
-    protected override void OnEventOpenUserInfoAction() => Lobby.EnterState<UserInfoModule>();
-
-    protected override void OnEventOnBtnSignClickAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.SignPanel);
-
-    protected override void OnEventOnBtnQuestionClickAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.QuestionPanel);
-
-    protected override void OnEventOnBtnFeedbackClickAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.FeedbackPanel);
+    protected override void OnEventOnBtnBindAccountClickAction() => Open(PanelName.LoginNewBindAccountPanel, "绑定", IsBusy);
 
     protected override void OnEventOnOpenWorldChatAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.ChatPanel);
 
-    private T Part<T>(string path) where T : Component => TsfMatchPK.Find(path)!.GetComponent<T>()!;
+    protected override void OnEventOnBtnFeedbackClickAction() => Open(PanelName.FeedbackPanel, "反馈", false);
 
-    private void ShowSelf()
+    protected override void OnEventOnBtnQuestionClickAction() => Open(PanelName.QuestionPanel, "调查问卷", false);
+
+    private static void TrackHallPanelBtn(string btnName) =>
+        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = btnName, ["game_type"] = GamingPeripheralSystem.LobbyGameType });
+
+    private static void Go<T>(string button) where T : class, ISubModule
     {
-        UserInfoModule profile = Lobby.GetModule<UserInfoModule>()!;
-        if (profile.UserBaseInfo is not { } self)
-        {
-            return;
-        }
-
-        Transform card = TsfUser.Find("PersonAvatarItem_Rank")!;
-        card.Find("TxtPlayerName")!.GetComponent<Text>()!.Value = self.Nickname;
-        if (int.TryParse(self.HeadImg, NumberStyles.None, CultureInfo.InvariantCulture, out int avatar) && Lobby.GetConfigAvatar(avatar) is { } face)
-        {
-            card.Find("TsfAvatar/ImgAvatar")!.GetComponent<Image>()!.Sprite = face;
-        }
-
-        OwnerRectTransform.Find("TxtUid")!.GetComponent<Text>()!.Value = $"UID:{self.Uid}";
-        Lobby.HallManager.hallCarDisplays.Show();
+        TrackHallPanelBtn(button);
+        Lobby.EnterState<T>();
     }
 
-    private void ShowRoom()
+    private static void Open(string panel, string button, bool isBusy)
     {
-        Part<Text>("Mode/BtnMode/Txtmode").Value = UIUtils.GetModeNameWithoutSize(Hall.CurGameMode == 0 ? SoloRanked : Hall.CurGameMode);
-        ShowMatching();
-    }
-
-    private void ShowMatching()
-    {
-        _matching.SceneObject.SetActive(Common.IsMatching);
-        MatchBtnUITipRectTransform.SceneObject.SetActive(!Common.IsMatching);
-        _shownSeconds = -1;
-    }
-
-    /// <summary>The owner starts the search, once everybody is ready; the others say that they are.</summary>
-    private void OnClickStartMatch()
-    {
-        if (Common.IsMatching || Common.IsWaitingStart || Play?.RoomInfo is not { } room)
+        if (!Refuse(isBusy))
         {
-            return;
-        }
-
-        int self = Core.Core.Inst.Account!.Uid;
-        if (!Hall.IsLeader(self))
-        {
-            Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestReady(!Hall.IsReady(self), null);
-        }
-        else if (!Hall.IsAllReady())
-        {
-            Tip.Show(Texts.Of("HallPanel.MatchPK.cs_4"));
-        }
-        else
-        {
-            Hall.MatchRace(static () => { }, static () => Tip.Show(Texts.Of("HallPanel.MatchPK.cs_2")));
+            TrackHallPanelBtn(button);
+            Core.Core.Inst.UI!.OpenPanel(panel);
         }
     }
 
-    private static void OnClickCancelMatch() => Hall.CancelMatch(static (isCancelled, _) =>
+    private static bool Refuse(bool isBusy)
     {
-        if (isCancelled)
+        if (isBusy)
         {
-            Core.Core.Event.Invoke(UIEventName.CancelMatchPush, 0);
+            Tip.Show(Texts.Of("HallPanel.cs_1"));
         }
-    });
+
+        return isBusy;
+    }
+
+    /// <summary>The hall's music sounds as if from next door while something else covers the hall.</summary>
+    private static void SetMusic(float outside)
+    {
+        if (Core.Core.Inst.GetModule<IAudioManager>() is { } audio && audio.GetBackGroundInstance(Music, out Engine.Sound.SoundEvent? music))
+        {
+            music?.SetParameter(MusicFromOutside, outside);
+        }
+    }
+
+    private void UpdateUserInfo() => UpdateUserInfo(Profile.User, Profile.UserRankingInfo);
+
+    private void UpdateUserInfo(UserProfile? userInfo, RankingLevelInfo? rankingLevel)
+    {
+        _personAvatarBaseItem.UpdateData(userInfo, true);
+        _personAvatarBaseItemNoRank.UpdateData(userInfo, true);
+        int level = rankingLevel?.Level ?? 0;
+        int inLevel = UIUtils.GetScoreInCurLevel(level, rankingLevel?.Score ?? 0);
+        int need = UIUtils.GetRankNextLevelNeed(level);
+        _progressBar.FillAmount = need == 0 ? 1 : (float)inLevel / need;
+        _progressBack.SetActive(level != Const.MaxRankLevel);
+        _progressText.Value = need == 0 ? $"{inLevel}" : $"<color=#FFD83B>{inLevel}</color>/{need}";
+        _uid.Value = $"UID:{userInfo?.UserBaseInfo?.Uid ?? 0}";
+    }
+
+    /// <summary>Ranks are only shown where they count.</summary>
+    private void UpdateRankMethodUserInfo()
+    {
+        if (Play?.RoomInfo is { } room)
+        {
+            bool isRanked = ((GameMode)room.GameMode).IsRanking();
+            _progress.SetActive(isRanked);
+            _personAvatarBaseItem.cacheRect.SetActive(isRanked);
+            _personAvatarBaseItemNoRank.cacheRect.SetActive(!isRanked);
+            _efficiency.SetActive(isRanked);
+        }
+    }
+
+    private void OnHotDotPush(Pb.VantorraHotDotPush push)
+    {
+        Common.SetRedPoint(push.DotType, push.DotValue);
+        UpdateRedpoint();
+    }
+
+    private static void UpdateRedpoint()
+    {
+        RedPointModule points = Lobby.GetModule<RedPointModule>()!;
+        points.SetRedPointShow(RedPointKey.HallPanel_BtnFriend, points.ShowFriendReqListRedPoint);
+        points.SetRedPointShow(RedPointKey.HallPanel_BtnQuestion, points.ShowQuestionnaireRedPoint);
+    }
+
+    private void CheckShowSignBtn()
+    {
+        if (!DestroyToken.IsCancellationRequested)
+        {
+            _btnSign.SetActive(!Lobby.CheckGetAllSignReward());
+        }
+    }
+
+    /// <summary>The calendar has flown back into its button, which answers.</summary>
+    private void OnUI_OnSignPanelCloseDestroy()
+    {
+        if (_btnSign.GetComponent<Animator>() is { } motion && _btnSign.SceneObject.ActiveSelf)
+        {
+            motion.Enabled = true;
+            _btnSign.SceneObject.SetActive(false);
+            _btnSign.SceneObject.SetActive(true);
+        }
+    }
 }

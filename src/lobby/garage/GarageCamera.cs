@@ -1,0 +1,57 @@
+using Tovan.Engine;
+using Tovan.Engine.Motion;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>Chooses from where the garage is seen.</summary>
+public sealed class GarageCamera : Component
+{
+    private static readonly Dictionary<string, CameraViewMode> s_names = new()
+    {
+        ["middle_Main Camera"] = CameraViewMode.Middle,
+        ["right_Main Camera"] = CameraViewMode.Right,
+        ["dajia_Camera"] = CameraViewMode.DajiaMiddle,
+        ["dajia_rightCamera"] = CameraViewMode.DajiaRight,
+        ["right_UI"] = CameraViewMode.Ranking,
+        ["right_UI_dajiao"] = CameraViewMode.RankingBig,
+        ["wheelConfig_front"] = CameraViewMode.WheelConfigFront,
+        ["wheelConfig_back"] = CameraViewMode.WheelConfigBack,
+        ["wheelConfig_all"] = CameraViewMode.WheelConfigAll,
+    };
+
+    private readonly Dictionary<CameraViewMode, VirtualCamera> _cameras = [];
+
+    public enum CameraViewMode
+    {
+        None = 0,
+        Middle = 1,
+        Right = 2,
+        DajiaMiddle = 3,
+        DajiaRight = 4,
+        Ranking = 5,
+        RankingBig = 6,
+        WheelConfigFront = 7,
+        WheelConfigBack = 8,
+        WheelConfigAll = 9,
+    }
+
+    /// <summary>Only that one; a view that the scene lacks switches all of them off.</summary>
+    public void ShowCameraView(CameraViewMode mode)
+    {
+        foreach ((CameraViewMode known, VirtualCamera camera) in _cameras)
+        {
+            camera.SceneObject.SetActive(known == mode);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (VirtualCamera camera in SceneObject.FindComponents<VirtualCamera>(includeInactive: true))
+        {
+            if (s_names.TryGetValue(camera.Name, out CameraViewMode mode))
+            {
+                _cameras[mode] = camera;
+            }
+        }
+    }
+}

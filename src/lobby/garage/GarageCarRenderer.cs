@@ -1,0 +1,23 @@
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>Shows a car on the garage's turntable.</summary>
+public sealed class GarageCarRenderer : CarRenderer
+{
+    private const string Point = "GarageCarPoint";
+    private const string Shadow = "shadow";
+
+    /// <summary>The placeholder goes, its shadow stays.</summary>
+    public override void Init()
+    {
+        carModelRoot = SceneObject.Find(Point)?.Transform;
+        foreach (Transform child in carModelRoot?.CopyChildren() ?? [])
+        {
+            if (child.Name != Shadow)
+            {
+                child.SceneObject.SetActive(false);
+            }
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using Tovan.Core.Extends;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Model.Chat;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+// The last thing that somebody said to everybody.
+public partial class HallPanel
+{
+    private const double SecondsBetweenLooks = 2;
+    private const int MostCounted = 99;
+    private const string EnglishFormat = "[{0}]:{1}";
+    private const string ArabicFormat = "{1}:[{0}]";
+
+    private int _chatRound;
+
+    /// <summary>The line begins where the badge is not.</summary>
+    private void ArrangeChat() => TxtChatMsg.FixMultiLine();
+
+    /// <summary>Runs as long as the panel shows; each new round ends the one before.</summary>
+    private async GameTask UpdateWorldNewMsg()
+    {
+        int round = ++_chatRound;
+        while (round == _chatRound && OwnerGameObject && OwnerGameObject.ActiveInHierarchy)
+        {
+            ShowLastMessage();
+            await GameTask.Delay(SecondsBetweenLooks, DestroyToken);
+        }
+    }
+
+    private void ShowLastMessage()
+    {
+        ChatModule chat = Lobby.GetModule<ChatModule>()!;
+        int unread = chat.GetAllUnReadLen();
+        TsfImgNewMsg.SetActive(unread > 0);
+        TxtNewNum.Value = unread > MostCounted ? $"{MostCounted}+" : $"{unread}";
+        ChatMsgModelData? last = chat.GetWorldLastMessage();
+        ChatLayout.SetActive(last is not null);
+        BtnChatNoMsg.SetActive(last is null);
+        if (last is null)
+        {
+            return;
+        }
+
+        if (Profile.WorldChatMember.ContainsKey(last.Uid))
+        {
+            ShowMessage(last);
+        }
+        else
+        {
+            Profile.WorldChatMember.FectchNotFindAndClear(() => ShowMessage(last));
+        }
+    }
+
+    private void ShowMessage(ChatMsgModelData message)
+    {
+        if (DestroyToken.IsCancellationRequested)
+        {
+            return;
+        }
+
+        string text = UIUtils.GetChatMsgTxt(message);
+        bool isArabic = Core.Core.Inst.GetModule<ITranslateManager>()?.IsArabicString(text) == true;
+        string name = Profile.GetCaChedWorldUserinfo(message.Uid)?.UserBaseInfo.Nickname ?? "";
+        TxtChatMsg.Value = string.Format(isArabic ? ArabicFormat : EnglishFormat, name, text);
+        TxtChatMsg.FixEllipsis();
+    }
+}

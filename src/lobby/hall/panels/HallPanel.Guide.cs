@@ -1,0 +1,59 @@
+using Tovan.Core.Extends;
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+// A hint at the mode button, once more modes are open.
+public partial class HallPanel
+{
+    private bool InNewModeGuide;
+
+    protected override void OnEventOnEifficiendTipAction() => WeakGuide_Eifficiend.ShowText();
+
+    private void InitGuideComp()
+    {
+        BtnModeHighlight.SetActive(false);
+        (GuideInfo_NewMode.TextKey, GuideInfo_NewMode.AutoHide, GuideInfo_NewMode.CanHideByClick) = ("WeakGuideText_1", false, false);
+        WeakGuide_Eifficiend.TextKey = "WeakGuideText_2";
+        MatchTipUI.SetActive(false);
+    }
+
+    private void TryShowNewModeGuide()
+    {
+        if (HallModule.HasNewModes)
+        {
+            ShowNewModeGuide().Forget();
+        }
+        else
+        {
+            HideNewModeGuide();
+        }
+    }
+
+    private async GameTask ShowNewModeGuide()
+    {
+        if (InNewModeGuide)
+        {
+            return;
+        }
+
+        InNewModeGuide = true;
+        await GameTask.NextFrame();
+        if (InNewModeGuide && !DestroyToken.IsCancellationRequested)
+        {
+            BtnModeHighlight.SetActive(true);
+            GuideInfo_NewMode.ShowText();
+        }
+    }
+
+    private void HideNewModeGuide()
+    {
+        if (InNewModeGuide)
+        {
+            InNewModeGuide = false;
+            BtnModeHighlight.SetActive(false);
+            GuideInfo_NewMode.HideText();
+            GuideInfo_NewMode.DestroyPreviewTextMono();
+        }
+    }
+}

@@ -1,0 +1,312 @@
+using Qavi;
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+// The room: its seats, its mode, and the way into a match.
+public partial class HallPanel
+{
+    private const int SoloModes = 3;
+    private const int ManualCancelMatch = 0;
+    private const string SelectedGameModeKey = "SelectedGameMode";
+    private const string Pictures = "Hall/Atlas/";
+
+    private readonly List<TeammateItem> _teams = new(4);
+    private RectTransform[] _teamPosList = null!;
+    private TovanButton _invite = null!;
+    private TovanButton _match = null!;
+    private TovanButton _cancel = null!;
+    private TovanButton _mode = null!;
+    private Text _countDown = null!;
+    private Text _modeName = null!;
+    private Image _modeIcon = null!;
+    private Image _caption = null!;
+    private Transform _matching = null!;
+    private Transform _efficiency = null!;
+    private Transform _efficientWins = null!;
+    private Transform _voice = null!;
+    private Image _microphone = null!;
+    private Image _listener = null!;
+    private MethodTeamNum _teamSize = null!;
+    private long _shownSeconds = -1;
+
+    /// <summary>A request to start is on its way.</summary>
+    private bool _matchReqSending;
+
+    private bool _enableVoiceRoom;
+
+    private static int OwnUid => Core.Core.Inst.Account!.Uid;
+
+    private static IVoiceManager? Voice => Core.Core.Inst.GetModule<IVoiceManager>();
+
+    protected override void OnEventOpenTutorialAction() => EnterTutorial().Forget();
+
+    private void InitMatchPK()
+    {
+        _invite = Part<TovanButton>("Invite/BtnInvite");
+        _match = Part<TovanButton>("Match/BtnMatch");
+        _mode = Part<TovanButton>("Mode/BtnMode");
+        _countDown = Part<Text>("Match/BtnMatch/Matching/TxtCount");
+        _efficiency = Part<Transform>("Eifficiend");
+        _efficientWins = Part<Transform>("Eifficiend/EifficendWin");
+        _modeName = Part<Text>("Mode/BtnMode/Txtmode");
+        _modeIcon = Part<Image>("Mode/BtnMode/ImgMode");
+        _teamSize = new MethodTeamNum(Part<Transform>("Mode/BtnMode/MethodTeamNum"));
+        _matching = Part<Transform>("Match/BtnMatch/Matching");
+        _cancel = Part<TovanButton>("Match/BtnMatch/Matching/BtnCancelMatching");
+        _caption = Part<Image>("Match/BtnMatch/ImgStartReady");
+        _voice = TsfActivity.Find("VoiceRoom")!;
+        TovanButton microphone = _voice.GetComponentFromChild<TovanButton>("BtnMicrophone")!;
+        TovanButton listener = _voice.GetComponentFromChild<TovanButton>("BtnListener")!;
+        _microphone = microphone.GetComponent<Image>()!;
+        _listener = listener.GetComponent<Image>()!;
+        _teamPosList = [TsfPos1, TsfPos2, TsfPos3, TsfPos4];
+
+        _invite.Clicked.Add(OnClickInviteFriend);
+        _match.Clicked.Add(OnClickStartMatch);
+        _cancel.Clicked.Add(OnClickCancelMatching);
+        _mode.Clicked.Add(OnClickSwitchMode);
+        microphone.Clicked.Add(static () => Voice?.CaptureAudio(!Voice.IsCapterAudio()));
+        listener.Clicked.Add(static () => Voice?.MuteAudio(!Voice.IsMuteAudio()));
+        SetModeBtn(Core.Core.LocalSave.GetInt(SelectedGameModeKey));
+
+        T Part<T>(string path) where T : Component => TsfMatchPK.GetComponentFromChild<T>(path)!;
+    }
+
+    private void SetModeBtn(int gamemode)
+    {
+        gamemode = Hall.InTutorialMode ? (int)GameMode.Tutorial : UIUtils.IsHallGameModeLegal(gamemode) ? gamemode : HallModule.FirstMode;
+        _modeName.Value = UIUtils.GetModeName(gamemode);
+        _modeName.Colour = UIUtils.GetHallModeNameColor(gamemode);
+        _teamSize.UpdateData((GameMode)gamemode);
+        _mode.GetComponent<Image>()!.Sprite = UIUtils.GetHallModeSwitchBg(gamemode);
+        _modeIcon.Sprite = UIUtils.GetSelectModeItemIcon(gamemode);
+        _modeIcon.SetNativeSize();
+    }
+
+    /// <summary>Seats, cars and buttons of the room as it is now.</summary>
+    private void UpdateRoomInfo()
+    {
+        if (Play?.RoomInfo is not { } room || !UIUtils.IsHallGameModeLegal(room.GameMode))
+        {
+            return;
+        }
+
+        UpdateTeamList([.. Play.GetPlayerUidsInRoom(), .. Play.GetPendignPlayerUidsInRoom()]);
+        OnUpdateRoomCarDisplay();
+        UpdateStartMatchBtn();
+        UpdateRankMethodUserInfo();
+    }
+
+    private void UpdateTeamList(List<int> playerUids)
+    {
+        int count = Math.Min(playerUids.Count, _teamPosList.Length);
+        int owner = Play!.RoomInfo!.OwnerUid;
+        bool isRanked = ((GameMode)Play.RoomInfo.GameMode).IsRanking();
+        for (int i = 0; i < count; i++)
+        {
+            if (_teams.Count == i)
+            {
+                _teams.Add(QaviFactory.Instantiate<TeammateItem>(_teamPosList[i])!);
+            }
+
+            int uid = playerUids[i];
+            _teams[i].UpdateData(uid, Profile.GetRoomPlayerNickname(uid), uid == owner, Play.IsReady(uid), owner == OwnUid, Play.IsPlayerPending(uid));
+            _teams[i].SetPendingPos(i);
+            _teams[i].CloseRankLevel(isRanked);
+        }
+
+        for (int i = _teams.Count - 1; i >= count; i--)
+        {
+            QaviFactory.Destroy(_teams[i].OwnerGameObject);
+            _teams.RemoveAt(i);
+        }
+
+        // Nobody needs a card for himself alone.
+        if (_teams.Count > 0)
+        {
+            _teams[0].OwnerRectTransform.SetActive(_teams.Count > 1);
+        }
+    }
+
+    private void OnUpdateRoomTeammateInfo()
+    {
+        _teams.ForEach(static seat => seat.UpdateUserInfoData());
+        OnUpdateRoomCarDisplay();
+    }
+
+    /// <summary>Each car stands above its seat. Whoever is not known yet leaves his stand empty.</summary>
+    private void OnUpdateRoomCarDisplay()
+    {
+        List<int> cars = [];
+        List<string> tunings = [];
+        foreach (int uid in _teams.Count > 1 ? _teams.Select(static seat => seat.Uid) : [OwnUid])
+        {
+            UserProfile? player = uid == OwnUid ? Profile.User : Profile.GetRoomCaChedUserInfo(uid);
+            int car = player?.UserBaseInfo?.DisplayedCar ?? -1;
+            cars.Add(car);
+            tunings.Add(player is not null && player.WheelTuningMap.TryGetValue(car, out string? tuning) ? tuning : "");
+        }
+
+        Lobby.HallManager.hallCarDisplays.ShowCarDisplays(cars, tunings);
+    }
+
+    private void UpdateStartMatchBtn()
+    {
+        if (Play?.RoomInfo is not { } room)
+        {
+            return;
+        }
+
+        SetModeBtn(room.GameMode);
+        _invite.SetActive(!Common.IsMatching);
+        int wins = Profile.UserRankingInfo?.EfficientCount ?? 0;
+        for (int i = 0; i < _efficientWins.ChildCount; i++)
+        {
+            _efficientWins.GetChild(i).SceneObject.SetActive(i < wins);
+        }
+
+        UpdateVoiceRoom(room);
+        bool isLeader = Play.IsLeader(OwnUid);
+        _matching.SetActive(IsBusy);
+        _cancel.SetActive(isLeader && Common.IsMatching);
+        MatchBtnUITipRectTransform.SetActive(!IsBusy);
+        if (!IsBusy)
+        {
+            bool isReady = !isLeader && Play.IsReady(OwnUid);
+            _caption.Sprite = UIUtils.GetReadyStartTxtImg(isLeader ? 2 : isReady ? 0 : 1);
+            _caption.SetNativeSize();
+            _match.GetComponent<Image>()!.Sprite = UIUtils.GetStartCancelBgImg(!isReady);
+        }
+
+        _shownSeconds = -1;
+    }
+
+    private void UpdateFuncInMatchPK()
+    {
+        // SPEED: the text changes once a second.
+        if (Common.IsMatching && Common.BeginMatchMs > 0 && DateTimeUtils.FromCurTimeDuration(Common.BeginMatchMs / 1000) is var seconds && seconds != _shownSeconds)
+        {
+            _shownSeconds = seconds;
+            _countDown.Value = DateTimeUtils.ShowTimeSpanStandardText(seconds);
+        }
+
+        if (Voice is { } voice)
+        {
+            foreach (TeammateItem seat in _teams)
+            {
+                seat.UpdateVoiceState(_enableVoiceRoom, voice.IsTalking(seat.UidStr));
+            }
+        }
+    }
+
+    private void UpdateVoiceRoom(RoomInfoData room)
+    {
+        if (UIUtils.IsHallGameModeLegal(room.GameMode))
+        {
+            _enableVoiceRoom = Play!.GetPlayerUidsInRoom().Count > 1;
+            _voice.SetActive(_enableVoiceRoom);
+            UpdateMuteAudioState(Voice?.IsMuteAudio() == true);
+            UpdateCapterAudioState(Voice?.IsCapterAudio() == true);
+        }
+    }
+
+    private void UpdateMuteAudioState(bool isMute) => _listener.Sprite = UIUtils.Picture($"{Pictures}Sound{(isMute ? "Off" : "On")}_Home_M@2x.png");
+
+    private void UpdateCapterAudioState(bool enable) => _microphone.Sprite = UIUtils.Picture($"{Pictures}Microphone{(enable ? "On" : "Off")}_Home_M@2x.png");
+
+    /// <summary>The owner starts the search, once everybody is ready; the others say that they are.</summary>
+    private void OnClickStartMatch()
+    {
+        if (IsBusy || _matchReqSending)
+        {
+            return;
+        }
+
+        if (Hall.InTutorialMode)
+        {
+            Lobby.EnterState<NewbieGuideSubModule, bool>(false);
+            return;
+        }
+
+        TrackHallPanelBtn("开始");
+        if (Play?.RoomInfo is not { } room)
+        {
+            Hall.CreateNewDefaultRoom(-1, null);
+        }
+        else if (room.GameMode <= SoloModes)
+        {
+            _matchReqSending = true;
+            Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestStartGame((isStarted, _) => EndRequest(isStarted, "HallPanel.MatchPK.cs_2"));
+        }
+        else if (!Hall.IsLeader(OwnUid))
+        {
+            Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestReady(!Hall.IsReady(OwnUid), null);
+        }
+        else if (!Hall.IsAllReady())
+        {
+            Tip.Show(Texts.Of("HallPanel.MatchPK.cs_4"));
+        }
+        else
+        {
+            _matchReqSending = true;
+            Hall.MatchRace(() => EndRequest(true, ""), () => EndRequest(false, "HallPanel.MatchPK.cs_3"));
+        }
+    }
+
+    private void EndRequest(bool isDone, string complaint)
+    {
+        _matchReqSending = false;
+        if (!isDone)
+        {
+            Tip.Show(Texts.Of(complaint));
+        }
+    }
+
+    private static void OnClickCancelMatching() => Hall.CancelMatch(static (isCancelled, _) =>
+    {
+        if (isCancelled)
+        {
+            Core.Core.Event.Invoke(UIEventName.CancelMatchPush, ManualCancelMatch);
+        }
+    });
+
+    private static void OnClickInviteFriend()
+    {
+        if (Common.IsMatching)
+        {
+            Tip.Show(Texts.Of("HallPanel.MatchPK.cs_5"));
+            return;
+        }
+
+        Core.Core.Inst.UI!.OpenPanel(PanelName.InviteFriendPanel);
+        TrackHallPanelBtn("邀请");
+    }
+
+    private static void OnClickSwitchMode()
+    {
+        TrackHallPanelBtn("切换模式");
+        Core.Core.Inst.UI!.OpenPanel(PanelName.SelectModePanel);
+    }
+
+    private async GameTask EnterTutorial()
+    {
+        if (Core.Core.Inst.GetModule<INewbieGuideManager>()?.IsCompletedGuide != false)
+        {
+            Tip.Show("新手教程已经完成，可以在debugpanel里重置数据");
+            return;
+        }
+
+        await CloseAsync(false);
+        Lobby.EnterState<NewbieGuideSubModule>();
+    }
+}

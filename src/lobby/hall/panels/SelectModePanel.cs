@@ -1,0 +1,220 @@
+using cfg;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Sdk;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>Which game the player's room waits for.</summary>
+public partial class SelectModePanel
+{
+    private const string SawLesson = "GuideTip";
+
+    private readonly Dictionary<ModeSelectType, List<ShowGameModeConfig>> _gameModeList = [];
+    private SelectModeTabList _commonTabList = null!;
+    private ModeSelectType _curSelectMode = ModeSelectType.Hajwala;
+    private GameMode _curGamemode;
+    private bool _unLockRankMode = true;
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static HallModule Hall => Lobby.GetModule<HallModule>()!;
+
+    private static CarGarageModule Garage => Lobby.GetModule<CarGarageModule>()!;
+
+    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+
+    private List<ShowGameModeConfig> Shown => _gameModeList.GetValueOrDefault(_curSelectMode) ?? [];
+
+    protected override void Initialize()
+    {
+        _curGamemode = Hall.InTutorialMode ? GameMode.Tutorial : (GameMode)Hall.CurGameMode;
+        _unLockRankMode = Garage.IsUnlockGameMode();
+        foreach (ShowGameModeConfig row in Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables.ShowGameModeConfigs.DataList)
+        {
+            if (row.IsShow)
+            {
+                if (!_gameModeList.TryGetValue(row.SelecType, out List<ShowGameModeConfig>? rows))
+                {
+                    _gameModeList[row.SelecType] = rows = [];
+                }
+
+                rows.Add(row);
+            }
+
+            if (row.Id == (int)_curGamemode)
+            {
+                _curSelectMode = row.SelecType;
+            }
+        }
+
+        _commonTabList = new SelectModeTabList(TsfTabList, TsfTabItem);
+        _commonTabList.SetUnlock(_unLockRankMode);
+        foreach (ModeSelectType type in (ModeSelectType[])[ModeSelectType.Hajwala, ModeSelectType.RankedMatch])
+        {
+            // A page without a mode would only disappoint.
+            if (_gameModeList.ContainsKey(type))
+            {
+                _commonTabList.AddTabItem(UIUtils.GetSelectModeItemTitle(type), GridLoopList.Transform, type, OnClickTab);
+            }
+        }
+
+        if (!_gameModeList.ContainsKey(_curSelectMode))
+        {
+            _curSelectMode = _gameModeList.Keys.FirstOrDefault(static type => type != ModeSelectType.Tutorial);
+        }
+
+        InitGuideComp();
+        LinkerTxt.SuccessCallback = OnClickLink;
+        BatteryPropItem.At(TsfBatteryPropItem);
+        TsfBtnConfirm.GetComponent<TovanButton>()?.Clicked.Add(OnEventOnCloseAction);
+    }
+
+    protected override void OnEnable() => TryShowNewModeGuide();
+
+    protected override GameTask<bool> OnOpen()
+    {
+        GridLoopList.Init(Shown.Count, OnRefreshGameModeListView);
+        TsfLockPanel.SetActive(false);
+        if (!_unLockRankMode)
+        {
+            TxtTip.Value = Texts.Of("SelectModePanel.cs_5", Garage.GetUnlockCarCount(), Garage.UnLockLimitCar, Const.LinkIdJumpToGarage);
+        }
+
+        _commonTabList.ClickIndex(_curSelectMode);
+        return base.OnOpen();
+    }
+
+    protected override void OnEventOnCloseAction() => Close();
+
+    private void OnClickTab(SelectTabItem tab)
+    {
+        _curSelectMode = tab.Type;
+        GridLoopList.SetCount(Shown.Count);
+        GridLoopList.Redraw();
+        bool isLocked = _curSelectMode == ModeSelectType.RankedMatch && !_unLockRankMode;
+        TsfLockPanel.SetActive(isLocked);
+        TsfBtnConfirm.SetActive(!isLocked);
+        if (_curSelectMode == ModeSelectType.RankedMatch)
+        {
+            OnClickNewModeGuideTargetTab();
+        }
+    }
+
+    private ListRow? OnRefreshGameModeListView(RecycledGrid grid, int index, int row, int column)
+    {
+        if (index >= Shown.Count)
+        {
+            return null;
+        }
+
+        bool isRanked = _curSelectMode == ModeSelectType.RankedMatch;
+        ListRow cell = grid.NewRow(isRanked ? nameof(ModeItem) : nameof(HajwalaModeItem));
+        if (cell.UserObject is not ModeItem item)
+        {
+            cell.UserObject = item = isRanked ? new ModeItem() : new HajwalaModeItem();
+            item.SetReference(cell.Rect);
+            item.SetOnClick(OnClickModeItem);
+        }
+
+        item.UpdateData(Shown[index], _unLockRankMode);
+        item.HighLight(item.GameMode == _curGamemode);
+        return cell;
+    }
+
+    private void OnClickModeItem(ModeItem item)
+    {
+        GameMode mode = item.GameMode;
+        ModeSelectType type = item.ModeSelectType;
+        if (Play?.RoomInfo is null)
+        {
+            Hall.CreateNewDefaultRoom((int)mode, () => Choose(mode, type));
+            return;
+        }
+
+        string? complaint = Lobby.GetModule<CommonModule>()!.IsMatching ? "SelectModePanel.cs_4"
+            : !Play.IsLeader(Core.Core.Inst.Account!.Uid) ? "SelectModePanel.cs_3"
+            : UIUtils.GetRoomPlaces((int)mode) < Play.GetPlayerUidsInRoom().Count ? "SelectModePanel.cs_1"
+            : null;
+        if (complaint is not null)
+        {
+            Tip.Show(Texts.Of(complaint));
+            return;
+        }
+
+        if (mode == GameMode.RankTeam1v1WaitingRoom && Hall.InTutorialMode)
+        {
+            // The room has this mode already; the lesson is only a word of the hall's.
+            TellModeChanged(mode);
+            Choose(mode, type);
+            Hall.SetInTutorialMode(false);
+        }
+        else if (mode == GameMode.Tutorial)
+        {
+            TellModeChanged(mode);
+            Hall.SetInTutorialMode(true);
+            Choose(mode, type);
+            Hall.SetCurMode((int)GameMode.RankTeam1v1WaitingRoom, static () => { });
+        }
+        else
+        {
+            Hall.SetCurMode((int)mode, () => Choose(mode, type));
+        }
+
+        if (mode.IsRanking())
+        {
+            OnSelectRankMode((int)mode);
+        }
+
+        Core.Core.Event.Invoke(UIEventName.ChangeGameMode);
+    }
+
+    private static void TellModeChanged(GameMode mode) => Tip.Show(Texts.Of("CommonModule.cs_4", UIUtils.GetModeNameWithoutSize((int)mode)));
+
+    /// <summary>Answers may come when the screen has gone.</summary>
+    private void Choose(GameMode mode, ModeSelectType type)
+    {
+        if (!DestroyToken.IsCancellationRequested)
+        {
+            (_curGamemode, _curSelectMode) = (mode, type);
+            GridLoopList.Redraw();
+        }
+    }
+
+    /// <summary>Whoever chooses a ranked mode for the first time is offered the lesson, as long as there is one to have.</summary>
+    private static void OnSelectRankMode(int mode)
+    {
+        if (Core.Core.Inst.GetModule<INewbieGuideManager>() is not { IsCompletedGuide: false } || !CustomDataManager.Inst.GetBool(SawLesson, true))
+        {
+            return;
+        }
+
+        CustomDataManager.Inst.SetBool(SawLesson, false);
+        CustomDataManager.Inst.SaveData().Forget();
+        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
+        {
+            Title = Texts.Of("NewbieGuide.ExTip_5"),
+            Content = Texts.Of("NewbieGuide.ExTip_6", UIUtils.GetModeName(mode)),
+            ConfirmCallback = SureEnterGuide,
+        });
+    }
+
+    private static void SureEnterGuide() => Lobby.EnterState<NewbieGuideSubModule, bool>(false);
+
+    private static void OnClickLink(string link)
+    {
+        if (link == Const.LinkIdJumpToGarage)
+        {
+            ThinkingDataImp.TrackAppClick("解锁大逃杀模式页", "车库");
+            Lobby.EnterState<CarGarageModule>();
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using Tovan.Engine;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2.Http.PeripheralSystem.Home;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
+
+/// <summary>After a ranked match: what it has done to the player's rank.</summary>
+public sealed class RiseUpPopEvent : HallPopEvent
+{
+    private const double LongestWaitSeconds = 3;
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static HallModule Hall => Lobby.GetModule<HallModule>()!;
+
+    protected override void OnExcute() => Show().Forget();
+
+    private static RiseupPanelParam? Take(FetchRankingChangeSc reply)
+    {
+        UserInfoModule profile = Lobby.GetModule<UserInfoModule>()!;
+        if (reply.RankingChange is not { } change || profile.UserRankingInfo is not { } rank)
+        {
+            Core.Core.Log.Error("排位赛结束，服务器rankingchange值为空，房间id为{0}，请联系服务器查看原因", Hall.LastGameInfo.Rid);
+            return null;
+        }
+
+        RiseupPanelParam news = new() { RankingChangeInfo = change, LastRankLevel = rank.Level, LastRankScore = rank.Score };
+        rank.EfficientCount = change.EfficientVictoryRemain;
+        profile.SetRankScore(change.Score);
+        profile.SetRankLevel(change.Level);
+        Core.Core.Event.Invoke(UIEventName.UpdateUserInfo);
+        return news;
+    }
+
+    private async GameTask Show()
+    {
+        try
+        {
+            if (EventParam == Const.FromGame && Hall.LastGameInfo.GameMode.IsRanking())
+            {
+                await ShowChange();
+            }
+        }
+        finally
+        {
+            Complete(true);
+        }
+    }
+
+    private static async GameTask ShowChange()
+    {
+        // Nothing else is pressed meanwhile.
+        Core.Core.Inst.UI!.OpenPanel(PanelName.HallMaskPanel);
+        RiseupPanelParam? news = null;
+        bool isOver = false;
+        Hall.FetchRankingChange(reply =>
+        {
+            // What comes too late counts all the same, but is not shown any more.
+            RiseupPanelParam? change = Take(reply);
+            news = isOver ? null : change;
+            isOver = true;
+        });
+        double end = Clock.UnscaledTime + LongestWaitSeconds;
+        await GameTask.Until(() => isOver || Clock.UnscaledTime > end);
+        isOver = true;
+        Core.Core.Inst.UI!.ClosePanel(PanelName.HallMaskPanel);
+        if (news is not null && Lobby.GetCurrentState() is HallModule)
+        {
+            Core.Core.Inst.UI.OpenPanel(PanelName.RiseupPanel, news);
+            await PanelWaits.UntilClosed(PanelName.RiseupPanel);
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>A player's face, which can be pressed.</summary>
+public sealed class AvatarItem
+{
+    private Action<AvatarItem>? _onClick;
+
+    public TovanImage? HeadIcon { get; private set; }
+
+    public TovanButton? Btn { get; private set; }
+
+    public int Uid { get; private set; }
+
+    public void SetRefrence(Transform transform)
+    {
+        HeadIcon = transform.GetComponentFromChild<TovanImage>("ImgAvatar");
+        Btn = transform.GetComponentFromChild<TovanButton>("BtnPersonInfo");
+        Btn?.Clicked.Add(OnClick);
+    }
+
+    public void SetOnClick(Action<AvatarItem>? action) => _onClick = action;
+
+    public void OnClick() => _onClick?.Invoke(this);
+
+    public void SetClickable(bool clickable) => Btn.SetActive(clickable);
+
+    public void UpdateData(UserBaseInfo user) => UpdateData(user.Uid, user.HeadImg);
+
+    /// <summary>A number is one of the faces that everybody can choose; anything else is the player's own.</summary>
+    public void UpdateData(int uid, string headImg)
+    {
+        Uid = uid;
+        if (HeadIcon)
+        {
+            HeadIcon.Sprite = int.TryParse(headImg, NumberStyles.Integer, CultureInfo.InvariantCulture, out int id)
+                ? UIUtils.GetConfigHeadIcon(id)
+                : UIUtils.GetUserCachedAvatar(uid);
+        }
+    }
+
+    public void UpdateData(int uid)
+    {
+        if (HeadIcon)
+        {
+            HeadIcon.Sprite = UIUtils.GetUserCachedAvatar(uid);
+        }
+    }
+}

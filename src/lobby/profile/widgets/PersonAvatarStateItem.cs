@@ -1,0 +1,52 @@
+using Pb;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>A friend, and what that friend is doing.</summary>
+public sealed class PersonAvatarStateItem : PersonAvatarBaseItem
+{
+    private TovanImage? _stateImg;
+    private TovanText? _stateTxt;
+
+    public override void SetRefrence(Transform transform)
+    {
+        base.SetRefrence(transform);
+        _stateImg = transform.GetComponentFromChild<TovanImage>("ImgState");
+        _stateTxt = transform.GetComponentFromChild<TovanText>("ImgState/TxtState");
+    }
+
+    public new void UpdateData(FriendInfo friend, bool clickable)
+    {
+        base.UpdateData(friend, clickable);
+        PlayerStateInfo state = friend.PlayerState ?? new PlayerStateInfo();
+        UserIdleBusyState doing = (UserIdleBusyState)state.State;
+        string seats = state.Params.Count >= 2 ? $"{state.Params[0]}/{state.Params[1]}" : "";
+        if (doing == UserIdleBusyState.InTeam && state.Params is [] or [1, ..])
+        {
+            // Alone in a team is as free as can be.
+            doing = UserIdleBusyState.Idle;
+        }
+
+        if (_stateImg)
+        {
+            _stateImg.Sprite = UIUtils.GetBusyIdleSprite((int)doing);
+        }
+
+        if (_stateTxt)
+        {
+            _stateTxt.Value = doing switch
+            {
+                UserIdleBusyState.Idle => Texts.Of("PersonAvatarBaseItem.cs_6"),
+                UserIdleBusyState.InTeam => Texts.Of("PersonAvatarBaseItem.cs_10") + seats,
+                UserIdleBusyState.InRoom => Texts.Of("PersonAvatarBaseItem.cs_7") + seats,
+                UserIdleBusyState.InGaming => Texts.Of("PersonAvatarBaseItem.cs_9")
+                    + DateTimeUtils.ShowTimeSpanToBriefText(DateTimeUtils.FromCurTimeDuration(state.StartTimestampMs / 1000)),
+                _ => Texts.Of("PersonAvatarBaseItem.cs_8"),
+            };
+        }
+    }
+}

@@ -1,0 +1,153 @@
+using System.Globalization;
+using System.Text.Json;
+using Chat;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Model.Chat;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Vantorra.Logic.GamingPeripheralSystem.Runtime.Chat;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What the player and each friend write to each other, and how far it has been read.</summary>
+public sealed class ChatFriendMsgList(ChatModule module)
+{
+    private readonly Dictionary<int, ChatHistory> _friends = [];
+    private readonly Dictionary<int, long> _readFriendTimeMsDict = [];
+    private readonly HashSet<int> _fetched = [];
+
+    /// <summary>As the servers count, for friends whose lines are not here.</summary>
+    private readonly Dictionary<int, int> _unread = [];
+
+    private static string ReadMarks => Path.Combine(DataFolder.Path, "ChatFriendMsg.json");
+
+    /// <param name="owner">It ends with it.</param>
+    public void OnStart(ILifetime owner)
+    {
+        InitReadMsgTimeMS();
+        owner.Listen<ChatPrivateMsg, int>(UIEventName.ChatPrivateMsgChangePush, (push, _) => OnChatPrivateMsgChangePush(push));
+        owner.Listen<bool>(CoreEvent.ApplicationPause, _ => SaveChatInfoJson());
+        owner.Listen(CoreEvent.ApplicationQuit, SaveChatInfoJson);
+    }
+
+    public void OnChatRspMsg(ChatRspBody body)
+    {
+        if (body.SyncPrivateMsg is { } history)
+        {
+            _fetched.Add(history.FriendUid);
+            foreach (ChatMsg message in history.ChatMsgs)
+            {
+                Of(history.FriendUid).Add(message);
+            }
+
+            Core.Core.Event.Invoke(UIEventName.OnUpdateChatPrivateMsg);
+        }
+        else if (body.GetUnreadMsgCount is { } counts)
+        {
+            foreach ((int uid, int count) in counts.FriendUidList.Zip(counts.UnreadMsgCountList))
+            {
+                _unread[uid] = count;
+            }
+        }
+    }
+
+    public ChatMsgModelData? GetFriendMsgByIndex(int uid, int index) => _friends.GetValueOrDefault(uid)?.At(index);
+
+    public int GetFriendChatMsgLen(int uid) => _friends.GetValueOrDefault(uid)?.Count ?? 0;
+
+    public long GetFriendMsgNewlyTimeMs(int uid) => _friends.GetValueOrDefault(uid)?.Last?.TimestampMs ?? 0;
+
+    public long GetFriendMsgTimeMS(int uid) => _readFriendTimeMsDict.GetValueOrDefault(uid);
+
+    public void SetReadFriendMsg(int uid, long timeMs) => _readFriendTimeMsDict[uid] = Math.Max(timeMs, GetFriendMsgTimeMS(uid));
+
+    public int GetUnReadFriendLen(int uid) =>
+        _friends.GetValueOrDefault(uid) is { Count: > 0 } lines ? lines.CountAfter(GetFriendMsgTimeMS(uid)) : _unread.GetValueOrDefault(uid);
+
+    public int GetUnReadFriendAllLen() => _friends.Keys.Union(_unread.Keys).Sum(GetUnReadFriendLen);
+
+    public bool IsHadReqFriendsMsg(int uid) => _fetched.Contains(uid);
+
+    /// <summary>How far each friend's lines have been read.</summary>
+    public void SetUnreadMsgCountReq(GetUnreadMsgCountReq request)
+    {
+        foreach ((int uid, long timeMs) in _readFriendTimeMsDict)
+        {
+            request.FriendUidList.Add(uid);
+            request.TimestampList.Add(timeMs);
+        }
+    }
+
+    public void SaveChatInfoJson()
+    {
+        try
+        {
+            File.WriteAllText(ReadMarks, JsonSerializer.Serialize(_readFriendTimeMsDict));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Core.Core.Log.Error(error.Message);
+        }
+    }
+
+    public void Clear()
+    {
+        SaveChatInfoJson();
+        _friends.Clear();
+        _fetched.Clear();
+        _unread.Clear();
+    }
+
+    private ChatHistory Of(int uid)
+    {
+        if (!_friends.TryGetValue(uid, out ChatHistory? lines))
+        {
+            _friends[uid] = lines = new ChatHistory(ChatConst.PRIVATE_MAX_MSG_LEN);
+        }
+
+        return lines;
+    }
+
+    /// <summary>Where earlier lines are missing, all are fetched in place of this one.</summary>
+    private void OnChatPrivateMsgChangePush(ChatPrivateMsg? push)
+    {
+        if (push is null)
+        {
+            return;
+        }
+
+        if (GetFriendChatMsgLen(push.Uid) == 0 && _unread.GetValueOrDefault(push.Uid) > 0 && !IsHadReqFriendsMsg(push.Uid))
+        {
+            module.ReqPrivateUnReadMsg(push.Uid, null);
+            return;
+        }
+
+        Of(push.Uid).Add(push.Msg);
+        Core.Core.Event.Invoke(UIEventName.OnUpdateChatPrivateMsg);
+    }
+
+    /// <summary>Marks that cannot be read count as none.</summary>
+    private void InitReadMsgTimeMS()
+    {
+        if (!File.Exists(ReadMarks))
+        {
+            return;
+        }
+
+        try
+        {
+            _readFriendTimeMsDict.Clear();
+            foreach ((string uid, long timeMs) in JsonSerializer.Deserialize<Dictionary<string, long>>(File.ReadAllText(ReadMarks)) ?? [])
+            {
+                if (int.TryParse(uid, NumberStyles.None, CultureInfo.InvariantCulture, out int friend))
+                {
+                    _readFriendTimeMsDict[friend] = timeMs;
+                }
+            }
+        }
+        catch (Exception error) when (error is IOException or JsonException or UnauthorizedAccessException)
+        {
+            Core.Core.Log.Warning(error.Message);
+        }
+    }
+}

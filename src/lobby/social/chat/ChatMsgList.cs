@@ -1,0 +1,109 @@
+using System.Globalization;
+using Chat;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Model.Chat;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Vantorra.Logic.GamingPeripheralSystem.Runtime.Chat;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What is said to everybody, and what in the player's room.</summary>
+public sealed class ChatMsgList
+{
+    private readonly ChatHistory _world = new(ChatConst.WORLD_MAX_MSG_LEN);
+    private readonly ChatHistory _room = new(ChatConst.ROOM_MAX_MSG_LEN);
+    private long _readWorldTimeMs;
+    private long _readRoomTimeMs;
+
+    /// <summary>The room whose lines are kept.</summary>
+    private int _rid;
+
+    private static int CurrentRid => Core.Core.Inst.GetModule<IGamePlay>()?.RoomInfo?.Rid ?? 0;
+
+    /// <param name="owner">It ends with it.</param>
+    public void OnStart(ILifetime owner)
+    {
+        _readWorldTimeMs = Stored(ChatConst.CHAT_WORLD_READ_TIMEMS);
+        owner.Listen<ChatWorldMsg, int>(UIEventName.ChatWorldMsgChangePush, (push, _) => _world.Add(push?.Msg));
+        owner.Listen<ChatRoomMsg, int>(UIEventName.ChatRoomMsgChangePush, (push, _) =>
+        {
+            _room.Add(push?.Msg);
+            Core.Core.Event.Invoke(UIEventName.OnUpdateChatRoomMsg);
+        });
+        owner.Listen(UIEventName.UpdateRoomInfo, InitReadMsgTimeMS);
+    }
+
+    public void OnChatRspMsg(ChatRspBody body)
+    {
+        foreach (ChatMsg message in body.SyncRoomMsg?.ChatMsgs ?? [])
+        {
+            _room.Add(message);
+        }
+    }
+
+    public ChatMsgModelData? GetWorldMsgByIndex(int index) => _world.At(index);
+
+    public ChatMsgModelData? GetRoomMsgByIndex(int index) => _room.At(index);
+
+    public ChatMsgModelData? GetWorldLastMessage() => _world.Last;
+
+    public ChatMsgModelData? GetRoomLastMessage() => _room.Last;
+
+    public int GetWorldChatMsgLen() => _world.Count;
+
+    public int GetRoomChatMsgLen() => _room.Count;
+
+    public int GetUnReadWorldLen() => _world.CountAfter(_readWorldTimeMs);
+
+    public int GetUnReadRoomLen() => _room.CountAfter(_readRoomTimeMs);
+
+    public int GetWorldAndRoomUnReadLen() => GetUnReadWorldLen() + GetUnReadRoomLen();
+
+    public long GetReadWorldMsgTimeMS() => _readWorldTimeMs;
+
+    public long GetReadRoomMsgTimeMS() => _readRoomTimeMs;
+
+    public void SetReadWorldChatMsg(long timeMs)
+    {
+        if (timeMs > _readWorldTimeMs)
+        {
+            _readWorldTimeMs = timeMs;
+            Store(ChatConst.CHAT_WORLD_READ_TIMEMS, timeMs);
+        }
+    }
+
+    public void SetReadRoomChatMsg(long timeMs)
+    {
+        if (timeMs > _readRoomTimeMs && CurrentRid is > 0 and var rid)
+        {
+            _readRoomTimeMs = timeMs;
+            Store(ChatConst.CHAT_ROOM_READ_TIMEMS, timeMs);
+            Core.Core.LocalSave.SetInt(ChatConst.CHAT_ROOM_READ_ID, rid);
+        }
+    }
+
+    public void Clear()
+    {
+        _world.Clear();
+        _room.Clear();
+        (_rid, _readRoomTimeMs) = (0, 0);
+    }
+
+    /// <summary>Another room has other lines.</summary>
+    private void InitReadMsgTimeMS()
+    {
+        int rid = CurrentRid;
+        if (rid != _rid)
+        {
+            _rid = rid;
+            _room.Clear();
+            _readRoomTimeMs = rid > 0 && Core.Core.LocalSave.GetInt(ChatConst.CHAT_ROOM_READ_ID) == rid ? Stored(ChatConst.CHAT_ROOM_READ_TIMEMS) : 0;
+        }
+    }
+
+    private static long Stored(string key) => long.TryParse(Core.Core.LocalSave.GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out long value) ? value : 0;
+
+    private static void Store(string key, long value) => Core.Core.LocalSave.SetString(key, value.ToString(CultureInfo.InvariantCulture));
+}

@@ -1,0 +1,84 @@
+using Pb;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>A friend in the list, and what one can do with a friend.</summary>
+public sealed class FriendItem : UIItem
+{
+    private readonly PersonAvatarStateItem _avatar = new();
+    private Transform? _deleteBtn;
+    private Action<FriendItem>? _onClick;
+    private FriendInfo? _friendInfo;
+
+    public int Uid { get; private set; }
+
+    public override void SetRefrence(Transform transform)
+    {
+        base.SetRefrence(transform);
+        _avatar.SetRefrence(transform.Find("PersonAvatarStateItem")!);
+        _deleteBtn = transform.Find("BtnDelete");
+        transform.GetComponentFromChild<TovanButton>("BtnDelete")!.Clicked.Add(OnClick);
+        transform.GetComponentFromChild<TovanButton>("BtnChat")!.Clicked.Add(OnClickChat);
+        transform.GetComponentFromChild<TovanButton>("BtnJoinRoom")!.Clicked.Add(OnClickJoinRoom);
+    }
+
+    public override void UpdateData(object? data)
+    {
+        base.UpdateData(data);
+        if (data is FriendInfo friend)
+        {
+            _friendInfo = friend;
+            Uid = friend.UserBaseInfo.Uid;
+            _avatar.UpdateData(friend, true);
+        }
+    }
+
+    public void SetDeleteMode(bool isDeleting) => _deleteBtn.SetActive(isDeleting);
+
+    public void SetClick(Action<FriendItem>? action) => _onClick = action;
+
+    public void OnClick() => _onClick?.Invoke(this);
+
+    /// <summary>Follows the friend into free roam.</summary>
+    public void OnClickJoinRoom()
+    {
+        PlayerStateInfo state = _friendInfo?.PlayerState ?? new PlayerStateInfo();
+        string? complaint = Core.Core.Inst.GetModule<IGamePlay>()?.GetPlayerUidsInRoom().Count > 1 ? "FriendPanel.cs_6"
+            : state.State != (int)UserIdleBusyState.InGaming ? "FriendPanel.cs_7"
+            : ((GameMode)state.GameMode).IsRanking() ? "FriendPanel.cs_8"
+            : null;
+        if (complaint is not null)
+        {
+            Tip.Show(Texts.Of(complaint));
+            return;
+        }
+
+        int uid = Uid;
+        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
+        {
+            Title = Texts.Of("LoginPanel_5"),
+            Content = Texts.Of("FriendPanel.cs_10", _friendInfo!.UserBaseInfo.Nickname),
+            ConfirmCallback = () => Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestJoinRoomByUid(uid, false, "", null, static code =>
+            {
+                if (code == Const.ErrorCodeTeamIsFull)
+                {
+                    Tip.Show(Texts.Of("FriendPanel.cs_9"));
+                }
+            }),
+        });
+    }
+
+    private void OnClickChat() => Core.Core.Inst.UI!.OpenPanel(PanelName.ChatPanel, new Dictionary<string, string>
+    {
+        [Const.CHAT_PANEL_PARAM_TARGETFRIEND] = Uid.ToString(System.Globalization.CultureInfo.InvariantCulture),
+        [Const.CHAT_PANEL_PARAM_CHANNEL] = nameof(ChatChannel.Friend),
+        [Const.CHAT_PANEL_PARAM_OPENSOURCE] = PanelName.FriendPanel,
+    });
+}

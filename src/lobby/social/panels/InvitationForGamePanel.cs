@@ -1,0 +1,306 @@
+using System.Globalization;
+using System.Numerics;
+using Pb;
+using Qavi;
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.Friend;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Http.PeripheralSystem.Global;
+using UserBaseInfo = VantorraV2.Http.PeripheralSystem.Global.UserBaseInfo;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>Waits in the background of the lobby for others who invite the player or want to be friends. Each has ten seconds.</summary>
+public partial class InvitationForGamePanel
+{
+    private const long WaitTime = 10_000;
+
+    private readonly List<InvitePersonItem> _invitePersonItemList = [];
+    private readonly AvatarItem _avatar = new();
+    private readonly AvatarItem _imgSelectAvatar = new();
+    private InvitePersonItem? _curInvitePerson;
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static FriendModule Friends => Lobby.GetModule<FriendModule>()!;
+
+    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+
+    private static bool IsBusy => Lobby.GetModule<CommonModule>() is { } common && (common.IsMatching || common.IsWaitingStart);
+
+    protected override void Initialize()
+    {
+        _avatar.SetRefrence(TsfAvatar);
+        _imgSelectAvatar.SetRefrence(TsfImgSelectAvatar);
+        TsfContent.SetActive(false);
+        this.Listen<VantorraReceiveInvitationForGamePush>(UIEventName.GetInvitationForGame, UpdateReveievdInvitation);
+        this.Listen<FriendRequestInfo>(EventName.FRIEND_REQ_INVITATION, UpdateReveievdFriendInvitation);
+        this.Listen(UIEventName.UpdateFriendList, OnUpdateFriendList);
+        this.Listen<int>(UIEventName.OnRejectFriend, uid => Remove(_invitePersonItemList.Find(person => person.IsFriendRequest && person.UserBaseInfo.Uid == uid)));
+    }
+
+    /// <summary>Whose time is up is answered for: an invitation is declined, a wish for friendship stays in the list of requests.</summary>
+    protected override void OnUpdate(float dt)
+    {
+        if (_invitePersonItemList.Count == 0)
+        {
+            return;
+        }
+
+        long now = TimeUtil.GetServerTimestamp();
+        if (_curInvitePerson is { } shown)
+        {
+            ImgProgress.FillAmount = Math.Clamp(1 - ((now - shown.ArrivedMs) / (float)WaitTime), 0, 1);
+        }
+
+        // SPEED: mostly nobody, and then no list is made.
+        for (int i = _invitePersonItemList.Count - 1; i >= 0; i--)
+        {
+            InvitePersonItem person = _invitePersonItemList[i];
+            if (now - person.ArrivedMs < WaitTime)
+            {
+                continue;
+            }
+
+            if (!person.IsFriendRequest && !person.IsAnswered && !IsInRoom(person))
+            {
+                Friends.ResponseFriendInvitationForGame(person.UserBaseInfo.Uid, false, person.Rid, null);
+            }
+
+            Remove(person);
+        }
+    }
+
+    protected override void OnEventOnRejectAction()
+    {
+        if (_curInvitePerson is not { IsAnswered: false } person)
+        {
+            return;
+        }
+
+        if (person.IsFriendRequest)
+        {
+            TrackFriend("拒绝");
+            Track(false, false, person);
+            Friends.RejectFriendQuest(person.UserBaseInfo.Uid, _ => Settle(person, "InvitationForGamePanel.cs_2"));
+        }
+        else if (IsInRoom(person))
+        {
+            Settle(person, "InviteFriendPanel.cs_4");
+        }
+        else
+        {
+            Track(false, false, person);
+            Friends.ResponseFriendInvitationForGame(person.UserBaseInfo.Uid, false, person.Rid, _ => Remove(person));
+        }
+    }
+
+    protected override void OnEventOnAcceptAction()
+    {
+        if (_curInvitePerson is not { IsAnswered: false } person)
+        {
+            return;
+        }
+
+        int uid = person.UserBaseInfo.Uid;
+        if (person.IsFriendRequest)
+        {
+            Friends.AcceptFriendQuest(uid, _ =>
+            {
+                TrackFriend("同意");
+                Track(true, false, person);
+                Settle(person, "InvitationInFreeRoamPanel.cs_2");
+                Friends.FetchFriendList(null);
+            });
+        }
+        else if (IsBusy)
+        {
+            Tip.Show(Texts.Of("InvitationForGamePanel.cs_1"));
+        }
+        else if (IsInRoom(person))
+        {
+            Settle(person, "InviteFriendPanel.cs_4");
+        }
+        else
+        {
+            person.IsAnswered = true;
+            Friends.ResponseFriendInvitationForGame(uid, true, person.Rid, _ =>
+            {
+                Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestJoinRoom(person.Rid, false, "", (isIn, _) => Track(true, isIn, person));
+                Clear();
+            });
+        }
+    }
+
+    protected override void OnEventOnIgnoreAction()
+    {
+        if (_curInvitePerson is { IsFriendRequest: true, IsAnswered: false } person)
+        {
+            TrackFriend("忽略");
+            Remove(person);
+        }
+    }
+
+    private static bool IsInRoom(InvitePersonItem person) => Play?.GetPlayerUidsInRoom().Contains(person.UserBaseInfo.Uid) == true;
+
+    private static void TrackFriend(string button) =>
+        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "加好友提示弹窗", ["btn_name"] = button });
+
+    private static void Track(bool isAgreed, bool isJoined, InvitePersonItem person)
+    {
+        ISdk? analytics = Core.Core.Inst.GetModule<ISdk>();
+        analytics?.TrackEvent("TeamAction", new()
+        {
+            ["game_type"] = GamingPeripheralSystem.LobbyGameType,
+            ["action"] = "回复邀请",
+            ["invite_type"] = person.IsFriendRequest ? "邀请好友" : "发送招募信息",
+            ["result"] = isAgreed ? 1 : 0,
+            ["is_join"] = isJoined ? 1 : 0,
+        });
+        if (isAgreed && person.IsFriendRequest)
+        {
+            TrackConfirmFriend(person.UserBaseInfo.Uid);
+        }
+    }
+
+    internal static void TrackConfirmFriend(int uid) => Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("ConfirmFriend", new()
+    {
+        ["source"] = "game_type_1099",
+        ["rid"] = (Play?.RoomInfo?.Rid ?? 0).ToString(CultureInfo.InvariantCulture),
+        ["to_uid"] = uid.ToString(CultureInfo.InvariantCulture),
+    });
+
+    private void UpdateReveievdInvitation(VantorraReceiveInvitationForGamePush push)
+    {
+        if (IsBusy || push.UserBaseInfo is not { } host)
+        {
+            return;
+        }
+
+        AddNewInvitePerson(
+            new UserBaseInfo { Uid = host.Uid, HeadImg = host.HeadImg, HeadUrl = host.HeadUrl, DisplayedCar = host.DisplayedCar, Gender = host.Gender, Nickname = host.Nickname },
+            push.Rid);
+    }
+
+    private void UpdateReveievdFriendInvitation(FriendRequestInfo request)
+    {
+        if (request.FriendInfo?.UserBaseInfo is { } sender)
+        {
+            AddNewInvitePerson(sender, null);
+            Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "加好友提示弹窗" });
+        }
+    }
+
+    /// <summary>Each kind keeps together, the first one stays first.</summary>
+    private void AddNewInvitePerson(UserBaseInfo sender, int? rid)
+    {
+        int last = Math.Max(0, _invitePersonItemList.FindLastIndex(known => known.IsFriendRequest == rid is null));
+        int index = Math.Min(last + 1, _invitePersonItemList.Count);
+        SceneObject view = SceneObject.Instantiate(TsfInvitePersonItem.SceneObject, TsfList);
+        view.SetActive(true);
+        long now = TimeUtil.GetServerTimestamp();
+        InvitePersonItem person = rid is { } room
+            ? new InvitePersonItem(view.Transform, sender, room, now, OnSelectPersonAsCurr)
+            : InvitePersonItem.FriendRequest(view.Transform, sender, now, OnSelectPersonAsCurr);
+        _invitePersonItemList.Insert(index, person);
+        person.Tf.SiblingIndex = index;
+        if (!TsfContent.SceneObject.ActiveSelf)
+        {
+            TsfContent.SetActive(true);
+            Animator.Enabled = true;
+            Animator.Play();
+        }
+
+        if (_invitePersonItemList.Count == 1)
+        {
+            OnSelectPersonAsCurr(person);
+        }
+
+        TsfList.SetActive(_invitePersonItemList.Count > 1);
+        Lobby.GetModule<UserInfoModule>()!.AvatarCache.Put(sender.Uid, sender.HeadImg, sender.HeadUrl, () => ShowFaces(person), forceUpdate: false, downloadToStorage: false).Forget();
+    }
+
+    private void OnSelectPersonAsCurr(InvitePersonItem person)
+    {
+        _curInvitePerson = person;
+        TxtName.Value = person.UserBaseInfo.Nickname;
+        ImgGender.Sprite = UIUtils.GetGenderSprite(person.UserBaseInfo.Gender);
+        TsfSelect.SetParent(person.Tf, keepWorldPose: false);
+        TsfSelect.AnchoredPosition = Vector2.Zero;
+        TsfBtnIgnore.SetActive(person.IsFriendRequest);
+        TxtContent.Value = Texts.Of(person.IsFriendRequest ? "InvitationInFreeRoamPanel_1" : "InvitationForGamePanel_5");
+        ShowFaces(person);
+    }
+
+    private void ShowFaces(InvitePersonItem person)
+    {
+        if (!DestroyToken.IsCancellationRequested && person == _curInvitePerson)
+        {
+            _avatar.UpdateData(person.UserBaseInfo);
+            _imgSelectAvatar.UpdateData(person.UserBaseInfo);
+            person.ShowFace();
+        }
+    }
+
+    private void Settle(InvitePersonItem person, string tip)
+    {
+        Tip.Show(Texts.Of(tip));
+        Remove(person);
+    }
+
+    private void Remove(InvitePersonItem? person)
+    {
+        if (person is null || DestroyToken.IsCancellationRequested || !_invitePersonItemList.Remove(person))
+        {
+            return;
+        }
+
+        if (_invitePersonItemList.Count == 0)
+        {
+            Clear();
+            return;
+        }
+
+        if (person == _curInvitePerson)
+        {
+            OnSelectPersonAsCurr(_invitePersonItemList[0]);
+        }
+
+        EngineObject.Destroy(person.Tf.SceneObject);
+        TsfList.SetActive(_invitePersonItemList.Count > 1);
+    }
+
+    private void Clear()
+    {
+        if (DestroyToken.IsCancellationRequested)
+        {
+            return;
+        }
+
+        _curInvitePerson = null;
+        _invitePersonItemList.Clear();
+        TsfSelect.SetParent(TsfPreset, keepWorldPose: false);
+        foreach (Transform view in TsfList.CopyChildren())
+        {
+            EngineObject.Destroy(view.SceneObject);
+        }
+
+        TsfContent.SetActive(false);
+    }
+
+    /// <summary>Those who have become friends elsewhere need no answer any more.</summary>
+    private void OnUpdateFriendList()
+    {
+        foreach (InvitePersonItem person in _invitePersonItemList.Where(static person => person.IsFriendRequest && Friends.GetAddFriendBtnState(person.UserBaseInfo.Uid) == AddFriendState.Friend).ToArray())
+        {
+            Remove(person);
+        }
+    }
+}

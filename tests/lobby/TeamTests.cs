@@ -1,0 +1,78 @@
+using Room;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.LocalServer.Tests;
+using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Http.PeripheralSystem.Friend;
+using VantorraV2.Http.PeripheralSystem.User;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>The player in the hall, and a friend on another machine.</summary>
+public sealed class TeamTests : LobbyWorld
+{
+    private static IGamePlay Play => Core.Core.Inst.GetModule<IGamePlay>()!;
+
+    [Fact]
+    public void A_friend_is_invited_comes_gets_ready_is_made_owner_and_leaves()
+    {
+        EnterHall();
+        using WirePeer friend = new(Servers, "friend");
+        friend.SignIn();
+        friend.Call(HttpOperations.InitUserInfo, new InitUserInfoCs { Gender = 2, Nickname = "Mara", HeadImg = "3" });
+        WirePeer.Line line = friend.OpenLobby();
+
+        // He asks to be a friend, and the player sees it at once.
+        friend.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = Profile.UserBaseInfo!.Uid });
+        WaitUntil(static () => Part<RectTransform>(PanelName.InvitationForGamePanel, "TsfContent").SceneObject.ActiveSelf, "the request");
+        Assert.Equal("Mara", Part<Text>(PanelName.InvitationForGamePanel, "TxtName").Value);
+        PressEvent(PanelName.InvitationForGamePanel, "EventOnAccept");
+        WaitUntil(() => Lobby.IsFriend(friend.Uid), "a friend");
+
+        Press(PanelName.HallPanel, "BtnInvite");
+        WaitUntil(static () => IsOpen(PanelName.InviteFriendPanel) && Part<RecycledList>(PanelName.InviteFriendPanel, "LoopList").ShownCount == 1, "the friend in the list");
+        PressEntry(PanelName.InviteFriendPanel, "LoopList", 0, "BtnInvite");
+        int rid = line.Hear(LobbyPushes.ReceiveInvitationForGame).Rid;
+        line.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
+        WaitUntil(() => SeatName(1) == "Mara", "the friend's seat");
+        WaitUntil(static () => CarsInHall == 2, "both cars");
+
+        // Nobody drives off before everybody is ready.
+        PressEvent(PanelName.InviteFriendPanel, "EventOnClose");
+        Press(PanelName.HallPanel, "BtnMatch");
+        Assert.Contains("Not everybody is ready", Tips);
+        line.Ask(RoomOperations.Ready, new ReadyReq { IsReady = 1 });
+        WaitUntil(() => Play.IsReady(friend.Uid), "the friend to be ready");
+        Press(PanelName.HallPanel, "BtnMatch");
+        WaitUntil(static () => Lobby.GetModule<Common.CommonModule>()!.IsMatching, "the search");
+        Press(PanelName.HallPanel, "BtnCancelMatching");
+        WaitUntil(static () => !Lobby.GetModule<Common.CommonModule>()!.IsMatching, "its end");
+
+        Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestChangeRoomOwner(friend.Uid, null);
+        WaitUntil(() => Play.IsLeader(friend.Uid), "another owner");
+        line.Ask(RoomOperations.ExitRoom, new ExitRoomReq());
+        WaitUntil(() => Play.IsLeader(Profile.UserBaseInfo.Uid) && CarsInHall == 1, "the player to be alone again");
+    }
+
+    [Fact]
+    public void Modes_are_chosen_by_the_owner_of_a_room_that_fits_into_them()
+    {
+        EnterHall();
+        Assert.Equal(100021, Play.RoomInfo!.GameMode);
+        Press(PanelName.HallPanel, "BtnMode");
+        WaitUntil(static () => IsOpen(PanelName.SelectModePanel) && Part<RecycledGrid>(PanelName.SelectModePanel, "GridLoopList").ShownCount == 3, "three modes");
+        PressEntry(PanelName.SelectModePanel, "GridLoopList", 2);
+        WaitUntil(static () => Play.RoomInfo!.GameMode == 100023, "the other mode");
+        Press(PanelName.SelectModePanel, "TsfBtnConfirm");
+        WaitUntil(static () => IsOpen(PanelName.HallPanel), "the hall");
+        Assert.Equal("4v4", Part<Text>(PanelName.HallPanel, "TxtMethodNum").Value);
+        Assert.Equal(100023, Core.Core.LocalSave.GetInt("SelectedGameMode"));
+    }
+
+    private static int CarsInHall => SceneObject.FindComponents<CarRendererController>().Count(static car => car.CarView is not null);
+
+    private static string SeatName(int seat) =>
+        Part<RectTransform>(PanelName.HallPanel, $"TsfPos{seat + 1}") is { ChildCount: > 0 } place ? place.FindDeep("Txtname")!.GetComponent<Text>()!.Value : "";
+}
