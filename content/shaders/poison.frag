@@ -11,8 +11,11 @@ uniform float _Radius;      // metres
 
 void main() {
     vec3 c = texture(uPicture, vUv).rgb;
-    vec3 place = rayAt(vUv) * min(metresAhead(texture(uDepth, vUv).r), 3000.0) + uCamera.xyz;
-    float outside = smoothstep(0.0, 60.0, distance(place.xz, _Center.xy) - _Radius);
+    float depth = texture(uDepth, vUv).r;
+    vec3 place = rayAt(vUv) * min(metresAhead(depth), 3000.0) + uCamera.xyz;
+
+    // The sky stays as it is: beams of light stand before it, and their colours tell what is there.
+    float outside = depth < 0.999999 ? smoothstep(0.0, 60.0, distance(place.xz, _Center.xy) - _Radius) : 0.0;
     float grey = dot(c, vec3(0.30, 0.59, 0.11));
     c = mix(c, grey * vec3(0.85, 0.55, 1.10), outside * 0.55);
     vec2 q = vUv - 0.5;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using QaviFramework;
+using SceneToolkit;
 using Tovan.Account;
 using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
@@ -24,7 +25,7 @@ using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
-/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, last, storm. PLACE="x z heading". Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time.</remarks>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro. PLACE="x z heading". Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time.</remarks>
 public sealed class MatchTrack : StageScene
 {
     private const int Self = 100001;
@@ -78,6 +79,8 @@ public sealed class MatchTrack : StageScene
         Localisation.CurrentLanguageCode = language;
         Core.Core.Inst.Account!.SetUid(Self);
         PutThings(tables);
+        LogicGamePlay module = new() { GameMode = GameMode.RankTeam1v1Game };
+        module.OnRegister(Core.Core.Inst);
         _controller = new Offline();
         _controller.SetUid(Self);
         _controller.Init();
@@ -151,6 +154,11 @@ public sealed class MatchTrack : StageScene
             PlayManager.Ins!.waitingFinish = true;
             Begin();
             Send();
+        }
+
+        if (s_moment == "nitro" && before < 4 && _seconds >= 4)
+        {
+            Global.GetSystem<N2OSystem>()!.Accelerate();
         }
 
         Answer();
