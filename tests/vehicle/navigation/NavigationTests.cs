@@ -6,7 +6,7 @@ using Tovan.Vantorra.Navigation;
 
 namespace Tovan.Vantorra.Car.Tests;
 
-public sealed class NavigationTests : FreshWorld
+public sealed class NavigationTests(ITestOutputHelper output) : FreshWorld
 {
     [Theory]
     [InlineData(1, 5)]
@@ -57,6 +57,7 @@ public sealed class NavigationTests : FreshWorld
         }
 
         Assert.InRange(way.Zip(way.Skip(1), (a, b) => Vector3.Distance(net[a], net[b])).Sum(), 5000, 20_000);
+        output.WriteLine($"{way.Count} points, {best:F2} ms");
         Assert.InRange(best, 0, 2);
     }
 }
