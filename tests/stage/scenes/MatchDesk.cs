@@ -28,8 +28,9 @@ public sealed class MatchDesk : StageScene
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         AccountManager account = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(new GameplayConfig()).RegisterModule(new TranslateManager()).RegisterModule(new WorldStreamer.WorldStreamer())
-            .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()));
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(new Vantorra.Settings.ModuleSettings()).RegisterModule(new GameplayConfig()).RegisterModule(new TranslateManager()).RegisterModule(new WorldStreamer.WorldStreamer())
+            .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()))
+            .RegisterModule(new AudioManager.AudioManager()).RegisterModule(new Vantorra.DeviceInfo.DeviceInfoManager());
         await Core.Core.Inst.RunAsync();
         await Core.Core.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
         await GameTask.Until(static () => PanelMgr.Inst.Enabled);

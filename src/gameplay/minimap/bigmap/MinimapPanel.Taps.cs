@@ -1,0 +1,96 @@
+using System.Numerics;
+using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines;
+
+namespace Tovan.Vantorra.GamePlay;
+
+// A tap marks what lies there, or takes the own mark away.
+public partial class MinimapPanel
+{
+    private void OnTap(Vector2 screenPoint)
+    {
+        if (DataUtils.MyData is not { } self || self.IsOut() || !View.TryGetPlace(screenPoint, out Vector3 place))
+        {
+            return;
+        }
+
+        if (GameRuntimeConfig.EnableDebug)
+        {
+            Core.Core.Event.Invoke(EventName.DEBUG_SET_SELF_POS, place);
+        }
+
+        if (self.InPK() || DataUtils.CurPlayerData?.InFinalPK() == true)
+        {
+            return;
+        }
+
+        if (View.ItemAt(screenPoint) is { } item)
+        {
+            OnClickMinimapItem(item);
+            return;
+        }
+
+        Maps?.MarkPlayer(null);
+        Mark(EMarkPointType.Custom, place, -1, -1);
+        Core.Core.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.Custom));
+    }
+
+    private void OnClickMinimapItem(MinimapItem item)
+    {
+        if (Maps is not { } maps)
+        {
+            return;
+        }
+
+        Vector3 place = item.Transform.Position;
+        string name = item.Name;
+        ShopsControler shops = maps.GetMinimapControler<ShopsControler>()!;
+        AirdropsControler airdrops = maps.GetMinimapControler<AirdropsControler>()!;
+        TeammateMarkPointControler mates = maps.GetMinimapControler<TeammateMarkPointControler>()!;
+        if (name is "ShopDestBigmapItem" or "AirdropDestBigmapItem")
+        {
+            RemoveMark();
+        }
+        else if (name == "ShopBigmapItem")
+        {
+            Mark(EMarkPointType.Shop, place, shops.GetShopId(item, bigMap: true), item.ItemId);
+        }
+        else if (name == "TeammateShopDestBigmapItem")
+        {
+            Mark(EMarkPointType.Shop, place, mates.GetShopMarkId(item, bigMap: true), item.ItemId);
+        }
+        else if (name == "AirdropBigmapItem")
+        {
+            Mark(EMarkPointType.Airdrop, place, airdrops.GetAirDropId(item, bigMap: true), item.ItemId);
+        }
+        else if (name == "TeammateAirdropDestBigmapItem")
+        {
+            Mark(EMarkPointType.Airdrop, place, mates.GetAirDropMarkId(item, bigMap: true), item.ItemId);
+        }
+        else if (IsFreeRoam && item.SceneObject.GetComponentInParent<OtherPlayerMapItemBase>(includeInactive: true) is { } player)
+        {
+            maps.MarkPlayer(player);
+            Core.Core.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, place, player.GetUid());
+            Core.Core.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.None));
+        }
+        else
+        {
+            maps.MarkPlayer(null);
+            Mark(EMarkPointType.Custom, place, -1, -1);
+        }
+    }
+
+    /// <param name="thing">The server's number of the shop or airdrop.</param>
+    private void Mark(EMarkPointType type, Vector3 place, int thing, int itemId)
+    {
+        DataUtils.Connection?.RequestPutCustomFlag((int)type, place, thing, isRemove: false, isClearAll: true, null);
+        Core.Core.Event.Invoke(EventName.UI_ShowCustomDestination, (int)type, place, itemId);
+
+        // After the event: it makes everybody forget the marks before.
+        Maps?.UpdateSelfMark(type, thing, place, isMark: true, isInvokeUpdateEvent: true);
+    }
+}

@@ -1,0 +1,202 @@
+using System.Numerics;
+using QaviFramework;
+using Tovan.Core;
+using Tovan.CoreDefines.Consts;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The whole land beside the road: who is where, where the storm goes, and a place to mark.</summary>
+public partial class MinimapPanel
+{
+    private const float FirstZoom = 0.2f;
+    private const float ZoomStep = 0.2f;
+    private const float MostZoom = 4;
+    private const float WholeSide = 10_000;
+    private const float FreeRoamSide = 3712;
+
+    /// <summary>The middle of the square in which battles take place.</summary>
+    private static readonly Vector3 s_battle = new(-1900, 0, 640);
+
+    /// <summary>Metres of the world from edge to edge of the map.</summary>
+    private float _realWorldSize = WholeSide;
+
+    private ScrollView _scrollRect = null!;
+    private Image _land = null!;
+    private SceneObject _storm = null!;
+
+    private static MinimapItemMgr? Maps => MinimapItemMgr.Current;
+
+    private static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
+
+    private MinimapView View => u_ComMinimapRenderer_FullMapRuntime;
+
+    private RectTransform Sheet => u_ComRectTransform_FullMapRuntime;
+
+    public void SetZoomSlider(float value) => u_ComSlider_ZoomSlider.Value = value;
+
+    protected override void Initialize()
+    {
+        Transform mid = OwnerRectTransform.Find("Content/Bigmap/Mid")!;
+        _scrollRect = mid.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        _land = Sheet.Find("Land")!.GetComponent<Image>()!;
+        _storm = Sheet.Find("Storm")!.SceneObject;
+        u_ComSlider_ZoomSlider.Changed.Add(Zoom);
+        u_ComSlider_ZoomSlider.Value = FirstZoom;
+        Zoom(FirstZoom);
+        _scrollRect.SceneObject.AddComponent<MapTap>().Tapped.Add(OnTap);
+        RemoveMarkerButton.Clicked.Add(RemoveMark);
+        RemoveMarkerButton.SceneObject.SetActive(false);
+        Part("Right/BtnLocateMe").GetComponent<Button>()!.Clicked.Add(LocateMe);
+        InitNameSwitches();
+        this.Listen<MinimapCamera>(EventName.CREATE_BIGMAP_CAMERA, ShowCamera);
+        this.Listen<Vector3, float>(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
+        this.Listen<bool>(EventName.ShowSafeAreaCircle, OnShowSafeAreaCircle);
+        this.Listen<bool>(EventName.UpdateMinimapAnyMark, isAny => RemoveMarkerButton.SceneObject.SetActive(isAny && !IsFreeRoam));
+    }
+
+    protected override void OnEnable()
+    {
+        ShowLand();
+        if (SceneObject.Find(Const.BigmapCameraObjName)?.GetComponentInChildren<MinimapCamera>(includeInactive: true) is { } camera)
+        {
+            ShowCamera(camera);
+        }
+
+        if (SafeAreaCircleLinesCtrl.Instance is { IsCurrentSafeAreaShowing: true } circle)
+        {
+            OnUpdateSafeAreaCircle(circle.CurPos, circle.CurRadius);
+        }
+
+        Core.Core.Event.Invoke(new GamingMinimapUIOpen(this));
+    }
+
+    protected override void OnEventCloseBigmapAction()
+    {
+        Hide().Forget();
+        Core.Core.Event.Invoke(default(GamingMinimapUIHide));
+    }
+
+    protected override void OnEventBigmapZoomAction(bool isZoomIn) => u_ComSlider_ZoomSlider.Value += isZoomIn ? ZoomStep : -ZoomStep;
+
+    private static void ClearOnServer() => DataUtils.Connection?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
+
+    private static void RemoveMark()
+    {
+        Maps?.MarkPlayer(null);
+        ClearOnServer();
+        Core.Core.Event.Invoke(EventName.UI_HideCustomDestination);
+    }
+
+    private Transform Part(string path) => OwnerRectTransform.Find("Content/Bigmap/" + path)!;
+
+    private void Zoom(float value) => Sheet.LocalScale = new Vector3(1 + ((MostZoom - 1) * Math.Clamp(value, 0, 1))) with { Z = 1 };
+
+    /// <summary>Battles keep to one part of the land, and the map to that; elsewhere the player moves it himself.</summary>
+    private void ShowLand()
+    {
+        MapId map = DataUtils.GameMode.ToMapId();
+        bool isBattle = map is MapId.Test_3x3 or MapId.Desert_10x10_Formal;
+        _realWorldSize = IsFreeRoam ? FreeRoamSide : WholeSide;
+        Maps?.SetBigMapSizeCOEF(_realWorldSize / WholeSide);
+        _scrollRect.ScrollsAcross = _scrollRect.ScrollsDown = !isBattle;
+        u_ComSlider_ZoomSlider.Transform.Parent!.SceneObject.SetActive(!isBattle);
+        Part("Right/BtnLocateMe").SceneObject.SetActive(!isBattle);
+        Part("Bot/NameShow").SceneObject.SetActive(IsFreeRoam);
+        Part("Bot/MapPointDesc").SceneObject.SetActive(!IsFreeRoam);
+        Part("Bot/RemoveMarker").SceneObject.SetActive(!IsFreeRoam);
+        if (isBattle)
+        {
+            u_ComSlider_ZoomSlider.Value = FirstZoom;
+            MoveTo(s_battle);
+        }
+
+        LoadLand(map).Forget();
+    }
+
+    private async GameTask LoadLand(MapId map)
+    {
+        bool isArabic = Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == LanguageName.arLanguageName;
+        Sprite? land = await Core.Core.Inst.Assets!.LoadAsync<Sprite>(map.ResPath() + (isArabic ? "/Sprites/Bigmap_ar.png" : "/Sprites/Bigmap.png"));
+        if (_land)
+        {
+            _land.Sprite = CircleRectTransform.SceneObject.GetComponent<Image>()!.Sprite = land;
+        }
+    }
+
+    private void ShowCamera(MinimapCamera camera)
+    {
+        camera.FieldOfView = _realWorldSize / 2;
+        View.Camera = camera;
+    }
+
+    /// <summary>Canvas units from the middle of the sheet.</summary>
+    private Vector2 OnSheet(Vector3 place) => new Vector2(place.X, place.Z) / _realWorldSize * Sheet.Rect.Size;
+
+    private void MoveTo(Vector3 place) => Sheet.AnchoredPosition = -OnSheet(place) * Sheet.LocalScale.X;
+
+    private void LocateMe()
+    {
+        Maps?.MarkPlayer(null);
+        if (DataUtils.MyData is { } self)
+        {
+            _scrollRect.StopMovement();
+            MoveTo(self.GetCar()?.LogicTransform.Position ?? self.Position.Position.ToVector3());
+        }
+    }
+
+    private void OnUpdateSafeAreaCircle(Vector3 center, float radius)
+    {
+        OnShowSafeAreaCircle(true);
+        Vector2 place = OnSheet(center);
+        CircleMaskRectTransform.AnchoredPosition = place;
+        CircleMaskRectTransform.SizeDelta = new Vector2(2 * radius / _realWorldSize * Sheet.Rect.Width);
+
+        // The land inside the circle stays where it is while the circle moves over it.
+        CircleRectTransform.SizeDelta = Sheet.Rect.Size;
+        CircleRectTransform.AnchoredPosition = -place;
+    }
+
+    private void OnShowSafeAreaCircle(bool isShown)
+    {
+        _storm.SetActive(isShown);
+        CircleMaskRectTransform.SceneObject.SetActive(isShown);
+    }
+
+    private void InitNameSwitches()
+    {
+        Part("Bot/NameShow/BtnDelPlayerMark").GetComponent<Button>()!.Clicked.Add(RemoveMark);
+        Init("Teams", MinimapLocalSaveCtrl.IsShowTeamName(), MinimapLocalSaveCtrl.ChangeShowTeamName);
+        Init("Friends", MinimapLocalSaveCtrl.IsShowFriendName(), MinimapLocalSaveCtrl.ChangeShowFriendName);
+        Init("Others", MinimapLocalSaveCtrl.IsShowOtherName(), MinimapLocalSaveCtrl.ChangeShowOtherName);
+
+        void Init(string group, bool isShown, Action<bool> save)
+        {
+            Button on = Part($"Bot/NameShow/{group}/On").GetComponent<Button>()!;
+            Button off = Part($"Bot/NameShow/{group}/Off").GetComponent<Button>()!;
+            Show(isShown);
+            on.Clicked.Add(() => Change(false));
+            off.Clicked.Add(() => Change(true));
+
+            void Show(bool isOn)
+            {
+                on.SceneObject.SetActive(isOn);
+                off.SceneObject.SetActive(!isOn);
+            }
+
+            void Change(bool isOn)
+            {
+                Show(isOn);
+                save(isOn);
+            }
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>How a match has ended for who drove for himself.</summary>
+public partial class GameResultPanel
+{
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        BtnToWatchMode.SceneObject.SetActive(!DataUtils.IsGameOver() && param.Get<bool>());
+        return GameTask.FromResult(true);
+    }
+
+    protected override GameTask<bool> OnOpen()
+    {
+        Core.Core.Event.Invoke(UIEventName.EnterGameResult);
+        return base.OnOpen();
+    }
+
+    protected override void Start()
+    {
+        if (DataUtils.MyData is not { } self || DataUtils.PlayerDatas.Count == 0)
+        {
+            Core.Core.Log.Error("打开单人结算界面时数据为空");
+            Close();
+            return;
+        }
+
+        TopOneImage.SceneObject.SetActive(self.Rank == 1);
+        RankNum1.Value = PlaceOf(self).ToString();
+        RankTotal1.Value = DataUtils.PlayerDatas.Count.ToString();
+        NickName.Value = self.Nickname;
+        NumKilled.Value = self.PlayerPrivateData.TotalPkDefeatCount.Value.ToString();
+        CommonPlayerHeadItem face = new();
+        face.SetRefrence(Avatar);
+        face.UpdateHeadIcon(self.Uid);
+        QaviFactory.Instantiate<CarLevelItem>(TsfCarInfo)!.Show(self.CarId);
+    }
+
+    protected override void OnEventOnBackAction() => ResultWays.Leave(this).Forget();
+
+    protected override void OnEventToWatchModeAction() => ResultWays.Watch(this).Forget();
+
+    /// <summary>The server may not have told it yet.</summary>
+    private static int PlaceOf(PlayerModelData self)
+    {
+        if (self.Rank != 0)
+        {
+            return self.Rank;
+        }
+
+        if (DataUtils.finalDuelData is not { } final)
+        {
+            return DataUtils.PlayerDatas.Count;
+        }
+
+        return final.State == (int)FinalState.FinalStateFinish
+            ? DataUtils.PlayerDatas.Values.Where(player => player.Team == self.Team && player.Rank != 0).Select(static player => player.Rank.Value).Append(DataUtils.PlayerDatas.Count).Min()
+            : final.AllPlayers.FindIndex(player => player.Uid == self.Uid) + 1;
+    }
+}

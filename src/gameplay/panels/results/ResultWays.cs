@@ -1,0 +1,24 @@
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>What both results offer: home, or a look at those who still drive.</summary>
+internal static class ResultWays
+{
+    public static async GameTask Leave(BasePanel result)
+    {
+        Core.Core.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+        await result.CloseAsync();
+    }
+
+    public static async GameTask Watch(BasePanel result)
+    {
+        await result.CloseAsync();
+        UIUtils.ShowHUDPanel();
+        PanelMgr.Inst.Show(PanelName.GameInputControllerPanel, tween: false);
+        Core.Core.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+    }
+}

@@ -1,0 +1,49 @@
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>How loud one kind of sound is.</summary>
+internal sealed class VolumeItem
+{
+    private readonly EAudioPos _audioPos;
+    private readonly EAudioType _audioType;
+    private readonly TovanText percentTxt;
+
+    /// <param name="row">Fresh from the template.</param>
+    /// <param name="audioPos">Where the stored volume is read. Only the master volume is also written there; the others hold for hall and match alike.</param>
+    public VolumeItem(Transform row, string title, EAudioPos audioPos, EAudioType audioType)
+    {
+        _audioPos = audioPos;
+        _audioType = audioType;
+        row.GetComponentFromChild<TovanText>("Name")!.Value = title;
+        percentTxt = row.GetComponentFromChild<TovanText>("TxtPercent")!;
+        Slider slider = row.GetComponentFromChild<Slider>("Slider")!;
+        float volume = Audio?.GetVolume(audioPos, audioType) ?? 0;
+        slider.SetSilently(volume);
+        ShowPercent(volume);
+        slider.Changed.Add(OnChanged);
+    }
+
+    private static IAudioManager? Audio => Core.Core.Inst.GetModule<IAudioManager>();
+
+    private void ShowPercent(float volume) => percentTxt.Value = $"{(int)MathF.Ceiling(volume * 100)}%";
+
+    private void OnChanged(float volume)
+    {
+        ShowPercent(volume);
+        if (_audioPos == EAudioPos.MainVolume)
+        {
+            Audio?.SetVolume(_audioPos, _audioType, volume, saveData: true);
+        }
+        else
+        {
+            Audio?.SetVolume(EAudioPos.InGame, _audioType, volume, saveData: true);
+            Audio?.SetVolume(EAudioPos.OutsideGame, _audioType, volume, saveData: true);
+        }
+    }
+}
