@@ -33,6 +33,7 @@ public sealed class MatchDesk : StageScene
             .RegisterModule(new AudioManager.AudioManager()).RegisterModule(new Vantorra.DeviceInfo.DeviceInfoManager());
         await Core.Core.Inst.RunAsync();
         await Core.Core.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
+        await Core.Core.Inst.GetModule<Vantorra.LogicDefines.Interfaces.IDeviceInfoManager>()!.CheckPerformance();
         await GameTask.Until(static () => PanelMgr.Inst.Enabled);
         Localisation.CurrentLanguageCode = language;
         account.SetUid(Self);
@@ -53,7 +54,7 @@ public sealed class MatchDesk : StageScene
         }
         else if (panel != "GameSelectCarPanel")
         {
-            Core.Core.Inst.UI!.OpenPanel(panel, true);
+            PanelMgr.Inst.OpenPanel(panel, panel == "GameShopPanel" ? 0 : true);
         }
     }
 
@@ -65,7 +66,7 @@ public sealed class MatchDesk : StageScene
         {
             match.Players.Add(new Player
             {
-                Uid = Self + i, Team = 1 + (i / perTeam), Index = 1 + (i % perTeam), AliveState = 1, CharacterState = 1, BornAreaType = 1, Car = new CarInfo { Id = 1001, Level = 1 },
+                Uid = Self + i, Team = 1 + (i / perTeam), Index = 1 + (i % perTeam), AliveState = panel == "GameShopPanel" && i == 1 ? 2 : 1, CharacterState = 1, BornAreaType = 1, Car = new CarInfo { Id = 1001, Level = 1 },
                 RobotProp = new RobotProp(), BornCarIdList = { 1001, 1012 }, BornFollowTarget = i == 1 ? Self : 0,
             });
         }
@@ -76,6 +77,7 @@ public sealed class MatchDesk : StageScene
             match.Born.AreaList.Add(new BornAreaInfo { Idx = cells[i], AreaType = 1, InAreaUids = { i == 1 ? [Self, Self + 1, Self + 2, Self + 3] : i == 2 ? [] : [Self + 4 + i] } });
         }
 
-        return new Game { GameData = match, PrivateDataMap = new PrivateData { PlayerData = new PrivatePlayerData { Uid = Self, Gold = 450, TotalPkDefeatCount = 3 } } };
+        ShopHistoryInfo offer = new() { Uid = Self, CarList = { new CarInfo { Id = 1003, Level = 3 }, new CarInfo { Id = 1011, Level = 2 }, new CarInfo { Id = 1012, Level = 1 } } };
+        return new Game { GameData = match, PrivateDataMap = new PrivateData { PlayerData = new PrivatePlayerData { Uid = Self, Gold = 450, ShopPurchaseCost = 400, TotalPkDefeatCount = 3, ShopList = { new ShopInfo { Index = 0, RefreshHistory = { offer } } } } } };
     }
 }

@@ -87,7 +87,7 @@ public partial class SettingsPanel
 
     private static void ShowScene(bool isShown)
     {
-        if (Global.CameraSys is { } system && system.mainCamera)
+        if (Global.SingletonNullable is not null && Global.CameraSys is { } system && system.mainCamera)
         {
             system.mainCamera.Enabled = isShown;
         }

@@ -1,0 +1,279 @@
+using System.Globalization;
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+using CarConfig = cfg.CarConfig;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>A shop beside the road: gold for a chance of a better car, and for team mates who are out.</summary>
+public partial class GameShopPanel
+{
+    private const int BestLevel = 10;
+    private const int FewestCells = 12;
+    private const int MostCells = 99;
+    private const int Columns = 3;
+    private const int PercentWeight = 100;
+
+    /// <summary>By then the server's answer has also reached the player's data.</summary>
+    private const double SecondsUntilKnown = 0.2;
+    private const double SecondsOfEffect = 1;
+
+    private readonly List<CarConfig> _cars = [];
+    private readonly List<PlayerModelData> m_TeamPlayers = [];
+    private int m_MyCarLevel = 1;
+    private int m_ShopIndex;
+    private int ShowEffectForCarID;
+    private bool _isAsking;
+
+    private static CarControllerInput? Controls => CarManager.Instance?.Input;
+
+    private static bool IsTeam => DataUtils.GameMode.IsTeam();
+
+    private static int Gold => DataUtils.MyData?.Gold ?? 0;
+
+    private static int Price => DataUtils.MyData?.PlayerPrivateData.ShopPurchaseCost.Value ?? 0;
+
+    public override void Close(bool tween = true, bool ignoreElse = false)
+    {
+        Core.Core.Event.Invoke(default(GamingCloseShopPanel));
+        base.Close(tween, ignoreElse);
+    }
+
+    public void RefreshCoin() => TextCoin.Value = Gold.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>The player takes one of the cars that he may have.</summary>
+    public void OnClickItem(GameShopItem item)
+    {
+        if (_isAsking)
+        {
+            return;
+        }
+
+        _isAsking = true;
+        DataUtils.Connection?.RequestSelectShopCar(item.CarID, m_ShopIndex, reply =>
+        {
+            _isAsking = false;
+            DataUtils.UpdateRequestSelectShopCarRsp(m_ShopIndex, reply);
+            Refresh();
+            Core.Core.Event.Invoke(EventName.BUY_CAR_FROM_SHOP_PANEL);
+        }, OnRefused);
+    }
+
+    protected override void Initialize()
+    {
+        BtnCoin.Clicked.Add(OnBtnCoinClick);
+        BtnCoinInsufficient.Clicked.Add(static () =>
+        {
+            Tip.Show(Words.Of("GameShopPanel_1"));
+            Core.Core.Event.Invoke(default(GamingPurchaseNoEnoughCoin));
+        });
+        BtnClose.Clicked.Add(() => Close());
+        EF_Vantorra_UpGrade.SceneObject.SetActive(false);
+        RebornArea.SceneObject.SetActive(IsTeam);
+        CarArea.OffsetMax = CarArea.OffsetMax with { Y = IsTeam ? -367 : 0 };
+        this.Listen(EventName.UI_UpdatePlayerData, OnUpdatePlayerData);
+    }
+
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        m_ShopIndex = param.Get<int>();
+        return OnOpen();
+    }
+
+    protected override GameTask<bool> OnOpen()
+    {
+        Core.Core.Event.Invoke(default(GamingOpenShopPanel));
+        return GameTask.FromResult(true);
+    }
+
+    protected override void Start()
+    {
+        LoopCarScrollVertical.Init(0, MakeCell);
+        LoopRebornScrollVertical.Init(0, MakeRow);
+        Refresh();
+    }
+
+    protected override void OnEnable()
+    {
+        this.ListenWhileEnabled(EventName.ON_FINAL_RACE_START_CLOSE_UI, () => Close());
+        Hold(true);
+    }
+
+    protected override void OnDisable() => Hold(false);
+
+    /// <summary>The car waits at the counter.</summary>
+    private static void Hold(bool isHeld)
+    {
+        if (Controls is { IsDestroyed: false } controls)
+        {
+            controls.SetOverrideHandBrake(isHeld ? true : null);
+            controls.SetOverrideAcceleration(isHeld ? 0 : null);
+            controls.SetOverrideBrakeReverse(isHeld ? 0 : null);
+        }
+    }
+
+    /// <summary>Four rows at least, and always an empty one after the last car.</summary>
+    private static int CellsFor(int cars) => Math.Min(MostCells, cars < FewestCells ? FewestCells : (((cars + Columns - 1) / Columns) + 1) * Columns);
+
+    /// <summary>Percent. Each failure raises it.</summary>
+    private static int ChanceOf(int level)
+    {
+        foreach (ShopItemConfigModelData row in DataUtils.configData?.ShopItemList ?? [])
+        {
+            if (row.Level == level)
+            {
+                return (row.UpgradeWeight + (DataUtils.MyData?.PlayerPrivateData.DeltaWeightWhenShopUpgradeFail.Value ?? 0)) / PercentWeight;
+            }
+        }
+
+        return 100;
+    }
+
+    private void Refresh()
+    {
+        ReadCars();
+        RefreshTeam();
+        RefreshCoinView();
+        RefreshCoin();
+        string chance = ChanceOf(m_MyCarLevel) + "%";
+        TextDiscount.Value = TextDiscount_Yellow.Value = TextDiscount_Green.Value = chance;
+        Upgrade.SceneObject.SetActive(m_MyCarLevel < BestLevel);
+        Exchange.SceneObject.SetActive(m_MyCarLevel >= BestLevel);
+        LoopCarScrollVertical.SetCount(CellsFor(_cars.Count));
+        LoopCarScrollVertical.RefreshRows();
+    }
+
+    private void ReadCars()
+    {
+        m_MyCarLevel = Math.Max(1, DataUtils.MyData?.MaxCarLevel.Value ?? 1);
+        _cars.Clear();
+        int self = Core.Core.Inst.Account?.Uid ?? 0;
+        if (DataUtils.shops?.OriginDatas.GetValueOrDefault(m_ShopIndex)?.ShoppingHistory.GetValueOrDefault(self) is not { } offer)
+        {
+            return;
+        }
+
+        cfg.CarConfigs known = Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
+        _cars.AddRange(offer.CarList.Select(car => known.GetOrDefault(car.Id)).OfType<CarConfig>().OrderByDescending(static car => car.CarLevel).ThenByDescending(static car => car.Id));
+    }
+
+    private void RefreshTeam()
+    {
+        if (!IsTeam)
+        {
+            return;
+        }
+
+        m_TeamPlayers.Clear();
+        foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)
+        {
+            if (player.Team.Value == DataUtils.MyData?.Team.Value && !player.IsSelf && player.IsOut() && player.OnlineState != (int)OnlineState.OnlineStateExit)
+            {
+                m_TeamPlayers.Add(player);
+            }
+        }
+
+        LoopRebornScrollVertical.SetCount(m_TeamPlayers.Count);
+        LoopRebornScrollVertical.RefreshRows();
+    }
+
+    private void RefreshCoinView()
+    {
+        bool isEnough = Gold >= Price;
+        foreach ((Button button, bool isShown) in (ReadOnlySpan<(Button, bool)>)[(BtnCoin, isEnough), (BtnCoinInsufficient, !isEnough)])
+        {
+            button.SceneObject.SetActive(isShown);
+            button.Transform.Find("TextCoin")!.GetComponent<Text>()!.Value = Price.ToString(CultureInfo.InvariantCulture);
+        }
+    }
+
+    private ListRow? MakeCell(RecycledGrid grid, int index, int row, int column)
+    {
+        ListRow cell = grid.NewRow("Item")!;
+        if (cell.UserObject is not GameShopItem item)
+        {
+            cell.UserObject = item = new GameShopItem(cell.Rect, this);
+            cell.IsInitialised = true;
+        }
+
+        item.Show(index < _cars.Count ? _cars[index] : null);
+        item.ShowEffect(item.CarID > 0 && item.CarID == ShowEffectForCarID);
+        return cell;
+    }
+
+    private ListRow? MakeRow(RecycledList list, int index)
+    {
+        ListRow row = list.NewRow(nameof(UIShopRebornItem))!;
+        if (row.UserObject is not UIShopRebornItem item)
+        {
+            row.UserObject = item = new UIShopRebornItem(row.Rect, this);
+            row.IsInitialised = true;
+        }
+
+        item.SetData(m_TeamPlayers[index], m_ShopIndex);
+        return row;
+    }
+
+    private void OnUpdatePlayerData()
+    {
+        RefreshTeam();
+        RefreshCoinView();
+        RefreshCoin();
+    }
+
+    private void OnBtnCoinClick()
+    {
+        // One press, one purchase: the next one counts when the server has answered.
+        if (_isAsking)
+        {
+            return;
+        }
+
+        _isAsking = true;
+        DataUtils.Connection?.RequestPurchase(Core.Core.Inst.Account?.Uid ?? 0, m_ShopIndex, reply =>
+        {
+            Core.Core.Event.Invoke(default(GamingPurchaseCarSuccess));
+            DataUtils.UpdateRequestPurchaseRsp(m_ShopIndex, reply);
+            ShowPurchase().Forget();
+        }, OnRefused);
+    }
+
+    private void OnRefused(int code)
+    {
+        _isAsking = false;
+        Tip.Show(Words.Of("LoginGooglePlay.cs_2"));
+    }
+
+    private async GameTask ShowPurchase()
+    {
+        int before = m_MyCarLevel;
+        await GameTask.Delay(SecondsUntilKnown, DestroyToken);
+        _isAsking = false;
+        ReadCars();
+        bool isBetter = m_MyCarLevel > before;
+        ShowEffectForCarID = isBetter && _cars.Count > 0 ? _cars[0].Id : 0;
+        Refresh();
+        if (isBetter)
+        {
+            EF_Vantorra_UpGrade.SceneObject.SetActive(true);
+            await GameTask.Delay(SecondsOfEffect, DestroyToken);
+            EF_Vantorra_UpGrade.SceneObject.SetActive(false);
+        }
+        else if (m_MyCarLevel < BestLevel)
+        {
+            UpgradeAnimator.Enabled = true;
+            UpgradeAnimator.SceneObject.SetActive(false);
+            UpgradeAnimator.SceneObject.SetActive(true);
+            Tip.Show(Words.Of("GameShopPanel.cs_1"));
+        }
+    }
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using VantorraV2;
+using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
+using Transform = Tovan.Engine.Transform;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>A team mate who is out, and what it costs to bring him back.</summary>
+public sealed class UIShopRebornItem
+{
+    // Metres ahead of the own car, for maps whose shops have no places for new cars.
+    private const int FirstTry = 8;
+    private const int LastTry = 80;
+    private const float ProbeHeight = 100;
+
+    private readonly GameShopPanel _shop;
+    private readonly TovanText PlayerNickName;
+    private readonly TovanText TextNoReborn;
+    private readonly Button BtnCoin;
+    private readonly Button BtnCoinInsufficient;
+    private readonly Image TeamIndexBg;
+    private readonly Image Die;
+    private PlayerModelData? _player;
+    private int m_ShopIndex;
+
+    public UIShopRebornItem(Transform row, GameShopPanel shop)
+    {
+        _shop = shop;
+        Transform bg = row.Find("Pivot/TeamItem/Bg")!;
+        PlayerNickName = bg.GetComponentFromChild<TovanText>(nameof(PlayerNickName))!;
+        TextNoReborn = bg.GetComponentFromChild<TovanText>(nameof(TextNoReborn))!;
+        BtnCoin = bg.Find(nameof(BtnCoin))!.GetComponent<Button>()!;
+        BtnCoinInsufficient = bg.Find(nameof(BtnCoinInsufficient))!.GetComponent<Button>()!;
+        TeamIndexBg = bg.Find(nameof(TeamIndexBg))!.GetComponent<Image>()!;
+        Die = bg.Find(nameof(Die))!.GetComponent<Image>()!;
+        BtnCoin.Clicked.Add(OnBtnCoinClick);
+        BtnCoinInsufficient.Clicked.Add(static () => Tip.Show(Words.Of("GameShopPanel_1")));
+    }
+
+    private static int Cost => DataUtils.configData?.ReviveCost.Value ?? 0;
+
+    public void SetData(PlayerModelData player, int shopIndex)
+    {
+        _player = player;
+        m_ShopIndex = shopIndex;
+        bool isOut = !player.IsAlive() && !player.IsSelf;
+        bool isEnough = (DataUtils.MyData?.Gold ?? 0) >= Cost;
+        BtnCoin.SceneObject.SetActive(isOut && Cost > 0 && isEnough);
+        BtnCoinInsufficient.SceneObject.SetActive(isOut && Cost > 0 && !isEnough);
+        TextNoReborn.SceneObject.SetActive(isOut && Cost < 1);
+        BtnCoin.Transform.GetComponentFromChild<TovanText>("TextCoin")!.Value = BtnCoinInsufficient.Transform.GetComponentFromChild<TovanText>("TextCoin")!.Value = Cost.ToString();
+        Die.SceneObject.SetActive(player.OnlineState == (int)OnlineState.OnlineStateDisconnected);
+        UIUtils.ShowTeamIndexIcon(TeamIndexBg, player.Index, UIUtils.TeamIndexSpriteType.Teammate);
+        PlayerNickName.Value = player.Nickname;
+    }
+
+    private void OnBtnCoinClick()
+    {
+        if (Cost < 0)
+        {
+            Tip.Show(Words.Of("UIShopRebornItem.cs_1"));
+        }
+        else if (_player is not null && FindPlace() is { } place)
+        {
+            BtnCoin.IsInteractable = false;
+            DataUtils.Connection?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
+            {
+                BtnCoin.IsInteractable = true;
+                Core.Core.Event.Invoke(default(GamingPurchaseRebornSuccess));
+                _shop.RefreshCoin();
+            }, _ =>
+            {
+                BtnCoin.IsInteractable = true;
+                Tip.Show(Words.Of("LoginGooglePlay.cs_2"));
+            });
+        }
+    }
+
+    private Vector3? FindPlace()
+    {
+        MapPoint[][]? shops = Core.Core.Inst.GetModule<IGameplayConfig>()?.ShopBornPositions(DataUtils.GameMode)?.points;
+        if (shops is not null && (uint)m_ShopIndex < shops.Length && shops[m_ShopIndex] is { Length: > 0 } places)
+        {
+            return Random.Shared.GetItems(places, 1)[0].position?.ToVector3();
+        }
+
+        if (DataUtils.MyData?.GetCar() is not { } car)
+        {
+            return null;
+        }
+
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, car.LogicTransform.Rotation);
+        for (int metres = FirstTry; metres <= LastTry; metres += FirstTry)
+        {
+            Vector3 above = car.LogicTransform.Position + new Vector3(0, ProbeHeight, 0) + (ahead * metres);
+            if (PhysicsWorld.Raycast(above, -Vector3.UnitY, out RayHit ground, 2 * ProbeHeight, Layers.GroundMask))
+            {
+                return ground.Point + new Vector3(0, 0.05f, 0);
+            }
+        }
+
+        return null;
+    }
+}
