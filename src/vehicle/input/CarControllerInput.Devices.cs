@@ -36,11 +36,19 @@ public partial class CarControllerInput
 
     public Key NextGearKey = Key.LeftShift;
     public Key PrevGearKey = Key.RightShift;
+    public Key SwitchLightsKey = Key.L;
+    public Key SwitchLeftTurnLightsKey = Key.Q;
+    public Key SwitchRightTurnLightsKey = Key.E;
+    public Key SwitchAlarmKey = Key.X;
     public Key ResetCarKey = Key.R;
     public Key RestoreCarKey = Key.F2;
     public Key ChangeViewKey = Key.C;
     public string NextGearButton = "NextGear";
     public string PrevGearButton = "PrevGear";
+    public string SwitchLightsButton = "SwitchLights";
+    public string SwitchLeftTurnLightsButton = "SwitchLeftTurnLights";
+    public string SwitchRightTurnLightsButton = "SwitchRightTurnLights";
+    public string SwitchAlarmButton = "SwitchAlarm";
     public string ResetCarButton = "ResetCar";
     public string RestoreCarButton = "RestoreCar";
     public string ChangeViewButton = "ChangeView";
@@ -106,9 +114,15 @@ public partial class CarControllerInput
         SetHandBrake(isHandBrake);
         SetBoost(Input.IsButtonHeld(BoostButton));
         SetPitch(Input.Axis(PitchAxis));
-        Obey(
-            Input.WasButtonPressed(NextGearButton), Input.WasButtonPressed(PrevGearButton), Input.WasButtonPressed(ResetCarButton),
-            Input.WasButtonPressed(RestoreCarButton), Input.WasButtonPressed(ChangeViewButton));
+        Do(Input.WasButtonPressed(NextGearButton), static i => i.NextGear());
+        Do(Input.WasButtonPressed(PrevGearButton), static i => i.PrevGear());
+        Do(Input.WasButtonPressed(SwitchLightsButton), static i => i.SwitchLights());
+        Do(Input.WasButtonPressed(SwitchLeftTurnLightsButton), static i => i.SwitchLeftTurnSignal());
+        Do(Input.WasButtonPressed(SwitchRightTurnLightsButton), static i => i.SwitchRightTurnSignal());
+        Do(Input.WasButtonPressed(SwitchAlarmButton), static i => i.SwitchAlarm());
+        Do(Input.WasButtonPressed(ResetCarButton), static i => i.ResetCar());
+        Do(Input.WasButtonPressed(RestoreCarButton), static i => i.RestoreCar());
+        Do(Input.WasButtonPressed(ChangeViewButton), static i => i.ChangeView());
     }
 
     private void ReadKeyboard()
@@ -123,36 +137,22 @@ public partial class CarControllerInput
         SetHandBrake(isHandBrake);
         SetBoost(Input.IsHeld(BoostKey));
         SetPitch(Input.IsHeld(PichUpKey) ? 1 : Input.IsHeld(PichDownKey) ? -1 : 0);
-        Obey(
-            Input.WasPressed(NextGearKey), Input.WasPressed(PrevGearKey), Input.WasPressed(ResetCarKey),
-            Input.WasPressed(RestoreCarKey), Input.WasPressed(ChangeViewKey));
+        Do(Input.WasPressed(NextGearKey), static i => i.NextGear());
+        Do(Input.WasPressed(PrevGearKey), static i => i.PrevGear());
+        Do(Input.WasPressed(SwitchLightsKey), static i => i.SwitchLights());
+        Do(Input.WasPressed(SwitchLeftTurnLightsKey), static i => i.SwitchLeftTurnSignal());
+        Do(Input.WasPressed(SwitchRightTurnLightsKey), static i => i.SwitchRightTurnSignal());
+        Do(Input.WasPressed(SwitchAlarmKey), static i => i.SwitchAlarm());
+        Do(Input.WasPressed(ResetCarKey), static i => i.ResetCar());
+        Do(Input.WasPressed(RestoreCarKey), static i => i.RestoreCar());
+        Do(Input.WasPressed(ChangeViewKey), static i => i.ChangeView());
     }
 
-    private void Obey(bool nextGear, bool prevGear, bool reset, bool restore, bool changeView)
+    private void Do(bool isWanted, Action<CarControllerInput> command)
     {
-        if (nextGear)
+        if (isWanted)
         {
-            NextGear();
-        }
-
-        if (prevGear)
-        {
-            PrevGear();
-        }
-
-        if (reset)
-        {
-            ResetCar();
-        }
-
-        if (restore)
-        {
-            RestoreCar();
-        }
-
-        if (changeView)
-        {
-            ChangeView();
+            command(this);
         }
     }
 }

@@ -52,6 +52,9 @@ public partial class CarControllerInput : InitializePlayer, ICarControl, ISetInp
     [Transient]
     public bool? OverrideHandBrake { get; set; }
 
+    /// <summary>None on cars without lamps.</summary>
+    private CarLighting? Lights => Physical?.GetComponent<CarLighting>();
+
     private CarController? Physical => carController is { } car && car ? car : null;
 
     public void SetAcceleration(float value)
@@ -87,6 +90,14 @@ public partial class CarControllerInput : InitializePlayer, ICarControl, ISetInp
     public void ResetCar() => Physical?.ResetVehicle();
 
     public void RestoreCar() => Physical?.RestoreVehicle();
+
+    public void SwitchLights() => Lights?.SwitchMainLights();
+
+    public void SwitchLeftTurnSignal() => Lights?.TurnsEnable(CarLighting.States.Left);
+
+    public void SwitchRightTurnSignal() => Lights?.TurnsEnable(CarLighting.States.Right);
+
+    public void SwitchAlarm() => Lights?.TurnsEnable(CarLighting.States.Alarm);
 
     public void ChangeView() => OnChangeViewAction?.Invoke();
 
