@@ -14,6 +14,7 @@ public sealed partial class ReferenceTests : FreshWorld
     private static readonly string[] s_awaited =
     [
         "Assets/Vantorra/BundleResources/Emoji/",
+        "Assets/Vantorra/Qavi/GamingPeripheralSystem/Common/Prefabs/CarRenderer.prefab",
         "Assets/Vantorra/Art/VFX/Effect/Prefabs/CarEffect/CardSine.prefab",
         "Assets/Vantorra/BundleResources/Tutorial/WeakGuide/WeakGuide.prefab",
         "Assets/Vantorra/BundleResources/Common/Global/Main Camera Blends.asset",
