@@ -49,12 +49,13 @@ public sealed class Mesh : EngineObject
     {
         if (_vertices.Length < vertices.Length)
         {
-            _vertices = new Vertex[vertices.Length];
+            // What grows once will grow again: a track gets a point at a time.
+            _vertices = new Vertex[Math.Max(vertices.Length, _vertices.Length * 2)];
         }
 
         if (_indices.Length < indices.Length)
         {
-            _indices = new uint[indices.Length];
+            _indices = new uint[Math.Max(indices.Length, _indices.Length * 2)];
         }
 
         vertices.CopyTo(_vertices);

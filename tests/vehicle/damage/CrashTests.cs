@@ -24,6 +24,7 @@ public sealed class CrashTests : CarWorld
     [Fact]
     public void A_crash_at_70_dents_the_front_breaks_a_window_and_a_repair_undoes_it()
     {
+        using LogLines log = new();
         MeshRenderer body = Part("Body");
         (float nose, float tail) = (body.Mesh!.Bounds.Max.Z, body.Mesh.Bounds.Min.Z);
         float whole = _damage.HealthPct;
@@ -40,6 +41,7 @@ public sealed class CrashTests : CarWorld
         Assert.Equal((false, nose, whole), (_damage.Damaged, body.Mesh.Bounds.Max.Z, _damage.HealthPct));
         Assert.DoesNotContain(Glass(), static part => part.IsDead);
         Assert.False(_car.RB.IsKinematic);
+        Assert.Empty(log.Errors);
     }
 
     [Fact]

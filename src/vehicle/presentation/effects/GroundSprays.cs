@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 using SceneToolkit;
@@ -75,6 +76,9 @@ internal sealed class GroundSprays(GroundConfig ground)
         public ParticleEmitter Emitter => emitter;
 
         public GroundConfig.ParticleConfig Config => config;
+
+        /// <summary>Degrees, as its template has it; only the heading follows the wheel.</summary>
+        public Vector3 Tilt { get; } = emitter.Transform.EulerAngles;
 
         public void SetSize(float factor)
         {

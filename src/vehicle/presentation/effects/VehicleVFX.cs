@@ -254,7 +254,8 @@ public partial class VehicleVFX : Component
 
         Vector3 point = wheel.WheelTransform.Position with { Y = wheel.GetHit.Point.Y };
         bool isBackward = wheel.RPM != 0 ? wheel.RPM > 0 : car.VehicleDirection == -1;
-        float yaw = wheel.WheelTransform.EulerAngles.Y + (isBackward ? 180 : 0);
+        Vector3 ahead = wheel.WheelTransform.Forward;
+        float yaw = (MathF.Atan2(ahead.X, ahead.Z) * MathEx.RadiansToDegrees) + (isBackward ? 180 : 0);
         foreach (GroundSprays.Spray spray in sprays)
         {
             if (!spray.Emitter)
@@ -266,8 +267,7 @@ public partial class VehicleVFX : Component
             spray.Emitter.Rate = isOn ? AtSpeed(spray.Config, spray.Config.MappingEmissionRate, car.SpeedInHour) : 0;
             if (isOn)
             {
-                Vector3 turn = spray.Emitter.Transform.EulerAngles;
-                spray.Emitter.Transform.SetPose(point, Rotations.FromEuler(turn.X, yaw, turn.Z));
+                spray.Emitter.Transform.SetPose(point, Rotations.FromEuler(spray.Tilt.X, yaw, spray.Tilt.Z));
                 if (!wasOn)
                 {
                     // From here on: what lies between the last dust and this one stays clear.

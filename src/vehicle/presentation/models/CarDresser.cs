@@ -43,6 +43,7 @@ internal static class CarDresser
         AddWheels(root, view, model, number);
         view.MeshRenderers = body.SceneObject.GetComponentsInChildren<MeshRenderer>(includeInactive: true);
         view.MainMeshRenderer = body.Find("Body")!.SceneObject.GetComponent<MeshRenderer>();
+        view.IgnoreFindInChildsMeshes = [root.Transform.Find("Wheels")!];
         view.LightRenderer = body.Find("BrakeLights")?.SceneObject.GetComponent<MeshRenderer>();
         if (root.GetComponent<DistanceCarLODGroupRuntime>() is { } levels)
         {
