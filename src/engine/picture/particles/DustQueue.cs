@@ -125,7 +125,7 @@ internal sealed unsafe class DustQueue
 
         float along = Vector3.Dot(seen, _kept) / (_keptLength * _keptLength);
         float aside = Vector3.Distance(seen, _kept * Math.Clamp(along, 0, 1));
-        return along > 1.1f ? 1 : Math.Clamp((aside - (radius * 0.5f)) / 1.5f, least, 1);
+        return along > 1.1f ? 1 : Math.Clamp(aside - (radius * 0.35f), least, 1);
     }
 
     private void Prepare(GL gl)
