@@ -3,6 +3,7 @@ using Tovan.AssetModule;
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Minimap;
 using Tovan.Engine.Picture;
 using Tovan.StateSync;
 using Tovan.Vantorra.Car;
@@ -78,6 +79,9 @@ public sealed class MatchDisplay : StageScene
 
         string panel = _isTeam ? nameof(GameHUDTeamPanel) : nameof(GameHUDPanel);
         await GameTask.Until(() => PanelMgr.Inst.ActiveSelf(panel)); // the match opens it by itself
+        MinimapCamera map = new SceneObject("Map eye").AddComponent<MinimapCamera>();
+        map.Followed = map.Transform;
+        Core.Core.Event.Invoke(EventName.CreateMinimapCamera, map);
         if (SceneObject.FindComponent<CarController>() is { } car)
         {
             Core.Core.Event.Invoke<ICar>(EventName.SETUP_CAR, car);

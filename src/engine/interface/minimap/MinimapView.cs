@@ -19,6 +19,9 @@ public sealed class MinimapView : Graphic
     /// <summary>The whole world from above, north up.</summary>
     public Sprite? Background { get; set; }
 
+    /// <summary>Of the corners, canvas units; negative makes the map a disc.</summary>
+    public float Radius { get; set; }
+
     /// <summary>Metres from edge to edge of the picture, whose middle is the world's origin.</summary>
     public float WorldSide { get; set; } = 10_000;
 
@@ -75,6 +78,8 @@ public sealed class MinimapView : Graphic
 
         return null;
     }
+
+    internal override float MaskRadius => Radius;
 
     internal override void Emit(QuadList into, in PaintState state)
     {

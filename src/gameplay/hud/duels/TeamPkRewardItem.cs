@@ -30,7 +30,7 @@ public sealed partial class TeamPkRewardItem
             _level = row.CarLevel;
             TextCarName.Value = row.CarTitle;
             TextCarLevel.Value = row.CarLevel.ToString(CultureInfo.InvariantCulture);
-            ImgCar.Sprite = TovanUIExtend.Common.UIUtils.GetCarBigImage_InSelectCarPanel(row.CarUiGaragePath);
+            ImgCar.Sprite = TovanUIExtend.Common.UIUtils.GetCarCommonImage(row.CarUiGaragePath);
         }
 
         int quality = TeamHUDPlayerItem.QualityOf(_level);
