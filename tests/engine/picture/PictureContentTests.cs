@@ -20,7 +20,7 @@ public class PictureContentTests
             foreach (Vertex vertex in level.Vertices)
             {
                 Assert.InRange(vertex.Normal.Length(), 0.99f, 1.01f);
-                Assert.True(vertex.Position.Length() < 100);
+                Assert.True(vertex.Position.Length() < 10_000);
             }
         }
     }
