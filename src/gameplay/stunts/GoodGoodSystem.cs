@@ -221,7 +221,6 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
 
     protected override void OnInit()
     {
-        isFreeRoam = MatchHud.IsFreeRoam;
         _multiplyScorers = SceneObject.GetComponentsInChildren<MultiplyScorer>(includeInactive: true);
         this.Listen<CarManagerSetupLocalCar>(setup => Setup(setup.Car));
     }

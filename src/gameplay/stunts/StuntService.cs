@@ -9,18 +9,21 @@ internal sealed class StuntService : IMatchService
     private const string Template = "Assets/Vantorra/BundleResources/Common/Global/GoodGoodSystem.prefab";
 
     private SceneObject? _system;
+    private bool _isFreeRoam;
 
     public void OnStartGame(PlayManager match)
     {
+        _isFreeRoam = match is Tovan.Vantorra.GamePlay.FreeRoam.PlayManager;
         _system = Tovan.Core.Core.Inst.Assets?.InstantiateSync(Template);
         if (_system is not null)
         {
             EngineObject.KeepAcrossScenes(_system);
             SetEnabled(false);
+            _system.GetComponent<GoodGoodSystem>()!.isFreeRoam = _isFreeRoam;
         }
     }
 
-    public void OnGameStateChange(PlayManager match, GameState state) => SetEnabled(state is GameState.Running or GameState.Final);
+    public void OnGameStateChange(PlayManager match, GameState state) => SetEnabled(_isFreeRoam ? state == GameState.Loading : state is GameState.Running or GameState.Final);
 
     public void OnGameExit(PlayManager match) => EngineObject.DestroyNow(_system);
 

@@ -13,6 +13,9 @@ public abstract class StateLoading : BaseState
 
     private const int SecondsOfFlight = 2;
 
+    /// <summary>A start for all follows, which the camera introduces.</summary>
+    protected virtual bool EndsWithRace => true;
+
     public override void DoStateEnter(int lastState, int curState, long endTimestamp)
     {
         base.DoStateEnter(lastState, curState, endTimestamp);
@@ -21,7 +24,10 @@ public abstract class StateLoading : BaseState
             OnLoadingOrReconnectLoading(endTimestamp);
         }
 
-        WatchCountDown().Forget();
+        if (EndsWithRace)
+        {
+            WatchCountDown().Forget();
+        }
     }
 
     protected bool HasCar() => data.MyData is { } self && self.CarId is not (0 or NotChosenCar);

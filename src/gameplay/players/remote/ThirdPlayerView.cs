@@ -101,7 +101,7 @@ public abstract partial class ThirdPlayerView : PlayerView
         (provider, predictor) = (null, null);
     }
 
-    protected void LoadOtherPoisonDamage()
+    protected virtual void LoadOtherPoisonDamage()
     {
         _poisonDmgComp = carObject!.AddComponent<PoisonDamage>();
         _poisonDmgComp.Init(Data().Hp, DataUtils.configData?.PlayerMaxHp ?? 100, isSelfPlayer: false);

@@ -23,7 +23,7 @@ public partial class SelfPlayerView
 
     protected override void OnPlayerStraightWinChange(int pre, int cur) => Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_STRAIGHT_WIN, pre, cur);
 
-    private void LoadSelfPoisonDamage()
+    protected virtual void LoadSelfPoisonDamage()
     {
         _poisonDmgComp = carObject!.AddComponent<PoisonDamage>();
         _poisonDmgComp.Init(Data().Hp, DataUtils.configData?.PlayerMaxHp ?? 100, isSelfPlayer: true);

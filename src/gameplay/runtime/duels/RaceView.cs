@@ -91,6 +91,12 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
     /// <summary>The notice to the other players.</summary>
     protected abstract string TellArrival(PlayerModelData player);
 
+    /// <param name="sourceUid">0 for the player's own car.</param>
+    /// <param name="timestamp">Server time in milliseconds.</param>
+    /// <param name="onAnswer">Whether it is accepted, and the server's code.</param>
+    protected virtual void SendFinish(GameLogicConnection connection, int sourceUid, long timestamp, float seconds, Action<bool, int> onAnswer) =>
+        connection.RequestFinish(seconds, timestamp, onAnswer, sourceUid);
+
     protected virtual void OnReqSubmitDuelResult(OpaqueActionModel.DuelRequestData duelRequestData)
     {
         if (_controller is null)
@@ -104,7 +110,7 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
 
         // The server compares the arrival with where it knows the car to be.
         _controller.ViewManager.TrySendPosInfo(uid);
-        connection.RequestFinish((duelRequestData.finishTimestamp - RaceStart) / 1000f, duelRequestData.finishTimestamp, OnAnswer, isOwn ? 0 : uid);
+        SendFinish(connection, isOwn ? 0 : uid, duelRequestData.finishTimestamp, (duelRequestData.finishTimestamp - RaceStart) / 1000f, OnAnswer);
 
         void OnAnswer(bool success, int code)
         {

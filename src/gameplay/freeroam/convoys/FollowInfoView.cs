@@ -1,0 +1,282 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.StateSync;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>Makes the convoys of the world what the server says: who leads, who follows on whose way, and what the player hears of it.</summary>
+/// <remarks>It compares rather than hears of each change: cars may come later than the news that they follow, and one message may turn a convoy inside out.</remarks>
+public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
+{
+    /// <summary>By convoy: who drives in it in the world, in their order.</summary>
+    private readonly Dictionary<int, List<int>> _driving = [];
+
+    /// <summary>Those through whom the player can drive.</summary>
+    private readonly HashSet<int> _passable = [];
+
+    private readonly List<int> _gone = [];
+    private readonly List<int> _wanted = [];
+    private FormationManager2 _formation = null!;
+
+    private static int MyUid => DataUtils.MyData?.Uid ?? 0;
+
+    public override void OnInit(FollowInfoModelData? data)
+    {
+        base.OnInit(data);
+        _formation = new SceneObject("FormationManager").AddComponent<FormationManager2>();
+        this.Listen<int>(EventName.KICKED_FROM_FOLLOW_GROUP, static _ => Tip.Show(Words.Of("FollowInfoView.cs_4")));
+    }
+
+    public override void OnRemove()
+    {
+        base.OnRemove();
+        if (_formation)
+        {
+            EngineObject.Destroy(_formation.SceneObject);
+        }
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        base.OnUpdate(dt);
+        if (bindDataObject is not { } convoys)
+        {
+            return;
+        }
+
+        _gone.Clear();
+        foreach (int id in _driving.Keys)
+        {
+            if (!Exists(convoys, id))
+            {
+                _gone.Add(id);
+            }
+        }
+
+        // First all leave, then all come: who changes the convoy is in one at a time.
+        foreach (int id in _gone)
+        {
+            Leave(id, []);
+        }
+
+        foreach (FollowTeamInfoModelData convoy in convoys.TeamList)
+        {
+            Want(convoy);
+            if (_driving.ContainsKey(convoy.TeamId))
+            {
+                Leave(convoy.TeamId, _wanted);
+            }
+        }
+
+        foreach (FollowTeamInfoModelData convoy in convoys.TeamList)
+        {
+            Want(convoy);
+            Come(convoy.TeamId);
+            Reorder(convoy.TeamId);
+        }
+
+        MakePassable(convoys.MyTeam());
+    }
+
+    private static IFormationView? ViewOf(int uid) => DataUtils.GetPlayer(uid)?.GetView() as IFormationView;
+
+    private static string NameOf(int uid) => DataUtils.GetPlayer(uid)?.Nickname ?? "";
+
+    private static bool Exists(FollowInfoModelData convoys, int id)
+    {
+        foreach (FollowTeamInfoModelData convoy in convoys.TeamList)
+        {
+            if (convoy.TeamId == id)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    /// <summary>Who can drive in it now: the leader first, or nobody.</summary>
+    private void Want(FollowTeamInfoModelData convoy)
+    {
+        _wanted.Clear();
+        foreach (int uid in convoy.MemberList)
+        {
+            if (ViewOf(uid) is { Valid: true })
+            {
+                _wanted.Add(uid);
+            }
+            else if (uid == convoy.LeaderUid)
+            {
+                return;
+            }
+        }
+
+        if (_wanted.Count < 2)
+        {
+            _wanted.Clear();
+        }
+    }
+
+    private void Leave(int id, List<int> stay)
+    {
+        List<int> driving = _driving[id];
+        bool wasMine = driving.Contains(MyUid);
+        int leader = driving[0];
+        for (int i = driving.Count - 1; i >= 0; i--)
+        {
+            int uid = driving[i];
+            if (stay.Contains(uid))
+            {
+                continue;
+            }
+
+            driving.RemoveAt(i);
+            Release(uid, wasMine);
+            _formation.RemoveAt(id, i);
+            if (wasMine && uid != MyUid)
+            {
+                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, false, uid);
+                if (uid != leader && driving.Count > 1)
+                {
+                    Tip.Show(Words.Of("FollowInfoView.cs_7", NameOf(uid)));
+                }
+            }
+        }
+
+        if (driving.Count < 2)
+        {
+            foreach (int uid in driving)
+            {
+                Release(uid, wasMine);
+            }
+
+            _driving.Remove(id);
+            _formation.DestructFormation(id);
+        }
+        else if (driving[0] != leader)
+        {
+            Lead(driving[0], driving.Contains(MyUid));
+            if (driving.Contains(MyUid))
+            {
+                Tip.Show(Words.Of(driving[0] == MyUid ? "FollowInfoView.cs_2" : "FollowInfoView.cs_3"));
+                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_LEADER_CHANGE);
+            }
+        }
+    }
+
+    private void Come(int id)
+    {
+        foreach (int uid in _wanted)
+        {
+            if (!_driving.TryGetValue(id, out List<int>? driving))
+            {
+                _driving[id] = driving = [];
+            }
+
+            if (driving.Contains(uid))
+            {
+                continue;
+            }
+
+            IFormationView view = ViewOf(uid)!;
+            bool isMine = _wanted.Contains(MyUid);
+            bool knewMe = driving.Contains(MyUid);
+            driving.Add(uid);
+            if (driving.Count == 1)
+            {
+                _formation.NewFormation(id, view);
+                view.SetBeFollowedModeEnable(true, isMine);
+                continue;
+            }
+
+            _formation.AddToTail(id, view);
+            view.SetFollowModeEnable(true, isMine);
+            if (knewMe)
+            {
+                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, true, uid);
+                Tip.Show(Words.Of("FollowInfoView.cs_5", NameOf(uid)));
+            }
+            else if (uid == MyUid)
+            {
+                Tip.Show(Words.Of("FollowInfoView.cs_1", NameOf(driving[0])));
+            }
+        }
+    }
+
+    /// <summary>Two have changed their places: that is how a new leader by agreement arrives.</summary>
+    private void Reorder(int id)
+    {
+        if (!_driving.TryGetValue(id, out List<int>? driving))
+        {
+            return;
+        }
+
+        bool isMine = driving.Contains(MyUid);
+        for (int i = 0; i < driving.Count; i++)
+        {
+            int j = driving.IndexOf(_wanted[i]);
+            if (j == i)
+            {
+                continue;
+            }
+
+            (int old, int now) = (driving[i], driving[j]);
+            (driving[i], driving[j]) = (now, old);
+            if (i == 0)
+            {
+                ViewOf(old)!.SetBeFollowedModeEnable(false, isMine);
+                ViewOf(old)!.SetFollowModeEnable(true, isMine);
+                Lead(now, isMine);
+            }
+
+            _formation.AddToSwitch(id, ViewOf(old)!);
+            _formation.AddToSwitch(id, ViewOf(now)!);
+            if (isMine)
+            {
+                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_MEMBER_REPLACE, old, now, i);
+                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_MEMBER_REPLACE, now, old, j);
+            }
+        }
+    }
+
+    private static void Lead(int uid, bool isMine)
+    {
+        if (ViewOf(uid) is { } view)
+        {
+            view.SetFollowModeEnable(false, isMine);
+            view.SetBeFollowedModeEnable(true, isMine);
+        }
+    }
+
+    /// <summary>He drives for himself again.</summary>
+    private static void Release(int uid, bool wasMine)
+    {
+        switch (ViewOf(uid))
+        {
+            case { Role: FormationRole.Leader } view:
+                view.SetBeFollowedModeEnable(false, wasMine);
+                break;
+            case { Role: FormationRole.Teammate } view:
+                view.SetFollowModeEnable(false, wasMine);
+                break;
+        }
+    }
+
+    /// <summary>Cars of one convoy drive too close to be solid for each other.</summary>
+    private void MakePassable(FollowTeamInfoModelData? mine)
+    {
+        foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)
+        {
+            int uid = player.Uid;
+            bool isPassable = uid != MyUid && mine?.Contains(uid) == true && ViewOf(uid) is { Valid: true };
+            if (isPassable ? _passable.Add(uid) : _passable.Remove(uid))
+            {
+                ViewOf(uid)?.SetCollidersEnabled(!isPassable);
+            }
+        }
+    }
+}

@@ -1,0 +1,268 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+public sealed partial class FormationManager2
+{
+    /// <summary>One convoy: the leader's way, and behind him each car one length further back on it.</summary>
+    public sealed class Team(FormationManager2 manager)
+    {
+        /// <summary>Metres; what moves less stands.</summary>
+        private const float Shortest = 1e-4f;
+
+        private readonly Queue<IFormationView> _viewsToJoin = [];
+        private readonly Queue<IFormationView> _viewsToSwitch = [];
+
+        /// <summary>The leader first. Whoever has left leaves an empty place until the next physics step.</summary>
+        private readonly List<IFormationView?> _views = [];
+
+        /// <summary>The oldest first. SPEED: the beginning moves up, and the list is cleaned when half of it is old.</summary>
+        private readonly List<Sample> _samples = [];
+
+        private int _first;
+        private IFormationView? _head;
+
+        public int Id { get; private set; }
+
+        public int Count => _views.Count;
+
+        private int Samples => _samples.Count - _first;
+
+        public void NewFormation(int teamId, IFormationView head)
+        {
+            DestructFormation();
+            Id = teamId;
+            _head = head;
+            _views.Add(head);
+            head.TeamId = teamId;
+        }
+
+        public void DestructFormation()
+        {
+            _head = null;
+            foreach (IFormationView? view in _views.Concat(_viewsToJoin))
+            {
+                if (view?.TeamId == Id)
+                {
+                    view.TeamId = 0;
+                }
+            }
+
+            _viewsToJoin.Clear();
+            _viewsToSwitch.Clear();
+            _views.Clear();
+            _samples.Clear();
+            _first = 0;
+        }
+
+        public bool IsExists() => _head is not null;
+
+        public bool Contains(IFormationView view, out FormationRole role)
+        {
+            int place = _views.IndexOf(view);
+            role = place < 0 ? FormationRole.None : place == 0 ? FormationRole.Leader : FormationRole.Teammate;
+            return place >= 0;
+        }
+
+        public void AddToTail(IFormationView view)
+        {
+            view.TeamId = Id;
+            _viewsToJoin.Enqueue(view);
+        }
+
+        public void AddToSwitch(IFormationView view) => _viewsToSwitch.Enqueue(view);
+
+        public void RemoveAt(int index)
+        {
+            // Whoever still waits to join stands behind all others.
+            while (index >= _views.Count && _viewsToJoin.Count > 0)
+            {
+                _views.Add(_viewsToJoin.Dequeue());
+            }
+
+            if (_head is not null && index >= 0 && index < _views.Count)
+            {
+                if (_views[index] is { } view)
+                {
+                    view.TeamId = 0;
+                }
+
+                _views[index] = null;
+            }
+        }
+
+        internal void CheckDirtyView()
+        {
+            for (int i = _views.Count - 1; i >= 0; i--)
+            {
+                if (_views[i] is { Valid: false } view)
+                {
+                    Core.Core.Log.Error($"跟车队伍检测到非法PlayerView Uid={(view as PlayerView)?.Uid()} TeamId={view.TeamId} 从跟车队伍中移除");
+                    view.TeamId = 0;
+                    Close(i);
+                }
+            }
+        }
+
+        internal void SnakeMovement()
+        {
+            Vector3 head = _head!.Pos;
+
+            // A leader without a car is nowhere: the way must not lead through the world's middle.
+            if (_head.Valid && head != default && (Samples == 0 || Vector3.Distance(head, Back(0).Pos) >= Shortest))
+            {
+                _samples.Add(new Sample(_head.PositionModel));
+            }
+
+            int k = 0;
+            float d = 0;
+            for (int j = 1; j < _views.Count; j++)
+            {
+                d += manager.Diameter;
+                if (!Walk(ref k, ref d))
+                {
+                    return;
+                }
+
+                if (_views[j] is { } view)
+                {
+                    Sample point = FindPoint(Back(k), Back(k + 1), d);
+                    (Vector3 place, Quaternion turn) = GetViewDeltaOffset(_head, view, (point.Pos, point.Rot));
+                    view.CurState = point with { Pos = place, Rot = turn };
+                }
+            }
+
+            Trim(k);
+        }
+
+        internal void ManageBody()
+        {
+            if (_viewsToJoin.TryDequeue(out IFormationView? joining))
+            {
+                _views.Add(joining);
+            }
+
+            while (_viewsToSwitch.Count >= 2 && _viewsToJoin.Count == 0)
+            {
+                Switch(_viewsToSwitch.Dequeue(), _viewsToSwitch.Dequeue());
+            }
+
+            for (int i = _views.Count - 1; i >= 0; i--)
+            {
+                if (_views[i] is null)
+                {
+                    Close(i);
+                }
+            }
+        }
+
+        private void Switch(IFormationView a, IFormationView b)
+        {
+            (int first, int second) = (_views.IndexOf(a), _views.IndexOf(b));
+            if (first < 0 || second < 0)
+            {
+                return;
+            }
+
+            (_views[first], _views[second]) = (b, a);
+            (a.CurState, b.CurState) = (b.CurState, a.CurState);
+            _head = _views[0];
+        }
+
+        /// <summary>Takes a place out; those behind close up.</summary>
+        private void Close(int index)
+        {
+            if (index == 0 && _views.Count > 1)
+            {
+                // The way ends where the new leader is.
+                int ahead = GetSampleAtView(1);
+                _samples.RemoveRange(_samples.Count - ahead, ahead);
+            }
+
+            _views.RemoveAt(index);
+            _head = _views.Count > 0 ? _views[0] ?? _head : null;
+        }
+
+        /// <summary>How many of the newest points lie ahead of a car's.</summary>
+        private int GetSampleAtView(int viewIndex)
+        {
+            int k = 0;
+            float d = manager.Diameter * viewIndex;
+            return Walk(ref k, ref d) ? k : Math.Max(0, Samples - 1);
+        }
+
+        /// <summary>Goes back along the way until the rest of the distance lies within one piece of it.</summary>
+        /// <returns>False where the way is too short.</returns>
+        private bool Walk(ref int k, ref float d)
+        {
+            for (; k < Samples - 1; k++)
+            {
+                float length = Vector3.Distance(Back(k).Pos, Back(k + 1).Pos);
+                if (d <= length)
+                {
+                    return true;
+                }
+
+                d -= length;
+            }
+
+            return false;
+        }
+
+        private void Trim(int k)
+        {
+            float left = manager.Diameter * (manager.SurplusNum + 1);
+            int keep = k + 1;
+            while (keep < Samples - 1 && left >= 0)
+            {
+                left -= Vector3.Distance(Back(keep).Pos, Back(keep + 1).Pos);
+                keep++;
+            }
+
+            _first = _samples.Count - Math.Min(Samples, keep + 1);
+            if (_first > _samples.Count / 2 && _first > 64)
+            {
+                _samples.RemoveRange(0, _first);
+                _first = 0;
+            }
+        }
+
+        /// <summary>0 is the newest.</summary>
+        private Sample Back(int k) => _samples[_samples.Count - 1 - k];
+    }
+
+    /// <summary>The point on the way from one to the other that lies so many metres from the first.</summary>
+    public static Sample FindPoint(Sample p1, Sample p2, float length)
+    {
+        float whole = Vector3.Distance(p1.Pos, p2.Pos);
+        float t = whole > 1e-5f ? Math.Clamp(length / whole, 0, 1) : 1;
+        return p2 with { Pos = Vector3.Lerp(p1.Pos, p2.Pos, t), Rot = Quaternion.Slerp(p1.Rot, p2.Rot, t) };
+    }
+
+    /// <summary>How much higher a car stands and how much it leans for its tuning.</summary>
+    public static (float Height, float Angle) GetViewOffset(IFormationView view)
+    {
+        if (view.wcF is not { } front || view.wcB is not { } back)
+        {
+            return default;
+        }
+
+        float frontHeight = front.Radius - view.WheelRadius.Front;
+        float rise = back.Radius - view.WheelRadius.Back - frontHeight;
+        float frontZ = MathF.Abs(front.Transform.LocalPosition.Z);
+        float length = frontZ + MathF.Abs(back.Transform.LocalPosition.Z);
+        return length > 0 ? (frontHeight + (frontZ * rise / length), MathF.Atan2(rise, length)) : default;
+    }
+
+    /// <summary>The pose of a follower where the leader had his: cars differ in height and lean.</summary>
+    public static (Vector3 Pos, Quaternion Rot) GetViewDeltaOffset(IFormationView leader, IFormationView follower, (Vector3 Pos, Quaternion Rot) obj)
+    {
+        (float leaderHeight, float leaderAngle) = GetViewOffset(leader);
+        (float height, float angle) = GetViewOffset(follower);
+        height += follower.WheelOffset.Height - leader.WheelOffset.Height - leaderHeight;
+        Quaternion turn = Rotations.AngleAxis((angle - leaderAngle) * (180 / MathF.PI), Vector3.Transform(Vector3.UnitX, obj.Rot)) * obj.Rot;
+        return (obj.Pos + Vector3.Transform(new Vector3(0, height, 0), turn), turn);
+    }
+}

@@ -1,0 +1,42 @@
+using System.Numerics;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.GamePlay.Model;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>A player's car as a convoy sees it.</summary>
+public interface IFormationView
+{
+    /// <summary>The convoy that moves it; 0 for none.</summary>
+    int TeamId { get; set; }
+
+    /// <summary>The car is loaded. One that is not leaves the convoy.</summary>
+    bool Valid { get; }
+
+    /// <summary>Where a follower has to be; set each frame.</summary>
+    Sample CurState { get; set; }
+
+    Vector3 Pos { get; }
+
+    /// <summary>What the leader's car does now.</summary>
+    PositionModel PositionModel { get; }
+
+    FormationRole Role { get; set; }
+
+    // A wheel of each axle, and what these are without a tuning: by that cars differ in height and lean.
+    WheelCollider? wcF { get; }
+
+    WheelCollider? wcB { get; }
+
+    /// <summary>Metres.</summary>
+    (float Front, float Back) WheelRadius { get; }
+
+    /// <summary>Metres and radians.</summary>
+    (float Height, float Angle) WheelOffset { get; }
+
+    void SetFollowModeEnable(bool enable, bool isMyTeam);
+
+    void SetBeFollowedModeEnable(bool enable, bool isMyTeam);
+
+    void SetCollidersEnabled(bool enable);
+}

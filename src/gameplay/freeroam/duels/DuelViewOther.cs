@@ -1,0 +1,86 @@
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>A duel of others. Of one that a member of the own convoy drives, the whole convoy sees the goal.</summary>
+public sealed class DuelViewOther : DuelView
+{
+    private const int DuelTitle = 2;
+
+    private (int Source, int Target) _uids;
+    private bool _isMarked;
+
+    public override void OnInit(FreeRoamMatchInfoModelData? data)
+    {
+        base.OnInit(data);
+        _uids = data?.DuelUids() ?? default;
+    }
+
+    public override void OnRemove()
+    {
+        Mark(false);
+        base.OnRemove();
+    }
+
+    protected override void OnPKStateChange(int pre, int cur)
+    {
+        base.OnPKStateChange(pre, cur);
+        Mark(cur >= (int)FreeRoamPkState.FreeRoamPkStatePrepare);
+        if (!IsSelfInvolved(out _))
+        {
+            return;
+        }
+
+        switch ((FreeRoamPkState)cur)
+        {
+            case FreeRoamPkState.FreeRoamPkStatePrepare:
+                Solo.DuelBanner.Show(PlayerOf(_uids.Source), PlayerOf(_uids.Target), DestroyToken).Forget();
+                break;
+            case FreeRoamPkState.FreeRoamPkStateRunning:
+                CreateGoalPoint();
+                break;
+        }
+    }
+
+    protected override void OnPlayerArrived(int uid)
+    {
+        if (IsSelfInvolved(out _))
+        {
+            Core.Core.Event.Invoke<IPkData, PlayerModelData, bool>(EventName.SHOW_PK_FINISH, Duel, PlayerOf(uid)!, false);
+        }
+    }
+
+    /// <summary>Somebody else's race is reported by whoever drives in it.</summary>
+    protected override bool IsDue(OpaqueActionModel.DuelRequestData request) => false;
+
+    private bool IsSelfInvolved(out int member)
+    {
+        member = DataUtils.followData is not { } convoys ? 0
+            : convoys.IsInMyTeam(_uids.Source) ? _uids.Source
+            : convoys.IsInMyTeam(_uids.Target) ? _uids.Target
+            : 0;
+        return member != 0;
+    }
+
+    /// <summary>Names tell who cannot be asked for a duel now, and against whom the own convoy drives.</summary>
+    private void Mark(bool isOn)
+    {
+        if (_isMarked == isOn)
+        {
+            return;
+        }
+
+        _isMarked = isOn;
+        if (IsSelfInvolved(out int member))
+        {
+            SetTitle(member == _uids.Source ? _uids.Target : _uids.Source, isOn ? DuelTitle : 0);
+            return;
+        }
+
+        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, _uids.Source, isOn);
+        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, _uids.Target, isOn);
+    }
+}

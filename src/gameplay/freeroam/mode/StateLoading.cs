@@ -1,0 +1,32 @@
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>The state in which free roam is driven: the screens open once, with the first state after joining.</summary>
+public class StateLoading : GamePlay.StateLoading
+{
+    protected override bool EndsWithRace => false;
+
+    public override void DoStateEnter(int lastState, int curState, long endTimestamp)
+    {
+        base.DoStateEnter(lastState, curState, endTimestamp);
+        PlayUnlessOn(ExploreMusic);
+    }
+
+    protected override void OnLoadingOrReconnectLoading(long stateEndTimestamp)
+    {
+        Screens.ShowDisplay(stateEndTimestamp);
+        Screens.ShowControls(isWatcherMode: false);
+        if (Core.Core.Inst.UI is not { } ui)
+        {
+            return;
+        }
+
+        ui.OpenPanel(PanelName.GameFreeRoamPanel);
+        if (!_controller.IsReconnected)
+        {
+            ui.OpenPanel(PanelName.GameFreeRoamSelectCarPanel, 0);
+        }
+    }
+}

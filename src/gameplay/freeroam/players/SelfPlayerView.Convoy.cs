@@ -1,0 +1,183 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+using Transform = Tovan.Engine.Transform;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <content>In a convoy. Who follows sits in a second car, which the convoy moves; his own one waits unseen.</content>
+public sealed partial class SelfPlayerView : IFormationView
+{
+    /// <summary>Metres above the road from which the own car is let go again.</summary>
+    private const float DropHeight = 0.2f;
+
+    private Sample _curState;
+
+    public int TeamId { get; set; }
+
+    public bool Valid => CanSync;
+
+    public FormationRole Role { get; set; }
+
+    public Sample CurState
+    {
+        get => _curState;
+        set
+        {
+            Vector3 before = _curState.Pos;
+            _curState = value;
+            if (IsFollowing)
+            {
+                carSimulator!.Follow(value, before);
+            }
+        }
+    }
+
+    Vector3 IFormationView.Pos => Transform()?.Position ?? default;
+
+    public PositionModel PositionModel => BindRigidBody is not { } body || Transform() is not { } car
+        ? default
+        : new PositionModel(
+            posTick, car.Position, body.Velocity, car.Rotation, body.AngularVelocity, CarManager.Instance?.Input?.Horizontal ?? 0, (int)(carDriveState?.DriveState ?? DriveState.Normal));
+
+    public WheelCollider? wcF => FormationCars.Front(Car());
+
+    public WheelCollider? wcB => FormationCars.Back(Car());
+
+    public (float Front, float Back) WheelRadius => FormationCars.Radius(Car());
+
+    public (float Height, float Angle) WheelOffset => FormationCars.Offset(Car());
+
+    private bool IsFollowing => Role == FormationRole.Teammate && carSimulator;
+
+    public override PositionInfo GetSendPosInfo()
+    {
+        if (!IsFollowing)
+        {
+            return base.GetSendPosInfo();
+        }
+
+        // The base counts the report; what it says is the convoy's.
+        PositionInfo info = base.GetSendPosInfo();
+        info.From(new PositionModel(posTick - 1, _curState.Pos, _curState.Velocity, _curState.Rot, _curState.AngularVelocity, _curState.Horizontal, _curState.DriveState));
+        return info;
+    }
+
+    public void SetFollowModeEnable(bool enable, bool isMyTeam)
+    {
+        if (enable && Role != FormationRole.Teammate && carLogic)
+        {
+            Follow();
+        }
+        else if (!enable && Role == FormationRole.Teammate)
+        {
+            DriveAgain();
+        }
+
+        Announce();
+    }
+
+    public void SetBeFollowedModeEnable(bool enable, bool isMyTeam)
+    {
+        Role = enable ? FormationRole.Leader : FormationRole.None;
+        Announce();
+    }
+
+    /// <summary>The others give way.</summary>
+    public void SetCollidersEnabled(bool enable)
+    {
+    }
+
+    private void Announce()
+    {
+        Core.Core.Event.Invoke(EventName.SET_FORMATION_ROLE, Role);
+        Core.Core.Event.Invoke(new LocalPlayerSetFormationRole(Role));
+    }
+
+    private void Follow()
+    {
+        if (CarManager.Instance is not { } cars || carLogic is not { } own)
+        {
+            return;
+        }
+
+        Core.Core.Event.Invoke(EventName.SET_INPUT_AUTO_ACCELERATE, false);
+        Sample now = new(PositionModel);
+        if (!carSimulator)
+        {
+            carSimulator = cars.LoadOtherCarLogic(Data());
+        }
+
+        CarSimulator follower = carSimulator!;
+        follower.SceneObject.Name = $"Self_{Team()}_{Uid()}_{Data().CarId}_FollowMode";
+        follower.Transform.SetParent(cars.TransSelfPlayer);
+        follower.IsFollowedByFormationCar = own.IsFollowedByFormationCar;
+        follower.IsFollowedFromFormationCar = own.IsFollowedFromFormationCar;
+        follower.PlayerData = Data();
+        follower.Uid = Uid();
+        follower.ApplyCarParameter(cars.GetCarParameterVersion(Data(), useAIParameter: false));
+        follower.ApplyWheelModifyByString(Data().PlayerPrivateData.CurrentWheelTuning);
+        own.BindView(null, enableLOD: false, isSelf: true);
+        own.SceneObject.SetActive(false);
+        follower.SceneObject.SetActive(true);
+        follower.UpdateTransform(now.Pos, now.Rot);
+        follower.BindView(carView);
+        (_car, _bindTransform, _bindRigidBody) = (follower, follower.Transform, follower.RB);
+        follower.RB.IsKinematic = true;
+        _curState = now;
+        Role = FormationRole.Teammate;
+        Sit(cars, follower, follower.Transform);
+    }
+
+    private void DriveAgain()
+    {
+        Role = FormationRole.None;
+        if (CarManager.Instance is not { } cars || carLogic is not { } own || carSimulator is not { } follower || !follower)
+        {
+            return;
+        }
+
+        (Vector3 place, Quaternion turn) = (follower.Transform.Position, follower.Transform.Rotation);
+        if (CarUtil.PlaceCarToGround(follower, place, out Vector3 ground, out Quaternion lie))
+        {
+            (place, turn) = (ground, lie);
+        }
+
+        place.Y += DropHeight;
+        follower.BindView(null);
+        follower.SceneObject.SetActive(false);
+        own.SceneObject.SetActive(true);
+        own.UpdateTransform(place, turn);
+        own.RB.IsKinematic = false;
+        own.RB.Velocity = _curState.Velocity;
+        own.BindView(carView, enableLOD: false, isSelf: true);
+        (_car, _bindTransform, _bindRigidBody) = (own, own.Transform, own.RB);
+        Sit(cars, own, own.Transform);
+    }
+
+    /// <summary>World, camera and controls belong to that car now.</summary>
+    private static void Sit(CarManager cars, ICar car, Transform transform)
+    {
+        Core.Core.Inst.GetModule<IWorldStreamer>()?.SetCenterTransformOfAllStreamers(transform);
+        cars.SetupCar(car);
+    }
+
+    private void UnLoadFollowingCar()
+    {
+        if (Role == FormationRole.Teammate)
+        {
+            DriveAgain();
+        }
+
+        CarManager.Instance?.UnLoadOtherCarLogic(carSimulator);
+        carSimulator = null;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+using VantorraV2;
+using Transform = Tovan.Engine.Transform;
+using Vector3 = System.Numerics.Vector3;
+using Vector4 = System.Numerics.Vector4;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>The player himself in free roam: his car can be dented, and may follow in a convoy.</summary>
+public sealed partial class SelfPlayerView : GamePlay.SelfPlayerView
+{
+    private float cameraUsingTime;
+
+    public override void OnInit(PlayerModelData? data)
+    {
+        base.OnInit(data);
+        if (data is not null)
+        {
+            data.PlayerPrivateData.Money.RegisterEvent(OnSelfMoneyChange);
+            this.Listen<int>(EventName.ON_CAMERA_INDEX_CHANGE, OnCameraIndexChange);
+        }
+    }
+
+    public override void OnRemove()
+    {
+        Data().PlayerPrivateData.Money.RemoveEvent(OnSelfMoneyChange);
+        UnLoadFollowingCar();
+        base.OnRemove();
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        base.OnUpdate(dt);
+        cameraUsingTime += dt;
+    }
+
+    public override void TrySendPosInfo(int selfUid, int updateCounter)
+    {
+        if (IsConnected)
+        {
+            base.TrySendPosInfo(selfUid, updateCounter);
+        }
+    }
+
+    public override void PointTo(Vector3? goal) => carLogic?.GetComponent<CarDirectionArrow>()?.SetDestination(goal);
+
+    protected override void LoadCarLogic()
+    {
+        bool isNew = !carLogic;
+        RemotePosition start = Data().Position;
+        if (isNew && start.Tick <= 1 && start.Position.Z > 0)
+        {
+            // Who begins in the north of the town looks south, so that all look at it.
+            Quaternion turned = Rotations.Normalise(start.Rotation.ToQuaternion()) * Rotations.FromEuler(0, 180, 0);
+            start.Rotation.Copy(new Vector4(turned.X, turned.Y, turned.Z, turned.W));
+        }
+
+        base.LoadCarLogic();
+        if (isNew && carLogic is { } car)
+        {
+            car.ApplyWheelModifyByStringImmediate(Data().PlayerPrivateData.CurrentWheelTuning);
+            car.IsFollowedByFormationCar = static () => DataUtils.followData?.AmIFollowedBy == true;
+            car.IsFollowedFromFormationCar = static () => DataUtils.followData?.AmIFollowedFrom == true;
+            car.SceneObject.AddComponent<VehicleDamageController>().OnHealthPctChanged += static health =>
+                Core.Core.Event.Invoke(EventName.ON_SELF_PLAYER_CAR_HEALTH_PCT_CHANGED, health);
+        }
+    }
+
+    /// <summary>Nothing but walls hurts here.</summary>
+    protected override void LoadSelfPoisonDamage()
+    {
+    }
+
+    private static void OnSelfMoneyChange(int pre, int cur) => Core.Core.Event.Invoke(EventName.SELF_MONEY_CHANGE_IN_GAME, pre, cur);
+
+    private void OnCameraIndexChange(int index)
+    {
+        GameLogicConnection.Inst?.RequestReportCameraUsageDuration(index, cameraUsingTime, null);
+        cameraUsingTime = 0;
+    }
+}

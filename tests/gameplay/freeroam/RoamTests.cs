@@ -1,0 +1,68 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.FreeRoam;
+using Tovan.Vantorra.GamePlay.Tests.Match;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.Tests.FreeRoam;
+
+/// <summary>Free roam with the real servers, land and car.</summary>
+public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
+{
+    [Fact]
+    public void A_player_drives_out_of_the_hall_collects_money_and_gets_back()
+    {
+        using LogLines log = new();
+        using PlayedGame game = new(withWorld: true);
+        game.PressStart(100003);
+        game.RunUntil(static () => DataUtils.MyData?.CarController() is { RB.IsKinematic: false }, 60, "the car");
+        game.Run(1);
+        Assert.Equal(
+            [PanelName.LoadingPanel, PanelName.GameHUDPanel, PanelName.GameInputControllerPanel, PanelName.GameFreeRoamPanel, PanelName.GameFreeRoamSelectCarPanel],
+            game.Opened.Where(static name => name != PanelName.MatchingSuccessPanel).Distinct());
+
+        CarController car = DataUtils.MyData!.CarController()!;
+        CarManager.Instance!.Input!.OverrideAcceleration = 1;
+        Vector3 start = car.Transform.Position;
+        game.Run(6);
+        output.WriteLine($"{start} -> {car.Transform.Position}, {car.SpeedInHour:0} km/h");
+        Assert.True(Vector3.Distance(start, car.Transform.Position) > 40, "the car hardly moved");
+        CarManager.Instance.Input.OverrideAcceleration = 0;
+
+        // Money is there once, and the account has what the player sees.
+        int money = DataUtils.MyData.Money;
+        MapRewardItemManager coins = SceneObject.FindComponents<MapRewardItemManager>().Single();
+        Assert.True(coins.Count > 100);
+        Common.AOI.Zone zone = PlayManager.Ins!.RewardItemZone!;
+        int id = zone.EntityIds.Where(static id => id != 0).MinBy(id => Vector2.Distance(new(zone[id]!.X, zone[id]!.Z), new(car.Transform.Position.X, car.Transform.Position.Z)));
+        Vector3 place = new(zone[id]!.X, 0, zone[id]!.Z);
+        Put(car, place - new Vector3(0, 0, 25));
+        game.Run(2);
+        Assert.Contains(SceneObject.FindComponents<MapRewardItem>(), item => item.POIID == id);
+        Put(car, place);
+        game.RunUntil(() => DataUtils.MyData.Money > money, 3, "the money");
+        game.Run(1);
+        Assert.Equal(0, (DataUtils.MyData.Money - money) % 25);
+        Assert.DoesNotContain(SceneObject.FindComponents<MapRewardItem>(), item => item.POIID == id);
+        Assert.Null(zone[id]);
+
+        game.Module.RequestExitGame();
+        game.RunUntil(() => game.Opened.Last() == PanelName.FreeRoomResultPanel, 5, "the result");
+        game.Module.DoExit().Forget();
+        game.RunUntil(() => game.HallParameters is not null, 5, "the hall");
+        game.Run(0.5);
+        Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
+        Assert.Empty(SceneObject.FindComponents<ICar>(true));
+        Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
+    }
+
+    private static void Put(CarController car, Vector3 place)
+    {
+        place.Y = World.WorldLand.Land.SurfaceAt(place.X, place.Z) + 0.8f;
+        car.RB.Velocity = default;
+        car.UpdateTransform(place, Quaternion.Identity);
+        Engine.Picture.Camera.Main!.Transform.SetPose(place + new Vector3(0, 3, -8), Quaternion.Identity);
+    }
+}
