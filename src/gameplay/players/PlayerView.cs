@@ -78,6 +78,13 @@ public abstract class PlayerView : BaseView<PlayerModelData, Player>
 
     public Vector3 NetPos() => bindDataObject!.Position.Position.ToVector3();
 
+    /// <summary>Where the server has put the car last: at the start, at a rebirth. What the car reports from elsewhere must not undo that.</summary>
+    internal (Vector3 Place, System.Numerics.Quaternion Turn) GivenPlace()
+    {
+        RigidStateModelData given = bindDataObject!.PlayerPrivateData.RigidState;
+        return given.Pos.ToVector3() == default ? (NetPos(), bindDataObject.Position.Rotation.ToQuaternion()) : (given.Pos.ToVector3(), given.Rot.ToQuaternion());
+    }
+
     public bool IsAlive() => bindDataObject!.IsAlive();
 
     /// <summary>Free to be challenged.</summary>
@@ -251,7 +258,7 @@ public abstract class PlayerView : BaseView<PlayerModelData, Player>
     protected bool IsBeingWatched() => CarManager.Instance?.IsThePlayerBeingWatched(Pid()) == true;
 
     /// <summary>A height at which a car can be put down; far above everything where there is no ground yet.</summary>
-    protected static float FixPosHeightByRaycast(float x, float z) =>
+    internal static float FixPosHeightByRaycast(float x, float z) =>
         PhysicsWorld.Raycast(new Vector3(x, ProbeStart, z), -Vector3.UnitY, out RayHit ground, RayCastLength, Layers.GroundMask)
             ? ground.Point.Y + HeightFromGround
             : PosYIfRaycastFail;

@@ -50,7 +50,7 @@ internal sealed class PlayedGame : IDisposable
             .RegisterModule(Screens).RegisterModule(new LogicNetwork()).RegisterModule(Lobby).RegisterModule(Module);
         if (withWorld)
         {
-            core.RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer());
+            core.RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new Navigation.NavigationManager());
         }
 
         assets.SetDefaultPackage("DefaultPackage");

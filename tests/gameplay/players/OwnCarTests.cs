@@ -23,6 +23,7 @@ public sealed class OwnCarTests(ITestOutputHelper output) : FreshWorld
         CarController car = DataUtils.MyData!.CarController()!;
         Vector3 start = car.Transform.Position;
         Assert.InRange(HeightOverGround(start), -0.2f, 0.6f);
+        Assert.InRange(OffStart(game.Uid), 0, 5);
         Assert.InRange(car.SpeedInHour, 0, 1);
         Assert.NotNull(car.CarView);
 
@@ -36,6 +37,32 @@ public sealed class OwnCarTests(ITestOutputHelper output) : FreshWorld
         Assert.Null(CarManager.Instance);
         Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
     }
+
+    [Fact]
+    public void Computer_drivers_set_off_with_the_player_and_stay_on_the_ground()
+    {
+        using LogLines log = new();
+        using PlayedGame game = new(withWorld: true);
+        game.PressStart(100021);
+        game.RunUntil(static () => DataUtils.currentGameState == (int)GameState.Running, 80, "the race");
+        List<int> uids = [.. DataUtils.MyData!.PlayerPrivateData.AiInControl];
+        Assert.All(uids, static uid => Assert.InRange(OffStart(uid), 0, 5));
+        Vector3[] starts = [.. uids.Select(Place)];
+        game.Run(20);
+        float[] ways = [.. uids.Select((uid, i) => Vector3.Distance(starts[i], Place(uid)))];
+        float[] heights = [.. uids.Select(uid => HeightOverGround(Place(uid)))];
+        output.WriteLine($"{string.Join(", ", ways.Select(static way => $"{way:0}"))} m; over the ground {string.Join(", ", heights.Select(static height => $"{height:0.0}"))}");
+        Assert.Equal(9, uids.Count);
+        Assert.True(ways.Count(static way => way > 60) >= 7, "they hardly moved");
+        Assert.DoesNotContain(heights, static height => !(height > -0.5f));
+        Assert.All(uids, uid => Assert.InRange(Vector3.Distance(DataUtils.GetPlayer(uid)!.Position.Position.ToVector3(), Place(uid)), 0, 20));
+        Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
+    }
+
+    /// <summary>Metres from where the server has put a car.</summary>
+    private static float OffStart(int uid) => Vector3.Distance(DataUtils.GetPlayer(uid)!.PlayerPrivateData.RigidState.Pos.ToVector3(), Place(uid));
+
+    private static Vector3 Place(int uid) => DataUtils.GetPlayer(uid)!.GetView()!.Pos();
 
     private static float HeightOverGround(Vector3 place) =>
         PhysicsWorld.Raycast(place + (Vector3.UnitY * 50), -Vector3.UnitY, out RayHit ground, 500, Layers.GroundMask) ? place.Y - ground.Point.Y : float.NaN;

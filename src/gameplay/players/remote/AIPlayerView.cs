@@ -1,10 +1,276 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Behaviour;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
+
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>A computer driver, steered by this client or another one.</summary>
-public class AIPlayerView : OtherPlayerView
+/// <summary>A computer driver. Some client has his wheel: this one, then he drives here and is reported, or another one, then his car follows.</summary>
+public partial class AIPlayerView : ThirdPlayerView
 {
+    private RaceDistance? _race;
+
     /// <summary>Names the behaviour tree.</summary>
     public int CurAIStrategyId { get; protected set; } = 21001;
 
+    /// <summary>None while it is not loaded.</summary>
+    public AICarController? carLogic { get; private set; }
+
+    public CarDriveState? carDriveState { get; private set; }
+
+    /// <summary>Of the next report.</summary>
+    public int posTick { get; private set; } = 1;
+
+    public PositionInfo Info { get; private set; } = null!;
+
     public override string CarName => $"AI_{Team()}_{Uid()}_{Data().CarId}";
+
+    /// <summary>The server has given this client the wheel.</summary>
+    public bool IsInControl => DataUtils.MyData?.PlayerPrivateData.AiInControl.Contains(Uid()) == true;
+
+    private bool IsDrivenHere => carLogic && carLogic.IsLocalControl;
+
+    public override void OnInit(PlayerModelData? data)
+    {
+        base.OnInit(data);
+        if (data is null)
+        {
+            return;
+        }
+
+        Info = new PositionInfo { Pos = new(), Vel = new(), Rot = new() };
+        _race = new RaceDistance(this);
+        this.Listen<int, bool>(PlayerEvents.GainAiControl, OnGainAiControl);
+        this.Listen<IPkData>(EventName.DuelStart, duel => SetRace(_race.IsInvolvedInDuel(duel), duel.GetTargetPos));
+        this.Listen<IPkData>(EventName.DuelOver, duel => EndRace(_race.IsInvolvedInDuel(duel)));
+        this.Listen<int, IPkData>(EventName.PlayerJoinDuel, (uid, duel) => SetRace(uid == Uid(), duel.GetTargetPos));
+        this.Listen<FinalDuelInfoModelData>(EventName.FinalDuelStart, final => SetRace(final.PlayerList.Contains(Uid()), final.GetTargetPos));
+        this.Listen<FinalDuelInfoModelData>(EventName.FinalDuelOver, final => EndRace(final.PlayerList.Contains(Uid())));
+    }
+
+    public override void OnGameStateChange(int lastState, int curState, long stateEndTimestamp)
+    {
+        base.OnGameStateChange(lastState, curState, stateEndTimestamp);
+        HoldUntilStart();
+    }
+
+    public override void ActivateLogic()
+    {
+        if (carLogic is { } car && car && !car.SceneObject.ActiveSelf)
+        {
+            car.SceneObject.SetActive(true);
+            if (IsDrivenHere)
+            {
+                LandAgain().Forget();
+            }
+            else
+            {
+                ApplyNetTransform();
+            }
+        }
+    }
+
+    public override void TrySendPosInfo(int selfUid, int updateCounter)
+    {
+        if (updateCounter % Const.GetFixedPositionCounter(Data().UploadPosFrequency) == 0)
+        {
+            TrySendPosInfo(selfUid);
+        }
+    }
+
+    public override void TrySendPosInfo(int selfUid)
+    {
+        if (CanSync && IsDrivenHere && carLogic!.SceneObject.ActiveSelf && !IsOut)
+        {
+            GameLogicConnection.Inst?.RequestSendPlayerPos(selfUid, Uid(), GetSendPosInfo());
+        }
+    }
+
+    /// <summary>Valid until the next call.</summary>
+    public PositionInfo GetSendPosInfo()
+    {
+        Engine.Physics.Body body = carLogic!.RB;
+        int state = (int)(carDriveState?.DriveState ?? DriveState.Normal);
+        Info.From(new PositionModel(posTick++, body.Position, body.Velocity, body.Rotation, body.AngularVelocity, carLogic.CarControl?.Horizontal ?? 0, state));
+        return Info;
+    }
+
+    protected override void OnWaiting()
+    {
+        base.OnWaiting();
+        if (Transform() is null)
+        {
+            CreateAndSetupPlayer();
+        }
+        else if (IsDrivenHere)
+        {
+            LandAgain().Forget();
+        }
+        else
+        {
+            ApplyNetTransform();
+        }
+    }
+
+    protected override void DoLoad() => Load().Forget();
+
+    protected override void DoUnLoad()
+    {
+        if (!CanSync)
+        {
+            return;
+        }
+
+        CanSync = false;
+        _handOver++;
+        ForgetGround();
+        UnLoadOtherPoisonDamage();
+        UnLoadMover();
+        PlayManager.Ins?.AIManager?.RemoveAIAgent(Uid());
+        CarManager? cars = CarManager.Instance;
+        if (carLogic is { } car)
+        {
+            cars?.allPlayersByCarLogic.Remove(car);
+        }
+
+        cars?.UnLoadCarLogic(carObject);
+        (carLogic, carSimulator, carObject, _car, carDriveState, _agent) = (null, null, null, null, null, null);
+        _bindTransform = null;
+        _bindRigidBody = null;
+    }
+
+    protected override void LoadMover()
+    {
+        base.LoadMover();
+        predictor!.CanUpdate = () => !IsDrivenHere;
+        predictor.CanFixedUpdate = () => !IsDrivenHere;
+        predictor.CanFixedUpdateCar = () => !IsBeingWatched();
+        predictor.Initialize();
+    }
+
+    /// <summary>Only while somebody else drives it.</summary>
+    protected override void ApplyNetTransform()
+    {
+        if (!IsDrivenHere && GetCarSimulator() is { } car)
+        {
+            car.UpdateTransform(NetPos(), Rotations.Normalise(Data().Position.Rotation.ToQuaternion()));
+            predictor?.SetInitialPos(NetPos());
+        }
+    }
+
+    protected override void OnPlayerPositionUpdate(RemotePlayerPosition posData)
+    {
+        if (Transform() is null)
+        {
+            return;
+        }
+
+        if (!IsDrivenHere)
+        {
+            predictor?.OnPlayerPositionUpdate(posData);
+            return;
+        }
+
+        while (posData.BufferPositions.TryDequeue(out RemotePosition? old))
+        {
+            old.Release();
+        }
+
+        Core.Core.Event.Invoke(EventName.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
+    }
+
+    protected override void LoadCarParameter()
+    {
+        CarParameter? settings = CarManager.Instance?.GetCarParameterVersion(Data(), useAIParameter: true);
+        carLogic!.ApplyCarParameter(settings);
+        carSimulator!.ApplyCarParameter(settings);
+        if (carLogic.AIControl is PursuitAICarControl driver)
+        {
+            driver.CarLevel = Data().CarLevel;
+        }
+    }
+
+    /// <summary>The look follows whoever moves the car.</summary>
+    protected override void PutOn(CarView? view)
+    {
+        if (IsDrivenHere)
+        {
+            carSimulator!.BindView(null);
+            carLogic!.BindView(view, enableLOD: true, isSelf: false);
+        }
+        else
+        {
+            carLogic!.BindView(null, enableLOD: true, isSelf: false);
+            carSimulator!.BindView(view);
+        }
+    }
+
+    private async GameTask Load()
+    {
+        if (CanSync || CarManager.Instance is not { } cars || cars.LoadAICarLogic(Data()) is not ({ } car, { } simulator))
+        {
+            return;
+        }
+
+        CanSync = true;
+        (carLogic, carSimulator, carObject, _car) = (car, simulator, car.SceneObject, car);
+        carDriveState = car.GetComponent<CarDriveState>();
+        cars.allPlayersByCarLogic.TryAdd(car, this);
+        CarBehindPowerCompensate power = carObject.GetOrAddComponent<CarBehindPowerCompensate>();
+        power.IsInPKGetter = Data().InAnyPK;
+        power.NumberOneToTerminusDisGetter = _race!.NumberOneToTerminusDisGetter;
+        power.PlayerToTerminusDisGetter = _race.PlayerToTerminusDisGetter;
+        power.IsAI = true;
+        carObject.Name = CarName;
+        car.Transform.SetParent(cars.TransAIPlayers);
+        _bindTransform = car.Transform;
+        _bindRigidBody = car.RB;
+        car.RB.IsKinematic = true;
+        simulator.PlayerData = Data();
+        simulator.Uid = Uid();
+        LoadCarParameter();
+        if (Data().Position.Tick > 1)
+        {
+            posTick = Data().Position.Tick;
+        }
+
+        ApplyNetTransform();
+        LoadMover();
+        LoadOtherPoisonDamage();
+        LoadAIAgent();
+        HoldUntilStart();
+        if (IsInControl)
+        {
+            TakeWheel().Forget();
+        }
+
+        if (IsInSight() && IsAlive())
+        {
+            ActivateView();
+        }
+        else
+        {
+            DeactivateLogic();
+        }
+
+        await LoadMinimap(car.Transform);
+    }
+
+    private void HoldUntilStart()
+    {
+        if (carLogic is { } car && car)
+        {
+            car.BlockControl = car.ForceHandBrake = !SelfPlayerView.IsOnTheWay(_controller);
+            RunAgent();
+        }
+    }
 }

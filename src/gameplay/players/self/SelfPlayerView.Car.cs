@@ -8,6 +8,12 @@ public partial class SelfPlayerView
 {
     private string CarName => $"Self_{Team()}_{Uid()}_{Data().CarId}";
 
+    public CarStatistics? carStatistics { get; private set; }
+
+    protected override void OnGameStateOver() => StopCounting();
+
+    protected override void OnGameExit() => StopCounting();
+
     protected virtual void LoadCarLogic()
     {
         if (carLogic || CarManager.Instance is not { } cars || cars.LoadCarLogic(Data()) is not { } car)
@@ -20,6 +26,13 @@ public partial class SelfPlayerView
         carObject = car.SceneObject;
         cars.allPlayersByCarLogic.TryAdd(car, this);
         carDriveState = car.GetComponent<CarDriveState>();
+        RaceDistance race = new(this);
+        CarBehindPowerCompensate power = carObject.GetOrAddComponent<CarBehindPowerCompensate>();
+        power.IsInPKGetter = Data().InAnyPK;
+        power.NumberOneToTerminusDisGetter = race.NumberOneToTerminusDisGetter;
+        power.PlayerToTerminusDisGetter = race.PlayerToTerminusDisGetter;
+        carStatistics = carObject.GetOrAddComponent<CarStatistics>();
+        carStatistics.OnGameStart();
         car.ApplyCarParameter(cars.GetCarParameterVersion(Data(), useAIParameter: false));
         WearCarView(cars, car);
         car.SceneObject.Name = CarName;
@@ -58,6 +71,14 @@ public partial class SelfPlayerView
         carLogic = null;
         carDriveState = null;
         _car = null;
+    }
+
+    private void StopCounting()
+    {
+        if (carStatistics)
+        {
+            carStatistics.OnGameOver();
+        }
     }
 
     private void WearCarView(CarManager cars, CarController car)

@@ -18,9 +18,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>Where the car is: the server says it once, from then on this client does.</content>
 public partial class SelfPlayerView
 {
-    /// <summary>Physics steps after which a car is let go where there is no ground to set it on.</summary>
-    private const int LongestSearch = 150;
-
     /// <summary>Counts the times that the car was put somewhere: a later one ends those before.</summary>
     private int _placement;
 
@@ -89,7 +86,6 @@ public partial class SelfPlayerView
 
     /// <summary>Puts the car down. It stands still until the ground under it is loaded: without, it would fall through the world.</summary>
     /// <param name="pos">Zero for where the server has it.</param>
-    /// <param name="rot">Zero for how the server has it.</param>
     protected async GameTask Place(Vector3 pos, Quaternion rot)
     {
         if (carLogic is not { } car || !car)
@@ -98,34 +94,21 @@ public partial class SelfPlayerView
         }
 
         int placement = ++_placement;
-        pos = pos == default ? NetPos() : pos;
-        rot = rot == default ? Data().Position.Rotation.ToQuaternion() : rot;
-        rot = rot.LengthSquared() < 1e-6f ? Quaternion.Identity : Rotations.Normalise(rot);
-        car.RB.IsKinematic = true;
-        car.UpdateTransform(pos, rot);
-        Core.Core.Event.Invoke(EventName.SETUP_CAR_AOI, pos.X, pos.Z);
-        await LoadStreamerZone(pos);
-        for (int i = 0; i < LongestSearch; i++)
+        if (pos == default)
         {
-            await GameTask.NextStep(DestroyToken);
-            if (placement != _placement || !car)
+            // The state of the match is told before the places that come with it.
+            car.RB.IsKinematic = true;
+            await GameTask.NextFrame(DestroyToken);
+            if (placement != _placement)
             {
                 return;
             }
 
-            if (CarUtil.PlaceCarToGround(car, out _, out _))
-            {
-                break;
-            }
-
-            // The land may lie higher than the server thinks.
-            pos.Y = MathF.Max(pos.Y, FixPosHeightByRaycast(pos.X, pos.Z));
-            car.UpdateTransform(pos, rot);
+            (pos, rot) = GivenPlace();
         }
 
-        car.RB.IsKinematic = false;
-        car.RB.Velocity = car.RB.AngularVelocity = default;
-        car.Transform.SetPose(car.RB.Position, car.RB.Rotation);
+        Core.Core.Event.Invoke(EventName.SETUP_CAR_AOI, pos.X, pos.Z);
+        await Landing.SetDown(car, pos, rot, () => placement == _placement, DestroyToken);
     }
 
     private void PlaceAgain()
@@ -160,7 +143,7 @@ public partial class SelfPlayerView
     {
         if (Core.Core.Inst.GetModule<IWorldStreamer>() is { } world)
         {
-            LoadStreamerZone(car.Position).Forget();
+            Landing.LoadStreamerZone(car.Position).Forget();
             world.SetCenterTransformOfAllStreamers(car);
         }
     }
@@ -172,9 +155,4 @@ public partial class SelfPlayerView
             LoadStreamer(current);
         }
     }
-
-    private static GameTask LoadStreamerZone(Vector3 pos) =>
-        Core.Core.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground }
-            ? world.PreloadOnPosition(ground, pos)
-            : GameTask.Completed;
 }

@@ -8,11 +8,19 @@ public partial class SelfPlayerView
     /// <summary>The maps follow the car that is watched.</summary>
     public virtual GameTask LoadMiniMapOnSetupWatchPlayer(Transform watchPlayer) => GameTask.Completed;
 
+    /// <summary>The player comes back into a match in which he is out already.</summary>
     private async GameTask SetupWatchPlayer()
     {
-        if (CarManager.Instance is { } cars)
+        if (CarManager.Instance is not { } cars)
         {
-            await cars.SwitchViewWhenOut(DestroyToken);
+            return;
+        }
+
+        await cars.SwitchViewToNext(DestroyToken);
+        if (cars.WatchCar is { } watched)
+        {
+            LoadStreamer(watched.CarTransform);
+            await LoadMiniMapOnSetupWatchPlayer(watched.CarTransform);
         }
     }
 }

@@ -16,6 +16,7 @@ namespace Tovan.Vantorra.GamePlay;
 public partial class SelfPlayerView : PlayerView
 {
     private IAudioManager? _audio;
+    private bool _isInputOn = true;
 
     /// <summary>None while it is not loaded.</summary>
     public CarController? carLogic { get; private set; }
@@ -23,7 +24,12 @@ public partial class SelfPlayerView : PlayerView
     public CarDriveState? carDriveState { get; private set; }
 
     /// <summary>Before the start the car stands still whatever the player presses. In free roam he may always go.</summary>
-    protected virtual bool MayDrive => InRunning() || InFinal() || _controller?.DataManager.GameMode.ToGameControllerType() == GameControllerType.FreeRoam;
+    protected virtual bool MayDrive => IsOnTheWay(_controller);
+
+    /// <summary>Cars may go: the race is on, or there is none to wait for.</summary>
+    internal static bool IsOnTheWay(GameBaseController? match) =>
+        match?.DataManager is { } data
+        && ((GameState)data.currentGameState is GameState.Running or GameState.Final || data.GameMode.ToGameControllerType() == GameControllerType.FreeRoam);
 
     public override CarController? GetCarController() => carLogic;
 
@@ -40,10 +46,14 @@ public partial class SelfPlayerView : PlayerView
         Info = new PositionInfo { Pos = new(), Vel = new(), Rot = new() };
         this.Listen<Transform?, Transform?>(EventName.UPDATE_STREAMER_TARGET, OnReloadStreamer);
         this.Listen<Vector3>(EventName.DEBUG_SET_SELF_POS, DebugSetSelfPos);
+        this.Listen<GameBaseController.SearchAIBornPosParams>(EventName.PREPARE_BIND_AI, OnPrepareBindAi);
+        this.Listen<bool>(EventName.SET_GAME_INPUT_ENABLE, OnSetGameInputEnable);
         Core.Core.Event.Invoke(EventName.CreateSelfPlayer, Uid(), Team());
         PrivatePlayerDataModelData own = data.PlayerPrivateData;
         own.HP.RegisterEvent(OnHPValueChange);
         own.RigidState.AddUpdateImmediatelyEvent(OnRigidStateChangedImmediately);
+        own.AiInControl.Changed += OnAiInControlChanged;
+        _steered.UnionWith(own.AiInControl);
     }
 
     public override void OnRemove()
@@ -56,6 +66,7 @@ public partial class SelfPlayerView : PlayerView
         {
             own.HP.RemoveEvent(OnHPValueChange);
             own.RigidState.RemoveUpdateImmediatelyEvent(OnRigidStateChangedImmediately);
+            own.AiInControl.Changed -= OnAiInControlChanged;
         }
 
         base.OnRemove();
@@ -171,7 +182,15 @@ public partial class SelfPlayerView : PlayerView
     {
         if (carLogic is { } car && car)
         {
-            car.BlockControl = car.ForceHandBrake = !MayDrive;
+            car.ForceHandBrake = !MayDrive;
+            car.BlockControl = !MayDrive || !_isInputOn;
         }
+    }
+
+    /// <summary>Not only the buttons on the screen: keys and gamepad as well.</summary>
+    private void OnSetGameInputEnable(bool isOn)
+    {
+        _isInputOn = isOn;
+        HoldUntilStart();
     }
 }

@@ -12,6 +12,7 @@ namespace Tovan.Vantorra.GamePlay;
 public partial class CarManager : Component
 {
     private const string OwnCar = "Assets/Vantorra/BundleResources/Car/Car_Logic.prefab";
+    private const string ComputerCar = "Assets/Vantorra/BundleResources/Car/Car_Logic_AI.prefab";
     private const string OtherCar = "Assets/Vantorra/BundleResources/Car/Car_Logic_Other.prefab";
 
     /// <summary>Seconds between looks at how far the car has come.</summary>
@@ -90,6 +91,13 @@ public partial class CarManager : Component
     }
 
     public CarController? LoadCarLogic(PlayerModelData data) => Load<CarController>(OwnCar, data);
+
+    /// <summary>One car with two ways to move: driven here, or following what another client makes of it.</summary>
+    public (AICarController? Car, CarSimulator? Simulator) LoadAICarLogic(PlayerModelData data)
+    {
+        AICarController? car = Load<AICarController>(ComputerCar, data);
+        return (car, car?.GetComponent<CarSimulator>());
+    }
 
     public CarSimulator? LoadOtherCarLogic(PlayerModelData data) => Load<CarSimulator>(OtherCar, data);
 

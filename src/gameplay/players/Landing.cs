@@ -1,0 +1,57 @@
+using System.Numerics;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Puts cars that this client drives onto the ground.</summary>
+internal static class Landing
+{
+    /// <summary>Physics steps after which a car is let go where there is no ground to set it on.</summary>
+    private const int LongestSearch = 150;
+
+    /// <summary>The car stands still until the ground under it is loaded: without, it would fall through the world.</summary>
+    /// <param name="isWanted">A later landing ends this one.</param>
+    /// <returns>Whether the car has been let go.</returns>
+    public static async GameTask<bool> SetDown(CarController car, Vector3 pos, Quaternion rot, Func<bool> isWanted, CancellationToken token)
+    {
+        rot = rot.LengthSquared() < 1e-6f ? Quaternion.Identity : Rotations.Normalise(rot);
+        if (CarUtil.IsFlippedOver(rot))
+        {
+            rot = Rotations.FromEuler(Rotations.ToEuler(rot) with { Z = 0 });
+        }
+
+        car.RB.IsKinematic = true;
+        car.UpdateTransform(pos, rot);
+        await LoadStreamerZone(pos);
+        for (int i = 0; i < LongestSearch; i++)
+        {
+            await GameTask.NextStep(token);
+            if (!isWanted() || !car)
+            {
+                return false;
+            }
+
+            if (CarUtil.PlaceCarToGround(car, out _, out _))
+            {
+                break;
+            }
+
+            // The land may lie higher than the server thinks.
+            pos.Y = MathF.Max(pos.Y, PlayerView.FixPosHeightByRaycast(pos.X, pos.Z));
+            car.UpdateTransform(pos, rot);
+        }
+
+        car.RB.IsKinematic = false;
+        car.RB.Velocity = car.RB.AngularVelocity = default;
+        car.Transform.SetPose(car.RB.Position, car.RB.Rotation);
+        return true;
+    }
+
+    public static GameTask LoadStreamerZone(Vector3 pos) =>
+        Core.Core.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground }
+            ? world.PreloadOnPosition(ground, pos)
+            : GameTask.Completed;
+}

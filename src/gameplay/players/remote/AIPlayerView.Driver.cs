@@ -1,0 +1,231 @@
+using System.Numerics;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Behaviour;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <content>Who has the wheel, and what the driver has in mind.</content>
+public partial class AIPlayerView
+{
+    private const string Trees = "Assets/Vantorra/Configs/CarAI/AITree/BotAI_{0}.asset";
+
+    /// <summary>Metres between where the car is shown and where the server has it, up to which a new driver simply goes on.</summary>
+    private const float SamePlace = 25;
+
+    private BehaviourOwner? _agent;
+
+    /// <summary>Counts the changes of the wheel: only the latest one goes to its end.</summary>
+    private int _handOver;
+
+    private bool _keepsGround;
+
+    private PursuitAICarControl? Driver => carLogic?.AIControl as PursuitAICarControl;
+
+    private void OnGainAiControl(int uid, bool gained)
+    {
+        if (uid != Uid() || !carLogic)
+        {
+            return;
+        }
+
+        if (gained)
+        {
+            TakeWheel().Forget();
+        }
+        else
+        {
+            GiveWheel();
+        }
+    }
+
+    private async GameTask TakeWheel()
+    {
+        AICarController car = carLogic!;
+        if (car.IsLocalControl)
+        {
+            return;
+        }
+
+        int handOver = ++_handOver;
+        Vector3 velocity = carSimulator!.Velocity;
+        bool isHere = Vector3.Distance(car.Transform.Position, NetPos()) < SamePlace && InRunning();
+        car.IsLocalControl = true;
+        carSimulator.PhysicEnable = false;
+        PutOn(carView);
+        KeepGround(car.Transform);
+        if (isHere)
+        {
+            await Landing.LoadStreamerZone(car.Transform.Position);
+            if (handOver != _handOver || !car)
+            {
+                return;
+            }
+
+            // In mid-race he goes on as he was.
+            car.RB.SetPose(car.Transform.Position, car.Transform.Rotation);
+            car.RB.IsKinematic = false;
+            car.RB.Velocity = velocity;
+        }
+        else if (!await Landing.SetDown(car, NetPos(), Data().Position.Rotation.ToQuaternion(), () => handOver == _handOver, DestroyToken))
+        {
+            return;
+        }
+
+        await BeginTree(handOver);
+    }
+
+    private void GiveWheel()
+    {
+        _handOver++;
+        AICarController car = carLogic!;
+        car.IsLocalControl = false;
+        car.RB.IsKinematic = true;
+        carSimulator!.PhysicEnable = true;
+        PutOn(carView);
+        ForgetGround();
+        predictor?.SetInitialPos(car.Transform.Position);
+        _agent?.Blackboard?.Set("IsLocalControl", false);
+        RunAgent();
+    }
+
+    private async GameTask LandAgain()
+    {
+        int handOver = ++_handOver;
+        AICarController car = carLogic!;
+        car.RB.IsKinematic = true;
+
+        // The state of the match is told before the places that come with it.
+        await GameTask.NextFrame(DestroyToken);
+        (Vector3 place, Quaternion turn) = GivenPlace();
+        if (handOver == _handOver && car && await Landing.SetDown(car, place, turn, () => handOver == _handOver, DestroyToken))
+        {
+            await BeginTree(handOver);
+        }
+    }
+
+    private void LoadAIAgent()
+    {
+        SceneObject node = carObject!.AddChild("AINode");
+        _agent = node.AddComponent<BehaviourOwner>();
+        PlayManager.Ins?.AIManager?.AddAIAgent(Uid(), _agent);
+    }
+
+    private async GameTask BeginTree(int handOver)
+    {
+        int strategy = Data().RobotProp.StrategyId > 0 ? Data().RobotProp.StrategyId : CurAIStrategyId;
+        if (_agent is not { } agent || !agent)
+        {
+            return;
+        }
+
+        if (agent.Tree is null || strategy != CurAIStrategyId)
+        {
+            if (await Core.Core.Inst.Assets!.LoadAsync<BehaviourTree>(string.Format(Trees, strategy)) is not { } tree)
+            {
+                Core.Core.Log.Error($"StrategyId = {strategy}的AI树不存在");
+                return;
+            }
+
+            if (handOver != _handOver || !agent)
+            {
+                return;
+            }
+
+            CurAIStrategyId = strategy;
+            agent.Load(tree);
+        }
+
+        Blackboard mind = agent.Blackboard!;
+        mind.Set("AiId", Uid());
+        mind.Set("IsLocalControl", true);
+        mind.Set("CurTargetPlayer", (int)(DataUtils.MyData?.Uid ?? 0));
+        if (Driver is { } driver)
+        {
+            driver.Holdback = mind.Get<bool>("Holdback");
+            driver.CarLevel = Data().CarLevel;
+            driver.TargetCarLevel = DataUtils.MyData?.CarLevel ?? 1;
+            driver.SetTargetRB(CarManager.Instance?.selfPlayerView?.BindRigidBody);
+        }
+
+        if (PlayManager.Ins?.GetPKMatchInfoModelData(Uid()) is IPkData { state: (int)VantorraV2.PkState.PkStateRunning } duel)
+        {
+            SetRace(true, duel.GetTargetPos);
+        }
+
+        RunAgent();
+    }
+
+    /// <summary>He thinks while he drives here, and the race is on.</summary>
+    private void RunAgent()
+    {
+        if (_agent is not { } agent || !agent || agent.Tree is null)
+        {
+            return;
+        }
+
+        bool thinks = IsDrivenHere && SelfPlayerView.IsOnTheWay(_controller);
+        if (thinks && !agent.IsActive)
+        {
+            agent.Begin();
+        }
+        else if (!thinks && agent.IsActive)
+        {
+            agent.Halt();
+        }
+    }
+
+    private void SetRace(bool isHis, Func<Vector3> goal)
+    {
+        if (!isHis || _agent?.Blackboard is not { } mind)
+        {
+            return;
+        }
+
+        mind.Set("CurDestination", goal());
+        mind.Set("InPK", true);
+        if (Driver is { } driver)
+        {
+            driver.InPK = true;
+            driver.TargetCarLevel = DataUtils.GetPlayer(mind.Get<int>("CurTargetPlayer"))?.CarLevel ?? driver.TargetCarLevel;
+        }
+    }
+
+    private void EndRace(bool isHis)
+    {
+        if (!isHis)
+        {
+            return;
+        }
+
+        _agent?.Blackboard?.Set("InPK", false);
+        if (Driver is { } driver)
+        {
+            driver.InPK = false;
+        }
+    }
+
+    /// <summary>The land around him stays loaded, wherever the player is.</summary>
+    private void KeepGround(Transform car)
+    {
+        if (!_keepsGround && Core.Core.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground })
+        {
+            _keepsGround = true;
+            world.AddStreamerSatelliteTransform(ground, car);
+        }
+    }
+
+    private void ForgetGround()
+    {
+        if (_keepsGround && carLogic && Core.Core.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground })
+        {
+            world.RemoveStreamerSatelliteTransform(ground, carLogic.Transform);
+        }
+
+        _keepsGround = false;
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.StateSync;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.Network;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <content>The computer drivers that this client steers, and where another one could come from unseen.</content>
+public partial class SelfPlayerView
+{
+    private const int GridSteps = 4;
+    private const int MostPlaces = 64;
+
+    /// <summary>Cosine of half the angle that a driver overlooks.</summary>
+    private const float HalfView = 0.7071f;
+
+    private readonly HashSet<int> _steered = [];
+
+    protected virtual void OnPrepareBindAi(GameBaseController.SearchAIBornPosParams param)
+    {
+        if (BindRigidBody is not { } body)
+        {
+            return;
+        }
+
+        List<(Vector3 Place, int BeSeenCount)> places = [.. Grid(body.Position, param).Select(place => (place, CountWatchers(place, body.Position, param)))];
+        places.Sort(static (a, b) => a.BeSeenCount.CompareTo(b.BeSeenCount));
+        int count = Math.Min(param.PosCount, Math.Min(MostPlaces, places.Count));
+        GameLogicConnection.Inst?.RequestReportValidPosReq(
+            places.Take(count).Select(static at => at.Place with { Y = FixPosHeightByRaycast(at.Place.X, at.Place.Z) }), body.Velocity, body.Rotation);
+    }
+
+    /// <summary>Outer places first.</summary>
+    private static IEnumerable<Vector3> Grid(Vector3 middle, GameBaseController.SearchAIBornPosParams param)
+    {
+        float spacing = MathF.Floor(param.PutAiRange * 0.25f);
+        for (int i = GridSteps; i > 0; i--)
+        {
+            for (int j = GridSteps; j > 0; j--)
+            {
+                (float x, float z) = (j * spacing, i * spacing);
+                if ((x * x) + (z * z) < (float)param.PutAiMinRange * param.PutAiMinRange)
+                {
+                    break;
+                }
+
+                yield return middle + new Vector3(x, 0, z);
+                yield return middle + new Vector3(-x, 0, z);
+                yield return middle + new Vector3(-x, 0, -z);
+                yield return middle + new Vector3(x, 0, -z);
+            }
+        }
+    }
+
+    private int CountWatchers(Vector3 place, Vector3 middle, GameBaseController.SearchAIBornPosParams param)
+    {
+        int count = Sees(Data(), place, param) ? 1 : 0;
+        foreach (int uid in _controller!.DataManager.PlayersInSight)
+        {
+            if (DataUtils.GetPlayer(uid) is { } other && Level(other.Position.Position.ToVector3() - middle).Length() <= param.PlayerSightRange && Sees(other, place, param))
+            {
+                count++;
+            }
+        }
+
+        return count;
+    }
+
+    private static bool Sees(PlayerModelData player, Vector3 place, GameBaseController.SearchAIBornPosParams param)
+    {
+        Vector2 way = Level(place - player.Position.Position.ToVector3());
+        float along = Vector2.Dot(way, Level(Vector3.Transform(Vector3.UnitZ, player.Position.Rotation.ToQuaternion())));
+        return way.Length() >= param.ExcludePlayerRange && way.Length() <= param.ConeRange && along >= 0 && along > HalfView * way.Length();
+    }
+
+    private static Vector2 Level(Vector3 vector) => new(vector.X, vector.Z);
+
+    /// <summary>The notice tells places in the list, which have moved by then: what is gone only a comparison shows.</summary>
+    private void OnAiInControlChanged(CollectionChange change, int index, int count)
+    {
+        ObservableList<int> now = Data().PlayerPrivateData.AiInControl;
+        foreach (int uid in _steered.Where(uid => !now.Contains(uid)).ToArray())
+        {
+            _steered.Remove(uid);
+            Core.Core.Event.Invoke(PlayerEvents.GainAiControl, uid, false);
+        }
+
+        foreach (int uid in now.ToArray())
+        {
+            if (_steered.Add(uid))
+            {
+                Core.Core.Event.Invoke(PlayerEvents.GainAiControl, uid, true);
+            }
+        }
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <content>New cars, defeat and return.</content>
+public partial class SelfPlayerView
+{
+    private const double SecondsOfDefeat = 2;
+
+    private readonly RestartedEffect _newCar = new("Assets/Vantorra/Art/VFX/Effect/Prefabs/CarEffect/EF_Vantorra_CarSinePart.prefab");
+
+    public override async GameTask OnPlayerOut()
+    {
+        Core.Core.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
+        Core.Core.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, false);
+        Core.Core.Event.Invoke(EventName.ON_SELF_PLAYER_OUT);
+        Core.Core.Event.Invoke(default(LocalPlayerCarOut));
+        int count = PlayManager.Ins?.GetPlayersCount() ?? 0;
+        if (Data().DuelTeam() == 0)
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_OUT_BY_CIRCLE, Data().Rank, count);
+        }
+        else
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_PK_FAIL, PlayManager.Ins?.GetPlayer(Data().DuelUid()), (int)Data().Rank, count);
+        }
+
+        await GameTask.Delay(SecondsOfDefeat, DestroyToken);
+        if (IsAlive())
+        {
+            return;
+        }
+
+        CarManager.Instance?.UnInit();
+        if (carLogic is { } car && car)
+        {
+            car.BindView(null, enableLOD: false, isSelf: true);
+        }
+
+        ReleaseCarView();
+        DeactivateLogic();
+    }
+
+    public override void OnPlayerReborn()
+    {
+        CarManager.Instance?.ExitWatchMode();
+        if (CanSync && carLogic is { } car && car)
+        {
+            ActivateLogic();
+            LoadStreamer(car.Transform);
+            CarManager.Instance?.SetupCar(car);
+            (Vector3 place, Quaternion turn) = GivenPlace();
+            ReloadCar(place, turn);
+            LoadMinimap(car.Transform).Forget();
+        }
+        else
+        {
+            CreateAndSetupPlayer();
+        }
+
+        Core.Core.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, true);
+        Core.Core.Event.Invoke(EventName.ON_SELF_PLAYER_REBORN);
+        Core.Core.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
+        if (_poisonDmgComp)
+        {
+            _poisonDmgComp.RefreshUIHP();
+        }
+    }
+
+    /// <summary>Tries the next of the settings that can be compared.</summary>
+    public void ReplaceCarParameter()
+    {
+        if (CarManager.Instance is { } cars && carLogic is { } car)
+        {
+            cars.RepeatVersion();
+            car.ApplyCarParameter(cars.GetCarParameterVersion(Data(), useAIParameter: false));
+            Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, Data().CarId);
+            _newCar.Play(car.Transform, DestroyToken).Forget();
+        }
+    }
+
+    protected override void OnPlayerStateChange(int pre, int cur)
+    {
+        switch ((CharacterState)cur)
+        {
+            case CharacterState.CharacterStatePkWinner:
+                Core.Core.Event.Invoke(EventName.SelfPlayPKWin);
+                break;
+            case CharacterState.CharacterStateNewCar when lastCarId > 0:
+                ChangeCar();
+                break;
+            case CharacterState.CharacterStateFinalDuel:
+                Core.Core.Event.Invoke(EventName.ON_FINAL_RACE_START_CLOSE_UI);
+                break;
+        }
+
+        DealAudio((CharacterState)pre, (CharacterState)cur);
+        Core.Core.Event.Invoke(EventName.UI_UpdateSelfPlayerState, pre, cur);
+    }
+
+    protected override void OnCarIdChange(int preCarId, int curCarId)
+    {
+        Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, curCarId);
+        if (preCarId == 0)
+        {
+            if (InLoading() && Transform() is null)
+            {
+                CreateAndSetupLoadingPlayer();
+            }
+        }
+        else if (Data().State == CharacterState.CharacterStateNewCar)
+        {
+            // The change of state that comes next shows the new car.
+            lastCarId = preCarId;
+        }
+        else if (carLogic)
+        {
+            ChangeCar();
+        }
+    }
+
+    protected override void OnCarLevelChange(int preLevel, int curLevel) => Core.Core.Event.Invoke(EventName.ON_SELF_PLAYER_CAR_LEVEL_CHANGED, curLevel);
+
+    /// <summary>Gives the car other settings and another look, where it is or at a new place.</summary>
+    protected virtual void ReloadCar(Vector3? position, Quaternion? rotation)
+    {
+        if (CarManager.Instance is not { } cars || carLogic is not { } car || !car)
+        {
+            return;
+        }
+
+        CarParameter? settings = cars.GetCarParameterVersion(Data(), useAIParameter: false);
+        car.ApplyCarParameter(settings);
+        car.BindView(null, enableLOD: false, isSelf: true);
+        ReleaseCarView();
+        WearCarView(cars, car);
+        car.SceneObject.Name = CarName;
+        TakeServerTick();
+        if (position is { } place && rotation is { } turn)
+        {
+            Place(place, turn).Forget();
+        }
+
+        Core.Core.Event.Invoke(new SelfPlayerChangeCar(car, settings));
+        _newCar.Play(car.Transform, DestroyToken).Forget();
+    }
+
+    private void ChangeCar()
+    {
+        lastCarId = 0;
+        ReloadCar(null, null);
+        if (!InLoading())
+        {
+            Core.Core.Event.Invoke(EventName.SHOW_YOU_GOT, Data().CarId);
+        }
+    }
+}

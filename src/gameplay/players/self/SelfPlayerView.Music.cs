@@ -1,0 +1,57 @@
+using Tovan.CoreDefines.Enums;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <content>The music that goes with what the player does.</content>
+public partial class SelfPlayerView
+{
+    private const string Explore = "event:/BGM/explore_bgm";
+    private const string Duel = "event:/BGM/pk_bgm";
+    private const string Win = "event:/BGM/win";
+    private const string Final = "event:/BGM/finalpk_bgm";
+
+    private bool _playingWinBGM;
+
+    public override void OnUpdate(float dt)
+    {
+        base.OnUpdate(dt);
+        if (_audio is not { } audio || InResult() || audio.IsPlayingBGM(Final))
+        {
+            return;
+        }
+
+        if (_playingWinBGM)
+        {
+            if (!audio.IsPlayingBGM(Win))
+            {
+                _playingWinBGM = false;
+                Play(Explore);
+            }
+        }
+        else if (Data().State == CharacterState.CharacterStateIdle && !audio.IsPlayingBGM(Explore))
+        {
+            Play(Explore);
+        }
+    }
+
+    private void DealAudio(CharacterState pre, CharacterState cur)
+    {
+        switch (cur)
+        {
+            case CharacterState.CharacterStateIdle when pre == CharacterState.CharacterStatePkRunning:
+            case CharacterState.CharacterStateFinalDuel when pre == CharacterState.CharacterStatePkRunning:
+                _audio?.ResumeBackGround(Explore);
+                break;
+            case CharacterState.CharacterStatePkRunning:
+                Play(Duel);
+                break;
+            case CharacterState.CharacterStatePkWinner or CharacterState.CharacterStateEliminated:
+                Play(Win);
+                _playingWinBGM = true;
+                break;
+        }
+    }
+
+    private void Play(string music) => _audio?.PlayBackGround(music, null, EEventCallbackType.ALL);
+}
