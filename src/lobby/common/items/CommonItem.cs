@@ -1,0 +1,85 @@
+using System.Globalization;
+using cfg;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Motion;
+using Tovan.Vantorra.Config;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>A card with one thing on it, in the colours of how rare that is.</summary>
+public class CommonItem
+{
+    private const string Template = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Common/Prefabs/CommonItem.prefab";
+    private const string Frames = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Common/Atlas/{0}_Common_M.png";
+    private const int CarType = 4;
+
+    /// <summary>From the plainest to the rarest.</summary>
+    private static readonly (string Frame, string Glow)[] s_qualities = [("C", "#545454"), ("B", "#62FF00"), ("A", "#00C9FF"), ("S", "#CE32E9"), ("SS", "#FFC028")];
+
+    private Image itemQualityImg = null!;
+    private Image itemIconImg = null!;
+    private Image carIconImg = null!;
+    private Text itemNumText = null!;
+    private Text itemNameText = null!;
+    private SceneObject Quad_GlowLine_01 = null!;
+    private bool IsShowGuang;
+
+    public RectTransform rectTransform { get; private set; } = null!;
+
+    public CommonItemData? itemData { get; private set; }
+
+    public void Setup(RectTransform parent, float scale = 1)
+    {
+        SceneObject made = Core.Core.Inst.Assets!.InstantiateSync(Template, parent)!;
+        made.Transform.LocalScale = new System.Numerics.Vector3(scale);
+        SetUIRefrence((RectTransform)made.Transform);
+    }
+
+    /// <summary>For a card that stands in a screen already.</summary>
+    public void SetUIRefrence(RectTransform rtf)
+    {
+        rectTransform = rtf;
+        (itemQualityImg, itemIconImg, carIconImg) = (Part<Image>("Content"), Part<Image>("Content/ItemView/Icon"), Part<Image>("Content/ItemView/CarIcon"));
+        (itemNumText, itemNameText) = (Part<Text>("Content/Num"), Part<Text>("Content/Name"));
+        Quad_GlowLine_01 = Part<Transform>("Content/ItemView/Quad_GlowLine_01").SceneObject;
+
+        T Part<T>(string path) where T : Component => rtf.GetComponentFromChild<T>(path) ?? throw new InvalidOperationException($"The card has no '{path}'.");
+    }
+
+    public void Show(CommonItemData data)
+    {
+        itemData = data;
+        itemNumText.Value = data.Num.ToString(CultureInfo.InvariantCulture);
+        if (Find(data.ID) is not { } item)
+        {
+            return;
+        }
+
+        int quality = (int)item.Quality is >= 1 and <= 5 ? (int)item.Quality : 5;
+        (string frame, string glow) = s_qualities[quality - 1];
+        IsShowGuang = quality == 5;
+        itemQualityImg.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(string.Format(CultureInfo.InvariantCulture, Frames, frame));
+        rectTransform.GetComponentFromChild<Image>("Content/ItemView/FX_Glow")?.Colour = Engine.Maths.Colour.Parse(glow);
+        Quad_GlowLine_01.SetActive(IsShowGuang);
+        itemNameText.Value = Texts.Of(item.Name);
+        itemIconImg.Sprite = carIconImg.Sprite = Core.Core.Inst.Assets.Load<Sprite>(item.Icon);
+        itemIconImg.SceneObject.SetActive(item.Type != CarType);
+        carIconImg.SceneObject.SetActive(item.Type == CarType);
+    }
+
+    /// <summary>Hidden, it keeps its place; shown, it makes its entrance.</summary>
+    public void ActiveChildren(bool active)
+    {
+        itemQualityImg.SceneObject.SetActive(active);
+        rectTransform.GetComponent<Animator>()?.Enabled = active;
+        Quad_GlowLine_01.SetActive(active && IsShowGuang);
+    }
+
+    public void SetPicked(bool pick) => rectTransform.Find("Picked")?.SceneObject.SetActive(pick);
+
+    public void OnDestroy() => EngineObject.DestroyNow(rectTransform.SceneObject);
+
+    internal static ItemConfig? Find(int id) => Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.ItemConfigs.GetOrDefault(id);
+}
