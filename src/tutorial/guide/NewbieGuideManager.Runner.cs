@@ -1,0 +1,290 @@
+using cfg;
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Tutorial;
+using Vantorra.Logic.Tutorial;
+
+namespace Tovan.Vantorra.NewbieGuide;
+
+/// <content>Runs the rows of the guide's table, each after the one before, and goes back to a save point when one fails.</content>
+public sealed partial class NewbieGuideManager
+{
+    /// <summary>Who comes here has had the lessons.</summary>
+    private const int LastStepPoint = 14;
+
+    /// <summary>Seconds that the car stands at a save point before it may drive off again.</summary>
+    private const float SettleSeconds = 3;
+
+    /// <summary>One way through the table; ends when the player leaves it.</summary>
+    private readonly Lifetime _guiding = new();
+
+    /// <summary>One step; its watch ends with it.</summary>
+    private readonly Lifetime _step = new();
+
+    /// <summary>The number of a row is its place here; place 0 is empty.</summary>
+    private List<IGuideBehavior?>? _guideBehaviors;
+
+    private int _currentGBIdx;
+    private bool _isGoingBack;
+
+    private static TutorialGameManager? Level => TutorialGameManager.SingletonNullable;
+
+    private void LoadNewbieGuideInfo()
+    {
+        if (_guideBehaviors is null)
+        {
+            _guideBehaviors = [null];
+            foreach (GuideBehaviorInfo row in Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables.NewbieGuideConfig.DataList)
+            {
+                _guideBehaviors.Add(GuideBehaviorFactory.CreateGuideBeihavior(row));
+            }
+        }
+    }
+
+    private void AddGuidingEventListener()
+    {
+        _guiding.End();
+        _isGoingBack = false;
+        _guiding.Listen<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, OnGuideBehaviorComplete);
+        _guiding.Listen<int>(EventName.GUIDE_BEHAVIOR_FAILED, OnGuideBehaviorFailed);
+        _guiding.Listen<TutorialEnterAirWall>(OnEnterAirWall);
+    }
+
+    private void RemoveGuidingEventListener()
+    {
+        _guiding.End();
+        _step.End();
+    }
+
+    private async GameTask GuideStart()
+    {
+        CancellationToken left = _guiding.DestroyToken;
+        await PreloadCGByStepIdx(1);
+        if (!left.IsCancellationRequested)
+        {
+            Run(1);
+        }
+    }
+
+    private void Run(int idx)
+    {
+        _currentGBIdx = idx;
+        _step.End();
+        if (!IsValidIdx(idx))
+        {
+            if (idx == _guideBehaviors?.Count)
+            {
+                GuideOver();
+            }
+            else
+            {
+                Core.Core.Log.Error($"Guide {idx} is not exist!");
+            }
+
+            return;
+        }
+
+        if (_guideBehaviors![idx] is not { } step)
+        {
+            // A row of an unknown kind: the log has it already.
+            Run(idx + 1);
+            return;
+        }
+
+        if (step is GBStepPoint point)
+        {
+            StartNewStep(point.StepPointIndex * 10);
+            if (point.StepPointIndex == LastStepPoint)
+            {
+                IsCompletedGuide = true;
+                Save();
+            }
+        }
+
+        if (step is GBPlayVideo)
+        {
+            CloseLoadingPanel().Forget();
+        }
+
+        Watch(step, _step.DestroyToken).Forget();
+        step.Execute();
+    }
+
+    /// <summary>What a step waits for may never come: a part of the display that is missing, a rival who got lost, a player who went away. Then the guide goes on.</summary>
+    private async GameTask Watch(IGuideBehavior step, CancellationToken over)
+    {
+        float patience = ((GuideBehavior)step).PatienceSeconds;
+        while (patience > 0)
+        {
+            await GameTask.NextFrame(over);
+
+            // Who looks at the settings is not keeping anybody waiting.
+            patience -= _isGoingBack || Core.Core.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) ? 0 : Clock.UnscaledDeltaTime;
+        }
+
+        Core.Core.Log.Error($"Guide {step.SelfID} has waited in vain and is passed over.");
+        step.OnDestroy();
+        Level?.ResumeGameTime();
+        Level?.RecoverPlayerCar();
+        Run(step.SuccessID);
+    }
+
+    private void GuideOver() => RemoveGuidingEventListener();
+
+    private void ClearGuideBehaviorList()
+    {
+        foreach (IGuideBehavior? step in _guideBehaviors ?? [])
+        {
+            step?.OnDestroy();
+        }
+
+        _guideBehaviors = null;
+    }
+
+    private void OnGuideBehaviorComplete(int id)
+    {
+        if (id == _currentGBIdx && !_isGoingBack)
+        {
+            Run(_guideBehaviors![id]!.SuccessID);
+        }
+    }
+
+    private void OnGuideBehaviorFailed(int id)
+    {
+        if (id != _currentGBIdx || _isGoingBack)
+        {
+            return;
+        }
+
+        int back = _guideBehaviors![id]!.BackID;
+        int place = FindBack(id, slot => CheckSavePointIdx(slot, back));
+        if (IsValidIdx(place))
+        {
+            GoBack(place).Forget();
+        }
+        else
+        {
+            Core.Core.Log.Error($"没有找到idx={back}的savepoint!");
+            GuideOver();
+        }
+    }
+
+    private void OnEnterAirWall(TutorialEnterAirWall wall)
+    {
+        if (_isGoingBack)
+        {
+            return;
+        }
+
+        int place = FindBack(_currentGBIdx, IsSavePoint);
+        if (!IsValidIdx(place))
+        {
+            Core.Core.Log.Error("触发空气墙后重置步骤是无法找到savepoint!");
+            return;
+        }
+
+        TrackResetCar("移动至不可行动区", PlaceOfCar(), 0);
+        GoBack(place).Forget();
+        GuideTip.HideGuideTipPanelAllUI();
+        GuideTip.HideClickTip();
+        GuideTip.ShowSubtitle(Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation("NewbieGuide.ExTip_1") ?? "");
+    }
+
+    private int FindBack(int from, Predicate<int> isWanted)
+    {
+        int slot = Math.Min(from, (_guideBehaviors?.Count ?? 1) - 1);
+        while (slot >= 1 && !isWanted(slot))
+        {
+            slot--;
+        }
+
+        return slot;
+    }
+
+    /// <summary>Undoes all steps down to a save point and goes on from there. Nothing that happens meanwhile counts.</summary>
+    private async GameTask GoBack(int place)
+    {
+        CancellationToken left = _guiding.DestroyToken;
+        _isGoingBack = true;
+        CompleteCurStep(0);
+        for (int slot = _currentGBIdx; slot >= place; slot--)
+        {
+            Undo(slot);
+        }
+
+        Level?.ResumeGameTime();
+        Level?.ClearCarRewindData();
+        Core.Core.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, true);
+        await AwaitCameraMoveOver(SettleSeconds, left);
+        Core.Core.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);
+        _isGoingBack = false;
+        Run(place);
+    }
+
+    private static async GameTask AwaitCameraMoveOver(float delay, CancellationToken left)
+    {
+        await GameTask.Delay(0.1, left);
+        Level?.FreezePlayerCar();
+        await GameTask.Delay(delay, left);
+        Level?.RecoverPlayerCar();
+        await GameTask.NextStep(left);
+    }
+
+    private void Undo(int idx)
+    {
+        if (IsValidIdx(idx))
+        {
+            _guideBehaviors![idx]?.Undo();
+        }
+    }
+
+    private GameTask Skip(int idx) => IsValidIdx(idx) && _guideBehaviors![idx] is { } step ? step.Skip() : GameTask.Completed;
+
+    private async GameTask SkipTo(int idx)
+    {
+        if (!IsValidIdx(idx) || !IsSavePoint(idx))
+        {
+            return;
+        }
+
+        CancellationToken left = _guiding.DestroyToken;
+        for (int slot = 1; slot <= idx; slot++)
+        {
+            await Skip(slot).Until(left);
+        }
+
+        await AwaitCameraMoveOver(SettleSeconds, left);
+        await CloseLoadingPanel().Until(left);
+        Run(idx);
+    }
+
+    /// <summary>Begins at a save point, as if all before it had been done.</summary>
+    internal async GameTask SkipToByStep(int savePoint)
+    {
+        int slot = 1;
+        while (IsValidIdx(slot) && !CheckSavePointIdx(slot, savePoint))
+        {
+            slot++;
+        }
+
+        slot = IsValidIdx(slot) ? slot : 1;
+        await PreloadCGByStepIdx(slot);
+        if (IsSavePoint(slot))
+        {
+            await SkipTo(slot);
+        }
+        else
+        {
+            Run(1);
+        }
+    }
+
+    private bool IsValidIdx(int idx) => idx >= 1 && idx < (_guideBehaviors?.Count ?? 0);
+
+    private bool IsSavePoint(int idx) => _guideBehaviors![idx] is GBSavePoint;
+
+    private bool CheckSavePointIdx(int idx, int savePoint) => _guideBehaviors![idx] is GBSavePoint point && point.SavePointIndex == savePoint;
+}

@@ -1,0 +1,219 @@
+using QaviFramework;
+using Tovan.CoreDefines.Enums;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.PerformanceMoniter;
+using Tovan.SceneObjectSystem;
+using Tovan.SceneObjectSystem.Proto;
+using Tovan.Terrain;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Tutorial;
+using SceneObject = Tovan.Engine.SceneObject;
+using Vantorra.Logic.Tutorial;
+
+namespace Tovan.Vantorra.NewbieGuide;
+
+/// <content>Into the valley of the lessons, and out of it.</content>
+public sealed partial class NewbieGuideManager
+{
+    private const string World = "Assets/Vantorra/BundleResources/Guide";
+    private const string Tiles = World + "/GroundTilesProcedural";
+    private const string Art = "Assets/Vantorra/Art/{0}";
+    private const string Bundles = "Assets/Vantorra/BundleResources/{0}";
+    private const int WorldSide = 8960;
+    private const int FewestForPool = 65;
+
+    /// <summary>Shares of the bar a second.</summary>
+    private const float LoadingSpeed = 0.2f;
+
+    private static readonly Zones[] s_zones =
+    [
+        new("BigTile", EStreamer.Normal, 1280, 1, 2, World + "/GroundTiles", "{0}_{1}_big.prefab", "", 100),
+        new("SmallTile", EStreamer.BinaryFile, 128, 2, 3, Tiles, "{0}_{1}_small.bytes", Art, 80),
+        new("SmallTileDestructible", EStreamer.BinaryFile, 128, 2, 3, Tiles, "{0}_{1}_small_destructible.bytes", Bundles, 80),
+        new("MediumTile", EStreamer.BinaryFile, 256, 1, 2, Tiles, "{0}_{1}_medium.bytes", Art, 90),
+        new("BigSceneItemTile", EStreamer.BinaryFile, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item.bytes", Art, 95),
+    ];
+
+    /// <summary>One stay in the valley: whoever leaves while it still loads is not followed by it.</summary>
+    private readonly Lifetime _stay = new();
+
+    private int _bigStreamerId = -1;
+    private float _fakeProgress;
+    private float _targetProgress;
+
+    public void EnterNewbieGuide() => Enter(SceneName.NewbieGuideLogic, "TutorialPlayer", withLessons: true).Forget();
+
+    public void EnterRecord() => Enter(SceneName.NewbieGuideRecord, "RecordPlayer", withLessons: false).Forget();
+
+    public void ExitNewbieGuide()
+    {
+        _stay.End();
+        Core.Core.Inst.GetModule<IAudioManager>()?.StopGuideVoice();
+        TerrainQuadTree.CameraSpeedFactorScale = 1;
+        RemoveGuidingEventListener();
+        ClearGuideBehaviorList();
+        CloseTutorialUIPanels();
+        DestroyCGManager();
+        Level?.ResumeGameTime();
+        InMinimapTutorial = false;
+        _fakeProgress = _targetProgress = 1;
+
+        // The hall's scenes take the place of the guide's; what they need must not be cleared away after they have begun to load.
+        Core.Core.Inst.GetModule<IWorldStreamer>()?.RemoveAllStreamers();
+        Core.Core.Inst.GetModule<IPerformanceManager>()?.DestroyAllPools();
+    }
+
+    private async GameTask Enter(string logic, string player, bool withLessons)
+    {
+        _stay.End();
+        CancellationToken left = _stay.DestroyToken;
+        InitTrack();
+        InMinimapTutorial = false;
+        OpenLoadingPanel();
+        await GameTask.Until(static () => Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel), left);
+        await Load(SceneName.NewbieGuide, SceneLoadMode.Single, 0.495f, left);
+        PrepareWorldStreamer();
+        PrepareTreeData(left).Forget();
+        Core.Core.Inst.GetModule<ILogicInteractiveEnvironment>()?.SetEffectAssetPath("Assets/Vantorra/Art/VFX/Effect/Prefabs/{0}.prefab");
+        await Load(logic, SceneLoadMode.Additive, 0.99f, left);
+        await PutGroundUnder(player, left);
+        if (!withLessons)
+        {
+            await CloseLoadingPanel();
+            return;
+        }
+
+        PanelMgr.Inst.OpenPanel<GuideSubtitlePanel>();
+        LoadNewbieGuideInfo();
+        AddGuidingEventListener();
+        TerrainQuadTree.CameraSpeedFactorScale = 0;
+        await CreateCGManager().Until(left);
+        GuideStart().Forget();
+    }
+
+    private async GameTask Load(string scene, SceneLoadMode mode, float progress, CancellationToken left)
+    {
+        _targetProgress = progress;
+        bool isLoaded = false;
+        Core.Core.Inst.Assets!.LoadSceneAsyncWithCallback(scene, mode, _ => isLoaded = true);
+        await GameTask.Until(() => isLoaded, left);
+        Core.Core.Event.Invoke(LogicEvent.GuideSceneLoaded, scene);
+        await GameTask.Frames(3, left);
+    }
+
+    /// <summary>A car that waits for its ground must not fall meanwhile.</summary>
+    private async GameTask PutGroundUnder(string player, CancellationToken left)
+    {
+        if (SceneObject.Find(player)?.Transform.Find("Car_Logic") is not { } car || Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
+        {
+            Core.Core.Log.Error($"The guide's scene has no '{player}'.");
+            return;
+        }
+
+        CarController? driven = car.GetComponent<CarController>();
+        driven?.RB.IsKinematic = true;
+        await world.PreloadOnPosition(_bigStreamerId, car.Position).Until(left);
+        world.SetCenterTransformOfAllStreamers(car);
+        driven?.RB.IsKinematic = false;
+    }
+
+    private void PrepareWorldStreamer()
+    {
+        if (Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
+        {
+            return;
+        }
+
+        world.RemoveAllStreamers();
+        world.SetWorldSize((WorldSide, WorldSide));
+        foreach (Zones zones in s_zones)
+        {
+            int id = world.AddStreamer(zones.Kind, zones.Size, zones.Load, zones.Unload, zones.Folder, zones.Files, zones.Templates, zones.Category, 0.5f, 5, null, zones.Name);
+            _bigStreamerId = zones.Name == "BigTile" ? id : _bigStreamerId;
+        }
+    }
+
+    /// <summary>Things that stand everywhere come from pools. They are filled beside everything else.</summary>
+    private static async GameTask PrepareTreeData(CancellationToken left)
+    {
+        Core.Core core = Core.Core.Inst;
+        if (core.GetModule<IPerformanceManager>() is not { } pools || await core.Assets!.LoadAsync<TextAsset>(Tiles + "/ScenePrefabCatlog.bytes") is not { } file)
+        {
+            return;
+        }
+
+        foreach (ScenePrefabRecord? record in SceneFiles.Read<ScenePrefabCatlog>(file.Bytes).Records ?? [])
+        {
+            if (record is not { LoadPath: { } path, Count: >= FewestForPool })
+            {
+                continue;
+            }
+
+            string location = string.Format(record.Destructible ? Bundles : Art, path);
+            Template? template = await core.Assets.LoadAsync<Template>(location);
+            if (left.IsCancellationRequested)
+            {
+                return;
+            }
+
+            if (template is not null)
+            {
+                pools.SetupPool(template.Root, location, null, null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
+            }
+        }
+    }
+
+    private void OpenLoadingPanel()
+    {
+        _fakeProgress = _targetProgress = 0;
+        Core.Core.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
+        UpdateFakeLoading(_stay.DestroyToken).Forget();
+    }
+
+    /// <summary>The bar moves evenly, however unevenly things load.</summary>
+    private async GameTask UpdateFakeLoading(CancellationToken left)
+    {
+        while (_fakeProgress < 1)
+        {
+            _fakeProgress += MathF.Min(_targetProgress - _fakeProgress, LoadingSpeed * Clock.UnscaledDeltaTime);
+            Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, _fakeProgress);
+            await GameTask.NextFrame(left);
+        }
+    }
+
+    private async GameTask CloseLoadingPanel()
+    {
+        if (_fakeProgress < 1)
+        {
+            _fakeProgress = _targetProgress = 1;
+            Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, 1f);
+        }
+
+        await GameTask.NextFrame();
+        Core.Core.Inst.UI!.ClosePanel(PanelName.LoadingPanel);
+        Level?.ClearCarRewindData();
+    }
+
+    private static void CloseTutorialUIPanels()
+    {
+        PanelMgr panels = PanelMgr.Inst;
+        panels.ClosePanel<TutorialInputControllerPanel>();
+        panels.ClosePanel<TutorialHUDPanel>();
+        panels.ClosePanel<TutorialBigMapPanel>();
+        panels.ClosePanel<TutorialResultPanel>();
+        panels.ClosePanel<GuideSubtitlePanel>();
+        GuideTip.HideGuideTipPanelAllUI();
+        GuideTip.HideClickTip();
+        GuideTip.HideTipText();
+        Core.Core.Inst.UI!.ClosePanel(PanelName.SettingsPanel);
+        Core.Core.Inst.UI.ClosePanel(PanelName.CommonDialogPanel);
+    }
+
+    /// <param name="Size">Metres along a side.</param>
+    /// <param name="Load">Zones around the car's that are loaded.</param>
+    /// <param name="Unload">Zones around it that stay loaded.</param>
+    private sealed record Zones(string Name, EStreamer Kind, int Size, int Load, int Unload, string Folder, string Files, string Templates, uint Category);
+}

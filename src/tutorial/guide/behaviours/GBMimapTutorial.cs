@@ -1,0 +1,86 @@
+using cfg;
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Tutorial;
+
+namespace Tovan.Vantorra.NewbieGuide;
+
+/// <summary>The player opens the big map, has a look, and closes it.</summary>
+public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
+{
+    private const string MapArea = "TutorialBigMapPanel:Mid:MapTipArea";
+    private const string Close = "TutorialBigMapPanel:BtnClose";
+
+    /// <summary>Seconds to look at the map before it may be closed.</summary>
+    private const double LookSeconds = 5;
+
+    private Button? _btn;
+
+    internal override float PatienceSeconds => 40;
+
+    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+
+    public override void Execute()
+    {
+        base.Execute();
+        Lead(Ended).Forget();
+    }
+
+    public override void Undo()
+    {
+        base.Undo();
+        Release();
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        Release();
+    }
+
+    private async GameTask Lead(CancellationToken ended)
+    {
+        Guide?.InMinimapTutorial = true;
+        await GameTask.Until(static () => PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>(), ended);
+        if (FindUIBySpecialPath(MapArea) is { } area)
+        {
+            await GuideTip.ShowGuideMask(area, null).Until(ended);
+            await GameTask.Delay(LookSeconds, ended);
+            GuideTip.HideGuideMask(area);
+        }
+
+        if (FindUIBySpecialPath(Close)?.GetComponent<Button>() is not { } close)
+        {
+            GoWithout($"'{Close}'");
+            return;
+        }
+
+        Level?.StopGameTime();
+        _btn = close;
+        _btn.Clicked.Add(OnClickBtnClose);
+        Guide?.InMinimapTutorial = false;
+        await GuideTip.ShowGuideMask(close.Rect, null).Until(ended);
+        await GuideTip.ShowClickTipByGuideMaskCenter(default, showCircle: false, isClick: true).Until(ended);
+    }
+
+    private void OnClickBtnClose()
+    {
+        Release();
+        Finish();
+    }
+
+    private void Release()
+    {
+        Guide?.InMinimapTutorial = false;
+        if (_btn is { } button)
+        {
+            _btn = null;
+            button.Clicked.Remove(OnClickBtnClose);
+            Level?.ResumeGameTime();
+            GuideTip.ForceHideGuideMask();
+            GuideTip.HideClickTip();
+        }
+    }
+}

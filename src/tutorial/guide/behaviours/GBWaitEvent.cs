@@ -1,0 +1,80 @@
+using System.Globalization;
+using cfg;
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Vantorra.Tutorial;
+using Vantorra.Logic.Tutorial;
+
+namespace Tovan.Vantorra.NewbieGuide;
+
+/// <summary>Waits for something to happen on the road, good or bad.</summary>
+public sealed class GBWaitEvent(GuideBehaviorInfo row) : GuideBehavior(row)
+{
+    private readonly string[] _successEvents = SplitByEnterOrSpace(row.Args1);
+    private readonly string[] _failedEvents = SplitByEnterOrSpace(row.Args2);
+
+    /// <summary>Presses beside all buttons that count as "go on"; 0 for none.</summary>
+    private readonly int _needClickCnt = row.Args3 == "" ? 0 : int.Parse(row.Args3, CultureInfo.InvariantCulture);
+
+    private TutorialInputControllerPanel? _panel;
+    private int _sumClickCnt;
+
+    /// <summary>Longer than any duel may take.</summary>
+    internal override float PatienceSeconds => 200;
+
+    public override void Execute()
+    {
+        base.Execute();
+        _sumClickCnt = 0;
+        Run.Listen<TutorialMessage>(OnMessage);
+        if (_needClickCnt > 0 && PanelMgr.Inst.GetPanel<TutorialInputControllerPanel>() is { } panel)
+        {
+            _panel = panel;
+            panel.OnClickEmptyAreaAction += OnPress;
+        }
+    }
+
+    public override void Undo()
+    {
+        base.Undo();
+        Release();
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        Release();
+    }
+
+    private void OnMessage(TutorialMessage message)
+    {
+        if (_successEvents.Contains(message.msg))
+        {
+            Release();
+            Finish();
+        }
+        else if (_failedEvents.Contains(message.msg))
+        {
+            Release();
+            Fail();
+        }
+    }
+
+    private void OnPress()
+    {
+        if (++_sumClickCnt >= _needClickCnt)
+        {
+            Release();
+            Finish();
+        }
+    }
+
+    private void Release()
+    {
+        if (_panel is not null)
+        {
+            _panel.OnClickEmptyAreaAction -= OnPress;
+            _panel = null;
+        }
+    }
+}

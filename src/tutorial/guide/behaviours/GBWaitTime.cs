@@ -1,0 +1,24 @@
+using cfg;
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.NewbieGuide;
+
+/// <summary>Leaves the player alone for a while, in real time.</summary>
+public sealed class GBWaitTime(GuideBehaviorInfo row) : GuideBehavior(row)
+{
+    private readonly float _waitTimeMs = Number(row.Args1);
+
+    internal override float PatienceSeconds => 10 + (_waitTimeMs / 1000);
+
+    public override void Execute()
+    {
+        base.Execute();
+        Wait(Ended).Forget();
+    }
+
+    private async GameTask Wait(CancellationToken ended)
+    {
+        await GameTask.DelayReal(_waitTimeMs / 1000, ended);
+        Finish();
+    }
+}

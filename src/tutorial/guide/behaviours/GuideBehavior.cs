@@ -1,0 +1,131 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using cfg;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Tutorial;
+using Vantorra.Logic.Tutorial;
+
+namespace Tovan.Vantorra.NewbieGuide;
+
+/// <summary>What all steps of the guide share: their row of the table, their tip, and how they tell that they are over.</summary>
+public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBehavior
+{
+    /// <summary>One execution: whatever it listens to and waits for ends with it.</summary>
+    private readonly Lifetime _run = new();
+
+    public int SelfID => Info.Id;
+
+    public int SuccessID => Info.SuccessID;
+
+    public int BackID => Info.BackSavePointID;
+
+    /// <summary>Seconds after which the guide goes on without this step: something that it waits for will never come.</summary>
+    internal virtual float PatienceSeconds => 10;
+
+    protected GuideBehaviorInfo Info { get; } = info;
+
+    protected ILifetime Run => _run;
+
+    protected CancellationToken Ended => _run.DestroyToken;
+
+    /// <summary>None outside the valley of the lessons.</summary>
+    protected static TutorialGameManager? Level => TutorialGameManager.SingletonNullable;
+
+    public virtual void Execute()
+    {
+        _run.End();
+        if (Info.TipType == GuideBehaviorTipType.Before)
+        {
+            ShowTip();
+        }
+    }
+
+    public virtual void Undo() => _run.End();
+
+    public virtual GameTask Skip() => GameTask.Completed;
+
+    public virtual void OnGuideComplete()
+    {
+        if (Info.TipType == GuideBehaviorTipType.After)
+        {
+            ShowTip();
+        }
+
+        Core.Core.Event.Invoke(EventName.GUIDE_BEHAVIOR_COMPLETE, SelfID);
+    }
+
+    public void OnGuideFailed()
+    {
+        if (Info.TipType == GuideBehaviorTipType.Fail)
+        {
+            ShowTip();
+        }
+
+        Core.Core.Event.Invoke(EventName.GUIDE_BEHAVIOR_FAILED, SelfID);
+    }
+
+    public virtual void OnDestroy() => _run.End();
+
+    protected virtual void ShowSubtitle(string text) => GuideTip.ShowSubtitle(text);
+
+    /// <summary>Stops listening, then tells that it is over.</summary>
+    protected void Finish()
+    {
+        _run.End();
+        OnGuideComplete();
+    }
+
+    protected void Fail()
+    {
+        _run.End();
+        OnGuideFailed();
+    }
+
+    /// <summary>Without what it needs a step cannot teach anything; the guide goes on.</summary>
+    protected void GoWithout(string what)
+    {
+        Core.Core.Log.Error($"Guide {SelfID} goes on without {what}.");
+        Finish();
+    }
+
+    protected void ShowTip()
+    {
+        if (Core.Core.Inst.GetModule<ITranslateManager>() is not { } texts)
+        {
+            return;
+        }
+
+        if (Info.TipText != "")
+        {
+            ShowSubtitle(texts.GetTranslation(Info.TipText));
+        }
+
+        if (Info.VoiceClips != "" && SceneObject.FindWithTag("MainCamera") is { } ears)
+        {
+            Core.Core.Inst.GetModule<IAudioManager>()?.PlayGuideVoice(texts.GetTranslation(Info.VoiceClips), ears);
+        }
+    }
+
+    protected static RectTransform? FindUIBySpecialPath(string path) => GamingPeripheralSystem.UIUtils.FindUIBySpecialPath(path) as RectTransform;
+
+    protected static string[] SplitByEnterOrSpace(string text) => Spaces().Replace(text, " ").Split(' ');
+
+    protected static bool Flag(string text) => text.Equals("TRUE", StringComparison.OrdinalIgnoreCase);
+
+    protected static float Number(string text, float otherwise = 0)
+    {
+        if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float value))
+        {
+            return value;
+        }
+
+        Core.Core.Log.Error($"数据解析错误！({text})");
+        return otherwise;
+    }
+
+    [GeneratedRegex(@"\s+")]
+    private static partial Regex Spaces();
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.Tutorial;
+
+/// <summary>What the voice of the lessons says, as text. A new line takes the place of the one before.</summary>
+public sealed partial class GuideSubtitlePanel
+{
+    private const float ReadingSeconds = 5;
+    private const float FadeSeconds = 3;
+
+    /// <summary>Seconds that the empty line stays after its fade.</summary>
+    private const float EmptySeconds = 1;
+
+    private readonly Lifetime _line = new();
+    private Vector2 recordPostion;
+
+    protected override void Initialize()
+    {
+        recordPostion = SubtitleContent.AnchoredPosition;
+        SubtitleCanvasGrup.SceneObject.SetActive(false);
+    }
+
+    protected override void OnEnable()
+    {
+        this.ListenWhileEnabled<string>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text => ShowSubtitle(text, ReadingSeconds, FadeSeconds, default));
+        this.ListenWhileEnabled<string, float>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, (text, delay) => ShowSubtitle(text, delay, FadeSeconds, default));
+        this.ListenWhileEnabled<string, float, float>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, (text, delay, fade) => ShowSubtitle(text, delay, fade, default));
+        this.ListenWhileEnabled<string, float, float, Vector2>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, ShowSubtitle);
+    }
+
+    protected override void OnDestroy() => _line.End();
+
+    private void ShowSubtitle(string text, float delayTimeSec, float hideTimeSec, Vector2 offset)
+    {
+        SubtitleContent.AnchoredPosition = recordPostion + offset;
+        SubtitleCanvasGrup.Alpha = 1;
+        SubtitleCanvasGrup.SceneObject.SetActive(true);
+        SubtitleText.Value = text;
+        SubtitleText.FixMultiLine(null, (RectTransform)SubtitleCanvasGrup.Transform, true);
+        _line.End();
+        DelayHideSubtitle(delayTimeSec, hideTimeSec, _line.DestroyToken).Forget();
+    }
+
+    /// <summary>In real time: the lessons stop the game's now and then.</summary>
+    private async GameTask DelayHideSubtitle(float delayTimeSec, float hideTimeSec, CancellationToken replaced)
+    {
+        await GameTask.DelayReal(delayTimeSec, replaced);
+        double start = Clock.UnscaledTime;
+        for (float elapsed = 0; elapsed < hideTimeSec + EmptySeconds; elapsed = (float)(Clock.UnscaledTime - start))
+        {
+            SubtitleCanvasGrup.Alpha = hideTimeSec > 0 ? 1 - MathEx.Clamp01(elapsed / hideTimeSec) : 0;
+            await GameTask.NextFrame(replaced);
+        }
+
+        SubtitleCanvasGrup.SceneObject.SetActive(false);
+    }
+}

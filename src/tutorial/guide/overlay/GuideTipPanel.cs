@@ -1,0 +1,188 @@
+using System.Numerics;
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Motion;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Vantorra.Logic.Tutorial;
+
+namespace Tovan.Vantorra.Tutorial;
+
+/// <summary>Points things out: a dark sheet with a hole, a hand, frames, icons of keys to hold, and a line of text. Call it through <see cref="GuideTip"/>.</summary>
+public sealed partial class GuideTipPanel
+{
+    /// <summary>Canvas units between the hole and the text.</summary>
+    private const float TextGap = 50;
+
+    private readonly List<QTEIcon> qteIconList = [];
+    private RectTransform? _guideMaskTargetRtf;
+
+    public void ShowClickTip(Vector2 position, Vector2 offset, bool showCircle, bool isClick)
+    {
+        ClickTip.AnchoredPosition = position + offset;
+
+        // The hand comes from the side where there is more room.
+        ClickTip.LocalEulerAngles = new Vector3(0, position.X < 0 ? 180 : 0, 0);
+        Circle_1.SceneObject.SetActive(showCircle);
+        Circle_2.SceneObject.SetActive(showCircle);
+        ClickTip.SceneObject.SetActive(true);
+        ClickTip.GetComponent<Animator>()?.SetBool("IsClick", isClick);
+    }
+
+    public void HideClickTip() => ClickTip.SceneObject.SetActive(false);
+
+    public bool TryGetGuideMaskCenterPos(out Vector2 position)
+    {
+        position = default;
+        return GuideMask.SceneObject.ActiveSelf && GuideMask.TryGetCenterPos(out position);
+    }
+
+    public QTEIcon? AddQTEIcon(string iconName)
+    {
+        if (QaviFactory.Instantiate<QTEIcon>(QTEIconsContent) is not { } icon)
+        {
+            return null;
+        }
+
+        icon.SetIconIamge(iconName);
+        qteIconList.Add(icon);
+        return icon;
+    }
+
+    public void RemoveQteIcon(QTEIcon icon)
+    {
+        if (qteIconList.Remove(icon))
+        {
+            QaviFactory.Destroy(icon.OwnerGameObject);
+        }
+    }
+
+    public void ClearQteIcons()
+    {
+        foreach (QTEIcon icon in qteIconList)
+        {
+            QaviFactory.Destroy(icon.OwnerGameObject);
+        }
+
+        qteIconList.Clear();
+    }
+
+    public void ShowGameObjTipBox(SceneObject target)
+    {
+        GobjTipBox.SetTarget(target);
+        GobjTipBox.SceneObject.SetActive(true);
+    }
+
+    public void HideGameObjTipBox()
+    {
+        GobjTipBox.SceneObject.SetActive(false);
+        GobjTipBox.SetTarget(null);
+    }
+
+    public void ShowUITipBox(RectTransform target, bool showInAni, Edges? padding)
+    {
+        CloseDialogs();
+        (UITipBox.TargetUI, UITipBox.targetUIPadding) = (target, padding);
+        UITipBox.SceneObject.SetActive(true);
+        UITipBox.GetComponent<Animator>()?.SetBool("ShowInAni", showInAni);
+    }
+
+    public void HideUITipBox(RectTransform target)
+    {
+        if (UITipBox.TargetUI == target)
+        {
+            HideUITipBox();
+        }
+    }
+
+    public void HideUITipBox()
+    {
+        UITipBox.SceneObject.SetActive(false);
+        (UITipBox.TargetUI, UITipBox.targetUIPadding) = (null, null);
+    }
+
+    /// <summary>Above the hole when that lies in the lower half, else below it; never over the edge.</summary>
+    public void ShowTipText(string text)
+    {
+        if (GuideMask.InnerArea is not { } hole || !hole)
+        {
+            return;
+        }
+
+        Rect sheet = GuideMask.Rect.Rect;
+        Rect area = GuideMask.Rect.BoundsOf(hole);
+        Vector2 centre = area.Centre - sheet.Centre;
+        bool isLow = centre.Y < 0;
+        float side = MathF.Max(0, (sheet.Width - TipTextRoot.Rect.Width) / 2);
+        TipTextRoot.Pivot = new Vector2(0.5f, isLow ? 0 : 1);
+        TipTextRoot.AnchoredPosition = new Vector2(
+            Math.Clamp(centre.X, -side, side), isLow ? centre.Y + (area.Height / 2) + TextGap : centre.Y - (area.Height / 2) - TextGap);
+        TipText.Value = text;
+        TipText.FixMultiLine(null, TipTextRoot, true);
+        TipTextRoot.SceneObject.SetActive(true);
+    }
+
+    public void HideTipText() => TipTextRoot.SceneObject.SetActive(false);
+
+    public void ForceHideGuideMask() => GuideMask.SceneObject.SetActive(false);
+
+    public void HideAllUI()
+    {
+        ForceHideGuideMask();
+        ClearQteIcons();
+        HideUITipBox();
+        HideGameObjTipBox();
+    }
+
+    protected override void Initialize()
+    {
+        ForceHideGuideMask();
+        HideGameObjTipBox();
+        HideUITipBox();
+        HideClickTip();
+        HideTipText();
+    }
+
+    protected override void OnEnable()
+    {
+        this.ListenWhileEnabled<RectTransform, object?>(EventName.SHOW_GUIDE_MASK, OnShowGuideMask);
+        this.ListenWhileEnabled<RectTransform?>(EventName.HIDE_GUIDE_MASK, OnHideGuideMask);
+        this.ListenWhileEnabled(EventName.FORCE_HIDE_GUIDE_MASK, ForceHideGuideMask);
+        this.ListenWhileEnabled(EventName.GUIDE_OPEN_SETTING_PANEL, HideUITipBox);
+    }
+
+    protected override void OnDestroy() => ClearQteIcons();
+
+    protected override void OnEventOnCloseCarLevelTipAction() => Core.Core.Event.Invoke(new TutorialMessage("CloseCarLevelTip"));
+
+    /// <summary>Only when they are there: a target may be shown anew in each frame.</summary>
+    private static void CloseDialogs()
+    {
+        foreach (string dialog in (ReadOnlySpan<string>)[PanelName.SettingsPanel, PanelName.CommonDialogPanel])
+        {
+            if (Core.Core.Inst.UI!.ActiveSelf(dialog))
+            {
+                Core.Core.Inst.UI.ClosePanel(dialog);
+            }
+        }
+    }
+
+    private void OnShowGuideMask(RectTransform target, object? padding)
+    {
+        CloseDialogs();
+        GuideMask.SceneObject.SetActive(true);
+        GuideMask.SetInnerAreaAndPadding(target, padding as Edges?);
+        GuideMaskEffectCtrl.ResizeEffectRect();
+        _guideMaskTargetRtf = target;
+    }
+
+    private void OnHideGuideMask(RectTransform? target)
+    {
+        if (_guideMaskTargetRtf == target)
+        {
+            ForceHideGuideMask();
+        }
+    }
+}

@@ -1,0 +1,4 @@
+namespace Vantorra.Logic.Tutorial;
+
+/// <summary>A lesson was mastered.</summary>
+public readonly record struct TutorialStepSuccess(ITutorialStepController StepController);

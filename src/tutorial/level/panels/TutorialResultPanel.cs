@@ -1,0 +1,77 @@
+using System.Globalization;
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Vantorra.Logic.Tutorial;
+using Lobby = Tovan.Vantorra.GamingPeripheralSystem.GamingPeripheralSystem;
+
+namespace Tovan.Vantorra.Tutorial;
+
+/// <summary>The end of the lessons, always a victory, and the way into the hall.</summary>
+public sealed partial class TutorialResultPanel
+{
+    private const string OwnPicture = "x_";
+
+    private bool _isLeaving;
+
+    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+
+    protected override void Initialize()
+    {
+        PanelMgr.Inst.ClosePanel<TutorialInputControllerPanel>();
+        PanelMgr.Inst.ClosePanel<TutorialHUDPanel>();
+        PanelMgr.Inst.ClosePanel<TutorialBigMapPanel>();
+        Core.Core.Inst.UI!.ClosePanel(PanelName.SettingsPanel);
+        Core.Core.Inst.UI.ClosePanel(PanelName.CommonDialogPanel);
+    }
+
+    protected override void Start()
+    {
+        Guide?.StartNewStep(142);
+        Guide?.CompleteCurStep(1);
+        Guide?.StartNewStep(143);
+        int drivers = TutorialGameManager.Singleton.GetCarCnt();
+        TopOneImage.SceneObject.SetActive(true);
+        RankNum1.Value = "1";
+        RankTotal1.Value = drivers.ToString(CultureInfo.InvariantCulture);
+        NumKilled.Value = (drivers - 1).ToString(CultureInfo.InvariantCulture);
+        if (Lobby.Instance?.GetModule<UserInfoModule>()?.UserBaseInfo is { } self)
+        {
+            NickName.Value = self.Nickname;
+            ShowFace(self.Uid, self.HeadImg);
+        }
+
+        QaviFactory.Instantiate<CarLevelItem>(TsfCarInfo)!.Show(TutorialGameManager.Singleton.Player.carId);
+    }
+
+    protected override void OnEventOnBackAction()
+    {
+        if (!_isLeaving)
+        {
+            _isLeaving = true;
+            Leave().Forget();
+        }
+    }
+
+    private static async GameTask Leave()
+    {
+        Guide?.CompleteCurStep(1);
+        Core.Core.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
+        await GameTask.Until(static () => Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
+        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!.GotoHallFromLoginOrNewbieGuide();
+    }
+
+    private void ShowFace(int uid, string face)
+    {
+        if (Avatar.Find("HeadIcon")?.GetComponent<Image>() is { } picture && Core.Core.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby)
+        {
+            picture.Sprite = face.Contains(OwnPicture, StringComparison.Ordinal)
+                ? lobby.GetCachedAvatar(uid)
+                : lobby.GetConfigAvatar(int.TryParse(face, NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 1);
+        }
+    }
+}
