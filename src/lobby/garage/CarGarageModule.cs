@@ -21,6 +21,8 @@ public sealed class CarGarageModule : BaseSubModule
 
     private static CarConfigs? Cars => Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs;
 
+    private readonly CarNewGetShow _carNewGetShow = new();
+
     public List<CarGarageCarInfo> CarGarageCarList { get; } = [];
 
     /// <summary>What the garage's screens show at the moment.</summary>
@@ -82,7 +84,7 @@ public sealed class CarGarageModule : BaseSubModule
             },
             (_, _, _) => callback?.Invoke());
 
-    public void BuyCar(int carID, bool withGuidePrice, Action<BuyCarInGarageSc>? action) =>
+    public void BuyCar(int carID, bool withGuidePrice, Action<BuyCarInGarageSc>? action, Action? onFailure = null) =>
         HomeDataManager.Inst.ReqBuyCarInGarage(new BuyCarInGarageCs { CarId = carID, WithGuidePrice = withGuidePrice }, reply =>
         {
             if (reply.CarInfo is { } bought && CarGarageCarList.FindIndex(car => car.CarId == bought.CarId) is >= 0 and var index)
@@ -92,7 +94,7 @@ public sealed class CarGarageModule : BaseSubModule
 
             action?.Invoke(reply);
             TellListChanged();
-        });
+        }, (_, _, _) => onFailure?.Invoke());
 
     public void FavoriteCar(int carID, bool IsFavorite) =>
         HomeDataManager.Inst.ReqSetCarGarageCarFavorite(new SetCarGarageCarFavoriteCs { CarId = carID, IsFavorite = IsFavorite }, reply =>
@@ -131,9 +133,8 @@ public sealed class CarGarageModule : BaseSubModule
     /// <summary>A car has just become the player's.</summary>
     public void OnGetNewCar(int carID) => ShowNewCar(carID).Forget();
 
-    public void ClearLightMap()
-    {
-    }
+    /// <summary>The lobby's scenes go; a film of a new car goes with them.</summary>
+    public void ClearLightMap() => _carNewGetShow.Clear();
 
     private static void TellListChanged() => Core.Core.Event.Invoke(EventName.GarageUpdateCarList);
 
@@ -179,12 +180,14 @@ public sealed class CarGarageModule : BaseSubModule
         }
 
         TellListChanged();
-        if (Lobby.GetCurrentState() is InGameModule)
+        if (Lobby.GetCurrentState() is not InGameModule)
         {
-            Core.Core.Event.Invoke(EventName.BUY_CAR_SUCC_IN_FREEROAM);
-            await GameTask.NextFrame();
+            _carNewGetShow.ShowNewCar(row);
+            return;
         }
 
+        Core.Core.Event.Invoke(EventName.BUY_CAR_SUCC_IN_FREEROAM);
+        await GameTask.NextFrame();
         Core.Core.Inst.UI!.OpenPanel(PanelName.CarRewardsShowPanel, row);
     }
 }

@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Motion;
+using Tovan.Vantorra.GamingPeripheralSystem.Model;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -33,6 +34,18 @@ public sealed class GarageCamera : Component
         WheelConfigFront = 7,
         WheelConfigBack = 8,
         WheelConfigAll = 9,
+    }
+
+    /// <summary>None as long as nothing is seen.</summary>
+    public static GarageCamera? OfMainCamera() => HallCarDisplays.FindCamera()?.SceneObject.GetOrAddComponent<GarageCamera>();
+
+    /// <summary>The next screen looks for the views of its own scene.</summary>
+    public static void Leave()
+    {
+        foreach (GarageCamera rig in SceneObject.FindComponents<GarageCamera>(includeInactive: true).ToArray())
+        {
+            DestroyNow(rig);
+        }
     }
 
     /// <summary>Only that one; a view that the scene lacks switches all of them off.</summary>

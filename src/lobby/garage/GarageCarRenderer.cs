@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovan.Engine;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -7,6 +8,9 @@ public sealed class GarageCarRenderer : CarRenderer
 {
     private const string Point = "GarageCarPoint";
     private const string Shadow = "shadow";
+
+    /// <summary>Where the car is to stand.</summary>
+    public Vector3 Place => carModelRoot ? carModelRoot.Position : default;
 
     /// <summary>The placeholder goes, its shadow stays.</summary>
     public override void Init()

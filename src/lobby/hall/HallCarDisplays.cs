@@ -89,5 +89,6 @@ public sealed class HallCarDisplays
         otherCarRenderers.Clear();
     }
 
-    private static Camera? FindCamera() => Global.CameraSys is { } cameras && cameras && cameras.mainCamera ? cameras.mainCamera : Camera.Main;
+    /// <summary>What the lobby is seen through.</summary>
+    internal static Camera? FindCamera() => Global.CameraSys is { } cameras && cameras && cameras.mainCamera ? cameras.mainCamera : Camera.Main;
 }

@@ -1,0 +1,85 @@
+using cfg;
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2.Http.PeripheralSystem.Home;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>The price, once more, before coins leave the purse.</summary>
+public partial class GarageCarBuyConfirmPanel
+{
+    private CarConfig cardConfig = null!;
+    private bool isDiscount;
+    private int carPrice;
+    private bool _isBuying;
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static CarGarageModule Garage => Lobby.GetModule<CarGarageModule>()!;
+
+    protected override GameTask<bool> OnOpen() => GameTask.FromResult(false);
+
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        if (param.Get<CarConfig>() is not { } car)
+        {
+            return GameTask.FromResult(false);
+        }
+
+        cardConfig = car;
+        isDiscount = Lobby.IsDiscountCar(car.Id, out int discountPrice);
+        carPrice = isDiscount ? discountPrice : car.Price;
+        SetCarInfo();
+        return GameTask.FromResult(true);
+    }
+
+    protected override void OnEventOnCloseAction() => Close();
+
+    protected override void OnEventOnConfirmAction()
+    {
+        if (_isBuying)
+        {
+            return;
+        }
+
+        if ((Lobby.GetModule<UserInfoModule>()!.UserExtraInfo?.Coin ?? 0) < carPrice)
+        {
+            Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = Texts.Of("GameShopPanel_1") });
+            Close();
+            return;
+        }
+
+        // One press, one purchase: a second one would only be told that the car is the player's already.
+        SetBuying(true);
+        Garage.BuyCar(cardConfig.Id, isDiscount, Take, () => SetBuying(false));
+    }
+
+    private void SetCarInfo()
+    {
+        TxtQuestion.Value = Texts.Of("GarageCarBuyConfirmPanel.cs_1", carPrice);
+        new GarageCarItem(GarageCarItem, null).Show(Garage.GetGarageCar(cardConfig.Id), forceShowUnlock: true);
+    }
+
+    private void SetBuying(bool isBuying)
+    {
+        _isBuying = isBuying;
+        if (!DestroyToken.IsCancellationRequested && BtnConfirmRectTransform.GetComponent<Button>() is { } button)
+        {
+            button.IsInteractable = !isBuying;
+        }
+    }
+
+    private void Take(BuyCarInGarageSc reply)
+    {
+        if (reply.CarInfo is { } bought)
+        {
+            Garage.OnGetNewCar(bought.CarId);
+        }
+
+        Close();
+    }
+}

@@ -1,0 +1,66 @@
+using System.Globalization;
+using cfg;
+using Qavi;
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.TovanUIExtend;
+using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>The sheet of one car: its figures, and what makes it special.</summary>
+public partial class GarageCarDetailPanel
+{
+    private int CarID;
+
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        CarID = param.Get<int>();
+        return base.OnOpen(param);
+    }
+
+    protected override void Start() => ShowCarInfo();
+
+    protected override void OnEventOnBtnBackClickAction() => Close();
+
+    private void ShowCarInfo()
+    {
+        Tables tables = Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables;
+        if (tables.CarConfigs.GetOrDefault(CarID) is not { } car)
+        {
+            return;
+        }
+
+        CarTypeName.Value = GarageUtils.GetCarTypeName(car.Type);
+        CarType.Sprite = GarageUtils.GetCarTypeSprite(car.Type);
+        CarLevelBg.Sprite = GarageUtils.GetCarLevelSprite(car.CarLevel);
+        CarLevel.Value = Texts.Of("GarageCarDetailPanel.cs_1", car.CarLevel.ToString(CultureInfo.InvariantCulture));
+        new CarPlate(CarBrand, CarBrandName, CarName, CarLeftBg, CarLeftBgSpeical, ImgCarRarity).Show(car);
+
+        string[] figures = [$"{car.Hoursepower}.ps", $"{car.Weight}kg", car.Grip, $"{car.Acceleration}s", $"{car.BrakingDistance}m"];
+        for (int i = 0; i < Math.Min(figures.Length, CarAttributes.Transform.ChildCount); i++)
+        {
+            CarAttributes.Transform.GetChild(i).FindDeep("Value")!.GetComponent<Text>()!.Value = figures[i];
+        }
+
+        foreach (CarCardDetailConfig trait in ((int[])[car.Detail1, car.Detail2, car.Detail3, car.Detail4, car.Detail5]).Select(tables.CarCardDetailsConfigs.GetOrDefault).OfType<CarCardDetailConfig>())
+        {
+            AddTrait(trait);
+        }
+    }
+
+    private void AddTrait(CarCardDetailConfig trait)
+    {
+        RectTransform list = DetailsScrollView.Content!;
+        Transform title = SceneObject.Instantiate(ItemTitle.SceneObject, list).Transform;
+        title.GetComponentFromChild<Image>("Icon")!.Sprite = Pictures.GetSprite(trait.Icon);
+        title.GetComponentFromChild<Text>("Title")!.Value = Texts.Of(trait.Name);
+        title.SetActive(true);
+        Transform description = SceneObject.Instantiate(ItemContent.SceneObject, list).Transform;
+        description.GetComponent<Text>()!.Value = Texts.Of(trait.Desc);
+        description.SetActive(true);
+    }
+}

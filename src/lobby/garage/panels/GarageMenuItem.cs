@@ -1,0 +1,42 @@
+using cfg;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Vantorra.TovanUIExtend;
+using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>The tab of one kind of car.</summary>
+public sealed class GarageMenuItem(string name, Transform parent, Transform tf, CarType type) : TabItem(name, parent, tf, null)
+{
+    private const string Atlas = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Garage/Atlas/";
+
+    /// <summary>Found while the base is still being made.</summary>
+    public TovanImage? IconImg { get; private set; }
+
+    public CarType Type { get; } = type;
+
+    public override void SetReference(Transform transform)
+    {
+        base.SetReference(transform);
+        IconImg = transform.GetComponentFromChild<TovanImage>("Icon");
+    }
+
+    public override void HighLight(bool select)
+    {
+        base.HighLight(select);
+        string? icon = Type switch
+        {
+            CarType.All => select ? "AllOn_Garage_L" : "All_Common_R",
+            CarType.Racing => select ? "TrackOn_Garage_L" : "TrackOff_Garage_L",
+            CarType.Balance => select ? "BalancedOn_Garage_L" : "BalancedOff_Garage_L",
+            CarType.OffRoad => select ? "Off-roadOn_Garage_L" : "Off-roadOff_Garage_L",
+            _ => null,
+        };
+        if (icon is not null && IconImg)
+        {
+            IconImg.Sprite = Pictures.GetSprite($"{Atlas}{icon}.png");
+        }
+    }
+}

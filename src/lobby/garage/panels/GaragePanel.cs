@@ -1,0 +1,118 @@
+using cfg;
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>All cars, the player's own ones first.</summary>
+public partial class GaragePanel
+{
+    private const int CarsInRow = 3;
+
+    private List<CarGarageCarInfo> m_CarGarages = [];
+    private CarType GarageMenuType = CarType.All;
+    private bool isClose;
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static CarGarageModule Garage => Lobby.GetModule<CarGarageModule>()!;
+
+    protected override void Initialize()
+    {
+        GarageMenuTabList tabs = new(TsfTabList, TsfTabItem);
+        foreach (CarType type in GarageUtils.TypesOf(Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList))
+        {
+            tabs.AddTabItem(GarageUtils.GetCarTypeName(type), type, () =>
+            {
+                GarageMenuType = type;
+                InitGarageCars();
+            });
+        }
+
+        Librarys.FixedCount = CarsInRow;
+        Librarys.Init(0, OnRefreshCarItem);
+        tabs.Get(0).OnClick();
+        _ = new CommonTopBar(TopBar_Close, OnEventOnBtnBackClickAction);
+
+        this.Listen(EventName.GarageUpdateCarList, InitGarageCars);
+        this.Listen(EventName.GarageDiscountInfoUpdate, InitGarageCars);
+        this.Listen<int>(EventName.GarageShowCarInList, carId => ShowCarInList(carId));
+    }
+
+    protected override void Start()
+    {
+        InitGarageCars();
+        Garage.UpdateCarGarageList(null);
+    }
+
+    protected override void OnOpenTweenEnd() => Core.Core.Event.Invoke(UIEventName.TabListEnter);
+
+    /// <param name="param">May name a scene to show behind the cars.</param>
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        if (param.Get<string>() is { Length: > 0 } scene)
+        {
+            Lobby.ActiveScene(scene);
+        }
+
+        return base.OnOpen(param);
+    }
+
+    protected override void OnEventOnBtnBackClickAction() => Leave();
+
+    protected override void OnEventOnBtnHomeClickAction() => Leave();
+
+    protected override void OnEventOnCloseAction() => Leave();
+
+    /// <summary>False when the car is not among those that are shown.</summary>
+    public bool ShowCarInList(int carId)
+    {
+        int index = m_CarGarages.FindIndex(car => car.CarId == carId);
+        if (index >= 0)
+        {
+            Librarys.MoveTo(index);
+        }
+
+        return index >= 0;
+    }
+
+    private void InitGarageCars()
+    {
+        Garage.CurrentCarType = GarageMenuType;
+        m_CarGarages = Garage.GetCurrentGarageCarCarList();
+        Librarys.SetCount(m_CarGarages.Count);
+        Librarys.Redraw();
+    }
+
+    private ListRow? OnRefreshCarItem(RecycledGrid grid, int itemIndex, int row, int column)
+    {
+        if (itemIndex >= m_CarGarages.Count)
+        {
+            return null;
+        }
+
+        ListRow cell = grid.NewRow(nameof(GarageCarItem));
+        GarageCarItem card = (GarageCarItem)(cell.UserObject ??= new GarageCarItem(cell.Rect, OnClickItem));
+        card.Show(m_CarGarages[itemIndex]);
+
+        // The guide finds the card by this name.
+        cell.Object.Name = $"Car_{m_CarGarages[itemIndex].CarId}";
+        return cell;
+    }
+
+    private void OnClickItem(GarageCarItem card) => Core.Core.Inst.UI!.OpenPanel(PanelName.GarageCarPanel, card.carGarageCarInfoModelData!.CarId);
+
+    private void Leave()
+    {
+        if (!isClose)
+        {
+            isClose = true;
+            Lobby.EnterState<HallModule>();
+        }
+    }
+}

@@ -1,0 +1,148 @@
+using System.Globalization;
+using System.Net;
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Drawing;
+using Tovan.Engine.Interface;
+using Tovan.LocalServer;
+using Tovan.Network;
+using Tovan.Network.Configs;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamingPeripheralSystem;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Stage.Scenes;
+
+/// <summary>The whole game with servers of its own: a new player walks into the hall and does what he is told.</summary>
+/// <remarks>
+/// DO="garage 1004; wait 60; shot car.png; raise GarageCarPanel EventOnBtnWheelConfig". Give it enough frames; it ends when all is done.
+/// open PANEL [number], close PANEL, press PANEL PART, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
+/// </remarks>
+public sealed class LobbyTour : StageScene
+{
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    public override void Build()
+    {
+        ConfigManager.Inst.Init();
+        LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0, AccountFile = Path.Combine(DataFolder.Path, $"tour-{Guid.NewGuid():N}.json") });
+        ServerConfig.Init();
+        var lobby = new AddressInfo { host = IPAddress.Loopback.ToString(), port = servers.LobbyAddress.Port };
+        Network.Configs.RegionInfo region = new() { Code = ServerConfig.GetCurrentRegion(), DevAddress = servers.HttpAddress, ReleaseAddress = servers.HttpAddress, DevGameServer = lobby, ReleaseGameServer = lobby };
+        Assets.Provide("application/RegionInfos", () => new RegionInfos { Infos = [region] });
+        ServerConfig.Init();
+        App.Quitting += servers.Dispose;
+        Preferences.DeleteAll();
+        new SceneObject("Entry").AddComponent<Vantorra.Entry.Main>();
+        Walk().Forget();
+    }
+
+    private static async GameTask Walk()
+    {
+        await Shown(PanelName.LoginCharacterCreationPanel);
+        Part(PanelName.LoginCharacterCreationPanel, "TsfNicknameInputBox").GetComponent<InputField>()!.Value = "Dune Fox";
+        await Press(Part(PanelName.LoginCharacterCreationPanel, "BtnNext"));
+        await Shown(PanelName.HallPanel);
+        await GameTask.Until(static () => !IsOpen(PanelName.LoadingPanel));
+        foreach (string step in (Environment.GetEnvironmentVariable("DO") ?? "wait 40; shot hall.png").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            Log.Info("Tour: " + step);
+            await Do(step.Split(' ', 5));
+        }
+
+        App.Quit();
+    }
+
+    private static async GameTask Do(string[] step)
+    {
+        switch (step)
+        {
+            case ["wait", var frames]:
+                int rest = int.Parse(frames, CultureInfo.InvariantCulture);
+                while (rest-- > 0)
+                {
+                    await GameTask.NextFrame();
+                }
+
+                break;
+            case ["shot", var file]:
+                Window.SavePicture(Path.GetFullPath(file));
+                await GameTask.NextFrame();
+                await GameTask.NextFrame();
+                break;
+            case ["say", var language]:
+                Localisation.CurrentLanguageCode = language;
+                break;
+            case ["garage"]:
+                Lobby.EnterState<CarGarageModule>();
+                await Shown(PanelName.GaragePanel);
+                break;
+            case ["garage", var car]:
+                Lobby.EnterState<CarGarageModule, int, bool>(int.Parse(car, CultureInfo.InvariantCulture), false);
+                await Shown(PanelName.GarageCarPanel);
+                break;
+            case ["enter", var module]:
+                Enter(module);
+                break;
+            case ["open", var panel, var number]:
+                Core.Core.Inst.UI!.OpenPanel(panel, int.Parse(number, CultureInfo.InvariantCulture));
+                await Shown(panel);
+                break;
+            case ["open", var panel]:
+                Core.Core.Inst.UI!.OpenPanel(panel);
+                await Shown(panel);
+                break;
+            case ["close", var panel]:
+                Core.Core.Inst.UI!.ClosePanel(panel);
+                break;
+            case ["until", var panel]:
+                await Shown(panel);
+                break;
+            case ["press", var panel, var part]:
+                await Press(Part(panel, part));
+                break;
+            case ["type", var panel, var part, .. var text]:
+                Part(panel, part).SceneObject.GetComponentInChildren<InputField>()!.Value = string.Join(' ', text);
+                break;
+            case ["raise", var panel, var raised]:
+                await Press(Screen(panel).OwnerGameObject.GetComponentsInChildren<QaviBind.UIEventBindClick>(includeInactive: true).First(click => click.EventName == raised).Transform);
+                break;
+            case ["row", var panel, var list, var index, .. var part]:
+                RectTransform row = Part(panel, list).GetComponent<RecycledView>()!.ShownAt(int.Parse(index, CultureInfo.InvariantCulture)).Rect;
+                await Press(part is [var name] ? row.FindDeep(name)! : row);
+                break;
+            default:
+                throw new FormatException($"What is '{string.Join(' ', step)}'?");
+        }
+    }
+
+    private static void Enter(string module)
+    {
+        switch (module)
+        {
+            case "profile": Lobby.EnterState<Vantorra.GamingPeripheralSystem.UserInfo.UserInfoModule>(); break;
+            case "ranking": Lobby.EnterState<RankingModule>(); break;
+            case "friends": Lobby.EnterState<Vantorra.GamingPeripheralSystem.Friend.FriendModule>(); break;
+            case "hall": Lobby.EnterState<HallModule>(); break;
+            default: throw new FormatException($"There is no way to '{module}'.");
+        }
+    }
+
+    private static bool IsOpen(string panel) => Core.Core.Inst.UI?.ActiveSelf(panel) == true;
+
+    private static GameTask Shown(string panel) => GameTask.Until(() => IsOpen(panel));
+
+    private static BasePanel Screen(string panel) => PanelMgr.Inst.GetPanelInfo(panel)!.UIBasePanel!;
+
+    private static Transform Part(string panel, string name) => Screen(panel).OwnerRectTransform.FindDeep(name) ?? throw new FormatException($"{panel} has no {name}.");
+
+    private static async GameTask Press(Transform button)
+    {
+        await GameTask.Until(() => button.GetComponent<Selectable>() is not { CanInteract: false });
+        PointerEvent press = new();
+        foreach (IPointerClick part in button.SceneObject.GetComponents<IPointerClick>())
+        {
+            part.OnPointerClick(press);
+        }
+    }
+}
