@@ -16,7 +16,7 @@ public sealed class FirstStartTests : LobbyWorld
         Assert.Equal("Dune Fox", Profile.UserBaseInfo!.Nickname);
         Assert.NotEqual(0, Profile.DisplayedCar);
         Assert.False(IsOpen(PanelName.LoginPanel));
-        Assert.Empty(log.Errors);
+        Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
 
         StartAgain();
         WaitUntil(static () => IsInHall, "the hall without a question");

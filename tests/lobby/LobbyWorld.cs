@@ -26,22 +26,14 @@ public abstract class LobbyWorld : FreshWorld
         ConfigManager.Inst.Init();
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, WirePeer.Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, WirePeer.Key);
-        Servers = LocalServers.Start(new LocalServerOptions
-        {
-            SignSalt = WirePeer.Salt,
-            SignKey = WirePeer.Key,
-            HttpPort = 0,
-            LobbyPort = 0,
-            MatchPort = 0,
-            AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
-            MatchingTime = TimeSpan.FromMinutes(1),
-        });
+        Servers = StartServers(0, 0);
+        WebRequest.UsualStallSeconds = 0.5;
         Net = new FaultyNet(Servers.HttpAddress);
         ServerConfig.HttpServer = Net.Address;
-        Core.Core.Event.AddListener(UIEventName.CommonTip, (string text) => Tips.Add(text));
+        Listen();
     }
 
-    internal LocalServers Servers { get; }
+    internal LocalServers Servers { get; private set; }
 
     internal FaultyNet Net { get; }
 
@@ -63,13 +55,23 @@ public abstract class LobbyWorld : FreshWorld
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>The servers go, and others come in their place, which have never seen anybody.</summary>
+    protected void ReplaceServers()
+    {
+        int http = new Uri(Servers.HttpAddress).Port;
+        int lobby = Servers.LobbyAddress.Port;
+        Servers.Dispose();
+        Servers = StartServers(http, lobby);
+    }
+
     protected static void Start() => new SceneObject("Entry").AddComponent<Entry.Main>();
 
     /// <summary>The program is closed and started again; the player's folder and the servers stay.</summary>
-    protected static void StartAgain()
+    protected void StartAgain()
     {
         Core.Core.Inst.Close();
         FrameLoop.Reset();
+        Listen();
         Start();
     }
 
@@ -83,7 +85,7 @@ public abstract class LobbyWorld : FreshWorld
         {
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > PatienceSeconds)
             {
-                string log = string.Join('\n', _log.All.Where(static line => !line.StartsWith("GetString", StringComparison.Ordinal)).TakeLast(20));
+                string log = string.Join('\n', _log.All.Where(static line => !line.StartsWith("GetString", StringComparison.Ordinal)).Select(static line => line.Split('\n')[0]).TakeLast(20));
                 Assert.Fail($"Waited in vain for {what}. State: {Lobby?.GetCurrentState()}, calls: {string.Join(' ', Net.Paths.Where(static path => !path.EndsWith("Heartbeat", StringComparison.Ordinal)).TakeLast(12))}, tips: {string.Join(" | ", Tips)}\n{log}");
             }
 
@@ -136,6 +138,8 @@ public abstract class LobbyWorld : FreshWorld
         Press(button);
     }
 
+    private void Listen() => Core.Core.Event.AddListener(UIEventName.CommonTip, (string text) => Tips.Add(text));
+
     private static void Press(Button button)
     {
         PointerEvent press = new();
@@ -161,4 +165,15 @@ public abstract class LobbyWorld : FreshWorld
         Press(PanelName.LoginCharacterCreationPanel, "BtnNext");
         WaitUntil(static () => IsInHall, "the hall");
     }
+
+    private static LocalServers StartServers(int httpPort, int lobbyPort) => LocalServers.Start(new LocalServerOptions
+    {
+        SignSalt = WirePeer.Salt,
+        SignKey = WirePeer.Key,
+        HttpPort = httpPort,
+        LobbyPort = lobbyPort,
+        MatchPort = 0,
+        AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
+        MatchingTime = TimeSpan.FromMinutes(1),
+    });
 }

@@ -123,7 +123,11 @@ public static class App
 
             // Under the "dotnet" host the first argument is our own library, which it needs again.
             bool isHosted = Path.GetFileNameWithoutExtension(program) == "dotnet";
-            Process.Start(new ProcessStartInfo(program, arguments.Skip(isHosted ? 0 : 1)) { UseShellExecute = false })?.Dispose();
+            ProcessStartInfo next = new(program, arguments.Skip(isHosted ? 0 : 1)) { UseShellExecute = false };
+
+            // This one still holds its folder, and the next one is the same player.
+            next.Environment["VANTORRA_DATA"] = DataFolder.Home;
+            Process.Start(next)?.Dispose();
         }
     }
 

@@ -1,9 +1,15 @@
 namespace Tovan.Engine;
 
 /// <summary>Where this instance of the game keeps what must outlive it. Fixed for the life of the process.</summary>
-/// <remarks>Two instances on one machine get folders of their own by <c>--data FOLDER</c> or <c>VANTORRA_DATA</c>.</remarks>
+/// <remarks>Beside another instance on one machine it is the next free folder, unless <c>--data FOLDER</c> or <c>VANTORRA_DATA</c> names one.</remarks>
 public static class DataFolder
 {
+    private const string UsualName = "Vantorra";
+    private const string LockFile = ".inuse";
+
+    /// <summary>Held as long as the process lives; the system lets go of it even after a crash.</summary>
+    private static readonly List<FileStream> s_locks = [];
+
     private static readonly string s_wanted = Choose();
 
     /// <summary>The full path; the folder exists and can be written.</summary>
@@ -67,7 +73,34 @@ public static class DataFolder
         int option = Array.IndexOf(arguments, "--data");
         string? wanted = option >= 0 && option + 1 < arguments.Length ? arguments[option + 1] : Environment.GetEnvironmentVariable("VANTORRA_DATA");
         return string.IsNullOrEmpty(wanted)
-            ? System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vantorra")
+            ? FirstFree(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify))
             : System.IO.Path.GetFullPath(wanted);
+    }
+
+    /// <summary>"Vantorra", or while that is in use "Vantorra 2" and so on. A folder that cannot be written counts as free: it gets its stand-in later.</summary>
+    internal static string FirstFree(string parent)
+    {
+        for (int number = 1; ; number++)
+        {
+            string folder = System.IO.Path.Combine(parent, number == 1 ? UsualName : $"{UsualName} {number}");
+            try
+            {
+                Directory.CreateDirectory(folder);
+                s_locks.Add(new FileStream(System.IO.Path.Combine(folder, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                return folder;
+            }
+            catch (UnauthorizedAccessException)
+            {
+                return folder;
+            }
+            catch (IOException) when (File.Exists(System.IO.Path.Combine(folder, LockFile)))
+            {
+                // Another instance lives here.
+            }
+            catch (IOException)
+            {
+                return folder;
+            }
+        }
     }
 }

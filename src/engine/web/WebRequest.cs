@@ -35,7 +35,10 @@ public sealed class WebRequest
     public string? Authorization { get; set; }
 
     /// <summary>How long no further byte may arrive.</summary>
-    public double StallSeconds { get; set; } = 5;
+    public double StallSeconds { get; set; } = UsualStallSeconds;
+
+    /// <summary>For calls that say nothing else. Tests have less patience.</summary>
+    public static double UsualStallSeconds { get; set; } = 5;
 
     /// <summary>A longer answer fails the call.</summary>
     public long MaxBytes { get; set; } = 64 * 1024 * 1024;

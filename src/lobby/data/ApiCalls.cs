@@ -1,3 +1,5 @@
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Google.Protobuf;
 using Pb;
 using Tovan.Core;
@@ -41,6 +43,7 @@ internal static class ApiCalls
             else
             {
                 Tovan.Core.Core.Log.Error($"{operation.Path}: {error}");
+                Tovan.Core.Core.Event.Invoke(UIEventName.CommonTip, Tovan.Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation("ApiCalls.Unreadable") ?? error);
                 failedCallback?.Invoke(Unreadable, error, new ErrorSc());
             }
         }

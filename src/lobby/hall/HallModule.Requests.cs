@@ -1,3 +1,4 @@
+using Tovan.Vantorra.Config;
 using Room;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -14,9 +15,10 @@ public partial class HallModule
 
     private const string SawNewModes = "ShowNewModeGuide";
 
-    /// <summary>Enough cars for more modes, and the player has not looked at them yet.</summary>
+    /// <summary>Enough cars for ranked matches, and the player has not looked at them yet. Where there is nothing else, they are not new.</summary>
     internal static bool HasNewModes =>
-        Lobby.GetModule<CarGarageModule>() is { UnLockLimitCar: > 0 } garage && garage.IsUnlockGameMode() && CustomDataManager.Inst.GetInt(SawNewModes, 0) == 0;
+        Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.ShowGameModeConfigs.DataList.Any(static mode => mode is { IsShow: true, IsRank: false }) == true
+        && Lobby.GetModule<CarGarageModule>() is { UnLockLimitCar: > 0 } garage && garage.IsUnlockGameMode() && CustomDataManager.Inst.GetInt(SawNewModes, 0) == 0;
 
     public List<CommonItemData> QuestionnaireRewards { get; } = [];
 

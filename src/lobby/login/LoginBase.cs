@@ -1,5 +1,5 @@
 using System.Globalization;
-using Pb;
+using ErrorSc = Pb.ErrorSc;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -18,6 +18,8 @@ public abstract class LoginBase
 {
     private const double LongestWaitSeconds = 30;
 
+    private Action? _onRenewed;
+    private UserBaseInfo? _before;
     private Action? _onBindSuccess;
     private Action<int, string, ErrorSc, LoginType>? _onBindFail;
 
@@ -55,11 +57,44 @@ public abstract class LoginBase
 
     public virtual void LoginFail()
     {
+        if (_onRenewed is not null)
+        {
+            // The player cannot go on here: he is told, and can sign in again.
+            _onRenewed = null;
+            GamingPeripheralSystem.Instance.Logout();
+            return;
+        }
+
         IsBindingAccount = false;
         State = LoginState.None;
     }
 
-    public virtual void LoginSuccess() => Succeed().Forget();
+    public virtual void LoginSuccess()
+    {
+        if (_onRenewed is null)
+        {
+            Succeed().Forget();
+            return;
+        }
+
+        Core.Core.Inst.Account!.SetUid(Profile.UserBaseInfo?.Uid ?? 0);
+        Core.Core.Inst.Account.SetSid(Sid);
+        if (Profile.UserBaseInfo is { Gender: not 0 } || _before is not { } self)
+        {
+            GoOn();
+            return;
+        }
+
+        // Other servers, which have never seen him: he stays who he was.
+        Profile.CreateCharacter(self.Gender, self.Nickname, self.HeadImg, _ => GoOn(), LoginFail);
+    }
+
+    /// <summary>A new session for a player who stays where he is.</summary>
+    public void Renew(Action done)
+    {
+        (_onRenewed, _before) = (done, Profile.UserBaseInfo);
+        Login();
+    }
 
     public virtual void OnAppFocus(bool focus)
     {
@@ -106,6 +141,19 @@ public abstract class LoginBase
 
         (Sid, IsNew, GameCenterAddr) = (sid, isNew, gameCenterAddr);
         LoginSuccess();
+    }
+
+    private void GoOn()
+    {
+        State = LoginState.Success;
+        Action? done = _onRenewed;
+        _onRenewed = null;
+        CustomDataManager.Inst.ClearData();
+        CustomDataManager.Inst.FetchNetData().Forget();
+        GamingPeripheralSystem lobby = GamingPeripheralSystem.Instance;
+        lobby.GetModule<CarGarageModule>()!.UpdateCarGarageList(null);
+        lobby.GetModule<FriendModule>()!.GetFriendListInfo(null);
+        done?.Invoke();
     }
 
     private async GameTask Succeed()

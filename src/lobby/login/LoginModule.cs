@@ -46,6 +46,12 @@ public sealed partial class LoginModule : BaseSubModule
         return base.Initialize(core);
     }
 
+    public override GameTask<TvException?> Start(ICore core)
+    {
+        this.Listen(EventName.GameConnectionSignedOut, OnSignedOut);
+        return base.Start(core);
+    }
+
     public override void Shut(ICore core)
     {
         if (_applicationEvent)
@@ -219,6 +225,15 @@ public sealed partial class LoginModule : BaseSubModule
     internal static LoginType LastType() => (LoginType)Core.Core.LocalSave.GetInt(LastTypeKey, 0);
 
     internal static void StoreLastType(LoginType type) => Core.Core.LocalSave.SetInt(LastTypeKey, (int)type);
+
+    /// <summary>The servers do not know the player any more, as after their own start. He signs in anew without noticing it.</summary>
+    private void OnSignedOut()
+    {
+        if (GetLogin(Type) is { State: LoginState.Success } login)
+        {
+            login.Renew(static () => GamingPeripheralSystem.Instance.GetModule<HallModule>()!.ConnectGameCenter());
+        }
+    }
 
     private static LoginType TypeOf(ThirdParty house) => house switch
     {

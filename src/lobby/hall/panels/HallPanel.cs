@@ -207,7 +207,6 @@ public partial class HallPanel
             _progress.SetActive(isRanked);
             _personAvatarBaseItem.cacheRect.SetActive(isRanked);
             _personAvatarBaseItemNoRank.cacheRect.SetActive(!isRanked);
-            _efficiency.SetActive(isRanked);
         }
     }
 

@@ -1,0 +1,122 @@
+using System.Globalization;
+using System.Numerics;
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What the last ranked match has done to the player's rank.</summary>
+public partial class RiseupPanel
+{
+    private static readonly Vector2 s_badgePlace = new(-13.2f, 97);
+    private static readonly Vector2 s_highestBadgePlace = new(0, 168);
+
+    private readonly RankLevelItemAni _rankLevelItem = new();
+
+    /// <summary>Whether the player liked the match; null without an answer.</summary>
+    private bool? _judgement;
+
+    protected override void Initialize() => _rankLevelItem.SetRefrence(TsfRankLevelIcon);
+
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        if (param.Data is RiseupPanelParam { RankingChangeInfo: { } change } news)
+        {
+            Show(change, news.LastRankLevel, news.LastRankScore);
+        }
+
+        return base.OnOpen(param);
+    }
+
+    protected override void OnEventOnGoodToQuestAction() => Judge(true);
+
+    protected override void OnEventOnBadToQuestAction() => Judge(false);
+
+    protected override void OnEventOnCloseAction()
+    {
+        if (_judgement is { } isGood)
+        {
+            TrackDataQuestGame(isGood);
+        }
+
+        Close();
+    }
+
+    private static string Signed(int number) => number < 0 ? $"{number}" : $"+{number}";
+
+    private static void TrackDataQuestGame(bool good)
+    {
+        if (GamingPeripheralSystem.Instance.GetModule<HallModule>()?.LastGameInfo is not { Rid: not 0 } match)
+        {
+            Core.Core.Log.Error("错误！无法获取到上局游戏信息");
+            return;
+        }
+
+        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new()
+        {
+            ["btn_name"] = good ? "点赞" : "点踩",
+            ["game_type"] = GamingPeripheralSystem.LobbyGameType,
+            ["gameid"] = match.GameId,
+            ["rid"] = match.Rid.ToString(CultureInfo.InvariantCulture),
+            ["mode_type"] = UIUtils.GetGameModeTeamSize((int)match.GameMode) switch { 1 => 1, 2 => 2, 4 => 3, _ => 0 },
+            ["match_mode"] = 1,
+            ["map_id"] = match.MapId,
+        });
+    }
+
+    private void Judge(bool isGood)
+    {
+        _judgement = isGood;
+        TsfGoodSelect.SetActive(isGood);
+        TsfBadSelect.SetActive(!isGood);
+    }
+
+    private void Show(RankingChangeInfo change, int lastLevel, int lastScore)
+    {
+        _rankLevelItem.UpdateData(change.Level);
+        if (change.Level - lastLevel >= Const.MinRanLevelRise)
+        {
+            _rankLevelItem.SetRankup(lastLevel);
+        }
+        else if (change.Level == lastLevel)
+        {
+            _rankLevelItem.SetNoRankupLevelup();
+        }
+        else
+        {
+            _rankLevelItem.SetStarup();
+        }
+
+        int need = UIUtils.GetRankNextLevelNeed(change.Level);
+        int inLevel = UIUtils.GetScoreInCurLevel(change.Level, change.Score);
+        bool isHighest = change.Level == Const.MaxRankLevel;
+        TxtRank.Value = TxtLevelName.Value = UIUtils.GetRankLevelName(change.Level);
+        TxtProgress.Value = need == 0 ? $"<color=#FFD83B>{inLevel}</color>" : $"<color=#FFD83B>{inLevel}</color>/{need}";
+        ImgProgress.FillAmount = need == 0 ? 1 : (float)inLevel / need;
+        TxtAddScore.Value = Signed(change.Score - lastScore);
+        TxtScore.Value = $"{change.Score}";
+        TsfRankLevelIcon.AnchoredPosition = isHighest ? s_highestBadgePlace : s_badgePlace;
+        TsfProgress.SetActive(!isHighest);
+        TsfMaxLevel.SetActive(isHighest);
+
+        bool showsCoins = !change.ReachedCoinLimit || change.AddCoin > 0;
+        TxtAddCoin.Value = Signed(change.AddCoin);
+        TsfCoin.SetActive(showsCoins);
+        TsfCoinEfficiend.SetActive(showsCoins);
+        TsfRewardCoin.Find("ImgEifficend").SetActive(change.IsFirstAcquire);
+        TsfMaxLimitTip.SetActive(change.ReachedCoinLimit);
+        TsfEfficiend.SetActive(change.EfficientVictory);
+        if (GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()?.UserExtraInfo is { } extras)
+        {
+            extras.Coin += change.AddCoin;
+        }
+
+        Core.Core.Event.Invoke(UIEventName.UI_ItemChange);
+    }
+}

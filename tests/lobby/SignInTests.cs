@@ -1,0 +1,103 @@
+using Tovan.Vantorra.GamingPeripheralSystem.Friend;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>Every wait at the door ends, whatever the servers do, and nobody finds another's things.</summary>
+public sealed class SignInTests : LobbyWorld
+{
+    private const string Refusal = """{"code":500,"msg":"Not now","data":{}}""";
+    private const string Malformed = """{"code":200,"msg":"","data":[1]}""";
+
+    /// <summary>All that is asked between the first picture and the hall, for a player who comes back.</summary>
+    public static TheoryData<string, bool> Questions => new()
+    {
+        // path, whether the hall opens without an answer
+        { "/api/Home/FetchNotice", true },
+        { "/api/User/LoginGuest", false },
+        { "/api/User/GetCustomData", false },
+        { "/api/Friend/FetchFriendList", true },
+        { "/api/Friend/FetchMyRequestList", true },
+        { "/api/User/FetchFullUserInfo", true },
+        { "/api/Activity/FetchAvailableActivityList", true },
+        { "/api/Home/FetchHotDot", true },
+        { "/api/Activity/FetchBindThirdReward", true },
+        { "/api/Activity/FetchCommunityBindReward", true },
+        { "/api/Home/FetchCarGarageList", true },
+        { "/api/Home/UnlockGame", true },
+    };
+
+    [Theory]
+    [MemberData(nameof(Questions))]
+    public void Each_question_may_be_refused_or_answered_with_nonsense_late_or_never(string path, bool opensAllTheSame)
+    {
+        EnterHall();
+        string name = Profile.UserBaseInfo!.Nickname;
+        CustomDataManager.Inst.SetInt("Seen", 7);
+        CustomDataManager.Inst.SaveData();
+        WaitUntil(() => Net.Paths.Contains("/api/User/SaveCustomData"), "the data to be stored");
+
+        Net.FaultAt = path;
+        foreach ((string? answer, TimeSpan delay) in ((string?, TimeSpan)[])[(Refusal, default), (Malformed, default), (null, TimeSpan.FromSeconds(0.3)), (null, Timeout.InfiniteTimeSpan)])
+        {
+            (Net.Nonsense, Net.Delay) = (answer, delay);
+            Tips.Clear();
+            StartAgain();
+            if (opensAllTheSame || delay == TimeSpan.FromSeconds(0.3))
+            {
+                WaitUntil(static () => IsInHall, $"the hall, {answer ?? delay.ToString()}");
+                continue;
+            }
+
+            // He is told, and can try again.
+            WaitUntil(() => Tips.Count > 0 && Lobby.GetModule<LoginModule>()!.LoginTypes.Values.All(static login => login.State == LoginState.None), $"a word, {answer ?? delay.ToString()}");
+            Assert.True(IsOpen(PanelName.LoginPanel));
+            Net.FaultAt = null;
+            PressEvent(PanelName.LoginPanel, "EventOnBtnTouristClick");
+            WaitUntil(static () => IsInHall, "the hall at last");
+            Net.FaultAt = path;
+        }
+
+        // Nothing stored was written over.
+        Net.FaultAt = null;
+        StartAgain();
+        WaitUntil(static () => IsInHall, "the hall");
+        Assert.Equal((name, 7), (Profile.UserBaseInfo!.Nickname, CustomDataManager.Inst.GetInt("Seen", 0)));
+    }
+
+    [Fact]
+    public void Who_signs_out_leaves_nothing_for_the_next_player()
+    {
+        EnterHall();
+        int first = Profile.UserBaseInfo!.Uid;
+        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!.Logout();
+        WaitUntil(static () => IsOpen(PanelName.LoginPanel), "the door");
+        Frames(20);
+        Assert.False(IsOpen(PanelName.HallPanel));
+        Assert.Null(Profile.User);
+        Assert.Equal(0, Lobby.GetUserCoin());
+        Assert.Empty(Lobby.GetModule<CarGarageModule>()!.CarGarageCarList);
+        Assert.Equal(0, Lobby.GetModule<FriendModule>()!.GetFriendInfoCount());
+
+        ReplaceServers();
+        PressEvent(PanelName.LoginPanel, "EventOnBtnTouristClick");
+        BecomeSomebody("Second");
+        Assert.Equal("Second", Profile.UserBaseInfo!.Nickname);
+        Assert.Equal("Second", Part<Engine.Interface.Text>(PanelName.HallPanel, "TxtPlayerName").Value);
+        Assert.True(first > 0);
+    }
+
+    [Fact]
+    public void When_other_servers_take_over_the_player_goes_on_without_a_word()
+    {
+        EnterHall();
+        int rid = Core.Core.Inst.GetModule<IGamePlay>()!.RoomInfo!.Rid;
+        int calls = Net.Paths.Count;
+        ReplaceServers();
+        WaitUntil(() => Net.Paths.Skip(calls).Contains("/api/User/InitUserInfo"), "a new sign-in");
+        WaitUntil(static () => Profile.UserBaseInfo!.Nickname != "" && Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().IsConnected() && Core.Core.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, "a room");
+        Assert.True(rid > 0 && IsInHall);
+        Assert.Equal("Dune Fox", Profile.UserBaseInfo!.Nickname);
+    }
+}
