@@ -78,7 +78,7 @@ public static class DataFolder
     }
 
     /// <summary>"Vantorra", or while that is in use "Vantorra 2" and so on. A folder that cannot be written counts as free: it gets its stand-in later.</summary>
-    internal static string FirstFree(string parent)
+    public static string FirstFree(string parent)
     {
         for (int number = 1; ; number++)
         {
