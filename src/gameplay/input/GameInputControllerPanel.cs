@@ -1,0 +1,93 @@
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>What the player can do at the wheel, each with its key: take, buy, challenge, boost, reset. Who is out gets the spectator's buttons instead.</summary>
+public partial class GameInputControllerPanel : IQaviOpen<bool>
+{
+    private readonly List<ControlSection> _sections = [];
+    private SpectatorControls _spectator = null!;
+    private SceneObject _loadingControls = null!;
+
+    internal static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
+
+    /// <summary>The pedals, whatever the player uses for them.</summary>
+    internal DrivingButtons Driving { get; private set; } = null!;
+
+    protected override void Initialize()
+    {
+        Driving = Add(new DrivingButtons(this));
+        _spectator = Add(new SpectatorControls(this));
+        Add(new PickUpButton(this));
+        Add(new ShopButton(this));
+        Add(new DuelButtons(this));
+        Add(new ResetButton(this));
+        Add(new N2OAccelerationUI(this));
+        Show(BtnFollow, false);
+        _loadingControls = Find("LoadingControls").SceneObject;
+        Find<Button>("BtnChangeStartingCar").Clicked.Add(ChangeStartingCar);
+        Find<Button>("BtnChangeSpawnLocation").Clicked.Add(static () => Core.Core.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, 0L, DataUtils.bornData));
+    }
+
+    /// <param name="isWatcherMode">The player only looks on.</param>
+    public GameTask<bool> OnOpen(bool isWatcherMode)
+    {
+        _spectator.Switch(isWatcherMode);
+        SetLoadingContentActive(DataUtils.currentGameState == (int)GameState.Loading);
+        return GameTask.FromResult(true);
+    }
+
+    protected override void OnUpdate(float dt)
+    {
+        foreach (ControlSection section in _sections)
+        {
+            section.OnUpdate(dt);
+        }
+
+        // The match may have gone on since the panel opened.
+        if (_loadingControls.ActiveSelf && DataUtils.currentGameState != (int)GameState.Loading)
+        {
+            _loadingControls.SetActive(false);
+        }
+    }
+
+    /// <param name="path">From the screen's root, or the name of a part that has it alone.</param>
+    /// <exception cref="InvalidOperationException">The layout lacks it.</exception>
+    internal Transform Find(string path) => OwnerRectTransform.FindChildByName(path) ?? throw new InvalidOperationException($"{UIResName} has no '{path}'.");
+
+    internal T Find<T>(string path) where T : class =>
+        Find(path).GetComponent<T>() ?? throw new InvalidOperationException($"'{path}' of {UIResName} is no {typeof(T).Name}.");
+
+    private static void Show(Component part, bool isShown) => part.SceneObject.SetActive(isShown);
+
+    private T Add<T>(T section) where T : ControlSection
+    {
+        _sections.Add(section);
+        return section;
+    }
+
+    private void SetLoadingContentActive(bool active)
+    {
+        if (active)
+        {
+            Find("BtnChangeStartingCar").SetActive(!IsFreeRoam);
+            Find("BtnChangeSpawnLocation").SetActive(!IsFreeRoam && DataUtils.GameMode != GameMode.SoloFast_Test);
+        }
+
+        _loadingControls.SetActive(active && !IsFreeRoam);
+    }
+
+    private static void ChangeStartingCar()
+    {
+        UIUtils.HideHUDPanel();
+        PanelMgr.Inst.Hide(PanelName.GameInputControllerPanel, tween: false);
+        Core.Core.Inst.UI?.OpenPanel(MatchScreens.GameSelectCarPanel, 0L, DataUtils.bornData);
+    }
+}

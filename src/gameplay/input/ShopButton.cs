@@ -1,0 +1,36 @@
+using Tovan.Core;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Opens the shop that the player is at. When he drives on, it closes.</summary>
+internal sealed class ShopButton : ControlSection
+{
+    private ShopItem? _showItem;
+
+    public ShopButton(GameInputControllerPanel panel) : base(panel)
+    {
+        panel.BtnShopOpen.Clicked.Add(OnOpenShop);
+        this.Listen<bool, ShopItem>(EventName.ShowShopInteractUI, (active, shop) => _showItem = active ? shop : _showItem == shop ? null : _showItem);
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        bool isThere = _showItem && !GameInputControllerPanel.IsFreeRoam && DataUtils.MyData?.IsAlive() == true && CarManager.Instance?.WatchCar is null;
+        Show(Panel.BtnShopOpen, isThere);
+        if (!isThere && Core.Core.Inst.UI is { } ui && ui.ActiveSelf(PanelName.GameShopPanel))
+        {
+            ui.ClosePanel(PanelName.GameShopPanel);
+        }
+    }
+
+    private void OnOpenShop()
+    {
+        if (_showItem && CarManager.Instance?.Car is { } car)
+        {
+            car.RB.Velocity = default;
+            Core.Core.Inst.UI?.OpenPanel(PanelName.GameShopPanel, _showItem.Id);
+        }
+    }
+}

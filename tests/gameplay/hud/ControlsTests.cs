@@ -1,0 +1,122 @@
+using QaviFramework;
+using Tovan.AssetModule;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.GamePlay.Tests.Match;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.Tests.Hud;
+
+/// <summary>The player's buttons, over a match that the test writes.</summary>
+public sealed class ControlsTests : FreshWorld
+{
+    private readonly LogLines _log = new();
+    private readonly DeskMatch _match;
+    private readonly GameInputControllerPanel _panel;
+
+    public ControlsTests()
+    {
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("Content");
+        GameplayConfig tables = new();
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(tables).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
+        GameTask loaded = tables.LoadConfig();
+        PlayedGame.Wait(() => PanelMgr.Inst.Enabled && loaded.IsDone, "the interface");
+        _match = new DeskMatch();
+        _match.Common.Players.Add(DeskMatch.Driver(DeskMatch.Self, 1));
+        _match.Common.Players.Add(DeskMatch.Driver(2, 2));
+        _match.Common.GameMode = (int)GameMode.Solo_Desert;
+        _match.Common.State = (int)GameState.Running;
+        _match.Common.ClientConfig = new ConfigForClient { DuelRange = 120_000, PlayerMaxHp = 100 };
+        _match.State.PrivateDataMap.PlayersInSight[2] = new SightData { PrivateData = new PrivatePlayerData { Uid = 2 } };
+        _match.Send();
+        _match.Controller.ViewManager.SetCanSyncView(true);
+        foreach (PlayerModelData player in _match.Data.PlayerDatas.Values)
+        {
+            player.GetView()!.OnGameStateChange((int)GameState.Undefined, (int)GameState.Running, 0);
+        }
+
+        GameTask<GameInputControllerPanel?> opened = PanelMgr.Inst.OpenPanelAsync<GameInputControllerPanel, bool>(false);
+        PlayedGame.Wait(() => opened.IsDone, "the buttons");
+        _panel = opened.Result!;
+
+        // There is no land here: until they are let go, cars are put back again and again.
+        Frames(200);
+    }
+
+    public override void Dispose()
+    {
+        _match.Dispose();
+        _log.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_driver_ahead_can_be_challenged_one_behind_cannot()
+    {
+        PutOther(z: 60);
+        Assert.True(_panel.BtnPK.SceneObject.ActiveSelf);
+        PutOther(z: -60);
+        Assert.False(_panel.BtnPK.SceneObject.ActiveSelf);
+        PutOther(z: 200);
+        Assert.False(_panel.BtnPK.SceneObject.ActiveSelf);
+        Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
+    }
+
+    [Fact]
+    public void The_pack_that_came_last_keeps_the_button_and_a_lesser_car_is_asked_about()
+    {
+        _match.Common.Players[0].Car.Level = 5;
+        _match.Send();
+        Offer(true, pack: 7, place: 3, level: 6);
+        Offer(true, pack: 8, place: 4, level: 2);
+        Offer(false, pack: 7, place: 3, level: 6);
+        Assert.True(_panel.BtnPickCarPack.SceneObject.ActiveSelf);
+        _panel.BtnPickCarPack.Click();
+        Assert.True(_panel.UIPickupCarPackDialog.OwnerGameObject.ActiveSelf);
+        Offer(false, pack: 8, place: 4, level: 2);
+        Assert.False(_panel.UIPickupCarPackDialog.OwnerGameObject.ActiveSelf);
+        Assert.False(_panel.BtnPickCarPack.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Who_is_out_gets_the_spectators_buttons_until_he_is_back()
+    {
+        Core.Core.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+        Assert.Equal((true, false), (IsShown("WatchMode"), IsShown("Content/Controls")));
+        Core.Core.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
+        Assert.Equal((false, true), (IsShown("WatchMode"), IsShown("Content/Controls")));
+    }
+
+    private bool IsShown(string part) => _panel.OwnerRectTransform.FindChildByName(part)!.SceneObject.ActiveSelf;
+
+    private void Offer(bool isThere, int pack, int place, int level)
+    {
+        Core.Core.Event.Invoke(EventName.ShowCarPackInteractUI, (isThere, pack, place, level));
+        Frames(1);
+    }
+
+    private void PutOther(float z)
+    {
+        PlayerView self = _match.Data.MyData!.GetView()!;
+        PlayerView other = _match.Data.PlayerDatas[2].GetView()!;
+        self.Transform()!.SetPose(default, System.Numerics.Quaternion.Identity);
+        self.BindRigidBody!.IsKinematic = true;
+        self.BindRigidBody.SetPose(default, System.Numerics.Quaternion.Identity);
+        _match.Place(2, 0, z);
+        other.GetCarSimulator()!.GetComponent<PredictingMover>()!.SetInitialPos(new System.Numerics.Vector3(0, 0, z));
+        Frames(10);
+    }
+
+    private static void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            FrameLoop.RunFrame(0.02);
+        }
+    }
+}
