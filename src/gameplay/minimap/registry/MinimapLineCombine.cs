@@ -168,7 +168,8 @@ public sealed class MinimapLineCombine
             Points[Corners] = Points[0];
         }
 
-        internal bool Holds(Vector3 point) => Vector3.DistanceSquared(point, Center) <= Radius * Radius;
+        /// <summary>A point of an equal circle is inside, whichever way it was rounded.</summary>
+        internal bool Holds(Vector3 point) => Vector3.DistanceSquared(point, Center) <= Radius * Radius * 1.0001f;
 
         internal bool Crosses(CircleInfo other) => Array.Exists(Points, other.Holds);
     }

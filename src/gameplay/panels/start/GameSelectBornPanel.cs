@@ -37,6 +37,9 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
     private long _stateEndTimestamp;
     private int _shownTime = -1;
 
+    /// <summary>By the server's numbers.</summary>
+    public IReadOnlyList<MapPointItem> Cells => _mapPointItems;
+
     private static bool IsBattleMap => DataUtils.GameMode.ToMapId() == MapId.Desert_10x10_Formal;
 
     private static bool IsTeam => DataUtils.GameMode.IsTeam();

@@ -20,6 +20,9 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     private BornInfoModelData? data;
     private long stateEndTimestamp;
 
+    /// <summary>In the order in which they are shown.</summary>
+    public IReadOnlyList<UISelectCarItem> Cards => items;
+
     public GameTask<bool> OnOpen(long endTimestamp, BornInfoModelData? data)
     {
         this.data = data;

@@ -14,9 +14,9 @@ public partial class MapPointItem
     private Vector2 _size;
 
     /// <summary>The server's number of the cell.</summary>
-    internal int index { get; private set; }
+    public int index { get; private set; }
 
-    internal Toggle toggle { get; private set; } = null!;
+    public Toggle toggle { get; private set; } = null!;
 
     internal void SetSize(Vector2 size) => _size = size;
 

@@ -14,7 +14,7 @@ public partial class UISelectCarItem
     /// <summary>None for a car that the tables don't know.</summary>
     public CarConfig? config { get; private set; }
 
-    internal Toggle toggle { get; private set; } = null!;
+    public Toggle toggle { get; private set; } = null!;
 
     /// <param name="tipCarNotUnlock">Told when the player presses the lock.</param>
     public void Setup(int carId, Image tipCarNotUnlock)

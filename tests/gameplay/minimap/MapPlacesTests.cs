@@ -1,0 +1,105 @@
+using System.Numerics;
+using Tovan.AssetModule;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay.Tests.Maps;
+
+/// <summary>What the maps show lies where it stands in the world.</summary>
+public sealed class MapPlacesTests : FreshWorld
+{
+    private readonly DeskMatch _match;
+
+    public MapPlacesTests()
+    {
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("Content");
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(StandIn.For<IUIManager>()).RunAsync().Forget();
+        _match = new DeskMatch();
+    }
+
+    private static MinimapItemMgr Maps => MinimapItemMgr.Current!;
+
+    [Theory]
+    [InlineData(GameMode.SoloFast_Test, 5000)]
+    [InlineData(GameMode.Solo_Desert, 5000)]
+    [InlineData(GameMode.RankTeam1v1Game, 5000)]
+    [InlineData(GameMode.FreeRoam, 1856)]
+    public void Shops_crates_and_goals_lie_within_five_metres_of_their_place_on_both_maps(GameMode mode, float halfSide)
+    {
+        Begin(mode);
+        Transform car = new SceneObject("Car").Transform;
+        car.Position = new Vector3(-900, 12, 700);
+        MatchMaps.Follow(car, DeskMatch.Self);
+        MinimapCamera whole = SceneObject.Find("BigmapCamera")!.GetComponentInChildren<MinimapCamera>()!;
+        whole.FieldOfView = halfSide;
+        foreach (Vector3 place in (ReadOnlySpan<Vector3>)[new(-1100, 30, 820), new(-640, -8, 560)])
+        {
+            Core.Core.Event.Invoke(EventName.UI_AddShopMinimapItem, 3, place);
+            Core.Core.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.Custom, place, -1);
+            FrameLoop.RunFrame(0.02);
+            Assert.True(Maps.GetMinimapControler<ShopsControler>()!.TryGetShopBigmapItem(3, out MinimapItem? onWhole));
+            Assert.True(Maps.GetMinimapControler<ShopsControler>()!.TryGetShopMinimapItem(3, out MinimapItem? nearCar));
+            MinimapItem goal = Maps.GetMinimapControler<MarkPointControler>()!.CustomDestMinimapItem!;
+            foreach ((MinimapCamera camera, MinimapItem item) in (ReadOnlySpan<(MinimapCamera, MinimapItem)>)[(whole, onWhole!), (Maps.MinimapCamera!, nearCar!), (Maps.MinimapCamera!, goal)])
+            {
+                // North is up, and the picture below reaches equally far to all sides. Pins stand above the point that they mean.
+                Vector2 middle = camera == whole ? Vector2.Zero : new(car.Position.X, car.Position.Z);
+                Vector2 shown = middle + ((camera.WorldToMap(item.IconPosition - item.Offset) - new Vector2(0.5f)) * 2 * (camera == whole ? halfSide : camera.HalfSide));
+                Assert.True(Vector2.Distance(shown, new(place.X, place.Z)) < 5, $"{item.Name} of {place} is shown at {shown}");
+            }
+        }
+    }
+
+    [Fact]
+    public void The_first_to_mark_a_shop_keeps_it_but_the_own_mark_comes_before_all()
+    {
+        Begin(GameMode.RankTeam1v1Game);
+        CarManager manager = CarManager.Instance!;
+        Assert.NotNull(manager);
+        Assert.Equal(-1, Maps.GetMarkInfo(EMarkPointType.Shop, 7).uid);
+        Maps.UpdateSelfMark(EMarkPointType.Shop, 7, Vector3.One, isMark: true, isInvokeUpdateEvent: true);
+        Assert.Equal(DeskMatch.Self, Maps.GetMarkInfo(EMarkPointType.Shop, 7).uid);
+
+        // One mark at a time: the crate takes the shop's place.
+        Maps.UpdateSelfMark(EMarkPointType.Airdrop, 5, Vector3.One, isMark: true, isInvokeUpdateEvent: true);
+        Assert.Equal(-1, Maps.GetMarkInfo(EMarkPointType.Shop, 7).uid);
+        Assert.Equal(DeskMatch.Self, Maps.GetMarkInfo(EMarkPointType.Airdrop, 5).uid);
+    }
+
+    [Fact]
+    public void Overlapping_circles_become_one_outline_and_equal_ones_one_circle()
+    {
+        MinimapLineCombine combine = new();
+        MinimapLineCombine.CircleInfo[] circles = [.. Enumerable.Range(0, 3).Select(static _ => new MinimapLineCombine.CircleInfo(new SceneObject("Line").AddComponent<MinimapLine>()))];
+        circles[0].UpdateInfo(Vector3.Zero, 100);
+        circles[1].UpdateInfo(new Vector3(150, 0, 0), 100);
+        circles[2].UpdateInfo(new Vector3(1000, 0, 0), 100);
+        combine.Combine([.. circles]);
+        Assert.Equal(0, circles[1].MinimapLine.Positions.Length);
+        Assert.Equal(181, circles[2].MinimapLine.Positions.Length);
+        Vector3[] outline = circles[0].MinimapLine.Positions.ToArray();
+        Assert.Equal(outline[0], outline[^1]);
+        Assert.All(outline, point => Assert.True(point.X is <= 100.1f or >= 49.9f));
+        Assert.Contains(outline, static point => point.X > 249);
+
+        circles[1].UpdateInfo(Vector3.Zero, 100);
+        combine.Combine([circles[0], circles[1]]);
+        Assert.Equal(181, circles[0].MinimapLine.Positions.Length);
+    }
+
+    private void Begin(GameMode mode)
+    {
+        _match.Common.GameMode = (int)mode;
+        _match.Common.Players.Add(DeskMatch.Driver(DeskMatch.Self, 1));
+        _match.Send();
+        _match.Controller.PlayManager.LoadViewDependency().Forget();
+    }
+}

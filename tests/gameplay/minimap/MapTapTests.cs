@@ -1,0 +1,43 @@
+using System.Numerics;
+using QaviFramework;
+using Tovan.AssetModule;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.Vantorra.GamePlay.Tests.Maps;
+
+/// <summary>A tap on the big map sets the goal there.</summary>
+public sealed class MapTapTests : FreshWorld
+{
+    [Fact]
+    public void A_tap_marks_the_place_below_the_finger()
+    {
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("Content");
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
+        Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
+        DeskMatch match = new();
+        match.Common.GameMode = (int)GameMode.RankTeam1v1Game;
+        match.Common.State = (int)GameState.Running;
+        match.Common.Players.Add(DeskMatch.Driver(DeskMatch.Self, 1));
+        match.Send();
+        match.Controller.PlayManager.LoadViewDependency().Forget();
+        MatchMaps.Follow(new SceneObject("Car").Transform, DeskMatch.Self);
+        GameTask<MinimapPanel?> opened = PanelMgr.Inst.OpenPanelAsync<MinimapPanel>();
+        Assert.True(FrameLoop.RunUntil(() => opened.IsDone));
+        FrameLoop.RunUntil(static () => false, 40);
+
+        RectTransform window = (RectTransform)opened.Result!.OwnerRectTransform.Find("Content/Bigmap/Mid/Scroll View")!;
+        Vector3 middle = window.TransformPoint(new Vector3(window.Rect.Centre, 0));
+        Vector2 finger = new Vector2(middle.X, middle.Y) * Canvas.Scale;
+        Input.Feed.PressFinger(finger);
+        FrameLoop.RunFrame(0.02);
+        Input.Feed.ReleaseFinger(finger);
+        FrameLoop.RunFrame(0.02);
+        Vector3 goal = MinimapItemMgr.Current!.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
+        Assert.InRange(Vector2.Distance(new(goal.X, goal.Z), new(-1900, 640)), 0, 60);
+        Assert.True(opened.Result.RemoveMarkerButton.SceneObject.ActiveSelf);
+    }
+}

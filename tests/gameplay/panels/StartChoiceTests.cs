@@ -1,0 +1,82 @@
+using QaviFramework;
+using Tovan.AssetModule;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.Tests.Panels;
+
+/// <summary>Where does one start, and with which car?</summary>
+public sealed class StartChoiceTests : FreshWorld
+{
+    private readonly DeskMatch _match;
+
+    public StartChoiceTests()
+    {
+        AssetsManager assets = new();
+        assets.SetDefaultPackage("Content");
+        Account.AccountManager account = new();
+        Core.Core.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(new GameplayConfig())
+            .RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
+        Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
+        GameTask tables = Core.Core.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
+        Assert.True(FrameLoop.RunUntil(() => tables.IsDone));
+        account.SetUid(DeskMatch.Self);
+        _match = new DeskMatch();
+        Player self = DeskMatch.Driver(DeskMatch.Self, 1);
+        self.BornAreaType = 1;
+        self.BornCarIdList.AddRange([1001, 1012]);
+        _match.Common.GameMode = (int)GameMode.RankTeam1v1Game;
+        _match.Common.Players.AddRange([self, DeskMatch.Driver(2, 2)]);
+        _match.Common.Born = new BornInfo { ConfigId = 0, AreaList = { new BornAreaInfo { Idx = 9, InAreaUids = { 2 } }, new BornAreaInfo { Idx = 10 } } };
+        _match.Send();
+    }
+
+    [Fact]
+    public void Own_cars_come_first_and_the_first_one_is_chosen()
+    {
+        GameSelectCarPanel panel = Open<GameSelectCarPanel>();
+        UISelectCarItem[] cards = [.. panel.Cards];
+        Assert.Equal([1012, 1001], cards.Take(2).Select(static card => card.config!.Id));
+        Assert.Equal(cards.Skip(2).Select(static card => card.config!.Id).OrderDescending(), cards.Skip(2).Select(static card => card.config!.Id));
+        Assert.All(cards, static card => Assert.Equal(1, card.config!.CarLevel));
+        Assert.Equal([true, true], cards.Take(2).Select(static card => card.toggle.IsInteractable));
+        Assert.DoesNotContain(cards.Skip(2), static card => card.toggle.IsInteractable);
+        Assert.True(cards[0].toggle.IsOn);
+        Assert.Equal("Kothban Oryx", panel.TextSelectedCarName.Value);
+    }
+
+    [Fact]
+    public void Only_cells_of_the_own_side_can_be_chosen_and_the_server_tells_who_is_where()
+    {
+        GameSelectBornPanel panel = Open<GameSelectBornPanel>();
+        MapPointItem[] cells = [.. panel.Cells];
+        Assert.Equal(36, cells.Length);
+        Assert.Equal([9, 10, 11, 15, 16, 17, 21, 22, 23], cells.Where(static cell => cell.toggle.IsInteractable).Select(static cell => cell.index));
+        Assert.True(cells[9].u_ComImgOtherPlayer.SceneObject.ActiveSelf);
+
+        // Cells count from the south-west corner, as the tables do.
+        Assert.True(cells[6].OwnerRectTransform.Position.Y > cells[0].OwnerRectTransform.Position.Y);
+        _match.Common.Born.AreaList[0].InAreaUids.Add(DeskMatch.Self);
+        _match.Send();
+        _match.Announce();
+        Assert.True(cells[9].toggle.IsOn);
+        Assert.Equal("2", cells[9].u_ComTxtInfo.Value);
+        _match.Common.Born.AreaList[0].InAreaUids.Remove(DeskMatch.Self);
+        _match.Common.Born.AreaList[1].InAreaUids.Add(DeskMatch.Self);
+        _match.Send();
+        _match.Announce();
+        Assert.Equal([10], cells.Where(static cell => cell.toggle.IsOn).Select(static cell => cell.index));
+    }
+
+    private static T Open<T>() where T : BasePanel, IQaviOpen<long, Model.BornInfoModelData>, new()
+    {
+        GameTask<T?> opened = PanelMgr.Inst.OpenPanelAsync<T, long, Model.BornInfoModelData>(0, DataUtils.bornData!);
+        Assert.True(FrameLoop.RunUntil(() => opened.IsDone));
+        FrameLoop.RunFrame(0.02);
+        return opened.Result!;
+    }
+}
