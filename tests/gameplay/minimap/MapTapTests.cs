@@ -32,12 +32,13 @@ public sealed class MapTapTests : FreshWorld
         RectTransform window = (RectTransform)opened.Result!.OwnerRectTransform.Find("Content/Bigmap/Mid/Scroll View")!;
         Vector3 middle = window.TransformPoint(new Vector3(window.Rect.Centre, 0));
         Vector2 finger = new Vector2(middle.X, middle.Y) * Canvas.Scale;
+        Assert.True(opened.Result.u_ComMinimapRenderer_FullMapRuntime.TryGetPlace(finger, out Vector3 below));
         Input.Feed.PressFinger(finger);
         FrameLoop.RunFrame(0.02);
         Input.Feed.ReleaseFinger(finger);
         FrameLoop.RunFrame(0.02);
         Vector3 goal = MinimapItemMgr.Current!.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
-        Assert.InRange(Vector2.Distance(new(goal.X, goal.Z), new(-1900, 640)), 0, 60);
+        Assert.InRange(Vector3.Distance(goal, below), 0, 5);
         Assert.True(opened.Result.RemoveMarkerButton.SceneObject.ActiveSelf);
     }
 }
