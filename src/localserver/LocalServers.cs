@@ -50,7 +50,7 @@ public sealed class LocalServers : IDisposable
             new HomeArea(_world).Register(http);
             new GarageArea(_world).Register(http);
             new FriendArea(_world).Register(http);
-            new ActivityArea().Register(http);
+            new ActivityArea(_world).Register(http);
             new DebugArea(_world).Register(http);
             _http.Serve(http, _world);
 

@@ -29,6 +29,7 @@ public abstract class LobbyWorld : FreshWorld
         Servers = StartServers(0, 0);
         WebRequest.UsualStallSeconds = 0.5;
         Net = new FaultyNet(Servers.HttpAddress);
+        ServerConfig.Init();
         ServerConfig.HttpServer = Net.Address;
         Listen();
     }

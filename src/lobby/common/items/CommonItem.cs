@@ -9,11 +9,11 @@ using Tovan.Vantorra.Config;
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>A card with one thing on it, in the colours of how rare that is.</summary>
-public class CommonItem
+public class CommonItem : BaseCommonItem
 {
     private const string Template = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Common/Prefabs/CommonItem.prefab";
     private const string Frames = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Common/Atlas/{0}_Common_M.png";
-    private const int CarType = 4;
+    internal const int CarType = 4;
 
     /// <summary>From the plainest to the rarest.</summary>
     private static readonly (string Frame, string Glow)[] s_qualities = [("C", "#545454"), ("B", "#62FF00"), ("A", "#00C9FF"), ("S", "#CE32E9"), ("SS", "#FFC028")];
@@ -21,24 +21,20 @@ public class CommonItem
     private Image itemQualityImg = null!;
     private Image itemIconImg = null!;
     private Image carIconImg = null!;
-    private Text itemNumText = null!;
     private Text itemNameText = null!;
     private SceneObject Quad_GlowLine_01 = null!;
     private bool IsShowGuang;
 
-    public RectTransform rectTransform { get; private set; } = null!;
+    protected Text itemNumText { get; private set; } = null!;
 
-    public CommonItemData? itemData { get; private set; }
-
-    public void Setup(RectTransform parent, float scale = 1)
+    public override void Setup(RectTransform parent, float scale = 1)
     {
         SceneObject made = Core.Core.Inst.Assets!.InstantiateSync(Template, parent)!;
         made.Transform.LocalScale = new System.Numerics.Vector3(scale);
-        SetUIRefrence((RectTransform)made.Transform);
+        Bind((RectTransform)made.Transform);
     }
 
-    /// <summary>For a card that stands in a screen already.</summary>
-    public void SetUIRefrence(RectTransform rtf)
+    public override void Bind(RectTransform rtf)
     {
         rectTransform = rtf;
         (itemQualityImg, itemIconImg, carIconImg) = (Part<Image>("Content"), Part<Image>("Content/ItemView/Icon"), Part<Image>("Content/ItemView/CarIcon"));
@@ -48,9 +44,13 @@ public class CommonItem
         T Part<T>(string path) where T : Component => rtf.GetComponentFromChild<T>(path) ?? throw new InvalidOperationException($"The card has no '{path}'.");
     }
 
-    public void Show(CommonItemData data)
+    public override void RefreshUI()
     {
-        itemData = data;
+        if (itemData is not { } data)
+        {
+            return;
+        }
+
         itemNumText.Value = data.Num.ToString(CultureInfo.InvariantCulture);
         if (Find(data.ID) is not { } item)
         {
@@ -70,16 +70,23 @@ public class CommonItem
     }
 
     /// <summary>Hidden, it keeps its place; shown, it makes its entrance.</summary>
-    public void ActiveChildren(bool active)
+    public override void ActiveChildren(bool active)
     {
         itemQualityImg.SceneObject.SetActive(active);
         rectTransform.GetComponent<Animator>()?.Enabled = active;
         Quad_GlowLine_01.SetActive(active && IsShowGuang);
     }
 
+    /// <summary>Light around what the player can still get.</summary>
+    public void SetEffectActive(bool active)
+    {
+        rectTransform.Find("Content/ItemView/FX_Glow").SetActive(active);
+        Quad_GlowLine_01.SetActive(active && IsShowGuang);
+    }
+
     public void SetPicked(bool pick) => rectTransform.Find("Picked")?.SceneObject.SetActive(pick);
 
-    public void OnDestroy() => EngineObject.DestroyNow(rectTransform.SceneObject);
+    public override void OnDestroy() => EngineObject.DestroyNow(rectTransform.SceneObject);
 
     internal static ItemConfig? Find(int id) => Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.ItemConfigs.GetOrDefault(id);
 }

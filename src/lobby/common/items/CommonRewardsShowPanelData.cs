@@ -7,4 +7,11 @@ public sealed class CommonRewardsShowPanelData
 
     /// <summary>For his first lessons.</summary>
     public bool isNewbieReward { get; set; }
+
+    internal static CommonRewardsShowPanelData Of(IEnumerable<VantorraV2.Http.PeripheralSystem.Global.Reward> rewards)
+    {
+        CommonRewardsShowPanelData data = new();
+        data.rewardItems.AddRange(rewards.Select(static reward => new CommonItemData { ID = reward.ItemId, Num = reward.Num }));
+        return data;
+    }
 }

@@ -9,7 +9,7 @@ namespace Tovan.LocalServer;
 internal sealed class GarageArea(World world)
 {
     /// <summary>The item that stands for coins.</summary>
-    private const int Coins = 0;
+    public const int Coins = 0;
 
     public void Register(HttpHandlers handlers)
     {

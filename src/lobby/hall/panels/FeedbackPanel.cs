@@ -1,0 +1,119 @@
+using System.Globalization;
+using Qavi;
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What went wrong? Ticks and a few words to those who can mend it.</summary>
+public partial class FeedbackPanel
+{
+    private const string LastSent = "LastReqFeedbackTime";
+    private const int LongestText = 100;
+    private const double PauseSeconds = 120;
+
+    /// <summary>What is sent for each tick, whatever language the player reads.</summary>
+    private static readonly string[] s_options = ["卡顿，帧率低", "手机发热/耗电严重", "网络信号差", "操作无响应", "车辆消失", "地图场景异常", "音乐/音效异常", "结算异常", "其他"];
+
+    private readonly SortedSet<int> selectOptions = [];
+    private readonly List<Transform> _ticks = [];
+    private Text _caption = null!;
+    private int _shownSeconds = -1;
+
+    /// <summary>A clock that was set back must not keep anybody waiting.</summary>
+    private static double SecondsLeft =>
+        long.TryParse(Core.Core.LocalSave.GetString(LastSent), NumberStyles.None, CultureInfo.InvariantCulture, out long sent)
+        && (DateTime.Now.Ticks - sent) / (double)TimeSpan.TicksPerSecond is >= 0 and < PauseSeconds and var passed
+            ? PauseSeconds - passed
+            : 0;
+
+    protected override void Initialize()
+    {
+        _caption = Text;
+        bool isArabic = UIUtils.IsCurLangArbic();
+        TsfArabicLangOptions.SetActive(isArabic);
+        TsfOtherLangOptions.SetActive(!isArabic);
+        Transform[] options = (isArabic ? TsfArabicLangOptions : TsfOtherLangOptions).Transform.CopyChildren();
+        for (int i = 0; i < options.Length; i++)
+        {
+            int index = i;
+            _ticks.Add(options[i].Find("Toggle/ToogleOn")!);
+            options[i].GetComponentFromChild<TovanButton>("Toggle")!.Clicked.Add(() => Toggle(index));
+        }
+
+        FeedbackInput.CharacterLimit = LongestText;
+        FeedbackInput.Changed.Add(text =>
+        {
+            ShowLength(text.Length);
+            Placeholder.SetActive(text.Length == 0);
+        });
+        Clear();
+    }
+
+    protected override void OnUpdate(float dt)
+    {
+        // SPEED: the text changes once a second.
+        int left = (int)Math.Ceiling(SecondsLeft);
+        if (left != _shownSeconds)
+        {
+            _shownSeconds = left;
+            _caption.Value = left == 0 ? Texts.Of("FeedbackPanel_5") : Texts.Of("FeedbackPanel.cs_14", left);
+            BtnSubmit.SceneObject.GetOrAddComponent<UIGrayscale>().GrayScale = left == 0 ? 0 : 255;
+        }
+    }
+
+    protected override void OnEventOnCloseAction() => Close();
+
+    protected override void OnEventOnBtnSubmitClickAction()
+    {
+        if (selectOptions.Count == 0 && FeedbackInput.Value.Length == 0)
+        {
+            Tip.Show(Texts.Of("FeedbackPanel.cs_11"));
+        }
+        else if (SecondsLeft > 0)
+        {
+            Tip.Show(Texts.Of("FeedbackPanel.cs_12"));
+        }
+        else
+        {
+            GamingPeripheralSystem.Instance.GetModule<HallModule>()!.ReqUploadFeedback([.. selectOptions.Select(static index => s_options[index])], FeedbackInput.Value, OnSent);
+        }
+    }
+
+    private void OnSent(bool isSent)
+    {
+        if (!isSent)
+        {
+            return;
+        }
+
+        Core.Core.LocalSave.SetString(LastSent, DateTime.Now.Ticks.ToString(CultureInfo.InvariantCulture));
+        Tip.Show(Texts.Of("FeedbackPanel.cs_13"));
+        if (!DestroyToken.IsCancellationRequested)
+        {
+            Clear();
+        }
+    }
+
+    private void Clear()
+    {
+        selectOptions.Clear();
+        FeedbackInput.Value = "";
+        ShowLength(0);
+        _ticks.ForEach(static tick => tick.SceneObject.SetActive(false));
+    }
+
+    private void ShowLength(int length) => FeedbackNumLimit.Value = $"({length}/{LongestText})";
+
+    private void Toggle(int index)
+    {
+        if (!selectOptions.Remove(index))
+        {
+            selectOptions.Add(index);
+        }
+
+        _ticks[index].SceneObject.SetActive(selectOptions.Contains(index));
+    }
+}

@@ -1,0 +1,53 @@
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>What opens over the hall does its work and goes again.</summary>
+public sealed class HallPanelTests : LobbyWorld
+{
+    [Fact]
+    public void The_reward_of_the_day_is_collected_once()
+    {
+        EnterHall();
+        long coins = Lobby.GetUserCoin();
+        Core.Core.Inst.UI!.OpenPanel(PanelName.SignPanel);
+        Press(PanelName.SignPanel, "BtnCollect");
+        WaitUntil(static () => IsOpen(PanelName.CommonRewardsShowPanel), "the reward");
+        WaitUntil(() => Lobby.GetUserCoin() > coins, "the coins");
+        Assert.False(Lobby.GetModule<ActivityModule>()!.CheckHaveSignReward());
+    }
+
+    [Fact]
+    public void Panels_over_the_hall_open_without_an_error_and_close()
+    {
+        EnterHall();
+        using LogLines log = new();
+        foreach ((string panel, string closes) in ((string, string)[])
+        [
+            (PanelName.LoginNewBindAccountPanel, "EventOnBtnCloseClick"), (PanelName.LoginLocalizationPanel, "EventOnBtnCloseClick"),
+            (PanelName.NoticePanel, "EventOnBtnCloseClick"), (PanelName.FeedbackPanel, "EventOnClose"), (PanelName.QuestionPanel, "EventOnClose"),
+        ])
+        {
+            Core.Core.Inst.UI!.OpenPanel(panel);
+            WaitUntil(() => IsOpen(panel), panel);
+            Frames(30);
+            PressEvent(panel, closes);
+            WaitUntil(() => !IsOpen(panel), $"{panel} to close");
+        }
+
+        Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
+    }
+
+    [Fact]
+    public void An_account_of_another_house_ends_in_a_word()
+    {
+        EnterHall();
+        Tips.Clear();
+        Core.Core.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel);
+        WaitUntil(static () => IsOpen(PanelName.LoginNewBindAccountPanel), "the panel");
+        Press(PanelName.LoginNewBindAccountPanel, "Second/Btn");
+        WaitUntil(() => Tips.Count > 0, "a word");
+        Assert.False(Lobby.GetModule<LoginModule>()!.IsBindingAccount);
+        Assert.True(IsInHall);
+    }
+}
