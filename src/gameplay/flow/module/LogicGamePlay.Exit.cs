@@ -6,6 +6,7 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
+using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -54,10 +55,11 @@ public sealed partial class LogicGamePlay
             return;
         }
 
-        // The result of free roam is shown before the world goes.
+        // The result of free roam is shown before the world goes, but after the match, which knows who has driven.
+        UserBaseInfo? player = DataUtils.MyData?.UserInfo?.UserBaseInfo;
         ClosePanels();
         EndMatch();
-        Core.Core.Inst.UI?.OpenPanel(PanelName.FreeRoomResultPanel);
+        Core.Core.Inst.UI?.OpenPanel(PanelName.FreeRoomResultPanel, player);
     }
 
     /// <summary>Takes the match down and enters the hall. Once at a time, however many ask.</summary>

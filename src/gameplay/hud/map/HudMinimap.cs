@@ -32,7 +32,7 @@ internal sealed class HudMinimap : HudSection
         }
         else
         {
-            switchCamera = new SwitchCamera(hud, views);
+            switchCamera = new SwitchCamera(hud.Panel, views);
         }
 
         hud.Find<TovanButton>("MinimapContent/MinimapBottom").Clicked.Add(OnBtnMinimapClick);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Qavi;
+using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -9,14 +10,15 @@ using Tovan.Vantorra.Sdk;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>Unfolds the views of the own car and shows the one that is chosen, whoever chose it.</summary>
-internal sealed class SwitchCamera : HudSection
+internal sealed class SwitchCamera : ILifetime
 {
     private readonly Transform _grids;
     private readonly Toggle[] _toggles;
     private readonly Image _icon;
 
-    public SwitchCamera(MatchHud hud, Transform button) : base(hud)
+    public SwitchCamera(BasePanel panel, Transform button)
     {
+        DestroyToken = panel.DestroyToken;
         _grids = button.Find("Grids")!;
         _icon = button.Find("Icon")!.GetComponent<Image>()!;
         _toggles = _grids.SceneObject.GetComponentsInChildren<Toggle>(includeInactive: true);
@@ -30,6 +32,8 @@ internal sealed class SwitchCamera : HudSection
         button.GetComponent<TovanButton>()!.Clicked.Add(OnClick);
         this.Listen<int>(EventName.ON_CAMERA_INDEX_CHANGE, OnCameraIndexChange);
     }
+
+    public CancellationToken DestroyToken { get; }
 
     private bool IsOpen => _grids.LocalScale.X > 0.5f;
 

@@ -23,13 +23,24 @@ public sealed class CommonPlayerHeadItem : UIItem
 
     public void UpdateHeadIcon(int uid)
     {
-        if (_playerIcon is null || Core.Core.Inst.GetModule<IGamingPeripheralSystem>() is not { } lobby)
+        if (_playerIcon is not null)
         {
-            return;
+            _playerIcon.Sprite = FaceOf(uid);
+        }
+    }
+
+    /// <summary>None while nothing is known of him.</summary>
+    internal static Sprite? FaceOf(int uid) => FaceOf(uid, (uid == Core.Core.Inst.Account?.Uid ? DataUtils.MyData : DataUtils.GetPlayer(uid))?.HeadIcon);
+
+    /// <param name="face">The number of a picture that comes with the game, or a sign for the player's own.</param>
+    internal static Sprite? FaceOf(int uid, string? face)
+    {
+        if (Core.Core.Inst.GetModule<IGamingPeripheralSystem>() is not { } lobby)
+        {
+            return null;
         }
 
-        string? face = (uid == Core.Core.Inst.Account?.Uid ? DataUtils.MyData : DataUtils.GetPlayer(uid))?.HeadIcon;
-        _playerIcon.Sprite = face?.Contains(OwnPicture, StringComparison.Ordinal) == true
+        return face?.Contains(OwnPicture, StringComparison.Ordinal) == true
             ? lobby.GetCachedAvatar(uid)
             : lobby.GetConfigAvatar(int.TryParse(face, NumberStyles.None, CultureInfo.InvariantCulture, out int id) ? id : 1);
     }

@@ -1,0 +1,68 @@
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Core.Utils;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>Shows a new driver once where to get another car: after two minutes, or after his first run of stunts.</summary>
+internal sealed class CarGuide : RoamSection
+{
+    private const long needTimeMs = 120_000;
+
+    private static readonly string[] s_blocking =
+        [PanelName.GameFreeRoamSelectCarPanel, PanelName.LoadingPanel, PanelName.SettingsPanel, PanelName.GameWheelConfigPanel];
+
+    private readonly long _startMs = DataUtils.MyData?.StartTimestampMs.Value ?? 0;
+    private bool needGuide;
+    private bool InCarGuide;
+
+    public CarGuide(GameFreeRoamPanel panel) : base(panel, "ChangeCarHighlight")
+    {
+        Root.SceneObject.SetActive(false);
+        panel.Function.ChangeCar.Clicked.Add(OnClickChangeCarBtn);
+        this.Listen(UIEventName.OnGetSignReward, () => panel.Function.CheckSignBtnShow(InGameCarGuideIsDone));
+    }
+
+    public bool InGameCarGuideIsDone => Lobby?.InGameCarGuideIsTrigger == true && !InCarGuide;
+
+    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+
+    public void TryEnterCarGuide()
+    {
+        if (!InCarGuide && Lobby is { InGameCarGuideIsTrigger: false })
+        {
+            InCarGuide = needGuide = true;
+        }
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        if (!InCarGuide && _startMs > 0 && TimeUtil.GetServerTimestamp() >= _startMs + needTimeMs)
+        {
+            TryEnterCarGuide();
+        }
+
+        if (needGuide && !Array.Exists(s_blocking, static name => Core.Core.Inst.UI?.ActiveSelf(name) == true))
+        {
+            // Only now: whoever leaves before has not seen it.
+            needGuide = false;
+            Lobby!.InGameCarGuideIsTrigger = true;
+            Root.SceneObject.SetActive(true);
+            Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>()?.ShowText();
+        }
+    }
+
+    private void OnClickChangeCarBtn()
+    {
+        if (InCarGuide)
+        {
+            InCarGuide = needGuide = false;
+            Root.SceneObject.SetActive(false);
+            Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>()?.HideText();
+            Panel.Function.CheckSignBtnShow(InGameCarGuideIsDone);
+        }
+    }
+}

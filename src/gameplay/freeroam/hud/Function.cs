@@ -1,0 +1,42 @@
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Sdk;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>Another car, and the gift of the day.</summary>
+internal sealed class Function : RoamSection
+{
+    private readonly SceneObject _signInBtn;
+
+    public Function(GameFreeRoamPanel panel) : base(panel, "Content/Left/VLayout/Function")
+    {
+        _signInBtn = Find("Content/SignIn");
+        ChangeCar = Find<Qavi.TovanButton>("Content/ChangeCar/Button");
+        ChangeCar.Clicked.Add(OnChangeCar);
+        Find<Qavi.TovanButton>("Content/SignIn/Button").Clicked.Add(static () =>
+        {
+            ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "签到", -1);
+            Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.OpenSignPanel();
+        });
+    }
+
+    public Qavi.TovanButton ChangeCar { get; }
+
+    /// <param name="isGuideOn">The player knows where to change his car.</param>
+    public void CheckSignBtnShow(bool isGuideOn) =>
+        _signInBtn.SetActive(isGuideOn && Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.CheckHaveSignReward() == true);
+
+    private static void OnChangeCar()
+    {
+        ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "换车", -1);
+        if (DataUtils.MyData is { } self)
+        {
+            PanelMgr.Inst.OpenPanelAsync(PanelName.GameFreeRoamSelectCarPanel, self.CarId).Forget();
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using cfg;
+using Qavi;
+using Tovan.Core;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+using Tovan.Vantorra.Sdk;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>The tools at the right edge: another view, a sign to the others, a picture without all this.</summary>
+internal sealed class SideBar : RoamSection
+{
+    private readonly SceneObject _emojiGrids;
+    private long _lastSendEmojiStamp;
+
+    public SideBar(GameFreeRoamPanel panel) : base(panel, "Content/Right/SideBar")
+    {
+        _ = new SwitchCamera(panel, Find<Transform>("VLayout/BtnCamera"));
+        _emojiGrids = Find("VLayout/Emoji/Grids");
+        MakeEmojis();
+        OnClick("VLayout/BtnHideUI", "隐藏UI", () => Hide(true));
+        OnClick("VLayout/BtnLogo", null, () => Hide(false));
+        OnClick("VLayout/Emoji/Button", null, ToggleEmojis);
+        OnClick("VLayout/Like/Button", "点赞", static () => GameLogicConnection.Inst?.RequestFollowGroupThumbUp(1, null));
+        OnClick("VLayout/OpenMiniMap", "展开小地图", static () => MinimapLocalSaveCtrl.ChangeOpenState(true));
+        OnClick("VLayout/CloseMiniMap", "隐藏小地图", static () => MinimapLocalSaveCtrl.ChangeOpenState(false));
+        this.Listen(UIEventName.MiniMapOpenStateChange, ShowMapButtons);
+        ShowMapButtons();
+        panel.DisableToken.Register(OnClose);
+    }
+
+    public override void SetRole(FormationRole role) => Find("VLayout/Like").SetActive(role == FormationRole.Teammate);
+
+    /// <summary>Brings all screens back: a display that is gone must not leave them hidden.</summary>
+    private void OnClose()
+    {
+        UIUtils.HideAllUI(false);
+        UIUtils.SetUIPanelCanvasGroup(false);
+    }
+
+    private void OnClick(string button, string? name, Action action) => Find<TovanButton>(button).Clicked.Add(() =>
+    {
+        action();
+        if (name is not null)
+        {
+            ThinkingDataImp.ModeTypeTrackAppClick("游戏页", name, -1);
+        }
+    });
+
+    private void ShowMapButtons()
+    {
+        bool isOpen = MinimapLocalSaveCtrl.IsMiniMapOpen();
+        Find("VLayout/OpenMiniMap").SetActive(!isOpen);
+        Find("VLayout/CloseMiniMap").SetActive(isOpen);
+    }
+
+    /// <summary>A press anywhere brings them back, since the button for it is hidden, too.</summary>
+    private void Hide(bool isHidden)
+    {
+        Find("VLayout/BtnLogo").SetActive(isHidden);
+        Find("VLayout/BtnHideUI").SetActive(!isHidden);
+        UIUtils.HideAllUI(isHidden);
+        UIUtils.SetUIPanelCanvasGroup(isHidden);
+        if (isHidden)
+        {
+            ShowAgain().Forget();
+        }
+    }
+
+    private async GameTask ShowAgain()
+    {
+        // Not by the press that has hidden them.
+        await GameTask.Until(static () => !Input.IsAnythingHeld, DestroyToken);
+        await GameTask.Until(static () => UIUtils.CheckScreenInput() || Input.WasPressed(Key.Escape), DestroyToken);
+        Hide(false);
+    }
+
+    private void MakeEmojis()
+    {
+        SceneObject template = Find("VLayout/Emoji/Grids/Preset/Item");
+        Transform parent = Find<Transform>("VLayout/Emoji/Grids/Scroll View/Viewport/Content");
+        foreach (EmojiConfig emoji in Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.EmojiTable.DataList ?? [])
+        {
+            SceneObject cell = SceneObject.Instantiate(template, parent);
+            cell.SetActive(true);
+            TovanButton button = cell.GetComponentInChildren<TovanButton>()!;
+            button.GetComponent<TovanImage>()!.Sprite = Core.Core.Inst.Assets!.Load<Engine.Interface.Sprite>(emoji.ImgPath);
+            button.Clicked.Add(() => Send(emoji));
+        }
+    }
+
+    private void ToggleEmojis()
+    {
+        bool isOpen = !_emojiGrids.ActiveSelf;
+        _emojiGrids.SetActive(isOpen);
+        if (isOpen)
+        {
+            InGameTrackUtil.ClickEmoji();
+            Transform area = _emojiGrids.Transform.Parent!;
+            UIUtils.CheckClickOtherArea((RectTransform)_emojiGrids.Transform, touched => touched.Transform.IsChildOf(area), () => _emojiGrids.SetActive(false), null);
+        }
+    }
+
+    private void Send(EmojiConfig emoji)
+    {
+        long now = TimeUtil.GetServerTimestamp();
+        if (now - _lastSendEmojiStamp <= (DataUtils.configData?.EmojiCdMs.Value ?? 0))
+        {
+            Tip.Show(Words.Of("GameFreeRoamPanel.cs_14"));
+            return;
+        }
+
+        _lastSendEmojiStamp = now;
+        _emojiGrids.SetActive(false);
+        GameLogicConnection.Inst?.RequestSendEmoji(emoji.Id, () => InGameTrackUtil.SendEmojiSuccess(emoji.Name), null);
+    }
+}

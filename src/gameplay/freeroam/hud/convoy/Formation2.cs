@@ -1,0 +1,126 @@
+using Qavi;
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+using Tovan.Vantorra.Sdk;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>The player's convoy: its faces in the order of the cars, and what he may do in it.</summary>
+internal sealed class Formation2 : RoamSection
+{
+    /// <summary>Seconds between two wishes to lead.</summary>
+    private const float _cooldown = 10;
+
+    private readonly List<FormationItem> _items = [];
+    private readonly UserItem _userItem;
+    private readonly SceneObject _itemTemplate;
+    private readonly SceneObject _followRect;
+    private readonly Toggle TogAutoReject;
+    private readonly Text _txtLeaderName;
+    private float _timeRemaining;
+    private int _leader;
+
+    public Formation2(GameFreeRoamPanel panel) : base(panel, "Content/Bot/Formation")
+    {
+        _userItem = new UserItem(panel);
+        _itemTemplate = Find("Content/GLayout/Item");
+        _followRect = Find("Content/GLayout/Follow");
+        _txtLeaderName = Find<Text>("Content/MemberView/HLayout/Bg/LeaderName/Text");
+        TogAutoReject = Find<Toggle>("Content/LeaderView/HLayout/AutoReject/Toggle");
+        TogAutoReject.Changed.Add(static isOn =>
+        {
+            ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "自动拒绝替代申请", -1);
+            GameLogicConnection.Inst?.RequestUpdateAutoRejectExchangeFollowTeamLeader(isOn, null, null);
+        });
+        Find<TovanButton>("Content/LeaderView/HLayout/Disengage/Button").Clicked.Add(Leave);
+        Find<TovanButton>("Content/MemberView/HLayout/Disengage/Button").Clicked.Add(Leave);
+        Find<TovanButton>("Content/MemberView/HLayout/Replace/Button").Clicked.Add(AskForLead);
+        this.Listen<bool, int>(EventName.ON_MY_FORMATION_CHANGE, (_, _) => Refresh());
+        this.Listen<int, int, int>(EventName.ON_MY_FORMATION_MEMBER_REPLACE, (_, _, _) => Refresh());
+        this.Listen(EventName.ON_MY_FORMATION_LEADER_CHANGE, Refresh);
+        this.Listen<int, int>(EventName.PUSH_FOLLOW_GROUP_THUMB_UP, (uid, _) => _items.Find(item => item.Uid == uid)?.ShowThumbUp(DestroyToken).Forget());
+    }
+
+    public override void SetRole(FormationRole role)
+    {
+        Root.SceneObject.SetActive(role != FormationRole.None);
+        Find("Content/LeaderView").SetActive(role == FormationRole.Leader);
+        Find("Content/MemberView").SetActive(role == FormationRole.Teammate);
+        _userItem.Hide();
+
+        // The server remembers it beyond the convoy.
+        TogAutoReject.SetSilently(DataUtils.MyData?.PlayerPrivateData.AutoRejectExchangeFollowTeamLeader.Value == true);
+        Refresh();
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        _timeRemaining = Math.Max(0, _timeRemaining - dt);
+        _userItem.Update();
+    }
+
+    private static void Leave() => GameLogicConnection.Inst?.RequestLeaveFollowGroup(null);
+
+    /// <summary>Faces stay where they are as long as the same people drive there.</summary>
+    private void Refresh()
+    {
+        int count = 0;
+        if (Panel.Role != FormationRole.None && DataUtils.followData?.MyTeam() is { } convoy)
+        {
+            foreach (int uid in convoy.MemberList)
+            {
+                if (count == _items.Count)
+                {
+                    _items.Add(new FormationItem(SceneObject.Instantiate(_itemTemplate, _itemTemplate.Transform.Parent), _userItem));
+                }
+
+                _items[count++].Show(uid);
+            }
+
+            ShowLeader(convoy);
+        }
+
+        for (int i = _items.Count - 1; i >= count; i--)
+        {
+            EngineObject.Destroy(_items[i].Root);
+            _items.RemoveAt(i);
+        }
+    }
+
+    private void ShowLeader(FollowTeamInfoModelData convoy)
+    {
+        if (_followRect.Transform.Parent != _items[0].Root.Transform)
+        {
+            _followRect.Transform.SetParent(_items[0].Root.Transform, keepWorldPose: false);
+            ((RectTransform)_followRect.Transform).AnchoredPosition = default;
+            _followRect.SetActive(true);
+        }
+
+        if (_leader != convoy.LeaderUid && DataUtils.GetPlayer(convoy.LeaderUid) is { } leader)
+        {
+            _leader = convoy.LeaderUid;
+            string name = RichText.Escape(leader.Nickname);
+            string follows = $"<color=#ffffff>{Words.Of("GameFreeRoamPanel_16")}</color>";
+            _txtLeaderName.Value = Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == "ar" ? $"{name} {follows}" : $"{follows} {name}";
+        }
+    }
+
+    private void AskForLead()
+    {
+        ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "替代", -1);
+        if (_timeRemaining > 0)
+        {
+            Tip.Show(Words.Of("GameFreeRoamPanel.cs_13"));
+            return;
+        }
+
+        _timeRemaining = _cooldown;
+        GameLogicConnection.Inst?.RequestExchangeFollowTeamLeader(static () => Tip.Show(Words.Of("GameFreeRoamPanel.cs_2")), static () => Tip.Show(Words.Of("GameFreeRoamPanel.cs_3")));
+    }
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>The card of somebody in the convoy: who he is, and what one may do with him.</summary>
+internal sealed class UserItem
+{
+    private const int FromFreeRoam = 5;
+
+    /// <summary>Canvas units between face and card.</summary>
+    private const float Gap = 50;
+
+    private readonly GameFreeRoamPanel _panel;
+    private readonly RectTransform RectTrans;
+    private readonly SceneObject _btnAddFriend;
+    private readonly SceneObject _btnKickOut;
+    private Toggle? _fromToggle;
+    private int Uid;
+
+    public UserItem(GameFreeRoamPanel panel)
+    {
+        _panel = panel;
+        RectTrans = panel.Find("Content/UserItem");
+        _btnAddFriend = Part("Bot/Buttons/BtnFriend");
+        _btnKickOut = Part("Bot/Buttons/BtnKick");
+        _btnAddFriend.GetComponent<TovanButton>()!.Clicked.Add(OnAddFriend);
+        _btnKickOut.GetComponent<TovanButton>()!.Clicked.Add(() =>
+        {
+            GameLogicConnection.Inst?.RequestKickFollowGroupMember(Uid, null);
+            Close();
+        });
+        Hide();
+    }
+
+    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+
+    public void Show(int uid, Toggle from)
+    {
+        if (DataUtils.GetPlayer(uid) is not { } player)
+        {
+            return;
+        }
+
+        (Uid, _fromToggle) = (uid, from);
+        Part("Top/Info/TxtName").GetComponent<Text>()!.Value = player.Nickname;
+        Part("Top/Info/ImgGender").GetComponent<Image>()!.Sprite = UIUtils.GetGenderSprite(player.Gender);
+        Part("Top/ImgAvatar").GetComponent<Image>()!.Sprite = CommonPlayerHeadItem.FaceOf(uid);
+        bool isSelf = uid == DataUtils.MyData?.Uid.Value;
+        _btnAddFriend.SetActive(!isSelf && Lobby?.GetAddFriendBtnState(uid) is AddFriendState.CanAddFriend or AddFriendState.FriendReqSending);
+        _btnKickOut.SetActive(!isSelf && _panel.Role == FormationRole.Leader);
+        SetPosition(from.Transform.Position);
+        RectTrans.SceneObject.SetActive(true);
+    }
+
+    public void Hide()
+    {
+        Uid = 0;
+        RectTrans.SceneObject.SetActive(false);
+    }
+
+    /// <summary>A press beside it closes the card.</summary>
+    public void Update()
+    {
+        if (Uid != 0 && UIUtils.CheckScreenInput() && !RectTrans.ContainsScreenPoint(Input.PointerPosition)
+            && _fromToggle is { } from && from && !((RectTransform)from.Transform).ContainsScreenPoint(Input.PointerPosition))
+        {
+            Close();
+        }
+    }
+
+    private SceneObject Part(string path) => RectTrans.Find(path)!.SceneObject;
+
+    private void Close()
+    {
+        if (_fromToggle is { } from && from)
+        {
+            from.SetSilently(false);
+        }
+
+        Hide();
+    }
+
+    /// <summary>Above the face, and within the picture.</summary>
+    private void SetPosition(Vector3 face)
+    {
+        RectTransform parent = (RectTransform)RectTrans.Parent!;
+        Vector3 place = parent.InverseTransformPoint(face);
+        float half = parent.Width / 2;
+        RectTrans.Pivot = new Vector2(place.X + (RectTrans.Width / 2) > half ? 1 : place.X - (RectTrans.Width / 2) < -half ? 0 : 0.5f, 0);
+        RectTrans.AnchoredPosition = new Vector2(place.X, place.Y + Gap);
+    }
+
+    private void OnAddFriend()
+    {
+        switch (Lobby?.GetAddFriendBtnState(Uid))
+        {
+            case AddFriendState.FullFriend:
+                Tip.Show(Words.Of("FriendRequestPanel.cs_1"));
+                break;
+            case AddFriendState.FriendReqSending:
+                Tip.Show(Words.Of("FriendPanel.cs_5"));
+                break;
+            default:
+                Lobby?.RequestAddFriend(Uid, FromFreeRoam, static () => Tip.Show(Words.Of("FriendPanel.cs_1")));
+                Core.Core.Event.Invoke(EventName.CLICK_ADD_FRIEND);
+                break;
+        }
+
+        Close();
+    }
+}

@@ -1,0 +1,26 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>Which pins are down.</summary>
+internal sealed class Bowling : GameWidget
+{
+    private readonly SceneObject[] _icons;
+
+    public Bowling(GameFreeRoamPanel panel) : base(panel, nameof(Bowling))
+    {
+        Transform icons = Find("Icons").Transform;
+        _icons = [.. Enumerable.Range(0, icons.ChildCount).Select(i => icons.GetChild(i).GetChild(0).SceneObject)];
+        Array.ForEach(_icons, static icon => icon.SetActive(false));
+        this.Listen<bool>(UIEventName.SetBowlingActive, SetActive);
+        this.Listen<int, bool>(UIEventName.SetBowlingIsDown, (pin, isDown) =>
+        {
+            if (pin >= 0 && pin < _icons.Length)
+            {
+                _icons[pin].SetActive(isDown);
+            }
+        });
+    }
+}

@@ -1,0 +1,36 @@
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>What the display says of one of the games. All share one place: only one is played at a time.</summary>
+internal abstract class GameWidget : RoamSection
+{
+    private int _shows;
+
+    protected GameWidget(GameFreeRoamPanel panel, string name) : base(panel, "Content/Left/" + name) => SetActive(false);
+
+    protected void SetActive(bool value)
+    {
+        _shows++;
+        Root.SceneObject.SetActive(value);
+    }
+
+    /// <summary>Unless it is shown or hidden before.</summary>
+    protected async GameTask HideLater(double seconds)
+    {
+        int show = ++_shows;
+        await GameTask.Delay(seconds, DestroyToken);
+        if (show == _shows)
+        {
+            SetActive(false);
+        }
+    }
+
+    /// <summary>The last part of a time is written small.</summary>
+    protected static void WriteTime(Text text, string time, string size)
+    {
+        int colon = time.LastIndexOf(':');
+        text.Value = colon < 0 ? time : $"{time[..colon]}<size={size}>{time[colon..]}</size>";
+    }
+}

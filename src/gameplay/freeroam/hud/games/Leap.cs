@@ -1,0 +1,45 @@
+using Tovan.Core;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>How far the car flies, and has flown.</summary>
+internal sealed class Leap : GameWidget
+{
+    private const double SecondsToRead = 3;
+
+    private readonly ShownNumber _current;
+    private readonly ShownNumber _best;
+    private float best;
+
+    public Leap(GameFreeRoamPanel panel) : base(panel, nameof(Leap))
+    {
+        _current = new ShownNumber(Find<Text>("Root/CurRecord/Number"), "{0}M");
+        _best = new ShownNumber(Find<Text>("Root/BestRecord/Number"), "{0}M");
+        this.Listen<bool>(UIEventName.SetLeapActive, isFlying =>
+        {
+            if (isFlying)
+            {
+                SetActive(true);
+            }
+            else
+            {
+                HideLater(SecondsToRead).Forget();
+            }
+        });
+        this.Listen<float>(UIEventName.UpdateLeapDistance, SetData);
+        _best.Set(0);
+    }
+
+    private void SetData(float distance)
+    {
+        int metres = (int)MathF.Round(distance);
+        _current.Set(metres);
+        if (distance > best)
+        {
+            best = distance;
+            _best.Set(metres);
+        }
+    }
+}

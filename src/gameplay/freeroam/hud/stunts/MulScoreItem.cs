@@ -1,0 +1,75 @@
+using System.Globalization;
+using cfg;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Motion;
+using Vantorra.Logic.GoodGood;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>One stunt in the column below the points.</summary>
+public sealed class MulScoreItem : Component
+{
+    /// <summary>Seconds for which it can be read.</summary>
+    private const double HideDelay = 1.5;
+
+    private Animator _animator = null!;
+
+    public float MulScore { get; private set; }
+
+    public bool AniPlayed { get; private set; }
+
+    public bool AniEnd { get; private set; }
+
+    /// <summary>Game time from which it may go.</summary>
+    public double NeedHideTime { get; private set; }
+
+    /// <summary>Its place in the column.</summary>
+    public int ItemIndex { get; private set; }
+
+    /// <summary>Its worth has been handed on.</summary>
+    public bool StartHideFlag { get; set; }
+
+    public void Reset(int index)
+    {
+        AniPlayed = AniEnd = StartHideFlag = false;
+        NeedHideTime = 0;
+        ItemIndex = index;
+    }
+
+    public void SetData(GoodGoodMulKey key)
+    {
+        MultiplyScorerConfig? row = GoodGoodSystem.SingletonNullable?.GetConfig(key);
+        MulScore = row?.Mul ?? 0;
+        Part("Name").GetComponent<Text>()!.Value = string.IsNullOrEmpty(row?.LocalizationTerm) ? key.ToString() : Words.Of(row.LocalizationTerm);
+        Text worth = Part("Mul").GetComponent<Text>()!;
+        worth.Value = "+" + MulScore.ToString(CultureInfo.InvariantCulture);
+        worth.SceneObject.SetActive(MulScore > 0);
+        bool hasIcon = !string.IsNullOrEmpty(row?.IconName);
+        Part("IconBg").SceneObject.SetActive(hasIcon);
+        if (hasIcon)
+        {
+            Part("IconBg/Icon").GetComponent<Image>()!.Sprite = UIUtils.GetGoodGoodMulIcon(row!.IconName);
+        }
+    }
+
+    public void PlayAni()
+    {
+        if (!AniPlayed)
+        {
+            AniPlayed = true;
+            _animator.SetTrigger("Play");
+        }
+    }
+
+    [CalledByClip("Play")]
+    public void OnAniOver()
+    {
+        AniEnd = true;
+        NeedHideTime = Clock.Time + HideDelay;
+    }
+
+    protected override void OnCreated() => _animator = GetComponent<Animator>()!;
+
+    private Transform Part(string name) => Transform.Find("Content/" + name)!;
+}

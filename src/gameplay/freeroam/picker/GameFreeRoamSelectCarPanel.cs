@@ -1,0 +1,229 @@
+using System.Globalization;
+using cfg;
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.FreeRoam;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Another car without leaving the road: to drive, to buy, or to learn where it comes from.</summary>
+public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
+{
+    private const int CarsPerWeight = 100_000;
+
+    /// <summary>Seconds for which is waited for the garage.</summary>
+    private const double LongestWait = 1.5;
+
+    // How a car is to be had.
+    private const int ForCoins = 1;
+    private const int InActivity = 2;
+    private const int InTask = 3;
+
+    private readonly List<int> allCarList = [];
+    private FreeRoamSelectCarAniManager animator = null!;
+    private CarConfig? _curCarConfig;
+    private int selectedIndex;
+    private int _curCarIdInGame;
+    private bool _initedGarageInfo;
+    private bool _initedDiscountCarInfo;
+
+    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+
+    /// <param name="carId">The one that the player drives; 0 at the beginning.</param>
+    public GameTask<bool> OnOpen(int carId)
+    {
+        _curCarIdInGame = carId != 0 ? carId : DataUtils.MyData?.CarId ?? 0;
+        return Fetch();
+    }
+
+    protected override GameTask<bool> OnOpen(ParamVo param) => OnOpen(param.Get<int>());
+
+    protected override void Initialize()
+    {
+        animator = OwnerRectTransform.Find("Content")!.SceneObject.AddComponent<FreeRoamSelectCarAniManager>();
+        CarConfigs cars = Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
+        allCarList.AddRange(cars.DataList.Where(static car => car.IsShowInGarage != 0).Select(static car => car.Id));
+        Library.Init(allCarList.Count, OnGetItemByIndex);
+        this.Listen(EventName.BUY_CAR_SUCC_IN_FREEROAM, static () => GameLogicConnection.Inst?.RequestReloadUserInfo(null, null));
+        this.Listen<int>(EventName.CHANGE_CAR_IN_FREEROAM, OnChangeCar);
+        this.Listen(EventName.GarageUpdateCarList, () =>
+        {
+            _initedGarageInfo = true;
+            ReorderCarList();
+        });
+        this.Listen(EventName.GarageDiscountInfoUpdate, () =>
+        {
+            _initedDiscountCarInfo = true;
+            ReorderCarList();
+        });
+        this.Listen<int, int>(EventName.SELF_MONEY_CHANGE_IN_GAME, (_, money) => RefreshMoney(money));
+        this.Listen(EventName.NEED_CHANGE_CAR_INFO, () => ShowCarInfo(selectedIndex));
+    }
+
+    protected override void OnEventContinueAction() => OnChangeCar(allCarList[selectedIndex]);
+
+    protected override void OnEventRandomAction()
+    {
+        int[] others = [.. allCarList.Where(id => id != _curCarIdInGame && ExCarInfo.Of(id).isUnlock)];
+        if (others.Length > 0)
+        {
+            OnChangeCar(others[Random.Shared.Next(others.Length)]);
+        }
+        else
+        {
+            Leave().Forget();
+        }
+    }
+
+    /// <summary>Only who has no car gets one that he has not chosen.</summary>
+    protected override void OnEventOnCloseAction()
+    {
+        if (_curCarIdInGame == 0)
+        {
+            OnEventRandomAction();
+        }
+        else
+        {
+            Leave().Forget();
+        }
+    }
+
+    protected override void OnEventOnBtnBuyClickAction()
+    {
+        if (_curCarConfig is { } car)
+        {
+            Core.Core.Inst.UI?.OpenPanel(PanelName.GarageCarBuyConfirmPanel, car);
+        }
+    }
+
+    protected override void OnEventOnBtnGetCarInActivityClickAction() => TellWay();
+
+    protected override void OnEventOnBtnGetCarInTaskAction() => TellWay();
+
+    private async GameTask<bool> Fetch()
+    {
+        if (!_initedGarageInfo)
+        {
+            Lobby?.RequestCarGarageListInfo();
+        }
+
+        if (!_initedDiscountCarInfo)
+        {
+            Lobby?.RequestCarDiscountInfo();
+        }
+
+        double end = Clock.Time + LongestWait;
+        await GameTask.Until(() => (_initedGarageInfo && _initedDiscountCarInfo) || Clock.Time > end, DestroyToken);
+        if (!_initedGarageInfo)
+        {
+            return false;
+        }
+
+        RefreshMoney(DataUtils.MyData?.Money ?? 0);
+        SortCarList();
+        selectedIndex = Math.Max(0, allCarList.IndexOf(_curCarIdInGame));
+        Library.RefreshRows();
+        Library.MoveTo(selectedIndex);
+        ShowCarInfo(selectedIndex);
+        animator.ShowBGAni_In();
+        return true;
+    }
+
+    /// <summary>Own cars first, favourites before others, then what is cheaper today.</summary>
+    private void SortCarList() => allCarList.Sort(static (a, b) => Rank(b).CompareTo(Rank(a)));
+
+    private static int Rank(int carId) => carId + (CarsPerWeight * ExCarInfo.Of(carId).Weight);
+
+    private void ReorderCarList()
+    {
+        int selected = allCarList[selectedIndex];
+        SortCarList();
+        selectedIndex = allCarList.IndexOf(selected);
+        Library.RefreshRows();
+        ShowCarInfo(selectedIndex);
+    }
+
+    private ListRow? OnGetItemByIndex(RecycledList list, int index)
+    {
+        ListRow row = list.NewRow(nameof(FreeRoamSelectCarItem));
+        FreeRoamSelectCarItem card = row.Object.GetOrAddComponent<FreeRoamSelectCarItem>();
+        card.OnClick = OnClickCarItem;
+        card.Setup(allCarList[index]);
+        card.UpdateExInfo(ExCarInfo.Of(allCarList[index]), index == selectedIndex);
+        return row;
+    }
+
+    private void OnClickCarItem(FreeRoamSelectCarItem card)
+    {
+        int index = allCarList.IndexOf(card.config?.Id ?? 0);
+        if (index >= 0 && index != selectedIndex)
+        {
+            selectedIndex = index;
+            Library.RefreshRows();
+            animator.ShowBGAni_Change();
+        }
+    }
+
+    private void ShowCarInfo(int index)
+    {
+        if (index < 0 || index >= allCarList.Count || Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(allCarList[index]) is not { } car)
+        {
+            return;
+        }
+
+        _curCarConfig = car;
+        ExCarInfo info = ExCarInfo.Of(car.Id);
+        carInfoMono.UpdateCarInfo(car);
+        CarAbilityRadarChartMono.UpdateInfo(car);
+        BigCarImage.Sprite = Pictures.GetCarBigImage_InSelectCarPanel(car);
+        bool isCheaper = info.isDiscount;
+        ShowButton("BtnContinue", info.isUnlock);
+        ShowButton("Buy/BtnBuyCar", !info.isUnlock && car.Get == ForCoins && !isCheaper);
+        ShowButton("Buy/BtnBuyCarAtDiscount", !info.isUnlock && car.Get == ForCoins && isCheaper);
+        ShowButton("Buy/BtnGetCarInActivity", !info.isUnlock && car.Get == InActivity);
+        ShowButton("Buy/BtnGetCarInTask", !info.isUnlock && car.Get == InTask);
+        Write("BuyTextCoin", car.Price);
+        Write("BuyTextCoinOriginal", car.Price);
+        Write("BuyTextCoinDiscount", info.discountPrice);
+    }
+
+    private void ShowButton(string name, bool isShown) => OwnerRectTransform.Find("Content/Mid/" + name)!.SceneObject.SetActive(isShown);
+
+    private void Write(string name, int price) => OwnerRectTransform.FindChildByName(name)!.GetComponent<Text>()!.Value = price.ToString(CultureInfo.InvariantCulture);
+
+    private void RefreshMoney(int money) => OwnerRectTransform.FindChildByName("MoneyText")!.GetComponent<Text>()!.Value = money.ToString("N0", CultureInfo.InvariantCulture);
+
+    private void TellWay()
+    {
+        if (_curCarConfig is { Howtogetkey.Length: > 0 } car)
+        {
+            Tip.Show(Words.Of(car.Howtogetkey));
+        }
+        else if (_curCarConfig is { } unknown)
+        {
+            Core.Core.Log.Error($"Howtogetkey is null[carId={unknown.Id}]");
+        }
+    }
+
+    private void OnChangeCar(int carId)
+    {
+        GameLogicConnection.Inst?.RequestSelectBornCar(carId, () => Core.Core.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
+        Leave().Forget();
+    }
+
+    /// <summary>Back to the road.</summary>
+    private async GameTask Leave()
+    {
+        await Hide();
+        UIUtils.ShowHUDPanel();
+        PanelMgr.Inst.Show(PanelName.GameInputControllerPanel, tween: false);
+    }
+}

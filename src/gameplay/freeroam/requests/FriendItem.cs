@@ -1,0 +1,141 @@
+using Qavi;
+using QaviFramework;
+using Tovan.Core.Utils;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Sdk;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>Who wants to be the player's friend. Several wait as small pictures; each has his own time.</summary>
+internal sealed class FriendItem
+{
+    private const string Screen = "加好友提示弹窗";
+
+    private readonly List<Asking> _invitePersonItemList = [];
+    private readonly RequestCard _card;
+    private readonly Transform _root;
+    private readonly Transform _tsfList;
+    private readonly SceneObject _template;
+    private readonly SceneObject _select;
+    private Asking? _curInvitePerson;
+
+    public FriendItem(Transform root)
+    {
+        _root = root;
+        _card = new RequestCard(root) { OnAnswer = Answer };
+        _tsfList = root.Find("List/Mask")!;
+        _template = root.Find("Presets/InvitePersonItem")!.SceneObject;
+        _select = root.Find("List/ImgSelect")!.SceneObject;
+        root.FindChildByName("BtnIgnore")!.GetComponent<TovanButton>()!.Clicked.Add(() => Forget(_curInvitePerson));
+    }
+
+    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+
+    public void Add(UserBaseInfo person)
+    {
+        // Who asks twice only gets new time.
+        if (_invitePersonItemList.Find(asking => asking.Person.Uid == person.Uid) is { } known)
+        {
+            known.Arrived = TimeUtil.GetServerTimestamp();
+            return;
+        }
+
+        SceneObject face = SceneObject.Instantiate(_template, _tsfList);
+        face.SetActive(true);
+        Asking asking = new(person, face) { Arrived = TimeUtil.GetServerTimestamp() };
+        face.Transform.Find("ImgAvatar")!.GetComponent<Image>()!.Sprite = CommonPlayerHeadItem.FaceOf(person.Uid, person.HeadImg);
+        face.Transform.Find("BtnSelect")!.GetComponent<TovanButton>()!.Clicked.Add(() => Select(asking));
+        _invitePersonItemList.Add(asking);
+        Select(_curInvitePerson ?? asking);
+    }
+
+    /// <summary>The one who is shown is refused when his time is over; the others go unanswered and can still be found among the requests.</summary>
+    public void Update()
+    {
+        _card.Update();
+        long now = TimeUtil.GetServerTimestamp();
+        for (int i = _invitePersonItemList.Count - 1; i >= 0; i--)
+        {
+            Asking asking = _invitePersonItemList[i];
+            if (asking != _curInvitePerson && now - asking.Arrived >= RequestCard.WaitTime)
+            {
+                Forget(asking);
+            }
+        }
+    }
+
+    private void Select(Asking asking)
+    {
+        _curInvitePerson = asking;
+        _card.Show(asking.Person.Uid, asking.Person.Nickname, asking.Person.Gender, "InvitationInFreeRoamPanel_1", asking.Arrived);
+        bool areSeveral = _invitePersonItemList.Count > 1;
+        _root.Find("List")!.SceneObject.SetActive(areSeveral);
+        if (areSeveral)
+        {
+            _select.Transform.SetParent(asking.Face.Transform, keepWorldPose: false);
+            ((RectTransform)_select.Transform).AnchoredPosition = default;
+        }
+    }
+
+    private void Answer(bool isYes)
+    {
+        if (_curInvitePerson is not { } asking)
+        {
+            return;
+        }
+
+        Forget(asking);
+        int uid = asking.Person.Uid;
+        if (isYes)
+        {
+            Lobby?.AcceptFriendQuest(uid, () => Told(true, "InvitationInFreeRoamPanel.cs_2"));
+        }
+        else
+        {
+            Lobby?.RejectFriendQuest(uid, () => Told(false, "InvitationInFreeRoamPanel.cs_1"));
+        }
+    }
+
+    private static void Told(bool isYes, string term)
+    {
+        ThinkingDataImp.ModeTypeTrackAppClick(Screen, isYes ? "同意" : "拒绝", -1);
+        InGameTrackUtil.ResponseInvitation(isYes, isJoin: false, isfriend: true);
+        Tip.Show(Words.Of(term));
+        Lobby?.FetchFriendList(static () => Core.Core.Event.Invoke(UIEventName.UpdateFriendList));
+    }
+
+    private void Forget(Asking? asking)
+    {
+        if (asking is null || !_invitePersonItemList.Remove(asking))
+        {
+            return;
+        }
+
+        _select.Transform.SetParent(_root.Find("List"), keepWorldPose: false);
+        EngineObject.Destroy(asking.Face);
+        _curInvitePerson = _curInvitePerson == asking ? null : _curInvitePerson;
+        if (_invitePersonItemList.Count == 0)
+        {
+            _card.Hide();
+        }
+        else
+        {
+            Select(_curInvitePerson ?? _invitePersonItemList[0]);
+        }
+    }
+
+    private sealed class Asking(UserBaseInfo person, SceneObject face)
+    {
+        public UserBaseInfo Person { get; } = person;
+
+        /// <summary>The small picture.</summary>
+        public SceneObject Face { get; } = face;
+
+        /// <summary>Server time in milliseconds.</summary>
+        public long Arrived { get; set; }
+    }
+}

@@ -1,0 +1,70 @@
+using Tovan.Core;
+using Tovan.Core.Utils;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.FreeRoam;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>What others want of the player while he drives: a duel, the lead of his convoy, his friendship.</summary>
+public sealed partial class InvitationInFreeRoamPanel
+{
+    private RequestCard _pkItem = null!;
+    private RequestCard _exchangeLeaderItem = null!;
+    private FriendItem _friendItem = null!;
+
+    /// <summary>The duel that the card asks for.</summary>
+    private int _duel;
+
+    protected override void Initialize()
+    {
+        _pkItem = new RequestCard(OwnerRectTransform.Find("Invitation_PK")!) { OnAnswer = AnswerDuel };
+        _exchangeLeaderItem = new RequestCard(OwnerRectTransform.Find("Invitation_ExchangeLeader")!) { OnAnswer = AnswerLeader };
+        _friendItem = new FriendItem(OwnerRectTransform.Find("Invitation_Friend")!);
+        this.Listen<FriendRequestInfo>(EventName.FRIEND_REQ_INVITATION, request => _friendItem.Add(request.FriendInfo.UserBaseInfo));
+        this.Listen<int>(EventName.PUSH_INVITE_PK, uid =>
+        {
+            _duel = FreeRoam.PlayManager.Ins?.data.MyDuelData?.PkId ?? 0;
+            Show(_pkItem, uid, "InvitationInFreeRoamPanel.cs_8");
+        });
+        this.Listen<int>(EventName.PUSH_INVITE_EXCHANGE_LEADER, uid => Show(_exchangeLeaderItem, uid, "InvitationInFreeRoamPanel.cs_7"));
+        this.Listen<int, int>(EventName.PUSH_REJECT_PK, (duel, _) =>
+        {
+            // Others' duels are refused as well.
+            if (duel == _duel)
+            {
+                _pkItem.Hide();
+            }
+        });
+    }
+
+    protected override void OnUpdate(float dt)
+    {
+        _pkItem.Update();
+        _exchangeLeaderItem.Update();
+        _friendItem.Update();
+    }
+
+    private static void Show(RequestCard card, int uid, string term)
+    {
+        if (DataUtils.GetPlayer(uid) is PlayerModelData player)
+        {
+            card.Show(uid, player.Nickname, player.Gender, term, TimeUtil.GetServerTimestamp());
+        }
+    }
+
+    private void AnswerDuel(bool isYes)
+    {
+        _pkItem.Hide();
+        GameLogicConnection.Inst?.RequestResponseFreeRoamPkRequest(_duel, isYes, () => Tip.Show(Words.Of(isYes ? "InvitationInFreeRoamPanel.cs_4" : "InvitationInFreeRoamPanel.cs_3")), null);
+    }
+
+    private void AnswerLeader(bool isYes)
+    {
+        _exchangeLeaderItem.Hide();
+        GameLogicConnection.Inst?.RequestResponseExchangeFollowTeamLeader(isYes, () => Tip.Show(Words.Of(isYes ? "InvitationInFreeRoamPanel.cs_6" : "InvitationInFreeRoamPanel.cs_5")), null);
+    }
+}
