@@ -4,6 +4,7 @@ using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Picture;
 using Tovan.LocalServer;
 using Tovan.Network;
 using Tovan.Network.Configs;
@@ -20,6 +21,9 @@ namespace Tovan.Stage.Scenes;
 /// </remarks>
 public sealed class LobbyTour : StageScene
 {
+    /// <summary>The land is hardly drawn where no picture is taken: drawing without a graphics card takes long.</summary>
+    private const float OnTheWay = 0.1f;
+
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
     public override void Build()
@@ -44,6 +48,7 @@ public sealed class LobbyTour : StageScene
         await Press(Part(PanelName.LoginCharacterCreationPanel, "BtnNext"));
         await Shown(PanelName.HallPanel);
         await GameTask.Until(static () => !IsOpen(PanelName.LoadingPanel));
+        await Draw(OnTheWay);
         foreach (string step in (Environment.GetEnvironmentVariable("DO") ?? "wait 40; shot hall.png").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             Log.Info("Tour: " + step);
@@ -66,9 +71,10 @@ public sealed class LobbyTour : StageScene
 
                 break;
             case ["shot", var file]:
+                await Draw(1);
                 Window.SavePicture(Path.GetFullPath(file));
-                await GameTask.NextFrame();
-                await GameTask.NextFrame();
+                await Draw(1);
+                await Draw(OnTheWay);
                 break;
             case ["say", var language]:
                 Localisation.CurrentLanguageCode = language;
@@ -114,6 +120,17 @@ public sealed class LobbyTour : StageScene
             default:
                 throw new FormatException($"What is '{string.Join(' ', step)}'?");
         }
+    }
+
+    private static async GameTask Draw(float scale)
+    {
+        if (Camera.Main is { } camera)
+        {
+            camera.RenderScale = scale;
+        }
+
+        await GameTask.NextFrame();
+        await GameTask.NextFrame();
     }
 
     private static void Enter(string module)

@@ -62,7 +62,9 @@ public partial class GarageCarPanel
         dragRotate = BtnModelRotate.SceneObject.GetOrAddComponent<DragRotate>();
         dragRotate.onClick = OnDragRotate;
         dragRotate.OnEventDrag = OnEventDrag;
-        _ = new CommonTopBar(TopBar_Close, OnEventOnBtnBackClickAction);
+
+        // Its button raises the panel's own event.
+        _ = new CommonTopBar(TopBar_Close, null);
     }
 
     protected override GameTask<bool> OnOpen(ParamVo param)

@@ -37,7 +37,9 @@ public partial class GaragePanel
         Librarys.FixedCount = CarsInRow;
         Librarys.Init(0, OnRefreshCarItem);
         tabs.Get(0).OnClick();
-        _ = new CommonTopBar(TopBar_Close, OnEventOnBtnBackClickAction);
+
+        // Its button raises the panel's own event.
+        _ = new CommonTopBar(TopBar_Close, null);
 
         this.Listen(EventName.GarageUpdateCarList, InitGarageCars);
         this.Listen(EventName.GarageDiscountInfoUpdate, InitGarageCars);

@@ -1,0 +1,112 @@
+using System.Globalization;
+using Room;
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamingPeripheralSystem;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Qavi;
+
+/// <summary>Rooms that players have opened, and the ways into one.</summary>
+public partial class RoomMainPanel
+{
+    private const float RoomUpdateGapSec = 10;
+
+    private readonly List<SimpleRoomInfo> _roomData = [];
+    private float _elapseTimeSec;
+
+    protected override void Initialize()
+    {
+        ScrRoomList.Init(0, OnRefreshListItem);
+        this.Listen(UIEventName.UpdateRoomlist, UpdateRoomList);
+        this.Listen(UIEventName.UpdateRoomListView, UpdateRoomListView);
+    }
+
+    protected override void Start() => UpdateRoomList();
+
+    /// <summary>Somebody who sits in a room already needs no new list.</summary>
+    protected override void OnUpdate(float dt)
+    {
+        _elapseTimeSec += dt;
+        if (_elapseTimeSec > RoomUpdateGapSec && RoomRules.Play?.RoomInfo is not { Rid: not 0 })
+        {
+            UpdateRoomList();
+        }
+    }
+
+    /// <summary>The hall waits with a room of its own.</summary>
+    protected override void OnClose()
+    {
+        GamingPeripheralSystem lobby = GamingPeripheralSystem.Instance;
+        if (lobby.GetCurrentState() is HallModule hall && RoomRules.Play?.RoomInfo is not { Rid: not 0 })
+        {
+            hall.CreateNewDefaultRoom(-1, null);
+        }
+    }
+
+    protected override void OnEventOnCreateRoomAction() => Tovan.Core.Core.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
+
+    protected override void OnEventOnQuickJoinAction() => RoomRules.Connection?.RequestQuickJoin((int)GameMode.RankTeam1v1Game, null);
+
+    protected override void OnEventOnRefreshRoomListAction() => UpdateRoomList();
+
+    protected override void OnEventOnCloseAction() => Close();
+
+    protected override void OnEventOnJoinSearchRoomAction()
+    {
+        if (int.TryParse(InputSearchRoom.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int rid))
+        {
+            RoomRules.Connection?.RequestJoinRoom(rid, false, "");
+        }
+    }
+
+    /// <summary>Full rooms, empty ones and one's own are nothing to enter. The fullest come first, of equal ones the oldest.</summary>
+    internal static IEnumerable<SimpleRoomInfo> Choose(IEnumerable<SimpleRoomInfo> rooms, int ownUid) => rooms
+        .Where(room => room.PlayerCount != room.MaxPlayerCount && room.PlayerCount != 0 && room.Owner != ownUid)
+        .OrderByDescending(static room => room.PlayerCount)
+        .ThenBy(static room => room.CreateTimestamp);
+
+    private void UpdateRoomList()
+    {
+        _elapseTimeSec = 0;
+        RoomRules.Connection?.RequestFetchRoomListCore(new FetchRoomListReq { GameType = Const.GameType, IgnoreGaming = 1 }, (isFetched, reply) =>
+        {
+            if (isFetched && reply is not null)
+            {
+                _roomData.Clear();
+                _roomData.AddRange(Choose(reply.RoomList, RoomRules.OwnUid));
+                Tovan.Core.Core.Event.Invoke(UIEventName.UpdateRoomListView);
+            }
+        });
+    }
+
+    private void UpdateRoomListView()
+    {
+        if (!DestroyToken.IsCancellationRequested)
+        {
+            ScrRoomList.SetCount(_roomData.Count);
+            ScrRoomList.Redraw();
+            OwnerRectTransform.Find("NoRooms").SetActive(_roomData.Count == 0);
+        }
+    }
+
+    private ListRow? OnRefreshListItem(RecycledList list, int index)
+    {
+        if ((uint)index >= (uint)_roomData.Count)
+        {
+            return null;
+        }
+
+        ListRow row = list.NewRow(nameof(RoomItem));
+        if (row.UserObject is not RoomItem item)
+        {
+            row.UserObject = item = new RoomItem();
+            item.SetRefrence(row.Rect);
+        }
+
+        item.UpdateData(_roomData[index]);
+        return row;
+    }
+}

@@ -1,0 +1,62 @@
+using Room;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What the screens of custom rooms ask of the room that the player is in.</summary>
+internal static class RoomRules
+{
+    public const int LargestTeam = 4;
+
+    private const string NetworkError = "Network is error";
+
+    public static GameCenterConnection? Connection => Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
+
+    public static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+
+    public static int OwnUid => Core.Core.Inst.Account!.Uid;
+
+    public static bool IsOwner => Play?.IsLeader(OwnUid) == true;
+
+    /// <summary>Not the one in which the hall waits for a match.</summary>
+    public static bool IsInCustomRoom => Play?.RoomInfo is { } room && ((GameMode)room.GameMode).IsCustomRoom();
+
+    /// <summary>A room without teams counts as one of teams of the usual size.</summary>
+    public static int TeamSize => Play?.GetRoomSettingValue(RoomSettingKey.TeamPlayerCount) is > 0 and var size ? Math.Min(size, LargestTeam) : LargestTeam;
+
+    /// <summary>The owner first, then the others as they came.</summary>
+    public static List<int> Members => [.. (Play?.GetPlayerUidsInRoom() ?? []).OrderByDescending(static uid => Play?.IsLeader(uid) == true)];
+
+    public static int Setting(string key) => Play?.GetRoomSettingValue(key) ?? 0;
+
+    public static void Set(string key, int value) => Connection?.RequestUpdateRoomSetting([new RoomSetting { Key = key, Value = value }]);
+
+    public static void Start()
+    {
+        if (Play?.RoomInfo is not null && IsOwner)
+        {
+            Connection?.RequestStartGame(static (isStarting, _) => TellUnless(isStarting));
+        }
+    }
+
+    public static void Leave(Action then) => Connection?.RequestExitRoom(isOut =>
+    {
+        TellUnless(isOut);
+        if (isOut)
+        {
+            Core.Core.Event.Invoke(UIEventName.UpdateRoomlist);
+            then();
+        }
+    });
+
+    private static void TellUnless(bool isDone)
+    {
+        if (!isDone)
+        {
+            Qavi.Tip.Show(NetworkError);
+        }
+    }
+}
