@@ -1,0 +1,196 @@
+using Chat;
+using Qavi;
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Model.Chat;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What was said in one channel, the newest at the end.</summary>
+public abstract class ChatListBanner : UIItem
+{
+    /// <summary>Canvas units from the end that still count as the end.</summary>
+    private const float MinChatItemHeight = 40;
+
+    private const int MostShown = 99;
+
+    // The room's answers to somebody who wants to join.
+    private const int RoomIsFull = 1001;
+    private const int RoomIsGone = 1002;
+
+    private RecycledList _loopListView = null!;
+    private TovanButton BtnJumpToEnd = null!;
+    private TovanText TxtNewMsg = null!;
+    private Transform TsfNoData = null!;
+    private bool _showLocate;
+
+    protected static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    protected static ChatModule Chat => Lobby.GetModule<ChatModule>()!;
+
+    protected TovanText TxtNoData { get; private set; } = null!;
+
+    /// <summary>The event that tells of new lines; none for a channel that is only looked at now and then.</summary>
+    protected virtual string? NewsEvent => null;
+
+    /// <summary>Where the list itself stands below the page.</summary>
+    protected virtual Transform FindList(Transform root) => root;
+
+    public override void SetRefrence(Transform transform)
+    {
+        base.SetRefrence(transform);
+        Transform list = FindList(transform);
+        _loopListView = list.GetComponentFromChild<RecycledList>("ScrollView")!;
+        BtnJumpToEnd = list.GetComponentFromChild<TovanButton>("BtnJumpToEnd")!;
+        TxtNewMsg = list.GetComponentFromChild<TovanText>("BtnJumpToEnd/Txt")!;
+        TsfNoData = list.Find("NoData")!;
+        TxtNoData = list.GetComponentFromChild<TovanText>("NoData/TovanText")!;
+        BtnJumpToEnd.Clicked.Add(() => UpdateData(true, _showLocate));
+        _loopListView.Init(0, OnUpdateAllMessage);
+        _loopListView.Scroll.DragEnded.Add(MarkShownAsRead);
+        if (NewsEvent is { } news)
+        {
+            transform.Listen(news, () => UpdateData(true, _showLocate));
+        }
+    }
+
+    public abstract ChatMsgModelData? GetMsgData(int index);
+
+    public abstract int GetMsgDataCount();
+
+    public abstract int GetUnReadMsgLen();
+
+    protected abstract void SetRead(long timeStampMs);
+
+    /// <param name="resetPos">Down to the newest line.</param>
+    /// <param name="showLocate">Players can be marked on the map.</param>
+    public virtual void UpdateData(bool resetPos, bool showLocate)
+    {
+        if (Core.Core.Inst.UI!.ActiveSelf(PanelName.ChatPanel) && !_loopListView.IsDragging)
+        {
+            UpdateListBanner(resetPos, showLocate);
+        }
+    }
+
+    public bool IsAtBottom() => _loopListView.Content.Rect.Height - _loopListView.ContentOffset < _loopListView.Scroll.View.Rect.Height + MinChatItemHeight;
+
+    protected virtual void UpdateNoData(int msgCount) => TsfNoData.SetActive(msgCount == 0);
+
+    internal static string UpTo99(int count) => count > MostShown ? "99+" : count.ToString(System.Globalization.CultureInfo.InvariantCulture);
+
+    private void UpdateListBanner(bool rollDownToBottom, bool showLocate)
+    {
+        _showLocate = showLocate;
+        int count = GetMsgDataCount();
+        int unread = GetUnReadMsgLen();
+        _loopListView.SetCount(count, resetsPosition: rollDownToBottom);
+        _loopListView.Redraw();
+        UpdateNoData(count);
+        BtnJumpToEnd.SetActive(!rollDownToBottom && unread > 0);
+        TxtNewMsg.Value = Texts.Of("ChatPanel.cs_2", UpTo99(unread));
+        if (count > 0 && rollDownToBottom)
+        {
+            _loopListView.MoveTo(count);
+            MarkShownAsRead();
+        }
+    }
+
+    private void MarkShownAsRead()
+    {
+        if (_loopListView.ShownCount > 0 && _loopListView.ShownAt(_loopListView.ShownCount - 1).UserObject is MessageItem last)
+        {
+            SetRead(last.TimeStamp);
+            Core.Core.Event.Invoke(UIEventName.OnReadChatList);
+        }
+    }
+
+    private ListRow? OnUpdateAllMessage(RecycledList list, int index)
+    {
+        if (GetMsgData(index) is not { } message)
+        {
+            return null;
+        }
+
+        string whose = message.Uid == Core.Core.Inst.Account!.Uid ? "_Self" : "";
+        (string template, Func<MessageItem> make) = message.MsgType switch
+        {
+            _ when message.IsTimeMsg() => (nameof(MessageTimeStampItem), static () => new MessageTimeStampItem()),
+            ChatMsgType.ChatMsgTypeEnlist => (nameof(MessageBtnItem) + whose, MakeEnlist),
+            ChatMsgType.ChatMsgTypeCustomBroadcast => ("MessageBroadcastItem" + whose, MakeLine),
+            _ => (nameof(MessageStdItem) + whose, (Func<MessageItem>)MakeLine),
+        };
+        ListRow row = list.NewRow(template);
+        if (row.UserObject is not MessageItem item)
+        {
+            row.UserObject = item = make();
+            item.SetRefrence(row.Rect);
+        }
+
+        item.UpdateData(message);
+        item.ShowLocate(_showLocate);
+        return row;
+
+        static MessageItem MakeLine() => new MessageStdItem();
+
+        static MessageItem MakeEnlist()
+        {
+            MessageBtnItem call = new();
+            call.SetOnSuccessClick(OnClickEnlist);
+            return call;
+        }
+    }
+
+    private static void OnClickEnlist(MessageBtnItem item)
+    {
+        if (item.Message is not { } message)
+        {
+            return;
+        }
+
+        if (RoomRules.Play?.RoomInfo?.State == (int)Room.RoomState.RoomStateGaming)
+        {
+            Tip.Show(Texts.Of("ChatPanel.cs_13"));
+            return;
+        }
+
+        RoomRules.Connection?.RequestJoinRoom(
+            message.EnlistMsg.Rid,
+            false,
+            "",
+            static (isIn, _) =>
+            {
+                // The room is below this sheet.
+                if (isIn)
+                {
+                    Core.Core.Inst.UI!.ClosePanel(PanelName.ChatPanel);
+                }
+            },
+            code =>
+            {
+                TrackRefusal();
+                if (code == RoomIsFull)
+                {
+                    message.SetIsFullTeam();
+                }
+                else if (code == RoomIsGone)
+                {
+                    message.SetIsUnlegalTeam();
+                }
+
+                item.OnUpdateEnlist();
+            });
+    }
+
+    private static void TrackRefusal() => Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("TeamAction", new()
+    {
+        ["game_type"] = GamingPeripheralSystem.LobbyGameType,
+        ["action"] = "回复邀请",
+        ["invite_type"] = "发送招募信息",
+        ["result"] = 1,
+        ["is_join"] = 1,
+    });
+}

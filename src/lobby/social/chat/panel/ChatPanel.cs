@@ -1,0 +1,196 @@
+using System.Globalization;
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Vantorra.GamingPeripheralSystem.Model;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.TovanUIExtend;
+using Vantorra.Logic.GamingPeripheralSystem.Runtime.Chat;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>The chat: a sheet beside the hall or the road, with a page for each channel.</summary>
+public partial class ChatPanel
+{
+    private const string FromFreeRoam = PanelName.GameFreeRoamPanel;
+    private const string Text = "普通聊天信息";
+    private const string Written = "手动输入";
+    private const string Chosen = "快捷短语";
+
+    private const float RefreshSeconds = 2;
+    private const double LeavingSeconds = 0.1;
+    private const int FramesBeforeHiding = 10;
+
+    private readonly WorldChatListBanner _worldBanner = new();
+    private readonly FriendChatListBanner _friendBanner = new();
+    private readonly RoomChatListBanner _roomBanner = new();
+    private readonly SendTextBoxWorld _worldSendBox = new();
+    private readonly SendTextBoxBaseItem _friendSendBox = new();
+    private readonly SendTextBoxBaseItem _roomSendBox = new();
+    private ChatTabList _tabList = null!;
+    private ChatListBanner? _curChannelBanner;
+    private QaviCameraGaussianBlur? _blur;
+    private bool _inFreeRoam;
+    private bool _isFromFreeRoam;
+    private float _refreshIn;
+    private int _shownWait = -1;
+
+    private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
+
+    private static ChatModule Chat => Lobby.GetModule<ChatModule>()!;
+
+    private static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
+
+    protected override void Initialize()
+    {
+        _inFreeRoam = Lobby.GetCurrentState() is InGameModule;
+        InitChatBanner(_worldBanner, TsfChatListBanner, TsfWorld, _worldSendBox, TsfSendBoxWorld);
+        InitChatBanner(_friendBanner, TsfFriendChatListBanner, TsfFriend, _friendSendBox, TsfSendTextBoxBaseItem);
+        InitChatBanner(_roomBanner, TsfChatListBanner, TsfRoom, _roomSendBox, TsfSendTextBoxBaseItem);
+        _friendBanner.BindFriendSendBoxBg(TsfFriend.Find("SendBox")!);
+        _worldSendBox.SetOnClick(SendWorldMsg);
+        _worldSendBox.SetOnQuickMsg(SendShortMsg);
+        _friendSendBox.SetOnClick(SendPrivateMsg);
+        _roomSendBox.SetOnClick(SendRoomMsg);
+        if (!_inFreeRoam)
+        {
+            OwnerGameObject.AddComponent<HiddenOtherPanel>().frameForWait = FramesBeforeHiding;
+        }
+    }
+
+    protected override GameTask<bool> OnOpen() => Open(Chat.GetLastSavedChannel());
+
+    /// <param name="param">Names channel, friend and opener.</param>
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        if (param.Data is not IReadOnlyDictionary<string, string> wish)
+        {
+            return OnOpen();
+        }
+
+        _isFromFreeRoam = wish.GetValueOrDefault(Const.CHAT_PANEL_PARAM_OPENSOURCE) == FromFreeRoam;
+        GameTask<bool> opening = Open(Enum.TryParse(wish.GetValueOrDefault(Const.CHAT_PANEL_PARAM_CHANNEL), out ChatChannel channel) ? channel : Chat.GetLastSavedChannel());
+        if (channel == ChatChannel.Friend && int.TryParse(wish.GetValueOrDefault(Const.CHAT_PANEL_PARAM_TARGETFRIEND), NumberStyles.None, CultureInfo.InvariantCulture, out int friend))
+        {
+            _friendBanner.ClickFriend(friend);
+        }
+
+        return opening;
+    }
+
+    protected override void OnUpdate(float dt)
+    {
+        int wait = Math.Max(0, (int)MathF.Ceiling(Chat.GetSendWorldMsgCD()));
+        if (wait != _shownWait)
+        {
+            _worldSendBox.UpdateSendCD(_shownWait = wait);
+        }
+
+        _refreshIn -= dt;
+        if (_refreshIn <= 0)
+        {
+            _refreshIn = RefreshSeconds;
+            Profile.WorldChatMember.FectchNotFindAndClear(() =>
+            {
+                if (!DestroyToken.IsCancellationRequested && _curChannelBanner is { } list)
+                {
+                    list.UpdateData(list.IsAtBottom(), _inFreeRoam);
+                }
+            });
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        EngineObject.Destroy(_blur);
+        _blur = null;
+        Chat.SaveFriendMsgInfo();
+    }
+
+    protected override void OnEventOnCloseAction() => Leave().Forget();
+
+    private static void InitChatBanner(ChatListBanner list, Transform listTemplate, Transform page, SendTextBoxBaseItem box, Transform boxTemplate)
+    {
+        Transform made = SceneObject.Instantiate(listTemplate.SceneObject, page).Transform;
+        made.SetAsFirstSibling();
+        list.SetRefrence(made);
+        box.SetRefrence(SceneObject.Instantiate(boxTemplate.SceneObject, page.Find("SendBox")).Transform);
+    }
+
+    private GameTask<bool> Open(ChatChannel channel)
+    {
+        TsfMask.SetActive(!_isFromFreeRoam);
+        TsfFreeroamMask.SetActive(_isFromFreeRoam);
+        _tabList = new ChatTabList(TsfTabList, TsfTabItem);
+        AddTab("HallPanel_27", TsfWorld, ChatChannel.World, _worldBanner);
+        AddTab("ChatPanel.cs_1", TsfFriend, ChatChannel.Friend, _friendBanner);
+        AddTab(_isFromFreeRoam ? "HallPanel_5" : "GameHUDTeamPanel_17", TsfRoom, ChatChannel.Room, _roomBanner);
+        if (!_inFreeRoam)
+        {
+            _blur = HallCarDisplays.FindCamera()?.SceneObject.AddComponent<QaviCameraGaussianBlur>();
+        }
+
+        _tabList.SelectTab(channel);
+
+        // Names and faces may have changed since they were last seen; the next refresh shows it.
+        Profile.UpdateAllChatMemberInfo(() => _refreshIn = 0);
+        return GameTask.FromResult(true);
+    }
+
+    private void AddTab(string title, Transform page, ChatChannel channel, ChatListBanner list) => _tabList.AddTabItem(Texts.Of(title), page, channel, () =>
+    {
+        Chat.SetCurChannel(channel);
+        _curChannelBanner = list;
+        list.UpdateData(true, _inFreeRoam);
+        Chat.SaveFriendMsgInfo();
+    });
+
+    private async GameTask Leave()
+    {
+        CloseAnim.Enabled = true;
+        await GameTask.Delay(LeavingSeconds, DestroyToken);
+        Close();
+    }
+
+    private void SendWorldMsg(string text) => Chat.SendWorldMsg(text, (isSent, _) =>
+    {
+        ChatTrack.Sent("世界", Text, Written, text, isSent, _isFromFreeRoam);
+        ShowNewest(_worldBanner);
+    });
+
+    private void SendShortMsg(int phrase) => Chat.SendShortMsg(phrase, (isSent, _) =>
+    {
+        ChatTrack.Sent("世界", Text, Chosen, phrase.ToString(CultureInfo.InvariantCulture), isSent, _isFromFreeRoam);
+        ShowNewest(_worldBanner);
+    });
+
+    private void SendPrivateMsg(string text)
+    {
+        int friend = _friendBanner.GetTargetFriend();
+        Chat.SendPrivateMsg(text, friend, (isSent, code) =>
+        {
+            ChatTrack.Sent("私聊", Text, Written, null, isSent, _isFromFreeRoam, friend);
+            if (code == ChatConst.CHAT_DSRSP_CODE_NOTFRIEND)
+            {
+                Qavi.Tip.Show(Texts.Of("ChatPanel.Friend.cs_3"));
+            }
+
+            ShowNewest(_friendBanner);
+        });
+    }
+
+    private void SendRoomMsg(string text) => Chat.SendRoomMsg(text, (isSent, _) =>
+    {
+        ChatTrack.Sent(_isFromFreeRoam ? "房间" : "队伍", Text, Written, text, isSent, _isFromFreeRoam);
+        ShowNewest(_roomBanner);
+    });
+
+    private void ShowNewest(ChatListBanner list)
+    {
+        if (!DestroyToken.IsCancellationRequested)
+        {
+            list.UpdateData(true, _inFreeRoam);
+        }
+    }
+}

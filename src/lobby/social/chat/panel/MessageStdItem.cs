@@ -1,0 +1,47 @@
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Model.Chat;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What somebody said, beside that player's face.</summary>
+public class MessageStdItem : MessageItem
+{
+    private readonly PersonalAvatarChatItem PersonAvatar = new();
+    private int _author;
+
+    protected TovanText TxtContent { get; private set; } = null!;
+
+    public override void SetRefrence(Transform transform)
+    {
+        base.SetRefrence(transform);
+        TxtContent = transform.GetComponentFromChild<TovanText>("MsgBox/TxtContent")!;
+        PersonAvatar.SetRefrence(transform.Find("PersonAvatarItem_Chat")!);
+    }
+
+    public override void UpdateData(ChatMsgModelData message)
+    {
+        base.UpdateData(message);
+        _author = message.Uid;
+
+        // Whoever is not known yet is asked for with the next refresh.
+        PersonAvatar.UpdateData(GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!.GetCaChedWorldUserinfo(_author), true);
+        TxtContent.Value = message.MsgType == global::Chat.ChatMsgType.ChatMsgTypeCustomBroadcast ? Broadcast(message.CustomBroadcastMsg.Param) : UIUtils.GetChatMsgTxt(message);
+    }
+
+    /// <summary>One's own place need not be marked.</summary>
+    public override void ShowLocate(bool show) => PersonAvatar.BtnLocate.SetActive(show && _author != Core.Core.Inst.Account!.Uid);
+
+    /// <summary>A term and what fills its places, with "|" between them. All of it comes from others: nothing in it counts as a tag.</summary>
+    internal static string Broadcast(string param)
+    {
+        string[] parts = param.Split('|');
+        string term = parts[0];
+        return Texts.Of(term) is var text && text != term
+            ? Texts.Of(term, [.. parts.Skip(1).Select(RichText.Escape)])
+            : RichText.Escape(term);
+    }
+}

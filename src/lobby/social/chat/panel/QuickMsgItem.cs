@@ -1,0 +1,31 @@
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>A phrase that one press sends.</summary>
+public sealed class QuickMsgItem : UIItem
+{
+    private TovanText Txt = null!;
+    private Action<int>? Action;
+
+    /// <summary>From 1.</summary>
+    public int Type { get; private set; }
+
+    public override void SetRefrence(Transform transform)
+    {
+        base.SetRefrence(transform);
+        Txt = transform.GetComponentFromChild<TovanText>("Text")!;
+        transform.GetComponent<TovanButton>()!.Clicked.Add(() => Action?.Invoke(Type));
+    }
+
+    public void UpdateData(string text, int type)
+    {
+        Txt.Value = text;
+        Type = type;
+    }
+
+    /// <param name="action">Gets the type.</param>
+    public void SetOnClick(Action<int> action) => Action = action;
+}

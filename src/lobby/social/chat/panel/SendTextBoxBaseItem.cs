@@ -1,0 +1,62 @@
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>Where one writes, and the button that sends it.</summary>
+public class SendTextBoxBaseItem : UIItem
+{
+    private static readonly Colour s_ready = Colour.Parse("#070706");
+
+    private Image ImgSendBg = null!;
+    private TovanText TxtSendBtn = null!;
+    private Action<string>? _action;
+
+    public CommonInputBox CommonInputBox { get; private set; } = null!;
+
+    public override void SetRefrence(Transform transform)
+    {
+        base.SetRefrence(transform);
+        BindSendBox(transform);
+    }
+
+    /// <param name="action">Gets the text, which then leaves the box.</param>
+    public void SetOnClick(Action<string> action) => _action = action;
+
+    public virtual void OnClickSendBtn()
+    {
+        if (string.IsNullOrWhiteSpace(CommonInputBox.Text))
+        {
+            Tip.Show(Texts.Of("ChatPanel.cs_11"));
+            return;
+        }
+
+        _action?.Invoke(CommonInputBox.Text);
+        CommonInputBox.SetText("");
+    }
+
+    /// <param name="remaincd">Seconds until the next line can be sent.</param>
+    public void UpdateSendCD(int remaincd)
+    {
+        bool isReady = remaincd < 1;
+        ImgSendBg.Sprite = UIUtils.GetChatSendBtnImg(isReady);
+        TxtSendBtn.Colour = isReady ? s_ready : Colour.White;
+        TxtSendBtn.Value = isReady ? Texts.Of("ChatPanel.cs_12") : $"{remaincd}s";
+    }
+
+    protected void BindSendBox(Transform root)
+    {
+        TovanButton send = root.GetComponentFromChild<TovanButton>("BtnSend")!;
+        send.Clicked.Add(OnClickSendBtn);
+        ImgSendBg = send.SceneObject.GetComponent<Image>()!;
+        TxtSendBtn = send.Transform.GetComponentFromChild<TovanText>("Text")!;
+        CommonInputBox = new CommonInputBox(Const.MaxSendMsgLength, root.Find("CommonInputBox")!);
+
+        // Who writes does not reach for the mouse.
+        CommonInputBox.InputField.Submitted.Add(_ => OnClickSendBtn());
+    }
+}
