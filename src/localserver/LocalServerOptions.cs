@@ -26,8 +26,8 @@ public sealed class LocalServerOptions
     /// <summary>Files in here are offered to clients as an update of the content, by the same paths.</summary>
     public string UpdatesFolder { get; init; } = Path.Combine(DataFolder.Path, "updates");
 
-    /// <summary>Lets developers sign in as any user and change coins and ranks.</summary>
-    public bool DeveloperMode { get; init; }
+    /// <summary>Lets developers sign in as any user and change coins, ranks and matches. Servers of a player's build refuse all of it.</summary>
+    public bool DeveloperMode { get; init; } = AppConfig.IsDebug;
 
     /// <summary>For matches that go the same way every time.</summary>
     public int? Seed { get; init; }

@@ -20,10 +20,11 @@ public abstract class LobbyWorld : FreshWorld
 
     private readonly LogLines _log = new();
 
-    protected LobbyWorld()
+    protected LobbyWorld(bool isForDevelopers = false)
     {
         Preferences.DeleteAll();
         ConfigManager.Inst.Init();
+        ConfigManager.Inst.SetProperty(AppConst.IsDebug, isForDevelopers ? "true" : "false");
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, WirePeer.Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, WirePeer.Key);
         Servers = StartServers(0, 0);
@@ -141,7 +142,7 @@ public abstract class LobbyWorld : FreshWorld
 
     private void Listen() => Core.Core.Event.AddListener(UIEventName.CommonTip, (string text) => Tips.Add(text));
 
-    private static void Press(Button button)
+    protected static void Press(Button button)
     {
         PointerEvent press = new();
         foreach (IPointerClick part in button.SceneObject.GetComponents<IPointerClick>())

@@ -174,15 +174,19 @@ public sealed class UpdateTests : FirstScene
     [InlineData("ResVersionTry", "7", true)]       // tried once, whatever the server says
     [InlineData("ResVersionForce", "{0}.7", true)] // pinned for this application
     [InlineData("ResVersionForce", "0.9.7", false)]
-    public void Developers_can_choose_the_version_of_the_content(string key, string value, bool counts)
+    [InlineData("ResVersionTry", "7/../8", false)] // would lead to another address
+    [InlineData("ResVersionTry", "7", false, false)]
+    public void Developers_can_choose_the_version_of_the_content(string key, string value, bool counts, bool isDebug = true)
     {
+        ConfigManager.Inst.SetProperty(AppConst.IsDebug, isDebug ? "true" : "false");
         Core.Core.LocalSave.SetString(key, string.Format(value, App.Version));
         Start();
         WaitUntil(static () => HasArrived);
         Assert.Equal(counts, !Net.Paths.Any(static path => path.StartsWith("/api/", StringComparison.Ordinal)));
         Assert.Equal(counts, Net.Paths.Any(path => path.Contains($"/v{App.Version}.7/", StringComparison.Ordinal)));
-        Assert.Equal(key == "ResVersionForce" && counts, Core.Core.LocalSave.HasKey(key));
+        Assert.Equal((key == "ResVersionForce" && counts) || !isDebug, Core.Core.LocalSave.HasKey(key));
         Preferences.DeleteAll();
+        ConfigManager.Inst.SetProperty(AppConst.IsDebug, "false");
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public sealed partial class DebugInfoPanel
     protected override GameTask<bool> OnOpen()
     {
         _gamePlay = Core.Core.Inst.GetModule<IGamePlay>();
-        string region = ServerConfig.GetCurrentRegion();
+        string? region = ServerConfig.CurrentRegionInfo?.Code;
         _versionPix = AppConfig.IsDebug
             ? $"{AppConfig.ClientVersion} {AppConfig.BuildVersion} {region} Dev"
             : $"{AppConfig.ClientVersion} {region}";

@@ -11,10 +11,10 @@ namespace Tovan.Account;
 /// <summary>Who is signed in. Only the last user id and a made device id outlive the game.</summary>
 public sealed class AccountManager : BaseModule, IAccount
 {
-    /// <summary>Two installs on one machine are two devices.</summary>
-    private static readonly string s_desktopKey = "WindowsDeviceID_" + DataFolder.Home;
+    public const string PhoneKey = "MobileDeviceID";
 
-    private const string PhoneKey = "MobileDeviceID";
+    /// <summary>Two installs on one machine are two devices.</summary>
+    public static readonly string DesktopKey = "WindowsDeviceID_" + DataFolder.Home;
 
     public int Uid { get; private set; }
 
@@ -55,7 +55,7 @@ public sealed class AccountManager : BaseModule, IAccount
             return Device.UniqueId;
         }
 
-        string key = isPhone ? PhoneKey : s_desktopKey;
+        string key = isPhone ? PhoneKey : DesktopKey;
         LastDeviceUniqueIdentifier = Core.Core.LocalSave.GetString(key, "");
         if (LastDeviceUniqueIdentifier.Length == 0)
         {

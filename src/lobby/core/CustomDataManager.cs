@@ -55,6 +55,13 @@ public sealed class CustomDataManager : Singleton<CustomDataManager>
         _isFetched = false;
     }
 
+    /// <summary>The account forgets all of it, on the server too.</summary>
+    public GameTask EraseData()
+    {
+        _dataDict.Clear();
+        return SaveData();
+    }
+
     public async GameTask SaveData()
     {
         if (!_isFetched)

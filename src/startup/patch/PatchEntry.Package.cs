@@ -1,7 +1,9 @@
+using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Network.Configs;
+using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Entry;
 
 namespace Tovan.Vantorra.Patch;
@@ -12,15 +14,6 @@ public sealed partial class PatchEntry
     private const double TimeoutSeconds = 60;
     private const int DownloadsAtOnce = 10;
     private const int DownloadRetries = 3;
-
-    /// <summary>A resource version to try once at the next start.</summary>
-    private const string ResVersionTry = "ResVersionTry";
-
-    /// <summary>The full version made from it, for the console to pin.</summary>
-    private const string ResVersionTmp = "ResVersionTmp";
-
-    /// <summary>A pinned full version.</summary>
-    private const string ResVersionForce = "ResVersionForce";
 
     private const string LastUid = "LoginTmpUid";
 
@@ -43,29 +36,10 @@ public sealed partial class PatchEntry
         const int tooOld = 2;
 
         Core.ILocalSave save = Core.Core.LocalSave;
-        if (save.HasKey(ResVersionTmp))
+        if (AppConfig.IsDebug && DevelopersVersion(save) is { } wanted)
         {
-            save.DeleteKey(ResVersionTmp);
-        }
-
-        if (save.HasKey(ResVersionTry))
-        {
-            _fullVersion = $"{App.Version}.{save.GetString(ResVersionTry, "")}";
-            save.SetString(ResVersionTmp, _fullVersion);
-            save.DeleteKey(ResVersionTry);
+            _fullVersion = wanted;
             return goOn;
-        }
-
-        if (save.HasKey(ResVersionForce))
-        {
-            _fullVersion = save.GetString(ResVersionForce, "");
-            if (_fullVersion[..Math.Max(0, _fullVersion.LastIndexOf('.'))] == App.Version)
-            {
-                return goOn;
-            }
-
-            save.DeleteKey(ResVersionForce);
-            _fullVersion = "";
         }
 
         ResVersionHttpClient client = new();
@@ -79,6 +53,37 @@ public sealed partial class PatchEntry
 
         _fullVersion = result.ResVersion;
         return result.IsForceUpdate ? tooOld : goOn;
+    }
+
+    /// <summary>The version that the console asks for: one to try in this start, which the console then pins, or a pinned one.</summary>
+    private static string? DevelopersVersion(Core.ILocalSave save)
+    {
+        save.DeleteKey(LocalSaveConst.ResVersionTmpKey);
+        if (save.HasKey(LocalSaveConst.ResVersionTryKey))
+        {
+            string tried = $"{App.Version}.{save.GetString(LocalSaveConst.ResVersionTryKey)}";
+            save.DeleteKey(LocalSaveConst.ResVersionTryKey);
+            if (LocalSaveConst.IsResVersion(tried))
+            {
+                save.SetString(LocalSaveConst.ResVersionTmpKey, tried);
+                return tried;
+            }
+        }
+
+        if (!save.HasKey(LocalSaveConst.ResVersionForceKey))
+        {
+            return null;
+        }
+
+        string pinned = save.GetString(LocalSaveConst.ResVersionForceKey);
+        if (LocalSaveConst.IsResVersion(pinned) && pinned[..Math.Max(0, pinned.LastIndexOf('.'))] == App.Version)
+        {
+            return pinned;
+        }
+
+        // Another version of the program needs other content.
+        save.DeleteKey(LocalSaveConst.ResVersionForceKey);
+        return null;
     }
 
     public async GameTask<bool> InitializePackage(string packageName, EPlayMode playMode)

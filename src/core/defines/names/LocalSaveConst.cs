@@ -11,4 +11,7 @@ public static class LocalSaveConst
 
     /// <summary>Uids of the party with which the player went into a match.</summary>
     public const string TeamInfoKey = "SAVE_TEAM_INFO";
+
+    /// <summary>Numbers with dots between them. The version stands in the addresses of updates.</summary>
+    public static bool IsResVersion(string text) => text.Split('.').All(static part => part.Length > 0 && part.All(char.IsAsciiDigit));
 }
