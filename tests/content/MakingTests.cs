@@ -8,11 +8,11 @@ namespace Tovan.Content.Tests;
 /// <summary>Makes everything that the content folder describes. What the log says of it names file and line.</summary>
 public sealed class MakingTests : FreshWorld
 {
-    /// <summary>They start the game itself; the tests of the start do that.</summary>
-    private static readonly string[] s_programs = ["scenes/Entry", "scenes/Patch", "scenes/Main"];
+    /// <summary>They need the whole game around them; the tests of the start and of the lessons open them.</summary>
+    private static readonly string[] s_programs = ["scenes/Entry", "scenes/Patch", "scenes/Main", "scenes/GuideLogic"];
 
     /// <summary>They work only inside the whole that they belong to: they are read here and made with it.</summary>
-    private static readonly string[] s_pieces = ["cars/CarManager.xml", "cars/parts/CameraRig.xml", "cars/parts/View.xml", "cars/parts/Wheel.xml", "startup/PatchWindow.xml"];
+    private static readonly string[] s_pieces = ["cars/CarManager.xml", "cars/parts/CameraRig.xml", "cars/parts/View.xml", "cars/parts/Wheel.xml", "startup/PatchWindow.xml", "tutorial/TutorialCGManager.xml"];
 
     [Fact]
     public void Every_template_screen_and_recipe_is_made_without_a_complaint()

@@ -4,6 +4,7 @@ using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 using Tovan.Engine;
 using Tovan.Engine.Sound;
+using Tovan.Vantorra.World;
 
 namespace Tovan.Content.Tests;
 
@@ -15,7 +16,6 @@ public sealed partial class ReferenceTests : FreshWorld
     [
         "Assets/Vantorra/BundleResources/Emoji/",
         "Assets/Vantorra/Qavi/GamingPeripheralSystem/Common/Prefabs/CarRenderer.prefab",
-        "Assets/Vantorra/Art/VFX/Effect/Prefabs/CarEffect/CardSine.prefab",
         "Assets/Vantorra/BundleResources/Tutorial/WeakGuide/WeakGuide.prefab",
         "Assets/Vantorra/BundleResources/Common/Global/Main Camera Blends.asset",
     ];
@@ -48,6 +48,7 @@ public sealed partial class ReferenceTests : FreshWorld
     [Fact]
     public void Code_names_only_sounds_and_assets_that_are_there()
     {
+        WorldContent.Offer();
         List<string> missing = [];
         foreach (string symbols in Directory.GetFiles(AppContext.BaseDirectory, "*.pdb"))
         {

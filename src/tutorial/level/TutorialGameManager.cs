@@ -224,6 +224,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
             await ways.BuildPathfindingGraph(WaysOfTheMap, 10_000, 10_000, default, 1000).Until(DestroyToken);
         }
 
+        MinimapCamera.TurnsWith = Player.Car.Transform;
         minimapRoutes = SceneObject.Find("Minimap")?.Transform.Find("MinimapRoutes")?.GetComponent<MinimapRoute>();
         CarLODManager = new DistanceCarLODGroupManager();
         if (Core.Inst.GetModule<IDeviceInfoManager>() is { } device)

@@ -1,5 +1,6 @@
 using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.Car;
 
@@ -46,7 +47,13 @@ public sealed class TutorialCGPlayer_Timeline : ITutorialCGPlayer
             return;
         }
 
-        Player?.DisableCamera();
+        if (Player is { } player)
+        {
+            // Films are made around the player's car, wherever that stands.
+            player.DisableCamera();
+            film.Transform.SetPose(player.Car.Transform.Position, Rotations.FromEuler(0, player.Car.Transform.EulerAngles.Y, 0));
+        }
+
         film.SetActive(true);
         timeline.Play();
 

@@ -13,7 +13,7 @@ public sealed class RoadPlaces : Component
     public static (Vector3 Position, Quaternion Rotation) Find(string road, float along, float aside = 0, float height = 0, bool isBackward = false)
     {
         Land land = WorldLand.Land;
-        RoadLine line = land.Roads.Roads.FirstOrDefault(line => line.Road.Name == road) ?? throw new InvalidOperationException($"The land has no road '{road}'.");
+        RoadLine line = LineOf(road);
         int next = 1;
         float left = along;
         for (; next < line.Points.Length - 1 && Vector2.Distance(line.Points[next - 1], line.Points[next]) is var piece && left > piece; next++)
@@ -27,6 +27,12 @@ public sealed class RoadPlaces : Component
         return (new Vector3(at.X, land.SurfaceAt(at.X, at.Y) + height, at.Y), Rotations.LookRotation(new Vector3(way.X, 0, way.Y)));
     }
 
+    public static float LengthOf(string road)
+    {
+        Vector2[] points = LineOf(road).Points;
+        return points.Zip(points.Skip(1), Vector2.Distance).Sum();
+    }
+
     protected override void OnCreated()
     {
         foreach (RoadPlace place in SceneObject.GetComponentsInChildren<RoadPlace>(includeInactive: true))
@@ -35,4 +41,7 @@ public sealed class RoadPlaces : Component
             place.Transform.SetPose(position, rotation);
         }
     }
+
+    private static RoadLine LineOf(string road) =>
+        WorldLand.Land.Roads.Roads.FirstOrDefault(line => line.Road.Name == road) ?? throw new InvalidOperationException($"The land has no road '{road}'.");
 }

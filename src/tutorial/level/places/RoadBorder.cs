@@ -1,0 +1,69 @@
+using System.Numerics;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+
+namespace Vantorra.Logic.Tutorial;
+
+/// <summary>An invisible wall along both sides of some roads: it tells when the player has strayed from all of them.</summary>
+public sealed class RoadBorder : Component
+{
+    /// <summary>Metres from one point of the road to the next that is looked at.</summary>
+    private const float Step = 25;
+
+    public List<RoadStretch> Stretches = [];
+
+    /// <summary>Metres from the road.</summary>
+    public float Reach = 170;
+
+    public string enterName = "";
+
+    private readonly List<Vector2> _points = [];
+    private bool _isOutside;
+
+    protected override void OnEnabled() => _isOutside = false;
+
+    protected override void OnStarted()
+    {
+        foreach (RoadStretch stretch in Stretches)
+        {
+            float end = MathF.Min(stretch.To, RoadPlaces.LengthOf(stretch.Road));
+            for (float along = stretch.From; along <= end; along += Step)
+            {
+                _points.Add(Vectors.OnMap(RoadPlaces.Find(stretch.Road, along).Position));
+            }
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (TutorialGameManager.SingletonNullable is not { IsResetting: false } level)
+        {
+            return;
+        }
+
+        bool isOutside = !IsNear(Vectors.OnMap(level.Player.position));
+        if (isOutside != _isOutside)
+        {
+            _isOutside = isOutside;
+            if (isOutside)
+            {
+                Core.Event.Invoke(new TutorialMessage(enterName));
+            }
+        }
+    }
+
+    private bool IsNear(Vector2 car)
+    {
+        // SPEED: a few hundred distances a frame, and no list of candidates to keep.
+        foreach (Vector2 point in _points)
+        {
+            if (Vector2.DistanceSquared(point, car) < Reach * Reach)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+}
