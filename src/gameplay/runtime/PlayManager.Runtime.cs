@@ -32,6 +32,7 @@ public partial class PlayManager
         services.Add(new MatchZones());
         services.Add(new MatchRoots());
         services.Add(new ScreenEffects());
+        services.Add(new CarLevels());
         services.Add(new NitroService());
         services.Add(new AIManager());
         services.Add(new TireTracks());

@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.PerformanceMoniter;
 using Tovan.SceneObjectSystem;
 using Tovan.SceneObjectSystem.Proto;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -19,6 +20,7 @@ internal static class WorldPreparation
     private const float SecondsUntilGone = 5;
     private const string Art = "Assets/Vantorra/Art/{0}";
     private const string Bundles = "Assets/Vantorra/BundleResources/{0}";
+    private const string Effects = "Assets/Vantorra/Art/VFX/Effect/Prefabs/{0}.prefab";
     private const int FewestForPool = 65;
     private const string Tiles = "/GroundTilesProcedural";
 
@@ -98,6 +100,7 @@ internal static class WorldPreparation
     public static async GameTask LoadPools(MapId map)
     {
         Core.Core core = Core.Core.Inst;
+        core.GetModule<ILogicInteractiveEnvironment>()?.SetEffectAssetPath(Effects);
         if (core.GetModule<IPerformanceManager>() is not { } pools
             || await core.Assets!.LoadAsync<TextAsset>($"{map.ResPath()}{Tiles}/ScenePrefabCatlog.bytes") is not { } file)
         {

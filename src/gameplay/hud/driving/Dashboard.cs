@@ -14,11 +14,13 @@ namespace Tovan.Vantorra.GamePlay;
 internal sealed class Dashboard : HudSection
 {
     private readonly CarStateMono _gauges;
+    private readonly CarVelocityAngle _driftAngle;
     private readonly Transform _winningStreak;
 
     public Dashboard(MatchHud hud) : base(hud)
     {
         _gauges = hud.Find<CarStateMono>("Content/CarState");
+        _driftAngle = hud.Find<CarVelocityAngle>("CarVelocityAngle");
         _winningStreak = hud.Find("Content/CarState/CarInfo/WinningStreak");
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
         this.Listen<int, int>(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
@@ -38,7 +40,11 @@ internal sealed class Dashboard : HudSection
         }
     }
 
-    private void OnSetupCar(ICar? car) => _gauges.Car = car as CarController;
+    private void OnSetupCar(ICar? car)
+    {
+        _gauges.Car = car as CarController;
+        _driftAngle.Init(car);
+    }
 
     private void OnUpdatePlayerCarInfo(int carId) => _gauges.UpdateCarInfo(carId).Forget();
 

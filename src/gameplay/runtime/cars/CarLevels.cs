@@ -1,0 +1,47 @@
+using Tovan.Core;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.DeviceInfo;
+using VehicleEffects = Tovan.Vantorra.LogicDefines.Enums.VehicleVFX;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>How much of each car the player sees: its level of detail by distance and settings, and whether it has effects.</summary>
+internal sealed class CarLevels : IMatchService
+{
+    private readonly Lifetime _lifetime = new();
+    private DistanceCarLODGroupManager? _levels;
+
+    public void OnStartGame(PlayManager match)
+    {
+        _levels = new DistanceCarLODGroupManager();
+        if (Core.Core.Inst.GetModule<IDeviceInfoManager>() is { } device)
+        {
+            (_levels.SelfLODBias, _levels.SelfLODFixed) = device.GetSelfCarDistanceLODBias();
+            (_levels.OtherLODBias, _levels.OtherLODMaxed) = device.GetOtherCarDistanceLODBias();
+        }
+
+        _lifetime.Listen<int, int>(LogicEvent.SelfCarLODChange, (bias, level) => (_levels.SelfLODBias, _levels.SelfLODFixed) = (bias, level));
+        _lifetime.Listen<int, int>(LogicEvent.OtherCarLODChange, (bias, most) => (_levels.OtherLODBias, _levels.OtherLODMaxed) = (bias, most));
+        GraphicsChoices.VehicleVFX.Changed += ChooseEffects;
+    }
+
+    public void OnUpdate(float dt) => _levels!.OnUpdate();
+
+    public void OnGameExit(PlayManager match)
+    {
+        GraphicsChoices.VehicleVFX.Changed -= ChooseEffects;
+        VehicleVFX.DisabledGetter = null;
+        _lifetime.End();
+        _levels!.Dispose();
+    }
+
+    private static void ChooseEffects(VehicleEffects choice) => VehicleVFX.DisabledGetter = choice switch
+    {
+        VehicleEffects.Disable => static _ => true,
+        VehicleEffects.Only_Oneself => static car => CarManager.Instance is { } cars && !ReferenceEquals(car, cars.FocusCar),
+        _ => null,
+    };
+}
