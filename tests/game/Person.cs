@@ -1,0 +1,220 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+using GameState = Tovan.Vantorra.GamePlay.GameState;
+using Key = Tovan.Engine.Key;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.Tests;
+
+/// <summary>Plays like a beginner: presses what the screens offer and drives with the keys, straight at what he wants.</summary>
+internal sealed class Person
+{
+    private const float StuckSeconds = 2.5f;
+    private const float BackSeconds = 1.6f;
+
+    /// <summary>Metres at which he thinks of a duel.</summary>
+    private const float DuelRange = 100;
+
+    private readonly HashSet<Key> _held = [];
+    private readonly HashSet<string> _seen = [];
+    private readonly HashSet<int> _arrived = [];
+    private float _slowSeconds;
+    private float _backSeconds;
+    private float _wishSeconds;
+    private float _backSide;
+    private double _pressedAt;
+    private int _state = -1;
+    private CharacterState _own;
+
+    /// <summary>Something has happened that is worth a picture.</summary>
+    public event Action<string>? Moment;
+
+    /// <summary>Each with the time since the program's start.</summary>
+    public List<(double Seconds, string Name)> Moments { get; } = [];
+
+    /// <summary>He goes back to the hall from the result.</summary>
+    public bool Leaves { get; set; } = true;
+
+    /// <summary>He presses start in the hall.</summary>
+    public bool Starts { get; set; } = true;
+
+    public bool IsInHall => WholeGame.IsOpen(PanelName.HallPanel) && !WholeGame.IsOpen(PanelName.LoadingPanel);
+
+    private static CarController? Car => DataUtils.MyData?.CarController();
+
+    /// <summary>Before each frame.</summary>
+    public void Play(double seconds)
+    {
+        if (PlayManager.Ins is { data.MyData: { } self } match)
+        {
+            Watch(match, self, seconds);
+            ChooseStart();
+            if (match.data.currentGameState is (int)GameState.Running or (int)GameState.Final && !self.IsOut() && Car is { } car)
+            {
+                Drive(car, self);
+            }
+            else
+            {
+                LetGo();
+            }
+
+            return;
+        }
+
+        _state = -1;
+        LetGo();
+        if (WholeGame.Part<InputField>(PanelName.LoginCharacterCreationPanel, "TsfNicknameInputBox") is { } name)
+        {
+            name.Value = "Dune Fox";
+            WholeGame.TryPress(PanelName.LoginCharacterCreationPanel, "BtnNext");
+        }
+        else if (IsInHall)
+        {
+            Tell("hall", seconds);
+            if (Starts && seconds - _pressedAt > 2 && Core.Core.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null)
+            {
+                _pressedAt = seconds;
+                WholeGame.TryPress(PanelName.HallPanel, "BtnMatch");
+            }
+        }
+    }
+
+    /// <summary>Forgets what he has seen: another match is to be told anew.</summary>
+    public void BeginAnew()
+    {
+        _seen.Clear();
+        _arrived.Clear();
+    }
+
+    public void LetGo()
+    {
+        foreach (Key key in _held)
+        {
+            Input.Feed.Release(key);
+        }
+
+        _held.Clear();
+    }
+
+    private void Watch(PlayManager match, PlayerModelData self, double seconds)
+    {
+        if (match.data.currentGameState != _state)
+        {
+            _state = match.data.currentGameState;
+            Tell(((GameState)_state).ToString(), seconds);
+        }
+
+        if (self.State != _own)
+        {
+            _own = self.State;
+            Tell(_own.ToString(), seconds, isNew: true);
+        }
+
+        foreach (string panel in (ReadOnlySpan<string>)["GameSelectCarPanel", "GameSelectBornPanel", "GameCountDownPanel", PanelName.GameHUDPanel, PanelName.GameResultPanel])
+        {
+            if (WholeGame.IsOpen(panel))
+            {
+                Tell(panel, seconds);
+            }
+        }
+
+        if (Leaves && WholeGame.IsOpen(PanelName.GameResultPanel))
+        {
+            WholeGame.TryPress(PanelName.GameResultPanel, "BtnBack");
+        }
+    }
+
+    private void Tell(string moment, double seconds, bool isNew = false)
+    {
+        if (_seen.Add(moment) || isNew)
+        {
+            Moments.Add((seconds, moment));
+            Moment?.Invoke(moment);
+        }
+    }
+
+    private static void ChooseStart()
+    {
+    }
+
+    private void Drive(CarController car, PlayerModelData self)
+    {
+        float dt = (float)WholeGame.FrameSeconds;
+        Vector3 way = Vectors.Flat(car.Transform.InverseTransformPoint(Aim(car, self)));
+        float angle = MathF.Atan2(way.X, way.Z) * MathEx.RadiansToDegrees;
+        float speed = car.SpeedInHour;
+        _slowSeconds = speed < 6 ? _slowSeconds + dt : 0;
+        if (_slowSeconds > StuckSeconds)
+        {
+            (_slowSeconds, _backSeconds, _backSide) = (0, BackSeconds, angle > 0 ? 1 : -1);
+        }
+
+        _backSeconds -= dt;
+        bool isBack = _backSeconds > 0;
+        Hold(Key.W, !isBack && !(MathF.Abs(angle) > 50 && speed > 60));
+        Hold(Key.S, isBack || (MathF.Abs(angle) > 70 && speed > 70));
+        Hold(Key.A, isBack ? _backSide > 0 : angle < -5);
+        Hold(Key.D, isBack ? _backSide < 0 : angle > 5);
+        if (self.State == CharacterState.CharacterStateIdle && (_wishSeconds += dt) > 1)
+        {
+            _wishSeconds = 0;
+            Challenge(car);
+        }
+    }
+
+    private static Vector3 Aim(CarController car, PlayerModelData self)
+    {
+        if (self.State == CharacterState.CharacterStateFinalDuel)
+        {
+            return DataUtils.finalDuelData!.GetTargetPos();
+        }
+
+        if (DataUtils.duelInfos.FirstOrDefault(duel => duel.ContainsUid(self.Uid) && duel.state is (int)PkState.PkStatePrepare or (int)PkState.PkStateRunning) is { } race)
+        {
+            return race.GetTargetPos();
+        }
+
+        Vector3 place = car.Transform.Position;
+        DeadZoneInfoModelData? storm = DataUtils.circleData;
+        if (storm is not null && Vector3.Distance(place, storm.AfterCenter.ToVector3()) > storm.AfterRadius.Value * 0.8f)
+        {
+            return storm.AfterCenter.ToVector3();
+        }
+
+        PlayerModelData? rival = DataUtils.PlayerDatas.Values.Where(player => player.Uid != self.Uid && player.IsAlive())
+            .MinBy(player => Vector3.DistanceSquared(place, player.Position.Position.ToVector3()));
+        return rival?.Position.Position.ToVector3() ?? place + car.Transform.Forward;
+    }
+
+    private static void Challenge(CarController car)
+    {
+        foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)
+        {
+            if (!player.IsSelf && player.State == CharacterState.CharacterStateIdle && Vector3.Distance(car.Transform.Position, player.Position.Position.ToVector3()) < DuelRange)
+            {
+                Network.GameLogicConnection.Inst?.RequestDuel(player.Uid, 0, null);
+                return;
+            }
+        }
+    }
+
+    private void Hold(Key key, bool isWanted)
+    {
+        if (isWanted && _held.Add(key))
+        {
+            Input.Feed.Press(key);
+        }
+        else if (!isWanted && _held.Remove(key))
+        {
+            Input.Feed.Release(key);
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.LocalServer;
+using Tovan.Network.Configs;
+using Tovan.Vantorra.Config;
+
+namespace Tovan.Vantorra.Tests;
+
+/// <summary>The game as players have it, all modules and screens, with its own servers. One clock for all, which its owner moves frame by frame.</summary>
+internal sealed class WholeGame : IDisposable
+{
+    public const double FrameSeconds = 0.02;
+
+    private const string Salt = "TestSalt0TestSalt0AB";
+    private const string Key = "test key";
+
+    /// <summary>Servers step ten times a second.</summary>
+    private const int FramesPerStep = 5;
+
+    private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
+
+    public WholeGame(int seed = 1)
+    {
+        Clock.SetUtc(_nowMs);
+        Preferences.DeleteAll();
+        ConfigManager.Inst.Init();
+        ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, Salt);
+        ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, Key);
+        Servers = LocalServers.Start(new LocalServerOptions
+        {
+            SignSalt = Salt,
+            SignKey = Key,
+            HttpPort = 0,
+            LobbyPort = 0,
+            MatchPort = 0,
+            AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
+            MatchStep = TimeSpan.Zero,
+            Seed = seed,
+        });
+        ServerConfig.HttpServer = Servers.HttpAddress;
+        new SceneObject("Entry").AddComponent<Entry.Main>();
+    }
+
+    public LocalServers Servers { get; }
+
+    public int Frame { get; private set; }
+
+    public double Seconds => Frame * FrameSeconds;
+
+    public static bool IsOpen(string panel) => Core.Core.Inst.UI?.ActiveSelf(panel) == true;
+
+    /// <summary>A part of an open panel; none while the panel or the part is not there.</summary>
+    public static T? Part<T>(string panel, string name) where T : Component =>
+        IsOpen(panel) && PanelMgr.Inst.GetPanelInfo(panel)?.UIBasePanel?.OwnerRectTransform.FindDeep(name) is { } found ? found.GetComponent<T>() : null;
+
+    /// <summary>Presses a button as soon as a player could. True once it was pressed.</summary>
+    public static bool TryPress(string panel, string name)
+    {
+        if (Part<Button>(panel, name) is not { CanInteract: true } button || !button.SceneObject.ActiveInHierarchy)
+        {
+            return false;
+        }
+
+        PointerEvent press = new();
+        foreach (IPointerClick part in button.SceneObject.GetComponents<IPointerClick>())
+        {
+            part.OnPointerClick(press);
+        }
+
+        return true;
+    }
+
+    /// <summary>Before each frame: moves the clock, and the servers with it.</summary>
+    public bool Tick()
+    {
+        Clock.SetUtc(_nowMs += (long)(FrameSeconds * 1000));
+        bool isStep = ++Frame % FramesPerStep == 0;
+        if (isStep)
+        {
+            Servers.Step();
+        }
+
+        return isStep;
+    }
+
+    public void Dispose()
+    {
+        Core.Core.Inst.Close();
+        Servers.Dispose();
+        Clock.SetUtc(0);
+    }
+}
