@@ -26,6 +26,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         finally
         {
             output.WriteLine($"{watch.Elapsed.TotalSeconds:0} s\n{string.Join('\n', person.Moments.Select(static m => $"{m.Seconds,7:0.0} {m.Name}"))}");
+            output.WriteLine(string.Join('\n', person.Notes));
             output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(7))).Distinct().Take(40)));
         }
     }

@@ -26,6 +26,7 @@ internal sealed class Person
     private readonly HashSet<Key> _held = [];
     private readonly HashSet<string> _seen = [];
     private readonly HashSet<int> _arrived = [];
+    private float _noteSeconds;
     private float _slowSeconds;
     private float _backSeconds;
     private float _wishSeconds;
@@ -39,6 +40,9 @@ internal sealed class Person
 
     /// <summary>Each with the time since the program's start.</summary>
     public List<(double Seconds, string Name)> Moments { get; } = [];
+
+    /// <summary>How his drive went, every ten seconds.</summary>
+    public List<string> Notes { get; } = [];
 
     /// <summary>He goes back to the hall from the result.</summary>
     public bool Leaves { get; set; } = true;
@@ -148,6 +152,13 @@ internal sealed class Person
     private void Drive(CarController car, PlayerModelData self)
     {
         float dt = (float)WholeGame.FrameSeconds;
+        if ((_noteSeconds += dt) > 10)
+        {
+            _noteSeconds = 0;
+            Vector3 at = car.Transform.Position;
+            Notes.Add($"{at.X,6:0} {at.Z,6:0} {car.SpeedInHour,4:0} km/h, {Vector3.Distance(at, Aim(car, self)),5:0} m to go, {self.State}, hp {self.Hp}, gold {self.Gold}, rivals {string.Join(' ', DataUtils.PlayerDatas.Values.Where(static p => !p.IsSelf && p.IsAlive()).Select(p => (int)Vector3.Distance(at, p.Position.Position.ToVector3())).Order().Take(4))}");
+        }
+
         Vector3 way = Vectors.Flat(car.Transform.InverseTransformPoint(Aim(car, self)));
         float angle = MathF.Atan2(way.X, way.Z) * MathEx.RadiansToDegrees;
         float speed = car.SpeedInHour;

@@ -22,7 +22,8 @@ public sealed class NavigationManager : BaseModule, INavigationManager
 
     public async GameTask BuildPathfindingGraph(string minimapPrefabPath, float width, float height, Vector3 center, float clusterSize)
     {
-        SceneObject? minimap = SceneObject.Find(MinimapName);
+        // Not by the name alone: the display's own map may be called the same.
+        Transform? minimap = PathFinder.Current?.Transform.Parent;
         if (minimap is null)
         {
             if (_assetsManager is null || await _assetsManager.LoadAsync<SceneObject>(minimapPrefabPath) is not { } template)
@@ -31,12 +32,12 @@ public sealed class NavigationManager : BaseModule, INavigationManager
                 return;
             }
 
-            minimap = SceneObject.Instantiate(template);
-            minimap.Name = MinimapName;
-            minimap.Transform.Position = Vector3.Zero;
+            minimap = SceneObject.Instantiate(template).Transform;
+            minimap.SceneObject.Name = MinimapName;
+            minimap.Position = Vector3.Zero;
         }
 
-        if (minimap.Transform.Find("PathFinder")?.GetComponent<PathFinder>() is { } finder)
+        if (minimap.Find("PathFinder")?.GetComponent<PathFinder>() is { } finder)
         {
             // Sorting the points takes a moment: now, while the player waits anyway.
             _ = finder.Net;
@@ -46,6 +47,6 @@ public sealed class NavigationManager : BaseModule, INavigationManager
             Core.Core.Log.Error("找不到寻路算法对象");
         }
 
-        minimap.Transform.Find("MinimapRoutes")?.GetComponent<MinimapRoute>()?.Recompute();
+        minimap.Find("MinimapRoutes")?.GetComponent<MinimapRoute>()?.Recompute();
     }
 }

@@ -81,7 +81,7 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
     {
         if (_minimapRoutes is not { IsDestroyed: false })
         {
-            _minimapRoutes = SceneObject.Find("Minimap")?.Transform.Find("MinimapRoutes")?.GetComponent<MinimapRoute>();
+            _minimapRoutes = SceneObject.FindComponent<MinimapRoute>();
         }
 
         return _minimapRoutes is not null;
