@@ -25,9 +25,7 @@ public abstract class BaseCommonItem
 
     public abstract void RefreshUI();
 
-    public virtual void OnDestroy()
-    {
-    }
+    public virtual void OnDestroy() => EngineObject.DestroyNow(rectTransform.SceneObject);
 
     public abstract void ActiveChildren(bool active);
 }

@@ -14,7 +14,7 @@ public sealed partial class CommonRewardsShowPanel
     private const float LowHeight = 460;
     private const float HighHeight = 636;
 
-    private readonly List<CommonItem> commonItems = [];
+    private readonly List<BaseCommonItem> commonItems = [];
     private readonly Lifetime _page = new();
     private CommonRewardsShowPanelData commonRewardsShowPanelData = new();
     private int _curTab;
@@ -81,14 +81,14 @@ public sealed partial class CommonRewardsShowPanel
         await GameTask.Delay(0.12, replaced);
         foreach (CommonItemData data in page)
         {
-            if (CommonItem.Find(data.ID) is null)
+            if (CommonItem.Find(data.ID) is not { } row)
             {
                 Core.Core.Log.Error($"!道具id[{data.ID}]在道具表中不存在");
                 continue;
             }
 
-            CommonItem card = new();
-            card.Setup(GridLayout.Rect);
+            BaseCommonItem card = row.Type == CommonItem.CarType ? new CommonCar() : new CommonItem();
+            card.Setup(GridLayout.Rect, 1);
             card.Show(data);
             card.ActiveChildren(false);
             commonItems.Add(card);

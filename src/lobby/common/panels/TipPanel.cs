@@ -5,11 +5,12 @@ using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>Short messages above everything, from the start to the end of the game.</summary>
+/// <summary>Short messages above everything, from the start to the end of the game; in a match, the news of it.</summary>
 public partial class TipPanel
 {
     // The newest first.
     private readonly List<TipItem> _tipList = [];
+    private GameTipBanner? _banner;
 
     /// <summary>Moves every message to its place in the stack.</summary>
     public void UpdateList()
@@ -20,7 +21,29 @@ public partial class TipPanel
         }
     }
 
-    protected override void OnEnable() => this.ListenWhileEnabled<string>(UIEventName.CommonTip, OnShowTip);
+    protected override void Initialize()
+    {
+        _banner = QaviFactory.Instantiate<GameTipBanner>(GameContent);
+        ShowBanner(false);
+    }
+
+    protected override void OnEnable()
+    {
+        this.ListenWhileEnabled<string>(UIEventName.CommonTip, OnShowTip);
+        this.ListenWhileEnabled(UIEventName.EnterInGameModule, () => ShowBanner(true));
+        this.ListenWhileEnabled(UIEventName.ExitInGameModule, () => ShowBanner(false));
+        this.ListenWhileEnabled(UIEventName.EnterGameResult, () => ShowBanner(false));
+    }
+
+    /// <summary>Old news are of no use either way.</summary>
+    private void ShowBanner(bool isInMatch)
+    {
+        if (_banner is not null)
+        {
+            _banner.OwnerGameObject.SetActive(isInMatch);
+            _banner.ClearAllQueue();
+        }
+    }
 
     private void OnShowTip(string text)
     {

@@ -1,0 +1,7 @@
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>Something will fall from the sky.</summary>
+public sealed class AirdropPreviewTipItem : GameTipItem
+{
+    protected override string TextPath => "Content/JoinTip/TsfCommon/Text";
+}

@@ -1,0 +1,53 @@
+using cfg;
+using Tovan.Core;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>What happens in a match, in short lines in the sky. Three places show at the same time; which one a line takes is written in its table.</summary>
+public partial class GameTipBanner
+{
+    private GameTipQueue[] _gameTips = [];
+
+    protected override void Initialize()
+    {
+        _gameTips = [new GameTipQueue(TsfBanner1), new GameTipQueue(TsfBanner2), new GameTipQueue(TsfBanner3)];
+        this.Listen<GameTipType, List<string>>(UIEventName.CommonGameTip, OnShowGameTipUI);
+    }
+
+    protected override void OnUpdate(float dt)
+    {
+        foreach (GameTipQueue place in _gameTips)
+        {
+            place.Update(dt);
+        }
+    }
+
+    public void ClearAllQueue()
+    {
+        foreach (GameTipQueue place in _gameTips)
+        {
+            place.Clear();
+        }
+    }
+
+    private void OnShowGameTipUI(GameTipType type, List<string> texts)
+    {
+        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.GameTipsConfigs.GetOrDefault(type) is not { } row)
+        {
+            Core.Core.Log.Error($"News of the kind {type} have no row in their table.");
+            return;
+        }
+
+        GameTipItem tip = type switch
+        {
+            GameTipType.CoutDownNum => new CountDownGameTipItem(),
+            GameTipType.FinalCountDown => new CountDownAlarmTipItem(),
+            GameTipType.AirdropPreview => new AirdropPreviewTipItem(),
+            _ => new GameTipItem(),
+        };
+        tip.SetData(row, texts);
+        _gameTips[row.PosType is 2 or 3 ? row.PosType - 1 : 0].Push(tip);
+    }
+}

@@ -1,0 +1,57 @@
+using cfg;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>News of a match: what matters stays, what matters more takes its place.</summary>
+public sealed class GameTipTests : LobbyWorld
+{
+    [Fact]
+    public void News_show_in_the_order_of_their_weight_and_only_in_a_match()
+    {
+        EnterHall();
+        Tell(GameTipType.RegularStyle, "in the hall");
+        Assert.Equal("", Shown(1));
+
+        Core.Core.Event.Invoke(UIEventName.EnterInGameModule);
+        Tell(GameTipType.RegularStyle, "first");
+        Assert.Equal("first", Shown(1));
+        Tell(GameTipType.RegularStyle, "as heavy as the first");
+        Assert.Equal("as heavy as the first", Shown(1));
+        Tell(GameTipType.ArenaShrinkBegin);
+        Tell(GameTipType.RegularStyle, "has to wait");
+        Tell(GameTipType.TeammateStartPK, "Mara");
+        Assert.Equal("The circle is closing!", Shown(1));
+        Assert.Equal("Mara starts a duel", Shown(3));
+        Frames(160);
+        Assert.Equal("has to wait", Shown(1));
+
+        // Figures count down by themselves, and a broken one keeps nobody waiting.
+        Tell(GameTipType.CoutDownNum, "3");
+        Assert.Equal("2", Shown(1));
+        Frames(50);
+        Assert.Equal("1", Shown(1));
+        Tell(GameTipType.CoutDownNum, "soon");
+        Frames(3);
+        Assert.Equal("", Shown(1));
+
+        Tell(GameTipType.RegularStyle, "over");
+        Core.Core.Event.Invoke(UIEventName.EnterGameResult);
+        Frames(3);
+        Assert.Equal("", Shown(1));
+    }
+
+    /// <summary>The list is the raiser's, who uses it again.</summary>
+    private static void Tell(GameTipType type, params string[] texts)
+    {
+        List<string> pooled = [.. texts];
+        Core.Core.Event.Invoke(UIEventName.CommonGameTip, type, pooled);
+        pooled.Clear();
+        Frames(2);
+    }
+
+    private static string Shown(int place) =>
+        Part<RectTransform>(PanelName.TipPanel, $"TsfBanner{place}").SceneObject.GetComponentsInChildren<Text>() is [var text, ..] ? text.Value : "";
+}
