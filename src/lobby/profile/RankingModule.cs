@@ -1,7 +1,18 @@
+using Tovan.Vantorra.LogicDefines.Consts;
+
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>The leaderboards.</summary>
+/// <summary>The leaderboards, in front of the garage.</summary>
 public sealed class RankingModule : BaseSubModule
 {
     public override string GetModuleName() => nameof(RankingModule);
+
+    // The hall has been left by now, and its panel closes first.
+    public override void OnEnter() => Core.Core.Inst.UI!.OpenPanel(PanelName.RankingPanel, GamingPeripheralSystem.GarageScene);
+
+    public override void OnExit()
+    {
+        GamingPeripheralSystem.Instance.ActiveScene(GamingPeripheralSystem.MainScene);
+        Core.Core.Inst.UI!.ClosePanel(PanelName.RankingPanel);
+    }
 }

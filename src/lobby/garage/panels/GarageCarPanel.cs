@@ -22,8 +22,6 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public partial class GarageCarPanel
 {
     private const string ScreenName = "车库系统";
-    private const string Turntable = "fangzi/yuanpan/shadow";
-    private const float Heading = -5;
 
     /// <summary>Seconds between two changes of the car that stands in the hall.</summary>
     private const double PauseOfDisplay = 10;
@@ -282,17 +280,7 @@ public partial class GarageCarPanel
         }
     }
 
-    private async GameTask ShowCar()
-    {
-        carRenderer.ShowCarPhysicSimulator(CarID, carRenderer.Place, new Vector3(0, Heading, 0), cardConfig.DisplaySize, Profile.User?.WheelTuningMap.GetValueOrDefault(CarID) ?? "");
-        dragRotate.targetRigidbody = carRenderer.RB;
-        dragRotate.targetObject = SceneObject.Find(Turntable)?.Transform;
-        await GameTask.Delay(0.1, DestroyToken);
-        if (dragRotate.targetObject is { } turntable && turntable && carRenderer.RB is { } body)
-        {
-            turntable.EulerAngles = body.Transform.EulerAngles;
-        }
-    }
+    private GameTask ShowCar() => carRenderer.ShowOnTurntable(CarID, Profile.User?.WheelTuningMap.GetValueOrDefault(CarID) ?? "", dragRotate, DestroyToken);
 
     /// <summary>A drag turns the car; a tap on it leaves nothing but the car.</summary>
     private void OnDragRotate(Vector3 now, Vector3 prev, float interval)

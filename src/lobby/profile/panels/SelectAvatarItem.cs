@@ -1,0 +1,55 @@
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>One of the faces that a player can choose.</summary>
+public sealed class SelectAvatarItem
+{
+    /// <summary>Stands for a picture that has no name yet.</summary>
+    internal const string NewPicture = "0";
+
+    private readonly AvatarItem _avatarItem = new();
+    private Action<SelectAvatarItem>? _avatarSelectAction;
+
+    public SelectAvatarItem(Transform transform)
+    {
+        _avatarItem.SetRefrence(transform.Find("TsfAvatar")!);
+        _avatarItem.SetOnClick(_ => _avatarSelectAction?.Invoke(this));
+        ImgState = transform.GetComponentFromChild<TovanImage>("ImgState");
+        TsfImgUsing = transform.Find("ImgUsing");
+    }
+
+    public TovanImage? ImgState { get; }
+
+    public Transform? TsfImgUsing { get; }
+
+    public string HeadImg { get; private set; } = "";
+
+    public void SetOnClick(Action<SelectAvatarItem> action) => _avatarSelectAction = action;
+
+    public void UpdateData(string headImg, Sprite? sprite)
+    {
+        HeadImg = headImg;
+        _avatarItem.HeadIcon!.Sprite = sprite;
+    }
+
+    public void UpdateData(int uid, string headImg)
+    {
+        HeadImg = headImg;
+        _avatarItem.UpdateData(uid, headImg);
+    }
+
+    /// <summary>The cell that takes a picture from outside.</summary>
+    public void UpdateAdd() => UpdateData(NewPicture, UIUtils.GetSpriteAdd());
+
+    /// <param name="headImg">The one that is chosen now.</param>
+    public void ShowState(string headImg)
+    {
+        TsfImgUsing.SetActive(HeadImg == GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!.UserBaseInfo?.HeadImg);
+        ImgState!.SetActive(HeadImg == headImg);
+    }
+}

@@ -1,0 +1,66 @@
+using Qavi;
+using QaviFramework;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamingPeripheralSystem.GoodGood;
+using Tovan.Vantorra.TovanUIExtend;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+/// <summary>The boards, one behind each tab, and the garage beside them.</summary>
+public partial class RankingPanel
+{
+    private GoodGoodView _goodgoodView = null!;
+    private RankedView _rankedView = null!;
+    private CommonTabList _tabList = null!;
+
+    protected override void Initialize()
+    {
+        ExitButton.GetComponent<TovanButton>()!.Clicked.Add(OnExitButtonClick);
+        RankingTipButton.Clicked.Add(OnRankingTipButtonClicked);
+        Transform stunts = OwnerRectTransform.FindDeep("GoodGoodView")!;
+        _goodgoodView = stunts.SceneObject.GetOrAddComponent<GoodGoodView>();
+        _rankedView = RankedView.SceneObject.GetOrAddComponent<RankedView>();
+        _goodgoodView.dragRotate = _rankedView.dragRotate = DragRotate;
+        _tabList = new CommonTabList(OwnerRectTransform.FindDeep("TsfTabList")!, OwnerRectTransform.FindDeep("TsfTabItem")!);
+        _tabList.AddTabItem(Texts.Of("RankingPanel.cs_1"), stunts, () =>
+        {
+            _rankedView.Hide();
+            _goodgoodView.Show();
+        });
+        _tabList.AddTabItem(Texts.Of("RankingPanel_1"), RankedView, () =>
+        {
+            _goodgoodView.Hide();
+            _rankedView.Show();
+        });
+        _ = new CommonTopBar((RectTransform)OwnerRectTransform.FindDeep("TopBar")!, null);
+    }
+
+    protected override void OnEnable() => _tabList.Get(0).OnClick();
+
+    protected override void OnDisable()
+    {
+        _goodgoodView.Hide();
+        _rankedView.Hide();
+    }
+
+    /// <param name="param">Names the scene to show behind the boards.</param>
+    protected override GameTask<bool> OnOpen(ParamVo param)
+    {
+        if (param.Get<string>() is { Length: > 0 } scene)
+        {
+            GamingPeripheralSystem.Instance.ActiveScene(scene);
+        }
+
+        return base.OnOpen(param);
+    }
+
+    private void OnExitButtonClick()
+    {
+        OwnerGameObject.SetActive(false);
+        GamingPeripheralSystem.Instance.PopState();
+    }
+
+    private void OnRankingTipButtonClicked() => OpenViewAsync<RankingTipUIView>().Forget();
+}
