@@ -20,6 +20,7 @@ internal sealed class GameCatalogue
     private readonly RankLevelConfigs _ranks = new(ReadTable("rank_level"));
     private readonly CarShopConfigs _shopLevels = new(ReadTable("carshopconfigs"));
     private readonly NeutralConfigs _neutrals = new(ReadTable("neutralconfigs"));
+    private readonly ComputerPlayerFile _computers = JsonSerializer.Deserialize<ComputerPlayerFile>(Read("match", "drivers.json"))!;
     private readonly Dictionary<MapId, MatchField> _fields = [];
 
     /// <summary>Everybody owns them from the first day.</summary>
@@ -46,7 +47,9 @@ internal sealed class GameCatalogue
     public MatchRules Rules { get; } = JsonSerializer.Deserialize<MatchRules>(Read("match", "rules.json"))!;
 
     /// <summary>The players whom the machine plays, wherever they appear.</summary>
-    public IReadOnlyList<ComputerPlayer> ComputerPlayers { get; } = JsonSerializer.Deserialize<ComputerPlayerFile>(Read("match", "drivers.json"))!.Drivers;
+    public IReadOnlyList<ComputerPlayer> ComputerPlayers => _computers.Drivers;
+
+    public CompanyRules Company => _computers.Company;
 
     public ModeRules PlanOf(int mode) => Rules.Modes.First(plan => plan.Modes.Contains(mode));
 

@@ -38,6 +38,9 @@ public sealed class LocalServerOptions
     /// <summary>How long players wait for others before their match begins.</summary>
     public TimeSpan MatchingTime { get; init; } = TimeSpan.FromSeconds(2);
 
+    /// <summary>Computer players talk, become friends and sit in rooms.</summary>
+    public bool HasCompany { get; init; } = true;
+
     /// <summary>Called as soon as the HTTP API can be called. It answers once all servers stand, a moment later.</summary>
     public Action? Reachable { get; init; }
 }

@@ -35,7 +35,8 @@ public sealed class LocalServers : IDisposable
             sessions.RegisterLobby(lobby);
             rooms.Register(lobby);
             new MatchmakerService(rooms).Register(lobby);
-            new ChatService(_world).Register(lobby);
+            ChatService chat = new(_world);
+            chat.Register(lobby);
             _lobby = new SocketServer(options.LobbyPort, lobby, _world, sessions.LobbyLost);
 
             SocketHandlers match = new();
@@ -49,12 +50,13 @@ public sealed class LocalServers : IDisposable
             new UserArea(_world).Register(http);
             new HomeArea(_world).Register(http);
             new GarageArea(_world).Register(http);
-            new FriendArea(_world).Register(http);
+            FriendArea friends = new(_world);
+            friends.Register(http);
             new ActivityArea(_world).Register(http);
             new DebugArea(_world).Register(http);
             _http.Serve(http, _world);
 
-            _steps = [rooms.Step, matches.Step];
+            _steps = options.HasCompany ? [rooms.Step, matches.Step, new Company(_world, rooms, chat, friends).Step] : [rooms.Step, matches.Step];
             if (options.MatchStep > TimeSpan.Zero)
             {
                 _heart = new Heart(_world, options.MatchStep, _steps);

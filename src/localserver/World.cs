@@ -43,6 +43,9 @@ internal sealed class World
 
     public IPEndPoint MatchAddress { get; set; } = new(IPAddress.Loopback, 0);
 
+    /// <summary>In which each player reads, as his client last said.</summary>
+    public Dictionary<int, string> Languages { get; } = [];
+
     /// <summary>The last drive of each player in free roam, for the hall.</summary>
     public Dictionary<int, FreePlayRecordCacheInfo> RoamRecords { get; } = [];
 

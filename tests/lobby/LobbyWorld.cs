@@ -175,6 +175,7 @@ public abstract class LobbyWorld : FreshWorld
         HttpPort = httpPort,
         LobbyPort = lobbyPort,
         MatchPort = 0,
+        HasCompany = false,
         AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
         MatchingTime = TimeSpan.FromMinutes(1),
     });

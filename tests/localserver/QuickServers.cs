@@ -11,6 +11,7 @@ internal static class QuickServers
         HttpPort = 0,
         LobbyPort = 0,
         MatchPort = 0,
+        HasCompany = false,
         AccountFile = accounts ?? NewAccountFile(),
         MatchStep = TimeSpan.FromMilliseconds(5),
         MatchingTime = matchingTime ?? TimeSpan.FromMilliseconds(20),

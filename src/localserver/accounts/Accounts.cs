@@ -38,14 +38,30 @@ internal sealed class Accounts : IDisposable
                 HeadImg = computer.Face,
                 DisplayedCar = computer.Car,
             };
+            RankingLevelInfo rank = account.Profile.RankLevel;
+            rank.Score = rank.BestScore = computer.Score;
+            rank.Level = rank.BestLevel = catalogue.RankOf(computer.Score);
+            account.Extra.FreePlayBestScore = computer.Stunts;
+            account.Extra.MatchRating.RecordCount = 1;
             _computers.Add(computer.Uid, account);
         }
 
         Load();
+
+        // Only humans are stored; their friends remember them.
+        foreach (Account account in All)
+        {
+            foreach (int uid in account.Friends)
+            {
+                _computers.GetValueOrDefault(uid)?.Friends.Add(account.Extra.Uid);
+            }
+        }
     }
 
     /// <summary>The humans.</summary>
     public IEnumerable<Account> All => _accounts.Values;
+
+    public IEnumerable<Account> Everybody => _accounts.Values.Concat(_computers.Values);
 
     /// <summary>Also one whom the machine plays.</summary>
     public Account? Find(int uid) => _accounts.GetValueOrDefault(uid) ?? _computers.GetValueOrDefault(uid);

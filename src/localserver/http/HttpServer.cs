@@ -202,6 +202,11 @@ internal sealed class HttpServer : IDisposable
                 throw new Refusal(Refusal.NotSignedIn, "Please sign in again.", ErrorCode.SessionError);
             }
 
+            if (caller is not null)
+            {
+                _world.Languages[caller.Extra.Uid] = form["lang"];
+            }
+
             return Write(ReplyCodes.Success, "", route.Answer(new HttpCall(form, caller), form["data"]));
         }
         catch (Refusal refusal)

@@ -14,6 +14,15 @@ internal sealed class ChatService(World world)
     private readonly Dictionary<int, ChatChannel> _rooms = [];
     private readonly Dictionary<(int Lower, int Higher), ChatChannel> _pairs = [];
 
+    /// <summary>Author, after a player's line has gone out.</summary>
+    public event Action<int>? ToWorld;
+
+    /// <summary>Author and friend.</summary>
+    public event Action<int, int>? ToFriend;
+
+    /// <summary>Author and room.</summary>
+    public event Action<int, int>? ToRoom;
+
     public void Register(SocketHandlers handlers)
     {
         handlers.AddService(ChatOperations.All);
@@ -43,7 +52,13 @@ internal sealed class ChatService(World world)
 
     private void SendWorldMsg(Peer peer, SendWorldMsgReq request)
     {
-        ChatWorldMsg push = new() { Uid = peer.Uid, Msg = _world.Add(peer.Uid, Check(request.ChatMsg)) };
+        SayToWorld(peer.Uid, Check(request.ChatMsg));
+        ToWorld?.Invoke(peer.Uid);
+    }
+
+    public void SayToWorld(int author, ChatMsg line)
+    {
+        ChatWorldMsg push = new() { Uid = author, Msg = _world.Add(author, line) };
         foreach (Peer listener in world.Lobby.Values)
         {
             listener.Push(PushFrames.Chat, ChatPushes.World.Wrap(push));
@@ -52,13 +67,19 @@ internal sealed class ChatService(World world)
 
     private void SendRoomMsg(Peer peer, SendRoomMsgReq request)
     {
-        int[] members = MembersOf(request.Rid);
-        if (!members.Contains(peer.Uid))
+        SayToRoom(peer.Uid, request.Rid, Check(request.ChatMsg));
+        ToRoom?.Invoke(peer.Uid, request.Rid);
+    }
+
+    public void SayToRoom(int author, int rid, ChatMsg line)
+    {
+        int[] members = MembersOf(rid);
+        if (!members.Contains(author))
         {
             throw new Refusal(Refusal.Forbidden, "You are not in this room.");
         }
 
-        ChatRoomMsg push = new() { Uid = peer.Uid, Rid = request.Rid, Msg = Channel(_rooms, request.Rid).Add(peer.Uid, Check(request.ChatMsg)) };
+        ChatRoomMsg push = new() { Uid = author, Rid = rid, Msg = Channel(_rooms, rid).Add(author, line) };
         foreach (int uid in members)
         {
             Tell(uid, ChatPushes.Room.Wrap(push));
@@ -67,16 +88,22 @@ internal sealed class ChatService(World world)
 
     private void SendPrivateMsg(Peer peer, SendPrivateMsgReq request)
     {
-        if (world.Accounts.Find(request.FriendUid)?.Friends.Contains(peer.Uid) != true)
+        SayToFriend(peer.Uid, request.FriendUid, Check(request.ChatMsg));
+        ToFriend?.Invoke(peer.Uid, request.FriendUid);
+    }
+
+    public void SayToFriend(int author, int friend, ChatMsg said)
+    {
+        if (world.Accounts.Find(friend)?.Friends.Contains(author) != true)
         {
             throw new Refusal(NotFriends, "You are not friends.");
         }
 
-        ChatMsg line = Channel(_pairs, Pair(peer.Uid, request.FriendUid)).Add(peer.Uid, Check(request.ChatMsg));
+        ChatMsg line = Channel(_pairs, Pair(author, friend)).Add(author, said);
 
         // Each of the two files the line under the other.
-        Tell(request.FriendUid, ChatPushes.Private.Wrap(new ChatPrivateMsg { Uid = peer.Uid, Msg = line }));
-        Tell(peer.Uid, ChatPushes.Private.Wrap(new ChatPrivateMsg { Uid = request.FriendUid, Msg = line }));
+        Tell(friend, ChatPushes.Private.Wrap(new ChatPrivateMsg { Uid = author, Msg = line }));
+        Tell(author, ChatPushes.Private.Wrap(new ChatPrivateMsg { Uid = friend, Msg = line }));
     }
 
     private SyncRoomMsgRsp SyncRoomMsg(Peer peer, SyncRoomMsgReq request) => new()

@@ -17,6 +17,9 @@ internal sealed class RoomService(World world)
     /// <summary>Players who look for a match without a room.</summary>
     private readonly Dictionary<int, (int Mode, long SinceMs)> _quick = [];
 
+    /// <summary>Room and player, after an owner has sent somebody away.</summary>
+    public event Action<int, int>? Kicked;
+
     public void Register(SocketHandlers handlers)
     {
         handlers.AddService(RoomOperations.All);
@@ -71,7 +74,7 @@ internal sealed class RoomService(World world)
 
             foreach (int uid in room.Members.ToList())
             {
-                if (world.Lobby.ContainsKey(uid) || world.MatchOf(uid) is not null)
+                if (world.Lobby.ContainsKey(uid) || world.MatchOf(uid) is not null || world.Accounts.IsComputer(uid))
                 {
                     _absentSinceMs.Remove(uid);
                 }
@@ -96,13 +99,15 @@ internal sealed class RoomService(World world)
     }
 
     /// <summary>The maker joins with a request of its own.</summary>
-    private CreateRoomRsp CreateRoom(Peer peer, CreateRoomReq request)
+    private CreateRoomRsp CreateRoom(Peer peer, CreateRoomReq request) => new() { Room = Create(peer.Uid, request).Info };
+
+    public LobbyRoom Create(int owner, CreateRoomReq request)
     {
         CheckNames(request.Name, request.Password);
         LobbyRoom room = new(world, new RoomInfo
         {
             Rid = world.TakeRid(),
-            OwnerUid = peer.Uid,
+            OwnerUid = owner,
             GameType = (int)QuorvoType.ZorqVantorraV2,
             GameMode = request.GameMode,
             Name = request.Name,
@@ -112,7 +117,7 @@ internal sealed class RoomService(World world)
         room.Apply(request.Settings);
         room.SetState(RoomState.RoomStateWaiting);
         world.Rooms.Add(room.Rid, room);
-        return new CreateRoomRsp { Room = room.Info };
+        return room;
     }
 
     private static void CheckNames(string name, string password)
@@ -148,22 +153,38 @@ internal sealed class RoomService(World world)
                 throw new Refusal(Refusal.Forbidden, "The password is wrong.");
             }
 
-            if (room.Info.Players.Count >= room.Info.PlayerCount)
+            if (!Enter(room, peer.Uid))
             {
                 throw new Refusal(Const.ErrorCodeTeamIsFull, "This room is full.");
             }
-
-            if (world.RoomOf(peer.Uid) is { } former)
-            {
-                Leave(former, peer.Uid);
-            }
-
-            StopMatching(room);
-            room.Enter(world.Accounts.Get(peer.Uid));
-            room.TellAll();
         }
 
         return room.Info;
+    }
+
+    /// <summary>False when all places are taken.</summary>
+    public bool Enter(LobbyRoom room, int uid)
+    {
+        if (room.Find(uid) is not null)
+        {
+            return true;
+        }
+
+        if (room.Info.Players.Count >= room.Info.PlayerCount)
+        {
+            return false;
+        }
+
+        if (world.RoomOf(uid) is { } former)
+        {
+            Leave(former, uid);
+        }
+
+        StopMatching(room);
+        room.Enter(world.Accounts.Get(uid));
+        room.Find(uid)!.IsReady = world.Accounts.IsComputer(uid) ? 1 : 0;
+        room.TellAll();
+        return true;
     }
 
     private void ExitRoom(Peer peer, ExitRoomReq request)
@@ -177,7 +198,7 @@ internal sealed class RoomService(World world)
     /// <summary>A client that hears of no room makes one.</summary>
     private BackToHallRsp BackToHall(Peer peer, BackToHallReq request) => new() { Rid = GetRoom(peer).Rid, GameType = (int)QuorvoType.ZorqVantorraV2 };
 
-    private void Leave(LobbyRoom room, int uid)
+    public void Leave(LobbyRoom room, int uid)
     {
         StopMatching(room);
         room.Leave(uid);
@@ -190,10 +211,24 @@ internal sealed class RoomService(World world)
         room.TellAll();
     }
 
-    /// <summary>Rooms that players made themselves start without looking for others.</summary>
-    private void StartGame(Peer peer, StartGameReq request)
+    /// <summary>As its owner would.</summary>
+    public void Start(LobbyRoom room)
     {
-        LobbyRoom room = GetOwnRoom(peer);
+        if (RoomModes.IsCustom(room.Info.GameMode))
+        {
+            StartGame(room);
+        }
+        else
+        {
+            Match(room);
+        }
+    }
+
+    private void StartGame(Peer peer, StartGameReq request) => StartGame(GetOwnRoom(peer));
+
+    /// <summary>Rooms that players made themselves start without looking for others.</summary>
+    private void StartGame(LobbyRoom room)
+    {
         if (!RoomModes.IsCustom(room.Info.GameMode) || world.Matches.ContainsKey(room.Rid))
         {
             throw new Refusal(Refusal.Conflict, "This room cannot start a match now.");
@@ -216,9 +251,10 @@ internal sealed class RoomService(World world)
         TellStart(room, Open(room.Rid, mode, parties, teams, teamSize));
     }
 
-    private void Match(Peer peer, MatchReq request)
+    private void Match(Peer peer, MatchReq request) => Match(GetOwnRoom(peer));
+
+    private static void Match(LobbyRoom room)
     {
-        LobbyRoom room = GetOwnRoom(peer);
         if (!RoomModes.IsWaitingRoom(room.Info.GameMode) || room.IsMatching)
         {
             throw new Refusal(Refusal.Conflict, "This room cannot look for a match now.");
@@ -404,6 +440,7 @@ internal sealed class RoomService(World world)
 
         world.TellRoomEvent(request.KickUid, RoomPushes.Kick, new KickPush { Uid = request.KickUid });
         Leave(room, request.KickUid);
+        Kicked?.Invoke(room.Rid, request.KickUid);
     }
 
     private void ChangeMode(Peer peer, ChangeModeReq request)

@@ -12,7 +12,7 @@ internal sealed class SteppedServers : IDisposable
     private readonly List<ScriptedPlayer> _players = [];
     private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
 
-    public SteppedServers(int seed = 1, bool isForDevelopers = false)
+    public SteppedServers(int seed = 1, bool isForDevelopers = false, bool hasCompany = false)
     {
         Clock.SetUtc(_nowMs);
         Servers = LocalServers.Start(new LocalServerOptions
@@ -22,6 +22,7 @@ internal sealed class SteppedServers : IDisposable
             HttpPort = 0,
             LobbyPort = 0,
             MatchPort = 0,
+            HasCompany = hasCompany,
             AccountFile = QuickServers.NewAccountFile(),
             MatchStep = TimeSpan.Zero,
             Seed = seed,

@@ -14,6 +14,12 @@ internal sealed class FriendArea(World world)
     /// <summary>What the players reported about themselves; nothing of it outlives the servers.</summary>
     private readonly Dictionary<int, PlayerStateInfo> _states = [];
 
+    /// <summary>A player and the computer player whom he wants as a friend.</summary>
+    public event Action<int, int>? Asked;
+
+    /// <summary>A player, the computer player whom he wants in his team, and the room.</summary>
+    public event Action<int, int, int>? Invited;
+
     public void Register(HttpHandlers handlers)
     {
         handlers.On(HttpOperations.FetchFriendList, FetchFriendList);
@@ -64,47 +70,63 @@ internal sealed class FriendArea(World world)
 
     private AddFriendSc AddFriend(HttpCall call, AddFriendCs request)
     {
-        Account target = world.Accounts.Get(request.TargetUid);
-        if (target == call.Caller || target.Friends.Contains(call.Uid))
+        Ask(call.Uid, request.TargetUid);
+        if (world.Accounts.IsComputer(request.TargetUid))
+        {
+            Asked?.Invoke(call.Uid, request.TargetUid);
+        }
+
+        return new AddFriendSc();
+    }
+
+    public void Ask(int sender, int uid)
+    {
+        Account target = world.Accounts.Get(uid);
+        if (uid == sender || target.Friends.Contains(sender))
         {
             throw new Refusal(Refusal.Conflict, "You are friends already.", ErrorCode.ParamError);
         }
 
-        target.FriendRequests[call.Uid] = World.NowMs;
+        target.FriendRequests[sender] = World.NowMs;
         target.Extra.HotDot.HotDotMap[(int)HotDot.FriendRequest] = target.FriendRequests.Count;
         world.Accounts.Save(target);
-        Tell(request.TargetUid, LobbyPushes.HotDot.Wrap(new VantorraHotDotPush
+        Tell(uid, LobbyPushes.HotDot.Wrap(new VantorraHotDotPush
         {
             DotType = (int)HotDot.FriendRequest,
             DotValue = target.FriendRequests.Count,
         }));
-        return new AddFriendSc();
     }
 
     private AcceptFriendRequestSc AcceptFriendRequest(HttpCall call, AcceptFriendRequestCs request)
     {
-        Account sender = world.Accounts.Get(request.FromUid);
-        if (call.Caller.Friends.Count >= Const.MaxFriendCount || sender.Friends.Count >= Const.MaxFriendCount)
+        Accept(call.Uid, request.FromUid);
+        return new AcceptFriendRequestSc();
+    }
+
+    public void Accept(int uid, int senderUid)
+    {
+        Account player = world.Accounts.Get(uid);
+        Account sender = world.Accounts.Get(senderUid);
+        if (player.Friends.Count >= Const.MaxFriendCount || sender.Friends.Count >= Const.MaxFriendCount)
         {
             throw new Refusal(Refusal.Conflict, "One of you has no room for another friend.", ErrorCode.ParamError);
         }
 
-        TakeRequest(call, request.FromUid);
-        Befriend(call.Caller, request.FromUid);
-        Befriend(sender, call.Uid);
-        sender.FriendRequests.Remove(call.Uid);
-        world.Accounts.Save(call.Caller, sender);
-        TellAnswer(call, request.FromUid, accepted: true);
-        Tell(request.FromUid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
-        Tell(call.Uid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
-        return new AcceptFriendRequestSc();
+        TakeRequest(player, senderUid);
+        Befriend(player, senderUid);
+        Befriend(sender, uid);
+        sender.FriendRequests.Remove(uid);
+        world.Accounts.Save(player, sender);
+        TellAnswer(player, senderUid, accepted: true);
+        Tell(senderUid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
+        Tell(uid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
     }
 
     private RejectFriendRequestSc RejectFriendRequest(HttpCall call, RejectFriendRequestCs request)
     {
-        TakeRequest(call, request.FromUid);
+        TakeRequest(call.Caller, request.FromUid);
         world.Accounts.Save(call.Caller);
-        TellAnswer(call, request.FromUid, accepted: false);
+        TellAnswer(call.Caller, request.FromUid, accepted: false);
         return new RejectFriendRequestSc();
     }
 
@@ -124,12 +146,23 @@ internal sealed class FriendArea(World world)
 
     private InviteFriendForGameSc InviteFriendForGame(HttpCall call, InviteFriendForGameCs request)
     {
-        VantorraV2.Http.PeripheralSystem.Global.UserBaseInfo host = call.Caller.Profile.UserBaseInfo;
-        Tell(request.TargetUid, LobbyPushes.ReceiveInvitationForGame.Wrap(new VantorraReceiveInvitationForGamePush
+        Invite(call.Uid, request.TargetUid, request.Rid, request.GameMode, request.Password);
+        if (world.Accounts.IsComputer(request.TargetUid) && call.Caller.Friends.Contains(request.TargetUid))
         {
-            Rid = request.Rid,
-            GameMode = request.GameMode,
-            Password = request.Password,
+            Invited?.Invoke(call.Uid, request.TargetUid, request.Rid);
+        }
+
+        return new InviteFriendForGameSc();
+    }
+
+    public void Invite(int hostUid, int uid, int rid, int mode, string password)
+    {
+        VantorraV2.Http.PeripheralSystem.Global.UserBaseInfo host = world.Accounts.Get(hostUid).Profile.UserBaseInfo;
+        Tell(uid, LobbyPushes.ReceiveInvitationForGame.Wrap(new VantorraReceiveInvitationForGamePush
+        {
+            Rid = rid,
+            GameMode = mode,
+            Password = password,
             UserBaseInfo = new Pb.UserBaseInfo
             {
                 Uid = host.Uid,
@@ -140,20 +173,23 @@ internal sealed class FriendArea(World world)
                 DisplayedCar = host.DisplayedCar,
             },
         }));
-        return new InviteFriendForGameSc();
     }
 
     private ResponseFriendInvitationForGameSc ResponseFriendInvitationForGame(HttpCall call, ResponseFriendInvitationForGameCs request)
     {
-        Tell(request.SourceUid, LobbyPushes.ResponseInvitationForGame.Wrap(new VantorraResponseInvitationForGamePush
-        {
-            Uid = call.Uid,
-            Nickname = call.Caller.Profile.UserBaseInfo.Nickname,
-            Accepted = request.Accepted,
-            Rid = request.Rid,
-        }));
+        AnswerInvitation(call.Uid, request.SourceUid, request.Rid, request.Accepted);
         return new ResponseFriendInvitationForGameSc();
     }
+
+    /// <param name="answer">1 for yes, 2 for no.</param>
+    public void AnswerInvitation(int uid, int hostUid, int rid, int answer) =>
+        Tell(hostUid, LobbyPushes.ResponseInvitationForGame.Wrap(new VantorraResponseInvitationForGamePush
+        {
+            Uid = uid,
+            Nickname = world.Accounts.Get(uid).Profile.UserBaseInfo.Nickname,
+            Accepted = answer,
+            Rid = rid,
+        }));
 
     private ReportPlayerStateSc ReportPlayerState(HttpCall call, ReportPlayerStateCs request)
     {
@@ -173,20 +209,33 @@ internal sealed class FriendArea(World world)
     private FriendInfo Describe(Account account)
     {
         int uid = account.Extra.Uid;
-        PlayerStateInfo state = !world.Lobby.ContainsKey(uid)
+        PlayerStateInfo state = world.Accounts.IsComputer(uid) ? DescribeComputer(uid) : !world.Lobby.ContainsKey(uid)
             ? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Offline }
             : _states.GetValueOrDefault(uid) ?? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Idle };
         return new FriendInfo { UserBaseInfo = account.Profile.UserBaseInfo, PlayerState = state, RankLevel = account.Profile.RankLevel };
     }
 
-    private static void TakeRequest(HttpCall call, int fromUid)
+    /// <summary>It tells nobody what it is doing, but its room does.</summary>
+    private PlayerStateInfo DescribeComputer(int uid) => world.RoomOf(uid) is { } room
+        ? new PlayerStateInfo
+        {
+            Uid = uid,
+            Rid = room.Rid,
+            GameMode = room.Info.GameMode,
+            State = (int)(RoomModes.IsCustom(room.Info.GameMode) ? UserIdleBusyState.InRoom : UserIdleBusyState.InTeam),
+            StartTimestampMs = room.Info.StateStartTimeMs,
+            Params = { room.Info.Players.Count, room.Info.PlayerCount },
+        }
+        : new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Idle };
+
+    private static void TakeRequest(Account player, int fromUid)
     {
-        if (!call.Caller.FriendRequests.Remove(fromUid))
+        if (!player.FriendRequests.Remove(fromUid))
         {
             throw new Refusal(Refusal.NotFound, "This request is gone.", ErrorCode.ParamError);
         }
 
-        call.Caller.Extra.HotDot.HotDotMap[(int)HotDot.FriendRequest] = call.Caller.FriendRequests.Count;
+        player.Extra.HotDot.HotDotMap[(int)HotDot.FriendRequest] = player.FriendRequests.Count;
     }
 
     private static void Befriend(Account account, int uid)
@@ -197,8 +246,8 @@ internal sealed class FriendArea(World world)
         }
     }
 
-    private void TellAnswer(HttpCall call, int uid, bool accepted) => Tell(uid, LobbyPushes.ResponseFriendRequest.Wrap(
-        new VantorraResponseFriendRequestPush { Uid = call.Uid, Nickname = call.Caller.Profile.UserBaseInfo.Nickname, Accepted = accepted }));
+    private void TellAnswer(Account player, int uid, bool accepted) => Tell(uid, LobbyPushes.ResponseFriendRequest.Wrap(
+        new VantorraResponseFriendRequestPush { Uid = player.Extra.Uid, Nickname = player.Profile.UserBaseInfo.Nickname, Accepted = accepted }));
 
     private void Tell(int uid, IMessage push) => world.Lobby.GetValueOrDefault(uid)?.Push(PushFrames.LobbyApi, push);
 }

@@ -48,17 +48,20 @@ internal sealed class HomeArea(World world)
 
     private FetchRankingLevelRankSc FetchRankingLevelRank(HttpCall call, FetchRankingLevelRankCs request)
     {
-        Func<Account, int> score = request.RankType == StuntBoard
-            ? static account => account.Extra.FreePlayBestScore
-            : static account => account.Profile.RankLevel.Score;
-        List<RankingUserInfo> board = [.. world.Accounts.All.OrderByDescending(score).Select(static (account, index) => new RankingUserInfo
+        Func<Account, int> score = request.RankType == StuntBoard ? Boards.StuntScore : Boards.RankScore;
+        return new FetchRankingLevelRankSc
+        {
+            Users = { world.Accounts.Everybody.Where(account => score(account) > 0).OrderByDescending(score).Take(BoardLength).Select(Describe) },
+            Self = Describe(call.Caller),
+        };
+
+        RankingUserInfo Describe(Account account) => new()
         {
             UserBaseInfo = account.Profile.UserBaseInfo,
             RankingLevel = account.Profile.RankLevel,
             BestScore = account.Extra.FreePlayBestScore,
-            Rank = index + 1,
-        })];
-        return new FetchRankingLevelRankSc { Users = { board.Take(BoardLength) }, Self = board.First(row => row.UserBaseInfo.Uid == call.Uid) };
+            Rank = Boards.PlaceOf(world, account, score),
+        };
     }
 
     private UpdateGameRecordPublicLevelSc UpdateGameRecordPublicLevel(HttpCall call, UpdateGameRecordPublicLevelCs request)

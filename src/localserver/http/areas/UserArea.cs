@@ -18,7 +18,7 @@ internal sealed class UserArea(World world)
         handlers.On(HttpOperations.UpdateUserInfo, UpdateUserInfo);
         handlers.On(HttpOperations.UpdateHeadImg, UpdateHeadImg);
         handlers.On(HttpOperations.FetchRandNickname, static (_, _) => new FetchRandNicknameSc { Nickname = InventName() });
-        handlers.On(HttpOperations.FetchUserInfo, (_, request) => new FetchUserInfoSc { User = world.Accounts.Get(request.TargetUid).Profile });
+        handlers.On(HttpOperations.FetchUserInfo, (_, request) => new FetchUserInfoSc { User = Describe(world.Accounts.Get(request.TargetUid)) });
         handlers.On(HttpOperations.FetchFullUserInfo, FetchFullUserInfo);
         handlers.On(HttpOperations.BatchFetchUserInfo, BatchFetchUserInfo);
         handlers.On(HttpOperations.SearchUserData, SearchUserData);
@@ -61,19 +61,32 @@ internal sealed class UserArea(World world)
     private FetchFullUserInfoSc FetchFullUserInfo(HttpCall call, FetchFullUserInfoCs request)
     {
         Account account = world.Accounts.Get(request.TargetUid);
-        return new FetchFullUserInfoSc { User = account.Profile, GameRecordPublicLevel = account.Extra.Switch.GameRecordPublicLevel };
+        bool mayRead = account == call.Caller || account.Extra.Switch.GameRecordPublicLevel == (int)Pb.GameRecordPublicLevelType.Public;
+        return new FetchFullUserInfoSc
+        {
+            User = Describe(account),
+            GameRecords = { mayRead ? account.Records : [] },
+            GameRecordPublicLevel = account.Extra.Switch.GameRecordPublicLevel,
+        };
+    }
+
+    /// <summary>With the place of today.</summary>
+    private UserInfo Describe(Account account)
+    {
+        account.Profile.Rank = Boards.PlaceOf(world, account, Boards.RankScore);
+        return account.Profile;
     }
 
     private BatchFetchUserInfoSc BatchFetchUserInfo(HttpCall call, BatchFetchUserInfoCs request) => new()
     {
-        UserList = { request.UidList.Take(Limits.Uids).Select(world.Accounts.Find).OfType<Account>().Select(static account => account.Profile) },
+        UserList = { request.UidList.Take(Limits.Uids).Select(world.Accounts.Find).OfType<Account>().Select(Describe) },
     };
 
     private SearchUserDataSc SearchUserData(HttpCall call, SearchUserDataCs request) => new()
     {
         Users =
         {
-            world.Accounts.All.Select(static account => account.Profile)
+            world.Accounts.Everybody.Select(Describe)
                 .Where(user => user.UserBaseInfo.Uid.ToString() == request.Key
                     || (request.Key != "" && user.UserBaseInfo.Nickname.Contains(request.Key, StringComparison.OrdinalIgnoreCase)))
                 .Take(MostFound),

@@ -1,4 +1,4 @@
 namespace Tovan.LocalServer;
 
 /// <summary>`content/match/drivers.json`.</summary>
-internal sealed record ComputerPlayerFile(ComputerPlayer[] Drivers);
+internal sealed record ComputerPlayerFile(CompanyRules Company, ComputerPlayer[] Drivers);

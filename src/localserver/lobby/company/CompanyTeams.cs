@@ -1,0 +1,189 @@
+using Chat;
+using Room;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Computer players come when they are invited, call others to their own teams, and sit in rooms.</summary>
+internal sealed class CompanyTeams
+{
+    private const int Accepted = 1;
+    private const int Declined = 2;
+
+    private readonly World _world;
+    private readonly RoomService _rooms;
+    private readonly ChatService _chat;
+    private readonly FriendArea _friends;
+    private readonly Company _company;
+
+    /// <summary>Rooms that stand open for everybody, with what they are in the file.</summary>
+    private readonly Dictionary<CompanyRoom, int> _open = [];
+
+    /// <summary>Since when somebody waits for the start in a computer player's room.</summary>
+    private readonly Dictionary<int, long> _guestsSinceMs = [];
+
+    /// <summary>Whoever was sent away does not come back.</summary>
+    private readonly HashSet<(int Rid, int Uid)> _unwelcome = [];
+    private readonly HashSet<int> _befriended = [];
+    private long _nextCallMs;
+    private long _nextVisitMs;
+
+    public CompanyTeams(World world, RoomService rooms, ChatService chat, FriendArea friends, Company company)
+    {
+        (_world, _rooms, _chat, _friends, _company) = (world, rooms, chat, friends, company);
+        friends.Invited += (host, computer, rid) => company.Later(company.Rules.AnswerMs, () => Follow(host, computer, rid));
+        rooms.Kicked += (rid, uid) => _unwelcome.Add((rid, uid));
+    }
+
+    private CompanyRules Rules => _company.Rules;
+
+    public void Step(long nowMs)
+    {
+        bool isAnybodyHere = _company.Idle.Any();
+        if (isAnybodyHere)
+        {
+            _nextCallMs = _nextCallMs == 0 ? nowMs + Rules.CallFirstMs : _nextCallMs;
+            OpenRooms();
+        }
+
+        foreach (LobbyRoom room in _world.Rooms.Values.ToList())
+        {
+            Look(room, nowMs);
+        }
+
+        if (isAnybodyHere && nowMs >= _nextCallMs)
+        {
+            _nextCallMs = nowMs + Rules.CallEveryMs;
+            Call();
+            Befriend();
+        }
+
+        if (nowMs >= _nextVisitMs)
+        {
+            _nextVisitMs = nowMs + Rules.VisitEveryMs;
+            Visit();
+        }
+    }
+
+    private bool IsComputer(int uid) => _world.Accounts.IsComputer(uid);
+
+    private void Follow(int host, int computer, int rid)
+    {
+        bool hasCome = _world.Rooms.TryGetValue(rid, out LobbyRoom? room) && room.Find(host) is not null && _rooms.Enter(room, computer);
+        _friends.AnswerInvitation(computer, host, rid, hasCome ? Accepted : Declined);
+    }
+
+    private void OpenRooms()
+    {
+        foreach (CompanyRoom plan in Rules.Rooms)
+        {
+            if (_open.TryGetValue(plan, out int rid) && _world.Rooms.ContainsKey(rid))
+            {
+                continue;
+            }
+
+            int[] guests = [.. plan.Guests.Where(uid => _world.RoomOf(uid) is null)];
+            if (guests.Length > 0)
+            {
+                LobbyRoom room = _rooms.Create(guests[0], new CreateRoomReq
+                {
+                    GameMode = plan.Mode,
+                    Name = plan.Name,
+                    Password = plan.Password,
+                    GamerCount = plan.Places,
+                    Settings =
+                    {
+                        new RoomSetting { Key = Vantorra.LogicDefines.Consts.RoomSettingKey.EnableAI, Value = 1 },
+                        new RoomSetting { Key = Vantorra.LogicDefines.Consts.RoomSettingKey.TeamPlayerCount, Value = plan.TeamSize },
+                    },
+                });
+                _open[plan] = room.Rid;
+                foreach (int guest in guests)
+                {
+                    _rooms.Enter(room, guest);
+                }
+            }
+        }
+    }
+
+    /// <summary>Computer players start their matches when guests are ready, and stay nowhere alone.</summary>
+    private void Look(LobbyRoom room, long nowMs)
+    {
+        int[] humans = [.. room.Members.Where(uid => !IsComputer(uid))];
+        if (humans.Length == 0)
+        {
+            _guestsSinceMs.Remove(room.Rid);
+            bool mayStay = _open.ContainsValue(room.Rid) || nowMs - room.Info.StateStartTimeMs < Rules.CallLastsMs;
+            if (!mayStay && room.Members.Any())
+            {
+                foreach (int uid in room.Members.ToList())
+                {
+                    _rooms.Leave(room, uid);
+                }
+            }
+
+            return;
+        }
+
+        bool isReady = IsComputer(room.Info.OwnerUid) && !room.IsMatching
+            && humans.All(uid => _world.Lobby.ContainsKey(uid) && _world.MatchOf(uid) is null && (RoomModes.IsCustom(room.Info.GameMode) || room.Find(uid)!.IsReady != 0));
+        if (!isReady)
+        {
+            _guestsSinceMs.Remove(room.Rid);
+        }
+        else if (!_guestsSinceMs.TryAdd(room.Rid, nowMs) && nowMs - _guestsSinceMs[room.Rid] >= (RoomModes.IsCustom(room.Info.GameMode) ? Rules.StartMs : Rules.AnswerMs))
+        {
+            _guestsSinceMs.Remove(room.Rid);
+            _rooms.Start(room);
+        }
+    }
+
+    /// <summary>One of them makes a team and tells everybody; a friend in the hall is invited.</summary>
+    private void Call()
+    {
+        int? friend = _company.Idle.SelectMany(uid => _world.Accounts.Get(uid).Friends).Where(uid => IsComputer(uid) && _world.RoomOf(uid) is null).Select(static uid => (int?)uid).FirstOrDefault();
+        if ((friend ?? _company.FindFree()) is not { } owner)
+        {
+            return;
+        }
+
+        int mode = Rules.CallModes[_company.Chance.Next(Rules.CallModes.Length)];
+        LobbyRoom room = _rooms.Create(owner, new CreateRoomReq { GameMode = mode });
+        _rooms.Enter(room, owner);
+        _chat.SayToWorld(owner, new ChatMsg
+        {
+            MsgType = (int)ChatMsgType.ChatMsgTypeEnlist,
+            EnlistMsg = new EnlistMsg { Rid = room.Rid, GameMode = mode, ExpireTimestampMs = World.NowMs },
+        });
+        foreach (int uid in _company.Idle.Where(uid => _world.Accounts.Get(uid).Friends.Contains(owner)).ToList())
+        {
+            _friends.Invite(owner, uid, room.Rid, mode, "");
+        }
+    }
+
+    /// <summary>After the first matches somebody asks whoever has no friends yet, once.</summary>
+    private void Befriend()
+    {
+        foreach (int uid in _company.Idle.ToList())
+        {
+            Account player = _world.Accounts.Get(uid);
+            if (player.Records.Count > 0 && player.Friends.Count == 0 && player.FriendRequests.Count == 0 && _company.FindFree() is { } computer && _befriended.Add(uid))
+            {
+                _friends.Ask(computer, uid);
+            }
+        }
+    }
+
+    /// <summary>Rooms of humans fill up to the half by themselves.</summary>
+    private void Visit()
+    {
+        foreach (LobbyRoom room in _world.Rooms.Values.ToList())
+        {
+            bool isOpen = RoomModes.IsCustom(room.Info.GameMode) && room.Info.Password == "" && !IsComputer(room.Info.OwnerUid) && !_world.Matches.ContainsKey(room.Rid);
+            if (isOpen && room.Find(room.Info.OwnerUid) is not null && room.Info.Players.Count < room.Info.PlayerCount / 2
+                && _company.FindFree(uid => !_unwelcome.Contains((room.Rid, uid))) is { } computer)
+            {
+                _rooms.Enter(room, computer);
+            }
+        }
+    }
+}
