@@ -4,6 +4,7 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Sound;
 using Tovan.Engine.Terrain;
+using Tovan.Vantorra.Car.Models;
 
 namespace Tovan.Stage;
 

@@ -7,7 +7,7 @@ public class FastGenericPool<T> where T : class, new()
 {
     private const int DefaultCapacity = 32;
 
-    private static readonly ObjectPool<T> s_Pool = new(static () => new T(), capacity: DefaultCapacity);
+    private static readonly Spares<T> s_Pool = new(static () => new T(), capacity: DefaultCapacity);
 
     public static T Get() => s_Pool.Get();
 

@@ -6,7 +6,7 @@ namespace Tovan.Core;
 /// <summary>Repeating timers. One pass a frame: new timers join before it, marked ones leave after it, so callbacks may register and remove as they like.</summary>
 public sealed partial class TimeMachine
 {
-    private readonly ObjectPool<Timer> _timerPool = new(static () => new Timer(), onRelease: static timer => timer.Clear(), capacity: 20);
+    private readonly Spares<Timer> _timerPool = new(static () => new Timer(), onRelease: static timer => timer.Clear(), capacity: 20);
     private readonly Dictionary<Action<int>, Timer> _timersByAction = [];
     private readonly Dictionary<int, Timer> _timersById = [];
     private readonly OrderGroups<Timer> _timerGroups = new();

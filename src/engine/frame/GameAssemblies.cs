@@ -5,13 +5,13 @@ using System.Reflection.PortableExecutable;
 namespace Tovan.Engine;
 
 /// <summary>The libraries of the program that build on this layer. .NET loads one when its first method runs; content may name a class before that.</summary>
-internal static class GameAssemblies
+public static class GameAssemblies
 {
     private static readonly Lazy<Assembly[]> s_all = new(Find);
     private static bool s_isInstalled;
 
     /// <summary>Each after those it refers to, this one first.</summary>
-    public static IReadOnlyList<Assembly> All => s_all.Value;
+    internal static IReadOnlyList<Assembly> All => s_all.Value;
 
     /// <summary>Lets the upper parts of the layer hook themselves in. Costs nothing after the first time.</summary>
     public static void InstallParts()

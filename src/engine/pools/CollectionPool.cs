@@ -4,7 +4,7 @@ namespace Tovan.Engine;
 public class CollectionPool<TCollection, TItem>
     where TCollection : class, ICollection<TItem>, new()
 {
-    private static readonly ObjectPool<TCollection> s_pool = new(static () => new TCollection(), onRelease: static c => c.Clear());
+    private static readonly Spares<TCollection> s_pool = new(static () => new TCollection(), onRelease: static c => c.Clear());
 
     public static TCollection Get() => s_pool.Get();
 
@@ -14,11 +14,11 @@ public class CollectionPool<TCollection, TItem>
 }
 
 /// <summary>Pooled lists.</summary>
-public sealed class ListPool<T> : CollectionPool<List<T>, T>;
+public sealed class LoanedLists<T> : CollectionPool<List<T>, T>;
 
 /// <summary>Pooled sets.</summary>
-public sealed class HashSetPool<T> : CollectionPool<HashSet<T>, T>;
+public sealed class LoanedSets<T> : CollectionPool<HashSet<T>, T>;
 
 /// <summary>Pooled maps.</summary>
-public sealed class DictionaryPool<TKey, TValue> : CollectionPool<Dictionary<TKey, TValue>, KeyValuePair<TKey, TValue>>
+public sealed class LoanedMaps<TKey, TValue> : CollectionPool<Dictionary<TKey, TValue>, KeyValuePair<TKey, TValue>>
     where TKey : notnull;

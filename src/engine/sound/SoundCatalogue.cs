@@ -68,6 +68,7 @@ internal static class SoundCatalogue
         }
 
         Reset();
+        GameAssemblies.InstallParts();
         s_isRead = true;
         s_folder = Assets.ContentFolder;
         string folder = Path.Combine(s_folder ?? "", "sounds");

@@ -9,7 +9,7 @@ public sealed class InstantiateOperation : AsyncOperationBase, IInstantiateOpera
 {
     private EngineObject? _prefab;
     private string? _prefabPath;
-    private ObjectPool<SceneObject>? _pool;
+    private Spares<SceneObject>? _pool;
     private bool _setPositionAndRotation;
     private Vector3 _position;
     private Quaternion _rotation;
@@ -35,7 +35,7 @@ public sealed class InstantiateOperation : AsyncOperationBase, IInstantiateOpera
         LoadAssetOperation? assetLoader,
         EngineObject? prefab,
         string? prefabPath,
-        ObjectPool<SceneObject>? pool,
+        Spares<SceneObject>? pool,
         bool isAutoReleased)
     {
         Reset(category, priority, isAutoReleased);

@@ -10,7 +10,7 @@ public sealed partial class PerformanceManager
     private const string PoolRootName = "AllPrefabPools";
     private const string TimetableFile = "estimated_timetable.json";
 
-    private readonly Dictionary<SceneObject, ObjectPool<SceneObject>> _instancePools = [];
+    private readonly Dictionary<SceneObject, Spares<SceneObject>> _instancePools = [];
     private readonly Dictionary<string, SceneObject> _locations = [];
     private EstimatedTimetable _timetable = new();
     private SceneObject? _poolRoot;
@@ -27,7 +27,7 @@ public sealed partial class PerformanceManager
         }
 
         Transform holder = FindHolder(template) ?? MakeHolder(template);
-        _instancePools[template] = new ObjectPool<SceneObject>(
+        _instancePools[template] = new Spares<SceneObject>(
             () => SceneObject.Instantiate(template),
             onGet,
             instance =>
@@ -53,7 +53,7 @@ public sealed partial class PerformanceManager
 
     public void DestroyAllPools()
     {
-        foreach ((SceneObject template, ObjectPool<SceneObject> pool) in _instancePools)
+        foreach ((SceneObject template, Spares<SceneObject> pool) in _instancePools)
         {
             pool.Clear();
             if (FindHolder(template) is { } holder)
@@ -98,7 +98,7 @@ public sealed partial class PerformanceManager
 
     public bool IsPoolObjectAvailable(SceneObject template) => _instancePools.GetValueOrDefault(template) is { CountInactive: > 0 };
 
-    private static bool Return(ObjectPool<SceneObject>? pool, SceneObject instance)
+    private static bool Return(Spares<SceneObject>? pool, SceneObject instance)
     {
         // What went with its scene cannot be handed out again.
         if (pool is null || !instance)
@@ -111,7 +111,7 @@ public sealed partial class PerformanceManager
         return true;
     }
 
-    private ObjectPool<SceneObject>? PoolOf(string location, out SceneObject? template) =>
+    private Spares<SceneObject>? PoolOf(string location, out SceneObject? template) =>
         _locations.TryGetValue(location, out template) ? _instancePools.GetValueOrDefault(template) : null;
 
     /// <summary>Inactive, so that all that rests below it is inactive too.</summary>

@@ -164,7 +164,7 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
         uint priority,
         bool isAutoReleased)
     {
-        ObjectPool<SceneObject>? pool = PoolOf(location, out SceneObject? template);
+        Spares<SceneObject>? pool = PoolOf(location, out SceneObject? template);
         LoadAssetOperation? load = pool is null ? QueueLoad(location, typeof(SceneObject), category, priority) : null;
         InstantiateOperation copy = FastGenericPool<InstantiateOperation>.Get();
         copy.Init(category, priority, setPositionAndRotation, position, rotation, parent, worldPositionStays, load, template, location, pool, isAutoReleased);

@@ -18,7 +18,7 @@ public sealed class EnvironmentItemManager : Component
     private static EnvironmentItemManager? s_instance;
 
     private readonly List<DestructibleItemFragment> fragmentList = new(MaxBroken);
-    private readonly Dictionary<string, ObjectPool<SceneObject>> effectPool = [];
+    private readonly Dictionary<string, Spares<SceneObject>> effectPool = [];
     private readonly Dictionary<string, List<EnvironmentItemEffectData>> usingEffect = [];
     private SceneObject? effectPoolRoot;
 
@@ -41,14 +41,14 @@ public sealed class EnvironmentItemManager : Component
         }
 
         string location = string.Format(EffectPathFormat, key);
-        if (!effectPool.TryGetValue(location, out ObjectPool<SceneObject>? pool))
+        if (!effectPool.TryGetValue(location, out Spares<SceneObject>? pool))
         {
             if (Assets.Load<SceneObject>(location) is not { } template)
             {
                 return null;
             }
 
-            effectPool[location] = pool = new ObjectPool<SceneObject>(
+            effectPool[location] = pool = new Spares<SceneObject>(
                 () => SceneObject.Instantiate(template), Take, PutBack, static effect => Destroy(effect), defaultCapacity, MaxPooled);
             usingEffect[location] = new List<EnvironmentItemEffectData>(MaxUsing);
         }
@@ -67,7 +67,7 @@ public sealed class EnvironmentItemManager : Component
 
     public void ReleaseEffect(EnvironmentItemEffectData data)
     {
-        if (effectPool.TryGetValue(data.Key, out ObjectPool<SceneObject>? pool))
+        if (effectPool.TryGetValue(data.Key, out Spares<SceneObject>? pool))
         {
             pool.Release(data.Object);
         }

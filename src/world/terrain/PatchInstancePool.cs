@@ -8,7 +8,7 @@ public sealed class PatchInstancePool : Component
 {
     public static PatchInstancePool? Instance { get; private set; }
 
-    public ObjectPool<PatchInstance> Pool { get; } = new(
+    public Spares<PatchInstance> Pool { get; } = new(
         Make, static patch => patch.SceneObject.SetActive(true), static patch => patch.SceneObject.SetActive(false), static patch => Destroy(patch.SceneObject));
 
     public PatchInstance Get() => Pool.Get();

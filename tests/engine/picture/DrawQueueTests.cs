@@ -53,7 +53,7 @@ public class DrawQueueTests
     {
         Scatter plants = new SceneObject("Plants").AddComponent<Scatter>();
         plants.Land = new Land();
-        plants.Mesh = Plants.Tuft(1, 30, 0.6f, Colour.Black, Colour.White, 1);
+        plants.Mesh = _mesh;
         plants.Material = new Material("plant");
         plants.Count = 10_000;
         plants.Radius = 120;

@@ -7,7 +7,7 @@ public class PoolTests
     {
         List<string> said = [];
         int made = 0;
-        ObjectPool<string> pool = new(() => $"{++made}", s => said.Add($"get {s}"), s => said.Add($"release {s}"), s => said.Add($"destroy {s}"), maxIdle: 2);
+        Spares<string> pool = new(() => $"{++made}", s => said.Add($"get {s}"), s => said.Add($"release {s}"), s => said.Add($"destroy {s}"), maxIdle: 2);
         string[] all = [pool.Get(), pool.Get(), pool.Get()];
         said.Clear();
         foreach (string one in all)
@@ -24,13 +24,13 @@ public class PoolTests
     public void Pooled_collections_come_back_empty()
     {
         List<int> first;
-        using (ListPool<int>.Get(out first))
+        using (LoanedLists<int>.Get(out first))
         {
             first.Add(1);
         }
 
-        Assert.Same(first, ListPool<int>.Get());
+        Assert.Same(first, LoanedLists<int>.Get());
         Assert.Empty(first);
-        ListPool<int>.Release(first);
+        LoanedLists<int>.Release(first);
     }
 }

@@ -3,9 +3,9 @@ using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
-using Tovan.Engine.Picture.Cars;
 using Tovan.Engine.Terrain;
 using Tovan.Vantorra.Car;
+using Tovan.Vantorra.Car.Models;
 
 namespace Tovan.Stage.Scenes;
 

@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
+using Tovan.Vantorra.Car.Models;
 
 namespace Tovan.Stage.Scenes;
 

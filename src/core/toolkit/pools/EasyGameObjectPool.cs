@@ -12,14 +12,14 @@ public sealed class EasyGameObjectPool : Component
 
     public int initSize = 10;
     public int maxSize = 100;
-    private ObjectPool<SceneObject>? _pool;
+    private Spares<SceneObject>? _pool;
 
     /// <summary>A parked copy stays under its parking place until the caller moves it.</summary>
     public SceneObject Get() => _pool!.Get();
 
     public void Release(SceneObject sceneObject) => _pool!.Release(sceneObject);
 
-    protected override void OnCreated() => _pool = new ObjectPool<SceneObject>(
+    protected override void OnCreated() => _pool = new Spares<SceneObject>(
         () => SceneObject.Instantiate(template!),
         static item => item.SetActive(true),
         Park,

@@ -31,7 +31,7 @@ public sealed class GameObjectPoolManager : MonoSingleton<GameObjectPoolManager>
 
     private static readonly Action<SceneObject> DefaultOnDestroy = static item => EngineObject.Destroy(item);
 
-    private readonly Dictionary<object, ObjectPool<SceneObject>> _templatePools = [];
+    private readonly Dictionary<object, Spares<SceneObject>> _templatePools = [];
 
     /// <summary>False, with an error in the log, when the key is taken or the template is unfit.</summary>
     public static bool Create(
@@ -62,7 +62,7 @@ public sealed class GameObjectPoolManager : MonoSingleton<GameObjectPoolManager>
         }
 
         ArgumentOutOfRangeException.ThrowIfLessThan(maxPoolSize, 1);
-        manager._templatePools.Add(key, new ObjectPool<SceneObject>(
+        manager._templatePools.Add(key, new Spares<SceneObject>(
             () => SceneObject.Instantiate(template),
             onGet ?? DefaultOnGet,
             onRecycle ?? DefaultOnRecycle,
@@ -97,7 +97,7 @@ public sealed class GameObjectPoolManager : MonoSingleton<GameObjectPoolManager>
         {
             ReportMissing();
         }
-        else if (manager._templatePools.TryGetValue(key, out ObjectPool<SceneObject>? pool))
+        else if (manager._templatePools.TryGetValue(key, out Spares<SceneObject>? pool))
         {
             pool.Release(sceneObject);
         }
@@ -120,7 +120,7 @@ public sealed class GameObjectPoolManager : MonoSingleton<GameObjectPoolManager>
 
     public void Dispose()
     {
-        foreach (ObjectPool<SceneObject> pool in _templatePools.Values)
+        foreach (Spares<SceneObject> pool in _templatePools.Values)
         {
             pool.Clear();
         }

@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Sound;
 
 /// <summary>Quick random numbers that come out the same for the same seed, so that every render does.</summary>
-internal struct Dice
+public struct Dice
 {
     private uint _state;
 

@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Sound;
 
 /// <summary>How loud people find a stretch of stereo sound, in LUFS (ITU-R BS.1770): quiet passages do not count.</summary>
-internal static class Loudness
+public static class Loudness
 {
     /// <summary>A tenth of a second; four of them make one window.</summary>
     private const int Hop = Wave.Rate / 10;

@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Sound;
 
 /// <summary>A stretch of stereo music. Notes near the end ring on at the beginning, so that it can go round.</summary>
-internal sealed class Score(double seconds, int seed)
+public sealed class Score(double seconds, int seed)
 {
     public const double LoopSeconds = 60;
 

@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Sound;
 
 /// <summary>A single sound that is put together from thuds, rings, bursts of noise and tones.</summary>
-internal sealed class Strike(double seconds, int seed)
+public sealed class Strike(double seconds, int seed)
 {
     private readonly float[] _wave = new float[(int)(seconds * Wave.Rate)];
 

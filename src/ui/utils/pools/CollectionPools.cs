@@ -5,9 +5,9 @@ namespace QaviFramework;
 /// <summary>Lists on loan, from any thread: empty when taken, given back once and not touched afterwards.</summary>
 public static class ListPool<T>
 {
-    public static List<T> Get() => Tovan.Engine.ListPool<T>.Get();
+    public static List<T> Get() => Tovan.Engine.LoanedLists<T>.Get();
 
-    public static void Put(List<T> list) => Tovan.Engine.ListPool<T>.Release(list);
+    public static void Put(List<T> list) => Tovan.Engine.LoanedLists<T>.Release(list);
 
     public static T[] PutAndToArray(List<T> list)
     {
@@ -20,7 +20,7 @@ public static class ListPool<T>
 /// <summary>Sets on loan.</summary>
 public static class HashSetPool<T>
 {
-    public static HashSet<T> Get() => Tovan.Engine.HashSetPool<T>.Get();
+    public static HashSet<T> Get() => Tovan.Engine.LoanedSets<T>.Get();
 
     public static HashSet<T> Get(IEnumerable<T> initData)
     {
@@ -29,22 +29,22 @@ public static class HashSetPool<T>
         return set;
     }
 
-    public static void Put(HashSet<T> list) => Tovan.Engine.HashSetPool<T>.Release(list);
+    public static void Put(HashSet<T> list) => Tovan.Engine.LoanedSets<T>.Release(list);
 }
 
 /// <summary>Maps on loan.</summary>
 public static class DictionaryPool<K, V>
     where K : notnull
 {
-    public static Dictionary<K, V> Get() => Tovan.Engine.DictionaryPool<K, V>.Get();
+    public static Dictionary<K, V> Get() => Tovan.Engine.LoanedMaps<K, V>.Get();
 
-    public static void Put(Dictionary<K, V> map) => Tovan.Engine.DictionaryPool<K, V>.Release(map);
+    public static void Put(Dictionary<K, V> map) => Tovan.Engine.LoanedMaps<K, V>.Release(map);
 }
 
 /// <summary>Stacks on loan.</summary>
 public static class StackPool<T>
 {
-    private static readonly Tovan.Engine.ObjectPool<Stack<T>> g_pool = new(static () => new Stack<T>(), onRelease: static s => s.Clear());
+    private static readonly Tovan.Engine.Spares<Stack<T>> g_pool = new(static () => new Stack<T>(), onRelease: static s => s.Clear());
 
     public static Stack<T> Get() => g_pool.Get();
 
@@ -62,7 +62,7 @@ public static class StackPool<T>
 /// <summary>Text builders on loan.</summary>
 public static class SbPool
 {
-    private static readonly Tovan.Engine.ObjectPool<StringBuilder> g_pool = new(static () => new StringBuilder(), onRelease: static b => b.Clear());
+    private static readonly Tovan.Engine.Spares<StringBuilder> g_pool = new(static () => new StringBuilder(), onRelease: static b => b.Clear());
 
     public static StringBuilder Get() => g_pool.Get();
 

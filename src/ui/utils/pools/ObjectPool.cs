@@ -4,10 +4,10 @@ namespace QaviFramework;
 public class ObjectPool<T>
     where T : class, new()
 {
-    private readonly Tovan.Engine.ObjectPool<T> m_Stack;
+    private readonly Tovan.Engine.Spares<T> m_Stack;
 
     public ObjectPool(Action<T>? actionOnGet, Action<T>? actionOnRelease) =>
-        m_Stack = new Tovan.Engine.ObjectPool<T>(Make, actionOnGet, actionOnRelease, maxIdle: int.MaxValue);
+        m_Stack = new Tovan.Engine.Spares<T>(Make, actionOnGet, actionOnRelease, maxIdle: int.MaxValue);
 
     /// <summary>How many it has made.</summary>
     public int countAll { get; private set; }

@@ -1,6 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Picture;
-using Tovan.Engine.Picture.Cars;
+using Tovan.Vantorra.Car.Models;
 
 namespace Tovan.Vantorra.Car;
 

@@ -5,7 +5,7 @@ using Tovan.Engine.Content;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
-using Tovan.Engine.Picture.Cars;
+using Tovan.Vantorra.Car.Models;
 
 namespace Tovan.Vantorra.Car;
 

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.Car.Models;
+
+/// <summary>Brake lamps at the rear and a pale reverse lamp beside each.</summary>
+public sealed class TailLamps : CarPart
+{
+    public TailLamps()
+    {
+        Piece = "BrakeLights";
+        Paint = "red lamp";
+    }
+
+    public Vector2 At { get; set; } = new(0.72f, 0.9f);
+
+    public Vector2 Size { get; set; } = new(0.12f, 0.22f);
+
+    /// <summary>Where the reverse lamp sits, from the brake lamp.</summary>
+    public Vector2 Reverse { get; set; } = new(0, -0.17f);
+
+    /// <summary>For cars whose lamps hang on tubes: their place along z.</summary>
+    public float Z { get; set; }
+
+    public override void Build(CarSketch car)
+    {
+        Vector3 at = car.Hull.Face(At.X, At.Y, -1);
+        at.Z = Z == 0 ? at.Z : Z;
+        car.Both(() =>
+        {
+            if (Z == 0)
+            {
+                car.OnFace(Piece, At.X - (Size.X / 2), At.X + (Size.X / 2), At.Y, Size.Y, 0.022f, car.Paint(Paint), -1);
+                car.OnFace("ReverseLights", At.X + Reverse.X - 0.06f, At.X + Reverse.X + 0.06f, At.Y + Reverse.Y, MathF.Min(Size.Y, 0.07f), 0.02f, car.Paint("pale lamp"), -1);
+                return;
+            }
+
+            car.Box(Piece, at, new Vector3(Size, 0.05f), car.Paint(Paint), 0.012f);
+            car.Box("ReverseLights", at + new Vector3(Reverse, 0), new Vector3(MathF.Min(Size.X, 0.14f), MathF.Min(Size.Y, 0.07f), 0.045f), car.Paint("pale lamp"), 0.01f);
+        });
+        car.Anchors["BrakeLightRight"] = at;
+        car.Anchors["BrakeLightLeft"] = at with { X = -at.X };
+    }
+}

@@ -1,0 +1,518 @@
+using System.Numerics;
+using Tovan.Engine.Picture;
+using Tovan.Engine.Terrain;
+
+namespace Tovan.Vantorra.World.Models;
+
+/// <summary>What people left in the desert. The origin lies on the ground in the middle; the front looks along z.</summary>
+public static class Settlement
+{
+    private static readonly Paint s_wall = new(0xC09468, 0.95f);
+    private static readonly Paint s_wallWarm = new(0xAE7049, 0.95f);
+    private static readonly Paint s_wallPale = new(0xC9AD88, 0.95f);
+    private static readonly Paint s_base = new(0x96603F, 0.95f);
+    private static readonly Paint s_timber = new(0x6E4428, 0.9f);
+    private static readonly Paint s_hole = new(0x2B2422, 0.9f);
+    private static readonly Paint s_teal = new(0x15808A, 0.6f, 0.1f);
+    private static readonly Paint s_orange = new(0xE0681C, 0.6f, 0.1f);
+    private static readonly Paint s_red = new(0xC23B22, 0.6f, 0.1f);
+    private static readonly Paint s_cream = new(0xE2D6C2, 0.7f, 0.05f);
+    private static readonly Paint s_steel = new(0x8E989A, 0.45f, 0.3f);
+    private static readonly Paint s_rust = new(0x8A4A2B, 0.9f, 0.03f);
+    private static readonly Paint s_rustDark = new(0x5E3323, 0.9f);
+    private static readonly Paint s_dark = new(0x26262A, 0.85f);
+    private static readonly Paint s_asphalt = new(0x5E5760, 0.95f);
+    private static readonly Paint s_leaf = new(0x5D7F3C, 0.8f);
+    private static readonly Paint s_leafDark = new(0x44632F, 0.85f);
+    private static readonly Paint s_cloth = new(0xE9D7B4, 0.9f);
+
+    /// <summary>A clay house. Its kind decides storeys, dome and colours.</summary>
+    public static Mesh House(int kind)
+    {
+        Mesh Level(bool isFine)
+        {
+            MeshBuilder b = new();
+            Paint wall = (kind % 3) switch { 0 => s_wall, 1 => s_wallWarm, _ => s_wallPale };
+            float wide = 8 + (kind % 4 * 1.4f);
+            float deep = 7.5f + (kind / 2 % 3);
+            float high = 3.6f + (kind % 2 * 3.1f);
+            Block(b, new(0, high / 2, 0), new(wide, high, deep), wall, 0.05f);
+            Block(b, new(0, 0.25f, 0), new(wide + 0.3f, 0.9f, deep + 0.3f), s_base);
+            Parapet(b, new(0, high, 0), wide, deep, wall);
+            if (kind % 2 == 1)
+            {
+                Block(b, new((wide / 2) + 1.6f, 1.55f, -0.6f), new(3.4f, 3.1f, deep * 0.7f), kind % 3 == 0 ? s_wallWarm : s_wall);
+            }
+
+            if (kind % 5 == 2)
+            {
+                Dome(b, new(0, high, 0), deep * 0.34f, isFine ? 12 : 6, s_teal);
+            }
+            else if (kind % 5 == 4)
+            {
+                Block(b, new(-wide * 0.22f, high + 1.3f, -deep * 0.1f), new(wide * 0.45f, 2.6f, deep * 0.55f), s_wallPale);
+            }
+
+            float front = deep / 2;
+            if (!isFine)
+            {
+                // From afar a house is its holes.
+                Block(b, new(0.8f, 1.15f, front), new(1.4f, 2.4f, 0.16f), kind % 2 == 0 ? s_teal : s_timber);
+                Block(b, new(-wide * 0.28f, high - 1.6f, front), new(1.2f, 1.3f, 0.16f), s_hole);
+                Block(b, new(-wide / 2, high - 1.6f, 0.6f), new(0.16f, 1.3f, 1.1f), s_hole);
+                return b.Build(20);
+            }
+
+            Block(b, new(0.8f, 1.15f, front), new(1.3f, 2.3f, 0.12f), kind % 2 == 0 ? s_teal : s_timber);
+            for (float y = 1.8f; y < high; y += 3.1f)
+            {
+                Block(b, new(-wide * 0.28f, y, front), new(1.0f, 1.2f, 0.1f), s_hole);
+                Block(b, new(-wide * 0.28f, y - 0.68f, front + 0.06f), new(1.3f, 0.14f, 0.25f), s_timber);
+                Block(b, new(wide * 0.34f, y + 0.1f, front), new(0.8f, 1.0f, 0.1f), s_hole);
+                Block(b, new(-wide / 2, y, 0.6f), new(0.1f, 1.1f, 0.9f), s_hole);
+            }
+
+            for (int i = 0; i < 6; i++)
+            {
+                Block(b, new((-wide / 2) + 0.8f + (i * (wide - 1.6f) / 5), high - 0.45f, front + 0.2f), new(0.2f, 0.2f, 0.7f), s_timber);
+            }
+
+            if (kind % 3 == 0)
+            {
+                Awning(b, new(0.8f, 2.75f, front), 4, 2.2f, kind % 2 == 0 ? s_orange : s_red);
+            }
+
+            return b.Build(20);
+        }
+
+        return WithCoarser(Level(true), Level(false));
+    }
+
+    /// <summary>A wind tower of 26 metres: the town's mark from afar.</summary>
+    public static Mesh Tower()
+    {
+        MeshBuilder b = new();
+        b.Loft([Square(0, 3.6f), Square(1.2f, 3.5f), Square(15, 2.9f), Square(15, 3.4f), Square(15.8f, 3.4f), Square(15.8f, 2.7f), Square(22, 2.6f), Square(22, 3.1f), Square(22.7f, 3.1f), Square(22.7f, 1.9f)], true, static (i, _) => i is 3 or 7 ? s_base : i < 1 ? s_base : s_wallPale, endCap: true);
+        b.TurnOutward(0, static p => new Vector3(0, p.Y, 0));
+        for (int side = 0; side < 4; side++)
+        {
+            b.Place = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+            for (int i = -1; i <= 1; i++)
+            {
+                Block(b, new(i * 1.45f, 18.9f, 2.65f), new(0.85f, 4.6f, 0.12f), s_hole);
+            }
+
+            Block(b, new(0, 8.5f, 3.2f), new(0.8f, 2.2f, 0.14f), s_hole);
+        }
+
+        b.Place = Matrix4x4.Identity;
+        Dome(b, new(0, 22.7f, 0), 1.9f, 12, s_teal);
+        Block(b, new(0, 25.6f, 0), new(0.16f, 2.6f, 0.16f), s_orange);
+        return b.Build(24);
+    }
+
+    /// <summary>An open market stall, 5 metres wide.</summary>
+    public static Mesh Stall(int kind)
+    {
+        MeshBuilder b = new();
+        foreach (float x in (ReadOnlySpan<float>)[-2.3f, 2.3f])
+        {
+            Block(b, new(x, 1.2f, 1.2f), new(0.14f, 2.4f, 0.14f), s_timber);
+            Block(b, new(x, 1.5f, -1.2f), new(0.14f, 3, 0.14f), s_timber);
+        }
+
+        Awning(b, new(0, 3.05f, -1.3f), 5.4f, 3.2f, kind % 2 == 0 ? s_teal : s_orange);
+        Block(b, new(0, 0.5f, 0.4f), new(4.4f, 1, 1.1f), s_timber);
+        Block(b, new(-1.2f, 1.2f, 0.4f), new(1.2f, 0.45f, 0.8f), s_red);
+        Block(b, new(0.9f, 1.15f, 0.4f), new(1.5f, 0.35f, 0.8f), s_orange);
+        return b.Build(20);
+    }
+
+    /// <summary>An iron box, six metres long.</summary>
+    public static Mesh Container(int kind)
+    {
+        MeshBuilder b = new();
+        Paint paint = (kind % 3) switch { 0 => s_teal, 1 => s_rust, _ => s_orange };
+        Block(b, new(0, 1.3f, 0), new(2.4f, 2.6f, 6), paint);
+        for (int i = 0; i < 9; i++)
+        {
+            Block(b, new(0, 1.3f, -2.7f + (i * 0.675f)), new(2.5f, 2.3f, 0.2f), paint);
+        }
+
+        Block(b, new(0, 2.6f, 0), new(2.54f, 0.12f, 6.1f), s_dark);
+        return b.Build(20);
+    }
+
+    /// <summary>A tent of cloth on poles, 6 metres wide.</summary>
+    public static Mesh Tent()
+    {
+        MeshBuilder b = new();
+        Vector3 top = new(0, 3.3f, 1.6f);
+        Vector3 back = new(0, 2.9f, -1.8f);
+        b.Add(s_cloth, new(-3.4f, 0.9f, 2.6f), top, back, new(-3.2f, 0.8f, -2.8f));
+        b.Add(s_cloth, new(3.4f, 0.9f, 2.6f), new(3.2f, 0.8f, -2.8f), back, top);
+        b.Add(s_red, new(-3.2f, 0.8f, -2.8f), back, new(3.2f, 0.8f, -2.8f), new(3.2f, 0, -2.8f), new(-3.2f, 0, -2.8f));
+        b.Add(s_orange, new(-3.4f, 0.9f, 2.6f), new(-3.2f, 0.8f, -2.8f), new(-3.2f, 0, -2.8f), new(-3.5f, 0, 2.7f));
+        b.Add(s_orange, new(3.4f, 0.9f, 2.6f), new(3.5f, 0, 2.7f), new(3.2f, 0, -2.8f), new(3.2f, 0.8f, -2.8f));
+        b.TurnOutward(0, new Vector3(0, 1, 0));
+        Block(b, new(0, 1.65f, 1.6f), new(0.12f, 3.3f, 0.12f), s_timber);
+        Block(b, new(1.2f, 0.35f, 0.4f), new(0.8f, 0.7f, 0.8f), s_timber);
+        return b.Build(20);
+    }
+
+    /// <summary>A board of 12 metres with a painted sun over dunes: it sells nothing but the way on.</summary>
+    public static Mesh Billboard(int kind)
+    {
+        MeshBuilder b = new();
+        foreach (float x in (ReadOnlySpan<float>)[-4, 4])
+        {
+            Block(b, new(x, 2.4f, 0), new(0.3f, 6.8f, 0.3f), s_timber);
+            Block(b, new(x, 2, -0.9f), new(0.2f, 5, 0.2f), s_timber);
+        }
+
+        Block(b, new(0, 5.8f, 0), new(12, 4.6f, 0.3f), s_dark);
+        Block(b, new(0, 5.8f, 0.16f), new(11.6f, 4.2f, 0.1f), kind % 2 == 0 ? new Paint(0x1E8C97) : new Paint(0xF0B35A));
+        MeshBuilder picture = b;
+        Vector3[] Fan(float x, float y, float radius, int corners) => [.. Enumerable.Range(0, corners).Select(i => new Vector3(x + (radius * MathF.Cos(i * MathF.Tau / corners)), y + (radius * MathF.Sin(i * MathF.Tau / corners)), 0.24f))];
+        int mark = b.Mark;
+        if (kind % 3 == 2)
+        {
+            // Arrows: a bend is near, or something worth the way.
+            for (int i = 0; i < 3; i++)
+            {
+                float x = -3.6f + (i * 3.2f);
+                Chevron(b, new(x, 5.8f, 0.24f), 1.4f, s_cream);
+            }
+        }
+        else
+        {
+            picture.Add(s_orange, Fan(2.6f, 6.4f, 1.15f, 14));
+            picture.Add(kind % 2 == 0 ? s_cream : s_red, new(-5.8f, 3.75f, 0.25f), new(5.8f, 3.75f, 0.25f), new(5.8f, 4.9f, 0.25f), new(2.6f, 5.9f, 0.25f), new(-1, 4.5f, 0.25f), new(-3.4f, 5.4f, 0.25f), new(-5.8f, 4.3f, 0.25f));
+        }
+
+        b.TurnOutward(mark, new Vector3(0, 5.8f, -20));
+        return b.Build(20);
+    }
+
+    /// <summary>A stretch of wooden fence, six metres towards x.</summary>
+    public static Mesh Fence()
+    {
+        MeshBuilder b = new();
+        foreach (float x in (ReadOnlySpan<float>)[-3, 0])
+        {
+            Block(b, new(x, 0.5f, 0), new(0.18f, 1.5f, 0.18f), s_timber);
+        }
+
+        Block(b, new(0, 1.0f, 0.08f), new(6, 0.16f, 0.07f), s_base);
+        Block(b, new(0, 0.55f, 0.08f), new(6, 0.16f, 0.07f), s_base);
+        return b.Build(20);
+    }
+
+    /// <summary>A sign that shows a bend to those who come towards it.</summary>
+    public static Mesh BendSign(bool isToRight)
+    {
+        MeshBuilder b = new();
+        Block(b, new(0, 0.7f, 0), new(0.14f, 2, 0.14f), s_dark);
+        Block(b, new(0, 1.7f, 0), new(1.7f, 1.1f, 0.1f), s_cream);
+        int mark = b.Mark;
+        b.Place = isToRight ? Matrix4x4.CreateScale(-1, 1, 1) : Matrix4x4.Identity;
+        Chevron(b, new(-0.55f, 1.7f, 0.07f), 0.42f, s_red);
+        Chevron(b, new(0.05f, 1.7f, 0.07f), 0.42f, s_red);
+        b.TurnOutward(mark, new Vector3(0, 1.7f, -9));
+        return b.Build(20);
+    }
+
+    /// <summary>What the sun left of a car, half sunk into the sand.</summary>
+    public static Mesh WreckedCar()
+    {
+        MeshBuilder b = new();
+        b.Place = Matrix4x4.CreateFromYawPitchRoll(0, 0.10f, 0.16f) * Matrix4x4.CreateTranslation(0, -0.15f, 0);
+        b.Box(new(0, 0.75f, 0), new(1.75f, 0.7f, 4.2f), 0.12f, s_rust);
+        b.Box(new(0, 1.35f, -0.3f), new(1.5f, 0.7f, 2.1f), 0.22f, s_rustDark);
+        Block(b, new(0, 1.38f, 0.68f), new(1.3f, 0.5f, 0.16f), s_hole);
+        Block(b, new(0, 1.38f, -0.3f), new(1.54f, 0.42f, 1.6f), s_hole);
+        Block(b, new(0, 1.15f, 1.5f), new(1.5f, 0.08f, 1.2f), s_rustDark);
+        foreach (float z in (ReadOnlySpan<float>)[-1.3f, 1.35f])
+        {
+            b.Box(new(0.8f, 0.42f, z), new(0.28f, 0.8f, 0.8f), 0.2f, s_dark);
+            b.Box(new(-0.8f, 0.42f, z), new(0.28f, 0.8f, 0.8f), 0.2f, s_dark);
+        }
+
+        return b.Build(30);
+    }
+
+    /// <summary>A wooden ramp for those in a hurry: 13 metres long, 6 wide, 2.6 high, driven towards z.</summary>
+    public static Mesh Ramp()
+    {
+        MeshBuilder b = new();
+        Vector2[] rise = [new(-6.5f, -0.25f), new(-3.5f, 0.35f), new(0, 1.15f), new(3.5f, 2.05f), new(6.5f, 2.75f)];
+        for (int i = 0; i + 1 < rise.Length; i++)
+        {
+            (Vector2 from, Vector2 to) = (rise[i], rise[i + 1]);
+            int mark = b.Mark;
+            Paint paint = i % 2 == 0 ? s_orange : s_cream;
+            b.Add(paint, new(-3, from.Y, from.X), new(-3, to.Y, to.X), new(3, to.Y, to.X), new(3, from.Y, from.X));
+            b.TurnOutward(mark, new Vector3(0, -9, 0));
+            mark = b.Mark;
+            b.Add(s_timber, new(3, from.Y, from.X), new(3, to.Y, to.X), new(3, to.Y - 0.4f, to.X), new(3, from.Y - 0.4f, from.X));
+            b.Add(s_timber, new(-3, from.Y, from.X), new(-3, to.Y, to.X), new(-3, to.Y - 0.4f, to.X), new(-3, from.Y - 0.4f, from.X));
+            b.TurnOutward(mark, new Vector3(0, from.Y, from.X));
+        }
+
+        Block(b, new(0, 2.5f, 6.5f), new(6.1f, 0.5f, 0.3f), s_timber);
+        foreach (float x in (ReadOnlySpan<float>)[-2.7f, 0, 2.7f])
+        {
+            Block(b, new(x, 1, 6.2f), new(0.3f, 3, 0.3f), s_timber);
+            Block(b, new(x, 0.6f, 2.6f), new(0.3f, 2.2f, 0.3f), s_timber);
+        }
+
+        return b.Build(14);
+    }
+
+    /// <summary>Twelve metres of a bridge's roadway towards z, its surface at height 0.</summary>
+    public static Mesh Bridge()
+    {
+        MeshBuilder b = new();
+        b.Box(new(0, -0.35f, 0), new(10.6f, 0.7f, 12.1f), 0.02f, s_asphalt);
+        foreach (float x in (ReadOnlySpan<float>)[-5.2f, 5.2f])
+        {
+            Block(b, new(x, 0.15f, 0), new(0.5f, 0.9f, 12.1f), s_wall);
+            Block(b, new(x, 1.15f, 0), new(0.16f, 0.16f, 12.1f), s_red);
+            Block(b, new(x * 0.93f, -1.4f, 0), new(0.5f, 1.6f, 12.1f), s_wallWarm);
+            for (int i = 0; i < 4; i++)
+            {
+                Block(b, new(x, 0.8f, -4.5f + (i * 3)), new(0.16f, 0.9f, 0.16f), s_red);
+            }
+        }
+
+        Block(b, new(0, 0.01f, 0), new(0.18f, 0.02f, 6), new Paint(0xF5B340));
+        foreach (float x in (ReadOnlySpan<float>)[-3.7f, 3.7f])
+        {
+            Block(b, new(x, 0.01f, 0), new(0.16f, 0.02f, 12), s_cream);
+        }
+
+        return b.Build(20);
+    }
+
+    /// <summary>A pier under a bridge, its top at height 0, 30 metres deep: scale it to the ground.</summary>
+    public static Mesh Pier()
+    {
+        MeshBuilder b = new();
+        Block(b, new(0, -1.6f, 0), new(9.6f, 1.4f, 2.2f), s_wall);
+        foreach (float x in (ReadOnlySpan<float>)[-3.2f, 3.2f])
+        {
+            Block(b, new(x, -16, 0), new(1.5f, 28, 1.5f), s_wall);
+        }
+
+        return b.Build(20);
+    }
+
+    /// <summary>A palm of nine metres.</summary>
+    public static Mesh Palm(int seed)
+    {
+        Mesh Level(int leaves, int joints)
+        {
+            Random chance = new(seed);
+            MeshBuilder b = new();
+            float lean = 0.8f + chance.NextSingle();
+            List<Vector3[]> rings = [];
+            for (int i = 0; i <= 6; i++)
+            {
+                float y = i * 1.35f;
+                float x = lean * i * i / 36;
+                float radius = 0.30f - (i * 0.025f) + (i == 0 ? 0.14f : 0);
+                rings.Add([.. Enumerable.Range(0, 6).Select(k => new Vector3(x + (radius * MathF.Cos(k * MathF.Tau / 6)), y - 0.2f, radius * MathF.Sin(k * MathF.Tau / 6)))]);
+            }
+
+            int mark = b.Mark;
+            b.Loft(rings, true, static (_, _) => new Paint(0x9A7350, 0.9f));
+            b.TurnOutward(mark, p => new Vector3(lean * p.Y * p.Y / 66, p.Y, 0));
+            Vector3 top = new(lean, 7.9f, 0);
+            for (int i = 0; i < leaves; i++)
+            {
+                float angle = (i * MathF.Tau / leaves) + (0.3f * chance.NextSingle());
+                float rise = 0.5f + (0.7f * (i % 2)) + (0.2f * chance.NextSingle());
+                Vector3 outward = new(MathF.Cos(angle), 0, MathF.Sin(angle));
+                Vector3 side = new(-outward.Z, 0, outward.X);
+                Vector3 last = top;
+                float lastWidth = 0.12f;
+                for (int j = 1; j <= joints; j++)
+                {
+                    float part = (float)j / joints;
+                    Vector3 next = top + (outward * (3.6f * part)) + (Vector3.UnitY * ((rise * MathF.Sin(part * 2.2f) * 1.5f) - (2.1f * part * part * part)));
+                    float width = j == joints ? 0.02f : 0.62f - (0.25f * part);
+                    Paint paint = i % 2 == 0 ? s_leaf : s_leafDark;
+                    Vector3 drop = new(0, -0.22f, 0);
+                    b.Add(paint, last, next, next + (side * width) + drop, last + (side * lastWidth) + drop);
+                    b.Add(paint, last, last - (side * lastWidth) + drop, next - (side * width) + drop, next);
+                    (last, lastWidth) = (next, width);
+                }
+            }
+
+            return b.Build(60);
+        }
+
+        return WithCoarser(Level(11, 4), Level(7, 2));
+    }
+
+    /// <summary>A lattice mast of 48 metres with a lamp: seen from everywhere around.</summary>
+    public static Mesh Mast()
+    {
+        MeshBuilder b = new();
+        for (int i = 0; i < 8; i++)
+        {
+            float low = i * 6;
+            float half = 1.7f - (i * 0.19f);
+            float next = 1.7f - ((i + 1) * 0.19f);
+            Paint paint = i % 2 == 0 ? s_red : s_cream;
+            for (int k = 0; k < 4; k++)
+            {
+                (float x, float z) = k switch { 0 => (1f, 1f), 1 => (-1f, 1f), 2 => (-1f, -1f), _ => (1f, -1f) };
+                (float x2, float z2) = k switch { 0 => (-1f, 1f), 1 => (-1f, -1f), 2 => (1f, -1f), _ => (1f, 1f) };
+                Beam(b, new(x * half, low, z * half), new(x * next, low + 6, z * next), 0.22f, paint);
+                Beam(b, new(x * half, low, z * half), new(x2 * next, low + 6, z2 * next), 0.10f, paint);
+            }
+        }
+
+        Block(b, new(0, 48.6f, 0), new(0.7f, 1.2f, 0.7f), new Paint(0xFF5A2A, 0.5f, 0, 1));
+        b.Box(new(1.3f, 40, 0), new(0.5f, 2.2f, 2.2f), 0.3f, s_cream);
+        return b.Build(20);
+    }
+
+    /// <summary>An arch of sandstone, one metre high and 1.7 wide: scale it to the wanted size.</summary>
+    public static Mesh Arch(int seed)
+    {
+        Mesh Level(int steps, int around)
+        {
+            List<Vector3[]> rings = [];
+            for (int i = 0; i <= steps; i++)
+            {
+                float part = (float)i / steps;
+                float angle = MathF.PI * part;
+                Vector3 core = new(-0.56f * MathF.Cos(angle), (0.74f * MathF.Pow(MathF.Max(0, MathF.Sin(angle)), 0.62f)) - 0.04f, 0.07f * MathF.Sin(part * 5));
+                Vector3 outward = Vector3.Normalize(new Vector3(-MathF.Cos(angle), MathF.Sin(angle) * 1.2f, 0));
+                float thick = 0.13f + (0.13f * MathF.Pow(MathF.Abs(MathF.Cos(angle)), 3)) + (0.06f * Noise.At((part * 5) + seed, 2));
+                Vector3[] ring = new Vector3[around];
+                for (int k = 0; k < around; k++)
+                {
+                    (float sine, float cosine) = MathF.SinCos(k * MathF.Tau / around);
+                    float rough = 1 + (0.30f * Noise.At((part * 9) + seed, (k * 3f / around) + 4));
+                    ring[k] = core + (outward * (cosine * thick * rough)) + (Vector3.UnitZ * (sine * thick * 1.25f * rough));
+                }
+
+                rings.Add(ring);
+            }
+
+            MeshBuilder b = new();
+            b.Loft(rings, true, static (_, _) => new Paint(0xB5764F));
+            b.TurnOutward(0, static p =>
+            {
+                float angle = MathF.Atan2(MathF.Max(0, p.Y), -p.X);
+                return new Vector3(-0.56f * MathF.Cos(angle), 0.74f * MathF.Pow(MathF.Max(0.001f, MathF.Sin(angle)), 0.62f), 0);
+            });
+            return b.Build(30);
+        }
+
+        return WithCoarser(Level(34, 14), Level(14, 7));
+    }
+
+    /// <summary>A needle of sandstone with a broad head, one metre high: scale it to the wanted size.</summary>
+    public static Mesh Spire(int seed)
+    {
+        Mesh Level(int up, int around)
+        {
+            List<Vector3[]> rings = [];
+            for (int j = 0; j <= up; j++)
+            {
+                float y = (float)j / up;
+                float layer = Noise.At((y * 7) + (seed * 3.1f), seed);
+                float body = 0.105f + (0.20f * MathF.Pow(1 - y, 4)) + (0.055f * layer) + (0.05f * Land.Rise(0.66f, 0.74f, y) * (1 - Land.Rise(0.90f, 1, y))) - (0.075f * Land.Rise(0.93f, 1, y));
+                rings.Add([.. Enumerable.Range(0, around).Select(k =>
+                {
+                    (float sine, float cosine) = MathF.SinCos(k * MathF.Tau / around);
+                    float radius = body * (1 + (0.5f * Noise.At((cosine * 1.4f) + seed, (sine * 1.4f) + (y * 0.9f))) - (0.16f * MathF.Abs(Noise.At((cosine * 4) + seed, (sine * 4) + (y * 0.5f)))));
+                    return new Vector3((cosine * radius) + (0.05f * Noise.At(seed, y * 2)), y, sine * radius);
+                })]);
+            }
+
+            MeshBuilder b = new();
+            b.Loft(rings, true, static (_, _) => new Paint(0xB5764F), endCap: true);
+            b.TurnOutward(0, static p => new Vector3(0, p.Y * 0.95f, 0));
+            return b.Build(32);
+        }
+
+        return WithCoarser(Level(40, 26), Level(22, 12));
+    }
+
+    private static Mesh WithCoarser(Mesh fine, params Mesh[] coarser) => new(fine.Vertices, fine.Indices) { Coarser = coarser };
+
+    /// <summary>A plain box without a floor: ten triangles. Above <paramref name="batter"/> its walls lean in, as clay walls do.</summary>
+    private static void Block(MeshBuilder b, Vector3 centre, Vector3 size, Paint paint, float batter = 0)
+    {
+        Vector3 h = size / 2;
+        Vector3[] low = [centre + new Vector3(h.X, -h.Y, h.Z), centre + new Vector3(-h.X, -h.Y, h.Z), centre + new Vector3(-h.X, -h.Y, -h.Z), centre + new Vector3(h.X, -h.Y, -h.Z)];
+        float x = h.X * (1 - batter);
+        float z = h.Z * (1 - batter);
+        Vector3[] high = [centre + new Vector3(x, h.Y, z), centre + new Vector3(-x, h.Y, z), centre + new Vector3(-x, h.Y, -z), centre + new Vector3(x, h.Y, -z)];
+        int mark = b.Mark;
+        b.Loft([low, high], true, (_, _) => paint, endCap: true);
+        b.TurnOutward(mark, centre);
+    }
+
+    private static void Parapet(MeshBuilder b, Vector3 at, float wide, float deep, Paint paint)
+    {
+        wide *= 0.95f;
+        deep *= 0.95f;
+        Block(b, at + new Vector3(0, 0.3f, deep / 2), new(wide, 0.7f, 0.35f), paint);
+        Block(b, at + new Vector3(0, 0.3f, -deep / 2), new(wide, 0.7f, 0.35f), paint);
+        Block(b, at + new Vector3(wide / 2, 0.3f, 0), new(0.35f, 0.7f, deep), paint);
+        Block(b, at + new Vector3(-wide / 2, 0.3f, 0), new(0.35f, 0.7f, deep), paint);
+    }
+
+    private static void Dome(MeshBuilder b, Vector3 at, float radius, int sides, Paint paint)
+    {
+        List<Vector3[]> rings = [];
+        for (int i = 0; i <= 4; i++)
+        {
+            (float sine, float cosine) = MathF.SinCos(i * MathF.PI / 2 / 4.3f);
+            rings.Add([.. Enumerable.Range(0, sides).Select(k => at + new Vector3(radius * cosine * MathF.Cos(k * MathF.Tau / sides), radius * 1.15f * sine, radius * cosine * MathF.Sin(k * MathF.Tau / sides)))]);
+        }
+
+        int mark = b.Mark;
+        b.Loft(rings, true, (_, _) => paint, endCap: true);
+        b.TurnOutward(mark, at);
+    }
+
+    private static void Awning(MeshBuilder b, Vector3 at, float wide, float deep, Paint paint)
+    {
+        for (int i = 0; i < 6; i++)
+        {
+            float x = at.X - (wide / 2) + (i * wide / 6);
+            float next = x + (wide / 6);
+            Paint stripe = i % 2 == 0 ? paint : s_cream;
+            b.Add(stripe, new(x, at.Y, at.Z), new(x, at.Y - 0.6f, at.Z + deep), new(next, at.Y - 0.6f, at.Z + deep), new(next, at.Y, at.Z));
+            b.Add(stripe, new(x, at.Y - 0.05f, at.Z), new(next, at.Y - 0.05f, at.Z), new(next, at.Y - 0.65f, at.Z + deep), new(x, at.Y - 0.65f, at.Z + deep));
+        }
+    }
+
+    /// <summary>An arrow head that points to x, from its lower left notch.</summary>
+    private static void Chevron(MeshBuilder b, Vector3 at, float half, Paint paint)
+    {
+        Vector3 thick = new(half * 0.8f, 0, 0);
+        Vector3 tip = at + new Vector3(half, 0, 0);
+        b.Add(paint, at - new Vector3(0, half, 0), at - new Vector3(0, half, 0) + thick, tip + thick, tip);
+        b.Add(paint, at + new Vector3(0, half, 0), at + new Vector3(0, half, 0) + thick, tip + thick, tip);
+    }
+
+    private static Vector3[] Square(float y, float half) => [new(half, y, half), new(-half, y, half), new(-half, y, -half), new(half, y, -half)];
+
+    private static void Beam(MeshBuilder b, Vector3 from, Vector3 to, float thickness, Paint paint)
+    {
+        Vector3 along = Vector3.Normalize(to - from);
+        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitZ, along)) * (thickness / 2);
+        Vector3 ahead = Vector3.Normalize(Vector3.Cross(along, right)) * (thickness / 2);
+        int mark = b.Mark;
+        b.Loft([[from + right, from + ahead, from - right, from - ahead], [to + right, to + ahead, to - right, to - ahead]], true, (_, _) => paint);
+        b.TurnOutward(mark, (from + to) / 2);
+    }
+}

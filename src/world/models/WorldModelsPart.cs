@@ -1,0 +1,53 @@
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using static Tovan.Engine.Picture.MeshRecipes;
+
+[assembly: EnginePart<Tovan.Vantorra.World.Models.WorldModelsPart>]
+
+namespace Tovan.Vantorra.World.Models;
+
+/// <summary>Makes the recipes of what stands in the desert known.</summary>
+internal sealed class WorldModelsPart : IEnginePart
+{
+    public static void Install()
+    {
+        Register("Boulder", static e => Stones.Boulder(Value(e, "seed", 1), Value(e, "fineness", 4)));
+        Register("Butte", static e => Stones.Butte(Value(e, "seed", 1)));
+        Register("Tuft", static e => Plants.Tuft(
+            Value(e, "seed", 1), Value(e, "blades", 34), Value(e, "height", 0.6f), Value(e, "root", Colour.Parse("#8A6A35")), Value(e, "tip", Colour.Parse("#D9B365")), Value(e, "spread", 0.75f)));
+        Register("Cactus", static _ => Plants.Cactus());
+        Register("FuelStop", static _ => Buildings.FuelStop());
+        Register("WaterTower", static _ => Buildings.WaterTower());
+        Register("Pole", static _ => Buildings.Pole());
+        Register("Workshop", static e => Workshop.Build(Value(e, "sunPitch", 50f), Value(e, "sunHeading", -22f)));
+        Register("Flowers", static e => Plants.Flowers(Value(e, "seed", 1), Value(e, "stems", 6), Value(e, "height", 0.4f)));
+        Register("House", static e => Settlement.House(Value(e, "kind", 0)));
+        Register("Tower", static _ => Settlement.Tower());
+        Register("Stall", static e => Settlement.Stall(Value(e, "kind", 0)));
+        Register("Container", static e => Settlement.Container(Value(e, "kind", 0)));
+        Register("Tent", static _ => Settlement.Tent());
+        Register("Billboard", static e => Settlement.Billboard(Value(e, "kind", 0)));
+        Register("Fence", static _ => Settlement.Fence());
+        Register("BendSign", static e => Settlement.BendSign(Value(e, "isToRight", false)));
+        Register("WreckedCar", static _ => Settlement.WreckedCar());
+        Register("Ramp", static _ => Settlement.Ramp());
+        Register("Bridge", static _ => Settlement.Bridge());
+        Register("Pier", static _ => Settlement.Pier());
+        Register("Palm", static e => Settlement.Palm(Value(e, "seed", 1)));
+        Register("Mast", static _ => Settlement.Mast());
+        Register("Arch", static e => Settlement.Arch(Value(e, "seed", 1)));
+        Register("Spire", static e => Settlement.Spire(Value(e, "seed", 1)));
+        Register("Tube", static e => Prizes.Tube(
+            Value(e, "segments", 24), Value(e, "radius", 1f), Value(e, "bottom", 0f), Value(e, "height", 1f), Value(e, "footAlpha", 1f), Value(e, "topAlpha", 0f), Value(e, "storeys", 1)));
+        Register("Stand", static _ => Prizes.Stand());
+        Register("StandLamps", static _ => Prizes.StandLamps());
+        Register("Crate", static _ => Prizes.Crate());
+        Register("Drone", static _ => Prizes.Drone());
+        Register("Shop", static _ => Prizes.Shop());
+        Register("ShopLamps", static _ => Prizes.ShopLamps());
+        Register("Flag", static _ => Prizes.Flag());
+        Register("Loot", static _ => Prizes.Loot());
+        Register("Chest", static _ => Prizes.Chest());
+        Register("Coin", static _ => Prizes.Coin());
+    }
+}
