@@ -186,7 +186,11 @@ public sealed class Cars : StageScene
             foreach ((string other, CarView car) in _cars)
             {
                 car.SceneObject.SetActive(view == "line" || other == name);
-                car.SetLOD(view == "far" ? 2 : 0);
+                if (car.SceneObject.ActiveSelf)
+                {
+                    car.SetLOD(view == "far" ? 2 : 0);
+                }
+
                 if (view == "line")
                 {
                     // Each shows the camera the same side.
