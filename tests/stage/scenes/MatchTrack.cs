@@ -5,6 +5,7 @@ using Tovan.Account;
 using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Engine.Picture;
 using Tovan.PerformanceMoniter;
 using Tovan.StateSync;
@@ -25,7 +26,7 @@ using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
-/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro. PLACE="x z heading". Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time.</remarks>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro. PLACE="x z heading". Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. SPOTS="240:a.png 300:b.png" saves further frames.</remarks>
 public sealed class MatchTrack : StageScene
 {
     private const int Self = 100001;
@@ -35,6 +36,9 @@ public sealed class MatchTrack : StageScene
     private static readonly string s_moment = Environment.GetEnvironmentVariable("MOMENT") ?? "smash";
 
     private static readonly int s_fineFrom = int.Parse(Environment.GetEnvironmentVariable("FINE") ?? "0");
+
+    private static readonly (long Frame, string File)[] s_spots = [.. (Environment.GetEnvironmentVariable("SPOTS") ?? "")
+        .Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static s => s.Split(':')).Select(static s => (long.Parse(s[0]), s[1]))];
 
     private readonly GameReplicator _replicator = new();
     private readonly StateWriter _writer = new();
@@ -142,7 +146,13 @@ public sealed class MatchTrack : StageScene
         Clock.SetUtc(_nowMs += FrameMs);
         if (Camera.Main is { } eye)
         {
-            eye.RenderScale = Clock.FrameNumber < s_fineFrom ? 0.05f : 0;
+            // The frames before a picture belong to it: some effects smooth over several.
+            long now = Clock.FrameNumber;
+            eye.RenderScale = now < s_fineFrom && !s_spots.Any(s => now > s.Frame - 4 && now <= s.Frame) ? 0.05f : 0;
+            foreach ((_, string file) in s_spots.Where(s => s.Frame == now))
+            {
+                Window.SavePicture(file);
+            }
         }
 
         float before = _seconds;
