@@ -26,7 +26,7 @@ using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
-/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro. PLACE="x z heading". Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. SPOTS="240:a.png 300:b.png" saves further frames.</remarks>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. SPOTS="240:a.png 300:b.png" saves further frames.</remarks>
 public sealed class MatchTrack : StageScene
 {
     private const int Self = 100001;
@@ -34,6 +34,8 @@ public sealed class MatchTrack : StageScene
     private const int FrameMs = 20;
 
     private static readonly string s_moment = Environment.GetEnvironmentVariable("MOMENT") ?? "smash";
+
+    private static readonly int s_car = int.Parse(Environment.GetEnvironmentVariable("CAR") ?? "1001");
 
     private static readonly int s_fineFrom = int.Parse(Environment.GetEnvironmentVariable("FINE") ?? "0");
 
@@ -128,7 +130,7 @@ public sealed class MatchTrack : StageScene
         match.CarPackStateList.Add(s_moment == "pack" ? [7, 110] : [0, 100]);
         for (int i = 0; i < 4; i++)
         {
-            match.Players.Add(new Player { Uid = Self + i, Team = 1 + i, Index = 1, AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = 1001 + i, Level = 1 }, RobotProp = new RobotProp() });
+            match.Players.Add(new Player { Uid = Self + i, Team = 1 + i, Index = 1, AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = i == 0 ? s_car : 1001 + i, Level = 1 }, RobotProp = new RobotProp() });
         }
 
         _state.PrivateDataMap.PlayerData.RigidState = new RigidState { Pos = ToState(_start + Vector3.UnitY), Rot = new Rotate { Y = MathF.Sin(MathF.Atan2(_ahead.X, _ahead.Z) / 2), W = MathF.Cos(MathF.Atan2(_ahead.X, _ahead.Z) / 2) } };
