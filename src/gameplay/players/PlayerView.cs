@@ -14,7 +14,7 @@ using Vector3 = System.Numerics.Vector3;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>One player in the world. It has places for his car, which derived views load, and tells them of all that changes about him.</summary>
-public abstract class PlayerView : BaseView<PlayerModelData, Player>
+public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
 {
     public const float HeightFromGround = 0.8f;
     public const float PosYIfRaycastFail = 250;

@@ -1,13 +1,17 @@
 using System.Diagnostics;
+using System.Numerics;
 using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Picture;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Tests.Match;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Hud;
 
@@ -92,8 +96,18 @@ public sealed class HudTests : FreshWorld
             },
         };
         _match.Send();
+        for (int uid = 2; uid <= 20; uid++)
+        {
+            // Some near enough to be named, some far away, some behind.
+            SceneObject car = new("Car");
+            car.Transform.Position = new Vector3(uid, 0, (uid - 5) * 15);
+            WaypointPlayerID name = Core.Core.Inst.Assets!.InstantiateSync("match/WaypointPlayerID", car.Transform)!.GetComponent<WaypointPlayerID>()!;
+            name.Uid = uid;
+        }
+
         Frames(10);
         Assert.True(_hud.TeamRace.SceneObject.ActiveSelf);
+        Assert.Equal(19, SceneObject.FindComponents<WaypointUI_PlayerID>(includeInactive: true).Count());
 
         Assert.Equal(0, Allocations.Of(() => FrameLoop.RunFrame(0.001)));
         long start = Stopwatch.GetTimestamp();
@@ -105,6 +119,36 @@ public sealed class HudTests : FreshWorld
         double milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds / 1000;
         _output.WriteLine($"{milliseconds:0.0000} ms a frame");
         Assert.True(milliseconds < 1, $"{milliseconds} ms a frame");
+    }
+
+    [Theory]
+    [InlineData(0, 100, 0.5, 0.5, true, "100M")] // straight ahead
+    [InlineData(30, 100, 0.65, 0.5, true, "104M")] // to the right of that
+    [InlineData(0, 1400, 0.5, 0.5, true, "1.4KM")]
+    [InlineData(0, -100, 0.5, 0, true, "100M")] // behind: at the lower edge
+    [InlineData(0, 100, 0.5, 0.5, false, "100M")] // a limit of 50 m
+    public void A_marker_lies_over_its_thing(float x, float z, float across, float up, bool isUnlimited, string distance)
+    {
+        Waypoint thing = Core.Core.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;
+        thing.Transform.Position = Camera.Main!.Transform.TransformPoint(new Vector3(x, 0, z));
+        thing.VerticalViewAngle = 0;
+        thing.Config = new WaypointConfig { UnlimitedDistance = isUnlimited, MaxDistance = 50, ShowDistanceOffScreen = true, UIOffsetLeftRightTopBottom = default };
+        Frames(3);
+
+        WaypointUI marker = thing.UI!;
+        Assert.Equal(isUnlimited ? 1 : 0, marker.GetComponent<CanvasGroup>()!.Alpha);
+        if (isUnlimited)
+        {
+            Vector2 screen = ((RectTransform)marker.Transform.Parent!).Rect.Size;
+            Vector2 wanted = Vector2.Max(new Vector2(across, up) * screen, marker.Rect.Rect.Size / 2);
+            Assert.InRange(Vector2.Distance(wanted, marker.Rect.AnchoredPosition), 0, screen.X * 0.02f);
+            Assert.Equal(distance, marker.Transform.FindChildByName("TextDistance")!.GetComponent<Engine.Interface.Text>()!.Value);
+        }
+
+        EngineObject.Destroy(thing.SceneObject);
+        Frames(2);
+        Assert.True(marker.IsDestroyed);
+        Assert.Empty(_log.Errors);
     }
 
     private static void Frames(int count) => FrameLoop.RunUntil(static () => false, count);

@@ -14,19 +14,21 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.FoliageRenderSystem;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.World;
 using VantorraV2;
 using DataManager = Tovan.Vantorra.GamePlay.DataManager;
 using Solo = Tovan.Vantorra.GamePlay.Solo;
+using Team = Tovan.Vantorra.GamePlay.Team;
 using Vector3 = System.Numerics.Vector3;
 using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
 
 namespace Tovan.Stage.Scenes;
 
 /// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
-/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. SPOTS="240:a.png 300:b.png" saves further frames.</remarks>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro, names. TEAM=1: the second of the four drivers is a team mate, and speaks, MATE=metres to him. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. SPOTS="240:a.png 300:b.png" saves further frames.</remarks>
 public sealed class MatchTrack : StageScene
 {
     private const int Self = 100001;
@@ -34,6 +36,11 @@ public sealed class MatchTrack : StageScene
     private const int FrameMs = 20;
 
     private static readonly string s_moment = Environment.GetEnvironmentVariable("MOMENT") ?? "smash";
+
+    private static readonly GameMode s_mode = Environment.GetEnvironmentVariable("TEAM") is null ? GameMode.RankTeam1v1Game : GameMode.RankTeam4v4Game;
+
+    /// <summary>To the second driver; negative is behind.</summary>
+    private static readonly float s_mateMetres = float.Parse(Environment.GetEnvironmentVariable("MATE") ?? "26");
 
     private static readonly int s_car = int.Parse(Environment.GetEnvironmentVariable("CAR") ?? "1001");
 
@@ -51,6 +58,7 @@ public sealed class MatchTrack : StageScene
     private Vector3 _ahead;
     private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
     private float _seconds;
+    private int _told = 1;
 
     public override void Build()
     {
@@ -85,17 +93,17 @@ public sealed class MatchTrack : StageScene
         Localisation.CurrentLanguageCode = language;
         Core.Core.Inst.Account!.SetUid(Self);
         PutThings(tables);
-        LogicGamePlay module = new() { GameMode = GameMode.RankTeam1v1Game };
+        LogicGamePlay module = new() { GameMode = s_mode };
         module.OnRegister(Core.Core.Inst);
-        _controller = new Offline();
+        module.AfterInitialize(Core.Core.Inst);        _controller = new Offline();
         _controller.SetUid(Self);
         _controller.Init();
         Write();
         Send();
-        await Engine.Scenes.Load(_controller.GetSceneNameByMapId(GameMode.RankTeam1v1Game).Split('/')[^1], SceneLoadMode.Additive);
-        await WorldPreparation.LoadGround(GameMode.RankTeam1v1Game.ToMapId(), _controller.DataManager.MyData);
+        await Engine.Scenes.Load(_controller.GetSceneNameByMapId(s_mode).Split('/')[^1], SceneLoadMode.Additive);
+        await WorldPreparation.LoadGround(s_mode.ToMapId(), _controller.DataManager.MyData);
         await Core.Core.Inst.GetModule<IWorldStreamer>()!.PreloadOnPositionOffAllStreamers(_start);
-        await WorldPreparation.LoadPlants(GameMode.RankTeam1v1Game.ToMapId());
+        await WorldPreparation.LoadPlants(s_mode.ToMapId());
         _controller.Begin();
         new SceneObject("Clock").AddComponent<Ticker>().Tick = Tick;
     }
@@ -103,15 +111,15 @@ public sealed class MatchTrack : StageScene
     /// <summary>What the map has at other places stands before the car.</summary>
     private void PutThings(GameplayConfig tables)
     {
-        MapPoint[] things = tables.NeutralPositions(GameMode.RankTeam1v1Game)!.points!;
+        MapPoint[] things = tables.NeutralPositions(s_mode)!.points!;
         for (int i = 0; i < things.Length; i++)
         {
             Put(things[i], s_moment == "smash" && i < 60 ? Ahead(40 + (i * 5), ((i % 3) - 1) * 7) : new Vector3(4000 + i, 0, 4000));
         }
 
-        Put(tables.CarPackPositions(GameMode.RankTeam1v1Game)!.points![0], Ahead(90, 4));
-        Put(tables.CarPackPositions(GameMode.RankTeam1v1Game)!.points![1], Ahead(160, -12));
-        Put(tables.ShopPositions(GameMode.RankTeam1v1Game)!.points![0], Ahead(70, -10));
+        Put(tables.CarPackPositions(s_mode)!.points![0], Ahead(90, 4));
+        Put(tables.CarPackPositions(s_mode)!.points![1], Ahead(160, -12));
+        Put(tables.ShopPositions(s_mode)!.points![0], Ahead(70, -10));
 
         static void Put(MapPoint point, Vector3 at) => point.position = new PointV3 { x = at.X, y = at.Y, z = at.Z };
     }
@@ -119,7 +127,7 @@ public sealed class MatchTrack : StageScene
     private void Write()
     {
         GameData match = _state.GameData;
-        match.GameMode = (int)GameMode.RankTeam1v1Game;
+        match.GameMode = (int)s_mode;
         match.State = (int)Vantorra.GamePlay.GameState.Waiting;
         match.StateEndTimestampMs = _nowMs + 320_000;
         match.ClientConfig = new ConfigForClient { PlayerMaxHp = 100, DuelRange = 120_000, PickUpCarPackRange = 40, PickUpAirdropRange = 50, PurchaseRange = 30, AirdropFlySpeed = 60, AirdropFallSpeed = 60, TeamMemberCount = 1 };
@@ -130,7 +138,12 @@ public sealed class MatchTrack : StageScene
         match.CarPackStateList.Add(s_moment == "pack" ? [7, 110] : [0, 100]);
         for (int i = 0; i < 4; i++)
         {
-            match.Players.Add(new Player { Uid = Self + i, Team = 1 + i, Index = 1, AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = i == 0 ? s_car : 1001 + i, Level = 1 }, RobotProp = new RobotProp() });
+            match.Players.Add(new Player { Uid = Self + i, Team = s_mode == GameMode.RankTeam4v4Game ? 1 + (i / 2) : 1 + i, Index = 1 + (i % 2), AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = i == 0 ? s_car : 1001 + i, Level = 1 }, RobotProp = new RobotProp() });
+        }
+
+        for (int i = 1; i < 4; i++)
+        {
+            _state.PrivateDataMap.PlayersInSight[Self + i] = new SightData { PrivateData = new PrivatePlayerData { Uid = Self + i } };
         }
 
         _state.PrivateDataMap.PlayerData.RigidState = new RigidState { Pos = ToState(_start + Vector3.UnitY), Rot = new Rotate { Y = MathF.Sin(MathF.Atan2(_ahead.X, _ahead.Z) / 2), W = MathF.Cos(MathF.Atan2(_ahead.X, _ahead.Z) / 2) } };
@@ -168,12 +181,40 @@ public sealed class MatchTrack : StageScene
             Send();
         }
 
+        if (s_moment == "names")
+        {
+            PlaceOthers();
+            if (before < 5 && _seconds >= 5)
+            {
+                Core.Core.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, Rival, QuickMessageId.CarPack, "CarPack|3|7"));
+            }
+        }
+
         if (s_moment == "nitro" && before < 4 && _seconds >= 4)
         {
             Global.GetSystem<N2OSystem>()!.Accelerate();
         }
 
         Answer();
+    }
+
+    /// <summary>Close by, farther on, and where one would have to turn round.</summary>
+    private void PlaceOthers()
+    {
+        for (int i = 1; i < 4; i++)
+        {
+            if (DataUtils.GetPlayer(Self + i) is not { } other)
+            {
+                continue;
+            }
+
+            Vector3 at = i switch { 1 => Ahead(s_mateMetres, 9), 2 => Ahead(34, -3), _ => Ahead(70, 4) };
+            PositionInfo told = new() { Pos = new(), Vel = new(), Rot = new() };
+            told.From(new PositionModel(++_told, at + (Vector3.UnitY * 0.7f), default, Engine.Maths.Rotations.LookRotation(_ahead, Vector3.UnitY), default, 0, 0));
+            PushPositionInfo push = new() { Uid = Self + i };
+            push.Positions.Add(told);
+            other.PlayerPrivateData.UpdatePlayerPosition(push);
+        }
     }
 
     private void Begin()
@@ -242,7 +283,8 @@ public sealed class MatchTrack : StageScene
             PlayManager.OnGameInitialized();
         }
 
-        protected override (DataManager Data, ViewManager Views, PlayManager Play) MakeManagers() => (new Solo.DataManager(), new Solo.ViewManager(), new Solo.PlayManager());
+        protected override (DataManager Data, ViewManager Views, PlayManager Play) MakeManagers() =>
+            s_mode == GameMode.RankTeam4v4Game ? (new Team.DataManager(), new Team.ViewManager(), new Team.PlayManager()) : (new Solo.DataManager(), new Solo.ViewManager(), new Solo.PlayManager());
 
         protected override IEnumerable<(string Name, BaseState State)> MakeStates() => BattleStates.Make();
     }

@@ -54,6 +54,7 @@ internal sealed class MatchHud
         hud.Reward = hud.Add(new DuelReward(hud, hud.Add(new GoldCounter(hud))));
         hud.Add(new SmallNotices(hud));
         hud.Add(new BroadcastFeed(hud));
+        hud.Add(new Waypoints(hud));
         hud.Add(new VoiceButtons(hud));
         hud.Add(new Signal(hud));
         panel.Listen<CarSimulator, CarSimulator>(EventName.ON_WATCH_PLAYER_CHANGED, static (_, _) =>

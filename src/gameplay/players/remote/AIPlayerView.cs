@@ -246,6 +246,7 @@ public partial class AIPlayerView : ThirdPlayerView
         ApplyNetTransform();
         LoadMover();
         LoadOtherPoisonDamage();
+        LoadUIPlayerID(car.Transform);
         LoadAIAgent();
         HoldUntilStart();
         if (IsInControl)

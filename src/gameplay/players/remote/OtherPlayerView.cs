@@ -101,6 +101,7 @@ public class OtherPlayerView : ThirdPlayerView
         ApplyNetTransform();
         LoadMover();
         LoadOtherPoisonDamage();
+        LoadUIPlayerID(car.Transform);
         if (IsInSight() && IsAlive())
         {
             ActivateView();

@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
@@ -45,10 +46,24 @@ public abstract partial class ThirdPlayerView
     protected override void OnPlayerStateChange(int pre, int cur)
     {
         base.OnPlayerStateChange(pre, cur);
+        ShowStanding((CharacterState)cur);
         if ((CharacterState)cur == CharacterState.CharacterStateNewCar && IsChangingCar)
         {
             ChangeLook();
         }
+    }
+
+    /// <summary>Whether he can be challenged, or is the one to beat.</summary>
+    private void ShowStanding(CharacterState state)
+    {
+        if (!waypointPlayerID || waypointPlayerID.NameTag is not { } tag || state is CharacterState.CharacterStateFinalDuel or CharacterState.CharacterStateEliminated or CharacterState.CharacterStatePkWaitingForSettle)
+        {
+            return;
+        }
+
+        bool isOpponent = state == CharacterState.CharacterStatePkRunning && DataUtils.MyData is { } self && self.Team == Data().DuelTeam();
+        tag.ShowOpponent(isOpponent);
+        tag.ShowCanNotPK(!isOpponent && state != CharacterState.CharacterStateIdle);
     }
 
     private void TellDefeat()

@@ -154,6 +154,7 @@ public partial class SelfPlayerView : PlayerView
         Core.Core.Event.Invoke(EventName.SETUP_CAR_AOI, car.Position.X, car.Position.Z);
         LoadStreamer(car);
         LoadSelfPoisonDamage();
+        LoadUIPlayerID(car, () => carLogic ? carLogic!.Size : 0);
         await LoadMinimap(car);
     }
 

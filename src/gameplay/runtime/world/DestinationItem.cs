@@ -41,6 +41,10 @@ public sealed class DestinationItem : InteractItem
     /// <summary>Metres by which the beam ends below its label.</summary>
     public float VerticalViewOffset { get; set; } = -100;
 
+    /// <summary>The race concerns the player, or whom he watches.</summary>
+    [Transient]
+    public bool IsSeen { get; private set; }
+
     private bool IsOpen => PkData is { isOver: false } || FinalDuelInfoModelData is not null;
 
     /// <summary>A car has arrived. Whether it counts is for the race to say.</summary>
@@ -66,13 +70,13 @@ public sealed class DestinationItem : InteractItem
     /// <summary>Who is concerned sees the goal; who races, or is watched racing, can reach it.</summary>
     public void RefreshData()
     {
-        bool isSeen = FinalDuelInfoModelData is not null;
-        bool isRaced = isSeen;
+        IsSeen = FinalDuelInfoModelData is not null;
+        bool isRaced = IsSeen;
         if (PkData is { } duel)
         {
             PlayerModelData? player = DataUtils.CurPlayerData;
             isRaced = player is not null && duel.ContainsUid(player.Uid);
-            isSeen = isRaced || (player is not null && DataUtils.GameMode.ToPlayMode() != PlayMode.Team && duel.InvolvesUid(player.Uid));
+            IsSeen = isRaced || (player is not null && DataUtils.GameMode.ToPlayMode() != PlayMode.Team && duel.InvolvesUid(player.Uid));
         }
 
         if (_capsuleCollider)
@@ -80,10 +84,20 @@ public sealed class DestinationItem : InteractItem
             _capsuleCollider.Enabled = isRaced;
         }
 
-        SetChildActive(isSeen);
+        SetChildActive(IsSeen);
         if (_waypoint)
         {
             _waypoint.UpdateWaypointUIInfo();
+        }
+    }
+
+    private void Close()
+    {
+        SetChildActive(false);
+        if (IsSeen)
+        {
+            IsSeen = false;
+            _waypoint?.UpdateWaypointUIInfo();
         }
     }
 
@@ -101,7 +115,7 @@ public sealed class DestinationItem : InteractItem
     {
         if (PlayManager.Ins is null || DataUtils.IsGameOver() || !IsOpen)
         {
-            SetChildActive(false);
+            Close();
             return;
         }
 
@@ -118,7 +132,7 @@ public sealed class DestinationItem : InteractItem
 
         if (Beam)
         {
-            _beam.Scale(Beam, Transform.Position, _waypoint ? _waypoint.UI : null, HorizontalViewAngle, VerticalViewOffset);
+            _beam.Scale(Beam, Transform.Position, LabelOf(_waypoint), HorizontalViewAngle, VerticalViewOffset);
         }
     }
 }

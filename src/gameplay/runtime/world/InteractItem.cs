@@ -70,6 +70,8 @@ public abstract class InteractItem : Component
         }
     }
 
+    protected static Engine.RectTransform? LabelOf(Waypoint? waypoint) => waypoint && waypoint.UI ? waypoint.UI.Rect : null;
+
     protected static bool IsSelfCar(CarController? car) => car && car.IsSelfCar();
 
     protected override void OnCreated()

@@ -40,7 +40,7 @@ public sealed class MarkerPointItem : InteractItem
         Beam.SceneObject.SetActive(isSeen);
         if (isSeen)
         {
-            _beam.Scale(Beam, Transform.Position, _waypoint ? _waypoint.UI : null, HorizontalViewAngle, VerticalViewOffset);
+            _beam.Scale(Beam, Transform.Position, LabelOf(_waypoint), HorizontalViewAngle, VerticalViewOffset);
         }
     }
 }

@@ -1,0 +1,20 @@
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The goal of a race. Only those whom the race concerns see it.</summary>
+public sealed class WayPointUI_Destination : WaypointUI
+{
+    private bool _isConcerned = true;
+
+    protected override bool IsWanted => _isConcerned;
+
+    public override void SetInfo()
+    {
+        if (DataUtils.GameMode.ToPlayMode() is PlayMode.Solo or PlayMode.Team && waypoint && waypoint.InteractItem is DestinationItem goal && goal)
+        {
+            _isConcerned = goal.IsSeen;
+        }
+    }
+}

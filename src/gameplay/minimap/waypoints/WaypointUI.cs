@@ -1,0 +1,226 @@
+using System.Globalization;
+using System.Numerics;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using QaviFramework;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>The marker of a waypoint on the screen: over the thing while that is in the picture, at the edge otherwise.</summary>
+public class WaypointUI : Component
+{
+    private const float SecondsBetweenFarLooks = 0.25f;
+
+    /// <summary>Canvas units; a marker that has to go farther jumps.</summary>
+    private const float LongestGlide = 200;
+
+    /// <summary>Up to 20 km by 100 m.</summary>
+    private const int KnownFar = 200;
+
+    // SPEED: distances change in nearly each frame, so their texts are made once.
+    private static readonly string?[] s_metres = new string?[1000];
+    private static readonly string?[] s_kilometres = new string?[KnownFar];
+
+    private float _alpha = 1;
+    private double _nextFarLook;
+    private string? _shownDistance;
+
+    /// <summary>Glides to its place rather than jumping.</summary>
+    public bool Lerp { get; set; }
+
+    /// <summary>The part of its way that it glides in a second.</summary>
+    public float LerpSpeed { get; set; } = 10;
+
+    /// <summary>The player's quarter of the screen in which the thing is.</summary>
+    [Transient]
+    public ScreenRegion Region { get; private set; }
+
+    [Transient]
+    public Waypoint? waypoint { get; private set; }
+
+    public RectTransform Rect => (RectTransform)Transform;
+
+    /// <summary>What is to be seen of it.</summary>
+    protected Transform Content { get; private set; } = null!;
+
+    protected Text? titleText { get; private set; }
+
+    protected RectTransform? distanceRect { get; private set; }
+
+    protected Text? distanceText { get; private set; }
+
+    protected Transform? arrowTrans { get; private set; }
+
+    protected CanvasGroup canvasGroup { get; private set; } = null!;
+
+    /// <summary>In the world.</summary>
+    protected Vector3 targetPos { get; private set; }
+
+    /// <summary>Where it shows on the canvas; outside of it, the thing is not in the picture.</summary>
+    protected Vector2 ScreenPoint { get; private set; }
+
+    /// <summary>Metres to the camera.</summary>
+    protected float distance { get; private set; }
+
+    protected bool outOffScreen { get; private set; }
+
+    /// <summary>Too far to be seen, so that it need not be placed.</summary>
+    protected bool farAway { get; private set; }
+
+    /// <summary>Something else than the distance may hide it.</summary>
+    protected virtual bool IsWanted => true;
+
+    protected virtual bool IsPlacedWhenFar => false;
+
+    protected static Vector2 ScreenSize(Transform marker) => marker.Parent is RectTransform canvas ? canvas.Rect.Size : default;
+
+    public void SetWaypoint(Waypoint owner)
+    {
+        waypoint = owner;
+        owner.UI = this;
+        Content.SetActive(false);
+        distanceRect?.SetActive(false);
+    }
+
+    /// <summary>Reads anew what the waypoint has to tell.</summary>
+    public virtual void SetInfo()
+    {
+    }
+
+    protected override void OnCreated()
+    {
+        Content = Transform.Find("Content") ?? Transform;
+        titleText = Find<Text>("TextTitle");
+        distanceRect = Transform.FindChildByName("Distance") as RectTransform;
+        distanceText = Find<Text>("TextDistance");
+        arrowTrans = Content.Find("Arrow");
+        canvasGroup = SceneObject.GetOrAddComponent<CanvasGroup>();
+        canvasGroup.CatchesHits = false;
+        canvasGroup.Alpha = 0;
+        Rect.AnchorMin = Rect.AnchorMax = Vector2.Zero;
+        Rect.Pivot = new Vector2(0.5f);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!waypoint || Camera.Main is not { } camera)
+        {
+            return;
+        }
+
+        targetPos = waypoint.Transform.Position + waypoint.Config.PositionOffset;
+        distance = Vector3.Distance(targetPos, camera.Transform.Position);
+        if (farAway && Clock.Time >= _nextFarLook)
+        {
+            _nextFarLook = Clock.Time + SecondsBetweenFarLooks;
+            farAway = !waypoint.Config.UnlimitedDistance && distance > waypoint.Config.MaxDistance + waypoint.Config.MaxDisFadingTime;
+        }
+
+        if (!farAway || IsPlacedWhenFar)
+        {
+            FarUpdateUI(waypoint.Config);
+            UpdateUI(waypoint.Config, camera);
+        }
+    }
+
+    /// <summary>What the marker shows is on the screen or not, and how clearly.</summary>
+    protected virtual void OnContentUpdate(bool active, float alpha)
+    {
+    }
+
+    protected virtual void UpdateUI(WaypointConfig config, Camera camera)
+    {
+        Vector2 screen = ScreenSize(Transform);
+        Vector2 point = Project(camera, screen, out bool isBehind);
+        ScreenPoint = point;
+        Vector4 free = config.UIOffsetLeftRightTopBottom;
+        outOffScreen = isBehind || point.X < 0 || point.X > screen.X - free.Y || point.Y < 0 || point.Y > screen.Y - free.Z;
+        Region = (point.Y >= screen.Y / 2 ? ScreenRegion.TopLeft : ScreenRegion.BotLeft) + (point.X >= screen.X / 2 ? 1 : 0);
+
+        bool isSeen = !outOffScreen || !config.HideOffScreen;
+        Content.SetActive(isSeen);
+        Content.LocalScale = new Vector3(config.Size * config.SizeMultiplier);
+        ((RectTransform)Content).MoveTo(config.OnScreenPositionOffset);
+        if (config.ShowArrow)
+        {
+            arrowTrans?.SetActive(!outOffScreen);
+        }
+
+        Vector2 half = Rect.Rect.Size / 2;
+        Vector2 least = new Vector2(free.X, free.W) + half;
+        Glide(Vector2.Max(least, Vector2.Min(point, screen - new Vector2(free.Y, free.Z) - half)));
+        if (config.HideWhenCloseDistance > 0 && distance < config.MaxDistance)
+        {
+            _alpha = MathEx.Clamp01((distance - config.HideWhenCloseDistance) / Math.Clamp(config.HideFadingSmoothing, 0.1f, 10));
+        }
+
+        canvasGroup.Alpha = IsWanted ? _alpha : 0;
+        OnContentUpdate(isSeen, canvasGroup.Alpha);
+        ShowDistance(isSeen && (outOffScreen ? config.ShowDistanceOffScreen : config.ShowDistanceOnScreen));
+    }
+
+    protected T? Find<T>(string name) where T : class => Transform.FindChildByName(name)?.GetComponent<T>();
+
+    private static string DistanceOf(float metres)
+    {
+        int whole = (int)MathF.Round(metres, MidpointRounding.AwayFromZero);
+        if (whole < s_metres.Length)
+        {
+            return s_metres[whole] ??= string.Create(CultureInfo.InvariantCulture, $"{whole}M");
+        }
+
+        int tenths = (int)MathF.Round(metres / 100, MidpointRounding.AwayFromZero);
+        return tenths >= KnownFar ? MakeFar(tenths) : s_kilometres[tenths] ??= MakeFar(tenths);
+
+        static string MakeFar(int tenths) => string.Create(CultureInfo.InvariantCulture, $"{tenths / 10f:F1}KM");
+    }
+
+    private void FarUpdateUI(WaypointConfig config)
+    {
+        _alpha = 1;
+        if (config.UnlimitedDistance || distance <= config.MaxDistance)
+        {
+            return;
+        }
+
+        _alpha = 1 - ((distance - config.MaxDistance) / Math.Clamp(config.MaxDisFadingTime, 0.2f, 100));
+        if (_alpha <= 0)
+        {
+            _alpha = 0;
+            farAway = true;
+            _nextFarLook = Clock.Time + SecondsBetweenFarLooks;
+        }
+    }
+
+    /// <summary>Canvas units from the lower corner in which reading begins.</summary>
+    private Vector2 Project(Camera camera, Vector2 screen, out bool isBehind)
+    {
+        Vector3 part = camera.WorldToViewport(targetPos);
+        isBehind = part.Z < 0;
+        if (isBehind)
+        {
+            part = new Vector3(1 - part.X, -part.Y, part.Z);
+        }
+
+        // Where screens are mirrored, the canvas is as well, but the world is not.
+        return new Vector2(Localisation.IsRightToLeft ? 1 - part.X : part.X, part.Y) * screen;
+    }
+
+    private void Glide(Vector2 to)
+    {
+        Vector2 from = Rect.AnchoredPosition;
+        Rect.MoveTo(Lerp && Vector2.DistanceSquared(from, to) < LongestGlide * LongestGlide ? Vector2.Lerp(from, to, MathEx.Clamp01(LerpSpeed * Clock.DeltaTime)) : to);
+    }
+
+    private void ShowDistance(bool isShown)
+    {
+        distanceRect?.SetActive(isShown);
+        if (isShown && distanceText is not null && DistanceOf(distance) is var text && !ReferenceEquals(text, _shownDistance))
+        {
+            distanceText.Value = _shownDistance = text;
+        }
+    }
+}
