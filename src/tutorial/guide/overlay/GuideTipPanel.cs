@@ -18,6 +18,7 @@ public sealed partial class GuideTipPanel
 
     private readonly List<QTEIcon> qteIconList = [];
     private RectTransform? _guideMaskTargetRtf;
+    private Edges? _guideMaskPadding;
 
     public void ShowClickTip(Vector2 position, Vector2 offset, bool showCircle, bool isClick)
     {
@@ -103,25 +104,15 @@ public sealed partial class GuideTipPanel
         (UITipBox.TargetUI, UITipBox.targetUIPadding) = (null, null);
     }
 
-    /// <summary>Above the hole when that lies in the lower half, else below it; never over the edge.</summary>
     public void ShowTipText(string text)
     {
-        if (GuideMask.InnerArea is not { } hole || !hole)
+        if (GuideMask.InnerArea is { IsDestroyed: false })
         {
-            return;
+            TipText.Value = text;
+            TipText.FixMultiLine(null, TipTextRoot, true);
+            PlaceTipText();
+            TipTextRoot.SceneObject.SetActive(true);
         }
-
-        Rect sheet = GuideMask.Rect.Rect;
-        Rect area = GuideMask.Rect.BoundsOf(hole);
-        Vector2 centre = area.Centre - sheet.Centre;
-        bool isLow = centre.Y < 0;
-        float side = MathF.Max(0, (sheet.Width - TipTextRoot.Rect.Width) / 2);
-        TipTextRoot.Pivot = new Vector2(0.5f, isLow ? 0 : 1);
-        TipTextRoot.AnchoredPosition = new Vector2(
-            Math.Clamp(centre.X, -side, side), isLow ? centre.Y + (area.Height / 2) + TextGap : centre.Y - (area.Height / 2) - TextGap);
-        TipText.Value = text;
-        TipText.FixMultiLine(null, TipTextRoot, true);
-        TipTextRoot.SceneObject.SetActive(true);
     }
 
     public void HideTipText() => TipTextRoot.SceneObject.SetActive(false);
@@ -153,6 +144,22 @@ public sealed partial class GuideTipPanel
         this.ListenWhileEnabled(EventName.GUIDE_OPEN_SETTING_PANEL, HideUITipBox);
     }
 
+    /// <summary>What is pointed out may be new on its screen, or move: the hole goes with it, and what belongs to the hole too.</summary>
+    protected override void OnUpdate(float seconds)
+    {
+        if (!GuideMask.SceneObject.ActiveSelf || _guideMaskTargetRtf is not { IsDestroyed: false } || !GuideMask.TryGetCenterPos(out Vector2 before))
+        {
+            return;
+        }
+
+        MeasureHole();
+        if (GuideMask.TryGetCenterPos(out Vector2 now) && now != before)
+        {
+            ClickTip.AnchoredPosition += now - before;
+            PlaceTipText();
+        }
+    }
+
     protected override void OnDestroy() => ClearQteIcons();
 
     protected override void OnEventOnCloseCarLevelTipAction() => Core.Core.Event.Invoke(new TutorialMessage("CloseCarLevelTip"));
@@ -173,9 +180,27 @@ public sealed partial class GuideTipPanel
     {
         CloseDialogs();
         GuideMask.SceneObject.SetActive(true);
-        GuideMask.SetInnerAreaAndPadding(target, padding as Edges?);
+        (_guideMaskTargetRtf, _guideMaskPadding) = (target, padding as Edges?);
+        MeasureHole();
+    }
+
+    private void MeasureHole()
+    {
+        GuideMask.SetInnerAreaAndPadding(_guideMaskTargetRtf!, _guideMaskPadding);
         GuideMaskEffectCtrl.ResizeEffectRect();
-        _guideMaskTargetRtf = target;
+    }
+
+    /// <summary>Above the hole when that lies in the lower half, else below it; never over the edge.</summary>
+    private void PlaceTipText()
+    {
+        Rect sheet = GuideMask.Rect.Rect;
+        Rect area = GuideMask.Rect.BoundsOf(GuideMask.InnerArea!);
+        Vector2 centre = area.Centre - sheet.Centre;
+        bool isLow = centre.Y < 0;
+        float side = MathF.Max(0, (sheet.Width - TipTextRoot.Rect.Width) / 2);
+        TipTextRoot.Pivot = new Vector2(0.5f, isLow ? 0 : 1);
+        TipTextRoot.AnchoredPosition = new Vector2(
+            Math.Clamp(centre.X, -side, side), isLow ? centre.Y + (area.Height / 2) + TextGap : centre.Y - (area.Height / 2) - TextGap);
     }
 
     private void OnHideGuideMask(RectTransform? target)

@@ -34,8 +34,14 @@ public class GuideMask : Graphic
             }
         }
 
-        _innerArea!.AnchorMin = _innerArea.AnchorMax = new Vector2(0.5f);
-        _innerArea.AnchoredPosition = hole.Centre - Rect.Rect.Centre;
+        Vector2 place = hole.Centre - Rect.Rect.Centre;
+        if (_innerArea!.AnchoredPosition == place && _innerArea.SizeDelta == hole.Size)
+        {
+            return;
+        }
+
+        _innerArea.AnchorMin = _innerArea.AnchorMax = new Vector2(0.5f);
+        _innerArea.AnchoredPosition = place;
         _innerArea.SizeDelta = hole.Size;
         MarkStale();
     }
