@@ -11,7 +11,12 @@ internal static class OwnServers
 {
     private const string RegionList = "application/RegionInfos";
 
+    /// <summary>For developers: "off" leads new players straight to their first match.</summary>
+    private const string LessonsVariable = "VANTORRA_LESSONS";
+
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(0.4);
+
+    private static string NotesOfNewAccounts => Environment.GetEnvironmentVariable(LessonsVariable) == "off" ? LocalServerOptions.HadLessons : "";
 
     /// <summary>They get ready on other threads. What is returned is set as soon as the game may call them, or need not.</summary>
     public static ManualResetEventSlim Start()
@@ -39,7 +44,7 @@ internal static class OwnServers
     public static void StartApart()
     {
         ServerConfig.Init();
-        LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0 });
+        LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0, NotesOfNewAccounts = NotesOfNewAccounts });
         var lobby = new AddressInfo { host = IPAddress.Loopback.ToString(), port = servers.LobbyAddress.Port };
         string content = servers.HttpAddress + "/content";
         var region = new RegionInfo
@@ -68,7 +73,7 @@ internal static class OwnServers
         {
             try
             {
-                var servers = LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port, Reachable = reachable });
+                var servers = LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port, Reachable = reachable, NotesOfNewAccounts = NotesOfNewAccounts });
 
                 // A game that starts anew finds the ports free.
                 Engine.App.Quitting += servers.Dispose;

@@ -1,11 +1,15 @@
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.LocalServer;
 
 /// <summary>Where the local servers listen and what they know before the first player comes. The secrets are those of the application properties.</summary>
 public sealed class LocalServerOptions
 {
+    /// <summary>The notes of a player who has had his first lessons, and all that follows them.</summary>
+    public const string HadLessons = $"{CustomDataKey.DataCompletedGuide}\u00011\u0001{CustomDataKey.DataReceivedReward}\u00011\u0001{CustomDataKey.DataEnforceMatched}\u00011";
+
     /// <summary>With it clients sign who calls and what for, with the key below from which device.</summary>
     public string SignSalt { get; init; } = AppConfig.HttpSignSalt ?? "";
 
@@ -19,6 +23,9 @@ public sealed class LocalServerOptions
     public int MatchPort { get; init; } = 12001;
 
     public string AccountFile { get; init; } = Path.Combine(DataFolder.Path, "accounts.json");
+
+    /// <summary>What clients find noted with a new account. Whoever tries out matches spares himself the first lessons with <see cref="HadLessons"/>.</summary>
+    public string NotesOfNewAccounts { get; init; } = "";
 
     /// <summary>The game's own content, which clients have as well.</summary>
     public string? ContentFolder { get; init; } = Assets.ContentFolder;

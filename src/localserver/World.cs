@@ -18,7 +18,7 @@ internal sealed class World
         Options = options;
         Catalogue = new GameCatalogue();
         Random = options.Seed is { } seed ? new Random(seed) : new Random();
-        Accounts = new Accounts(options.AccountFile, Catalogue);
+        Accounts = new Accounts(options.AccountFile, Catalogue, options.NotesOfNewAccounts);
         Sessions = new Sessions(Accounts);
     }
 

@@ -45,7 +45,7 @@ public sealed class Main : Component
         static () => new LogicGamePlay(),
         static () => new LogicInteractiveEnvironment(),
         static () => new Navigation.NavigationManager(),
-        static () => new AbsentGuide(),
+        static () => new NewbieGuide.NewbieGuideManager(),
         static () => new FoliageRenderSystem.FoliageRenderSystem(),
         static () => new HizCulling.HiZCullManagerV2(),
     ];

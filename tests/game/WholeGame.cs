@@ -20,7 +20,8 @@ internal sealed class WholeGame : IDisposable
 
     private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
 
-    public WholeGame(int seed = 1)
+    /// <param name="withLessons">A new player's first start leads to the lessons.</param>
+    public WholeGame(int seed = 1, bool withLessons = false)
     {
         Clock.SetUtc(_nowMs);
         Preferences.DeleteAll();
@@ -37,6 +38,7 @@ internal sealed class WholeGame : IDisposable
             AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
             MatchStep = TimeSpan.Zero,
             Seed = seed,
+            NotesOfNewAccounts = withLessons ? "" : LocalServerOptions.HadLessons,
         });
         ServerConfig.HttpServer = Servers.HttpAddress;
         new SceneObject("Entry").AddComponent<Entry.Main>();

@@ -60,6 +60,8 @@ public partial class HallModule : BaseSubModule
     {
         _popEventControler.AddEvent(new RiseUpPopEvent());
         _popEventControler.AddEvent(new SignPopEvent());
+        _popEventControler.AddEvent(new NewbieGuideRewardPopEvent());
+        _popEventControler.AddEvent(new EnforceMatchPopEvent());
         return base.Initialize(core);
     }
 
@@ -147,12 +149,26 @@ public partial class HallModule : BaseSubModule
     {
         Core.Core.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/home_bgm", null, EEventCallbackType.ALL);
         _isFromGame = source == EnterHallSource.InGame;
+        ChooseLessons();
         _visit.End();
         CancellationToken left = _visit.DestroyToken;
         await OnEnterCore().Until(left);
         if (!left.IsCancellationRequested && source is EnterHallSource.Login or EnterHallSource.InGame)
         {
             ConnectGameCenter();
+        }
+    }
+
+    /// <summary>Who has not had the lessons is led there by the start button, until he has seen them or chooses a match.</summary>
+    private void ChooseLessons()
+    {
+        if (PrevSubModule is LoginModule)
+        {
+            SetInTutorialMode(Core.Core.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false });
+        }
+        else if (PrevSubModule is NewbieGuideSubModule)
+        {
+            SetInTutorialMode(false);
         }
     }
 

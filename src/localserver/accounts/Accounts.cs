@@ -16,14 +16,16 @@ internal sealed class Accounts : IDisposable
     private static readonly JsonFormatter Writer = new(JsonFormatter.Settings.Default.WithIndentation());
 
     private readonly string _file;
+    private readonly string _firstNotes;
     private readonly GameCatalogue _catalogue;
     private readonly Journal _journal;
     private Task _writing = Task.CompletedTask;
     private readonly SortedDictionary<int, Account> _accounts = [];
     private readonly Dictionary<int, Account> _computers = [];
 
-    public Accounts(string file, GameCatalogue catalogue)
+    public Accounts(string file, GameCatalogue catalogue, string firstNotes = "")
     {
+        _firstNotes = firstNotes;
         _file = file;
         _catalogue = catalogue;
         _journal = new Journal(file);
@@ -128,6 +130,7 @@ internal sealed class Accounts : IDisposable
     private Account Add(int uid, string guestKey)
     {
         Account account = Make(uid, guestKey);
+        account.Extra.CustomData = _firstNotes;
         _accounts.Add(uid, account);
         Save(account);
         return account;

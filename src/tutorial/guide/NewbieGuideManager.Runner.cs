@@ -1,4 +1,5 @@
 using cfg;
+using QaviFramework;
 using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
@@ -121,8 +122,9 @@ public sealed partial class NewbieGuideManager
         {
             await GameTask.NextFrame(over);
 
-            // Who looks at the settings is not keeping anybody waiting.
-            patience -= _isGoingBack || Core.Core.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) ? 0 : Clock.UnscaledDeltaTime;
+            // Who looks at the settings or thinks of leaving is not keeping anybody waiting.
+            bool isAway = Core.Core.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) || PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is { IsAsking: true };
+            patience -= _isGoingBack || isAway ? 0 : Clock.UnscaledDeltaTime;
         }
 
         Core.Core.Log.Error($"Guide {step.SelfID} has waited in vain and is passed over.");

@@ -24,6 +24,10 @@ public sealed partial class NewbieGuideManager
     private const string Bundles = "Assets/Vantorra/BundleResources/{0}";
     private const int WorldSide = 8960;
     private const int FewestForPool = 65;
+    private const float SettledSeconds = 0.8f;
+
+    /// <summary>A valley that is not there by then will not come.</summary>
+    private const double LongestLoadSeconds = 90;
 
     /// <summary>Shares of the bar a second.</summary>
     private const float LoadingSpeed = 0.2f;
@@ -66,10 +70,45 @@ public sealed partial class NewbieGuideManager
         Core.Core.Inst.GetModule<IPerformanceManager>()?.DestroyAllPools();
     }
 
+    /// <summary>From anywhere in the valley.</summary>
+    internal static async GameTask GoToHall()
+    {
+        (Core.Core.Inst.GetModule<INewbieGuideManager>() as NewbieGuideManager)?.RemoveGuidingEventListener();
+        GuideTip.HideGuideTipPanelAllUI();
+        GuideTip.HideClickTip();
+        Core.Core.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
+        await GameTask.Until(static () => Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
+        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.GotoHallFromLoginOrNewbieGuide();
+    }
+
     private async GameTask Enter(string logic, string player, bool withLessons)
     {
         _stay.End();
         CancellationToken left = _stay.DestroyToken;
+        GameTask opening = Open(logic, player, withLessons, left);
+        double end = Clock.RealTime + LongestLoadSeconds;
+        await GameTask.Until(() => opening.IsDone || Clock.RealTime > end, left);
+        try
+        {
+            if (!opening.IsDone)
+            {
+                throw new TimeoutException("The lessons have not loaded in time.");
+            }
+
+            await opening;
+        }
+        catch (Exception error) when (!left.IsCancellationRequested)
+        {
+            // Nobody stays before a loading screen that never ends.
+            Core.Core.Log.Exception(error.ToString());
+            _stay.End();
+            await GoToHall();
+            Qavi.Tip.Show(Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation("NewbieGuide.Missing") ?? "");
+        }
+    }
+
+    private async GameTask Open(string logic, string player, bool withLessons, CancellationToken left)
+    {
         InitTrack();
         InMinimapTutorial = false;
         OpenLoadingPanel();
@@ -109,8 +148,7 @@ public sealed partial class NewbieGuideManager
     {
         if (SceneObject.Find(player)?.Transform.Find("Car_Logic") is not { } car || Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
         {
-            Core.Core.Log.Error($"The guide's scene has no '{player}'.");
-            return;
+            throw new InvalidOperationException($"The guide's scene has no '{player}'.");
         }
 
         CarController? driven = car.GetComponent<CarController>();
@@ -118,6 +156,9 @@ public sealed partial class NewbieGuideManager
         await world.PreloadOnPosition(_bigStreamerId, car.Position).Until(left);
         world.SetCenterTransformOfAllStreamers(car);
         driven?.RB.IsKinematic = false;
+
+        // It comes to rest on its springs while nobody sees it.
+        await GameTask.Delay(SettledSeconds, left);
     }
 
     private void PrepareWorldStreamer()

@@ -15,6 +15,10 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
     private readonly bool _onlyNeedPress = row.Args2.Equals("PRESS", StringComparison.OrdinalIgnoreCase);
     private readonly bool _isShowCircle = Flag(row.Args3);
 
+    /// <summary>Seconds that he still reads after he has done it.</summary>
+    private const float LastWordSeconds = 1.2f;
+
+    private string _said = "";
     private QaviButton? _btn;
     private RectTransform? _target;
     private TutorialInputControllerPanel? panel;
@@ -22,6 +26,13 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
     internal override float PatienceSeconds => 45;
 
     private static bool IsReplaying => Level is { } level && level.Player.GetComponent<InputPlayback>() is { IsPlaying: true };
+
+    /// <summary>It stays as long as the world waits for the player.</summary>
+    protected override void ShowSubtitle(string text)
+    {
+        _said = text;
+        Core.Core.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text, PatienceSeconds);
+    }
 
     public override void Execute()
     {
@@ -98,6 +109,12 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
         _btn.OnPointerDownAction -= OnUsed;
         _btn.Clicked.Remove(OnUsed);
         _btn = null;
+        if (_said != "")
+        {
+            Core.Core.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, _said, LastWordSeconds, LastWordSeconds);
+            _said = "";
+        }
+
         if (panel is { } locked)
         {
             locked.LockOfAnimator = false;

@@ -4,10 +4,12 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.NewbieGuide;
+using Vantorra.Logic.Tutorial;
 
 namespace Tovan.Vantorra.Tutorial;
 
-/// <summary>What the voice of the lessons says, as text. A new line takes the place of the one before.</summary>
+/// <summary>What the voice of the lessons says, as text: a new line takes the place of the one before. And the way out of the lessons.</summary>
 public sealed partial class GuideSubtitlePanel
 {
     private const float ReadingSeconds = 5;
@@ -18,6 +20,9 @@ public sealed partial class GuideSubtitlePanel
 
     private readonly Lifetime _line = new();
     private Vector2 recordPostion;
+
+    /// <summary>The player is asked whether he wants to leave; the lessons wait.</summary>
+    public bool IsAsking => Question.SceneObject.ActiveSelf;
 
     protected override void Initialize()
     {
@@ -34,6 +39,27 @@ public sealed partial class GuideSubtitlePanel
     }
 
     protected override void OnDestroy() => _line.End();
+
+    protected override void OnEventOnLeaveAction()
+    {
+        Question.SceneObject.SetActive(true);
+        TutorialGameManager.SingletonNullable?.StopGameTime();
+    }
+
+    protected override void OnEventOnStayAction()
+    {
+        Question.SceneObject.SetActive(false);
+        if (!GuideTip.IsMaskShown)
+        {
+            TutorialGameManager.SingletonNullable?.ResumeGameTime();
+        }
+    }
+
+    protected override void OnEventOnToHallAction()
+    {
+        Question.SceneObject.SetActive(false);
+        NewbieGuideManager.GoToHall().Forget();
+    }
 
     private void ShowSubtitle(string text, float delayTimeSec, float hideTimeSec, Vector2 offset)
     {

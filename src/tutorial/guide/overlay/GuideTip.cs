@@ -13,6 +13,9 @@ public static class GuideTip
     private const float ReadingSeconds = 5;
     private const float FadeSeconds = 3;
 
+    /// <summary>The player is to press one certain thing.</summary>
+    public static bool IsMaskShown => Panel is { } panel && panel.GuideMask.SceneObject.ActiveInHierarchy;
+
     private static GuideTipPanel? Panel => PanelMgr.Inst.GetPanel<GuideTipPanel>();
 
     /// <summary>Darkens all but the target, and lets presses through only there.</summary>

@@ -1,8 +1,10 @@
+using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.Car;
+using Tovan.Vantorra.Tutorial;
 
 namespace Vantorra.Logic.Tutorial;
 
@@ -79,5 +81,5 @@ public sealed class TutorialCGPlayer_Timeline : ITutorialCGPlayer
 
     /// <summary>Not by a key that was still held from the drive.</summary>
     private static bool IsSkipped(float elapsed) =>
-        elapsed > 0.5f && (Input.WasPressed(Key.Escape) || Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space) || Input.WasPressed(Key.MouseLeft) || Input.WasPressed(Key.PadSouth));
+        elapsed > 0.5f && PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is not { IsAsking: true } && (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space) || Input.WasPressed(Key.MouseLeft) || Input.WasPressed(Key.PadSouth));
 }
