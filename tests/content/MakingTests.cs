@@ -12,7 +12,7 @@ public sealed class MakingTests : FreshWorld
     private static readonly string[] s_programs = ["scenes/Entry", "scenes/Patch", "scenes/Main", "scenes/GuideLogic"];
 
     /// <summary>They work only inside the whole that they belong to: they are read here and made with it.</summary>
-    private static readonly string[] s_pieces = ["cars/CarManager.xml", "cars/parts/CameraRig.xml", "cars/parts/View.xml", "cars/parts/Wheel.xml", "startup/PatchWindow.xml", "tutorial/TutorialCGManager.xml"];
+    private static readonly string[] s_pieces = ["cars/CarManager.xml", "cars/parts/CameraRig.xml", "cars/parts/View.xml", "cars/parts/Wheel.xml", "startup/PatchWindow.xml", "tutorial/TutorialCGManager.xml", "tutorial/WeakGuide.xml"];
 
     [Fact]
     public void Every_template_screen_and_recipe_is_made_without_a_complaint()

@@ -16,7 +16,6 @@ public sealed partial class ReferenceTests : FreshWorld
     [
         "Assets/Vantorra/BundleResources/Emoji/",
         "Assets/Vantorra/Qavi/GamingPeripheralSystem/Common/Prefabs/CarRenderer.prefab",
-        "Assets/Vantorra/BundleResources/Tutorial/WeakGuide/WeakGuide.prefab",
         "Assets/Vantorra/BundleResources/Common/Global/Main Camera Blends.asset",
     ];
 

@@ -170,6 +170,7 @@ public abstract class LobbyWorld : FreshWorld
 
     private static LocalServers StartServers(int httpPort, int lobbyPort) => LocalServers.Start(new LocalServerOptions
     {
+        NotesOfNewAccounts = LocalServerOptions.HadLessons,
         SignSalt = WirePeer.Salt,
         SignKey = WirePeer.Key,
         HttpPort = httpPort,

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Qavi;
+using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+
+namespace Vantorra.Logic.Tutorial.Weak;
+
+/// <summary>Puts the text of a hint into the place that is kept for it.</summary>
+public sealed class WeakGuidePanelController : Component
+{
+    private const string Prefix = "WeakGuide";
+    private const string Pictures = "interface/icons/hint-";
+
+    /// <summary>Canvas units.</summary>
+    private const float maxTipWidth = 900;
+
+    private static readonly Edges _zeroOffset = new(45, 20, 40, 26);
+    private static readonly Edges _oneOffset = new(40, 26, 45, 20);
+    private static readonly Edges _middleOffset = new(45, 20, 45, 20);
+
+    private TovanText tipText = null!;
+    private Image tipTextBg = null!;
+
+    /// <summary>The place is named after the hint: that of WeakGuide05_1 is step5_1TipArea.</summary>
+    public void SetTipText(ScriptableWeakGuide script)
+    {
+        string step = script.GetType().Name[Prefix.Length..].TrimStart('0');
+        if (Transform.FindDeep($"step{step}TipArea") is not RectTransform area)
+        {
+            Core.Log.Error($"The display has no place for {script.GetType().Name}.");
+            return;
+        }
+
+        RectTransform box = tipTextBg.Rect;
+        box.SceneObject.SetActive(true);
+        box.SetParent(area, keepWorldPose: false);
+        tipText.Value = Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(script.Config.Term()).Replace("\\n", "\n", StringComparison.Ordinal) ?? "";
+        tipText.FixMultiLine(null, box, true);
+
+        float widest = area.GetComponent<WidthTag>()?.Width ?? maxTipWidth;
+        box.AnchorMin = box.AnchorMax = box.Pivot = area.Pivot;
+        box.AnchoredPosition = Vector2.Zero;
+        box.SizeDelta = box.SizeDelta with { X = MathF.Min(widest, tipText.PreferredWidth + _zeroOffset.Across) };
+
+        bool isLeft = area.Pivot == Vector2.Zero;
+        bool isMiddle = script is WeakGuide06_1 or WeakGuide06_2;
+        tipTextBg.Sprite = Core.Inst.Assets!.Load<Sprite>(Pictures + (isMiddle ? "middle" : isLeft ? "left" : "right"));
+        tipTextBg.GetComponent<LayoutGroup>()!.Padding = isMiddle ? _middleOffset : isLeft ? _zeroOffset : _oneOffset;
+    }
+
+    protected override void OnCreated()
+    {
+        tipText = Transform.FindDeep("TipText")!.GetComponent<TovanText>()!;
+        tipTextBg = Transform.FindDeep("TipTextBg")!.GetComponent<Image>()!;
+        tipTextBg.GetComponent<Button>()?.Clicked.Add(static () => Core.Event.Invoke(new WeakGuidePanelFinish(false)));
+    }
+}

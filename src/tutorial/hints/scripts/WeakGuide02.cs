@@ -1,0 +1,30 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay;
+
+namespace Vantorra.Logic.Tutorial.Weak;
+
+/// <summary>A duel is won: choose a car.</summary>
+public sealed class WeakGuide02 : ScriptableWeakGuide, IQuickExecuteWeakGuide
+{
+    protected override bool? TimeOutResult => null;
+
+    protected override void Listen(ILifetime match)
+    {
+        match.Listen<GamingPkRewardUIOpen>(_ => Execute());
+        match.Listen<GamingSelectPkReward>(_ => EndIfShown(success: true));
+        match.Listen<GamingPkRewardUIHide>(_ => EndIfShown(success: true));
+    }
+
+    protected override void Point(bool isOn)
+    {
+        if (isOn)
+        {
+            Display?.CreateTeamPk_RewardGridHighlight();
+        }
+        else
+        {
+            Display?.DestroyTeamPk_RewardGridHighlight();
+        }
+    }
+}

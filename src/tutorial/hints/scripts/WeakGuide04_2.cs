@@ -1,0 +1,61 @@
+using System.Globalization;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.Tutorial;
+
+namespace Vantorra.Logic.Tutorial.Weak;
+
+/// <summary>On the map: there it comes down.</summary>
+public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
+{
+    /// <summary>Wide enough to see the air drop as well as the own car.</summary>
+    private const float Zoom = 0.2f;
+
+    private SceneObject? _highlight;
+
+    public long EndTimestamp { get; private set; }
+
+    public override void OnExecute()
+    {
+        base.OnExecute();
+        ShowOnMap(Shown).Forget();
+    }
+
+    protected override void Listen(ILifetime match)
+    {
+        match.Listen<Weak04_1Success>(Trigger);
+        match.Listen<GamingMinimapItemClick>(_ => EndIfShown(success: true));
+        match.Listen<GamingMinimapUIHide>(_ => EndIfShown(success: false));
+    }
+
+    protected override void Point(bool isOn)
+    {
+        if (!isOn && _highlight is { IsDestroyed: false } mark)
+        {
+            mark.SetActive(false);
+            _highlight = null;
+        }
+    }
+
+    private void Trigger(Weak04_1Success e)
+    {
+        if (!Executing)
+        {
+            EndTimestamp = e.EndTimestamp;
+            Execute();
+        }
+    }
+
+    private async GameTask ShowOnMap(CancellationToken over)
+    {
+        MinimapPanel? map = await GuideTip.TryOpenPanel<MinimapPanel>();
+        if (map is not null && !over.IsCancellationRequested)
+        {
+            map.SetZoomSlider(Zoom);
+            _highlight = map.OwnerRectTransform.FindDeep("AirdropWarning_" + EndTimestamp.ToString(CultureInfo.InvariantCulture))?.Find("Highlight")?.SceneObject;
+            _highlight?.SetActive(true);
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Vantorra.Logic.Tutorial.Weak;
+
+/// <summary>The last race is about to start.</summary>
+public sealed class WeakGuide06_2 : ScriptableWeakGuide
+{
+    protected override bool? TimeOutResult => true;
+
+    protected override void Listen(ILifetime match) => match.Listen<long>(EventName.SHOW_FINAL_COUNT_DOWN, _ => OnShowFinalCountDown());
+
+    private void OnShowFinalCountDown()
+    {
+        if (!Executing)
+        {
+            Execute();
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Vantorra.Logic.Tutorial.Weak;
+
+/// <summary>Something was smashed, and there is gold.</summary>
+public sealed class WeakGuide07 : ScriptableWeakGuide, IQuickExecuteWeakGuide
+{
+    protected override bool? TimeOutResult => true;
+
+    protected override void Listen(ILifetime match) => match.Listen<int>(EventName.REQ_KILL_NEUTRAL_SUCCESS, _ => OnKillNeutralSuccess());
+
+    protected override void Point(bool isOn) => Show(Display?.CoinHighlight, isOn);
+
+    private void OnKillNeutralSuccess()
+    {
+        if (!Executing && !IsResting && !WeakGuideUtil.AnyPkReward())
+        {
+            Execute();
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay;
+
+namespace Vantorra.Logic.Tutorial.Weak;
+
+/// <summary>At the shop: this button opens it.</summary>
+public sealed class WeakGuide10_1 : ScriptableWeakGuide, INoDelayWeakGuide, IUpdateWeakGuide
+{
+    protected override int BeatFrames => 4;
+
+    protected override bool? TimeOutResult => null;
+
+    private bool CanPay => Self?.Gold >= Config.CoinCount;
+
+    public override void OnComplete(bool success)
+    {
+        base.OnComplete(success);
+        if (success)
+        {
+            Core.Event.Invoke(default(WeakGuide10_1Success));
+        }
+    }
+
+    public void OnUpdate()
+    {
+        if (!CanPay || !WeakGuideUtil.ShopBtnActive())
+        {
+            EndAction(false);
+        }
+    }
+
+    protected override void Listen(ILifetime match) => match.Listen<GamingOpenShopPanel>(_ => EndIfShown(success: true));
+
+    protected override void Look()
+    {
+        if (WeakGuideUtil.ShopBtnActive() && CanPay)
+        {
+            ExecuteWhenFree();
+        }
+    }
+
+    protected override void Point(bool isOn) => PanelMgr.Inst.GetPanel<GameInputControllerPanel>()?.BtnShopOpen.Transform.Find("Highlight")?.SceneObject.SetActive(isOn);
+}

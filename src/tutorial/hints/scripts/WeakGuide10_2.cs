@@ -1,0 +1,38 @@
+using QaviFramework;
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay;
+
+namespace Vantorra.Logic.Tutorial.Weak;
+
+/// <summary>In the shop: what there is to buy.</summary>
+public sealed class WeakGuide10_2 : ScriptableWeakGuide, INoDelayWeakGuide, IQuickExecuteWeakGuide
+{
+    protected override void Listen(ILifetime match)
+    {
+        match.Listen<WeakGuide10_1Success>(_ => Trigger());
+        match.Listen<GamingCloseShopPanel>(_ => EndIfShown(success: false));
+        match.Listen<GamingPurchaseCarSuccess>(_ => EndIfShown(success: true));
+        match.Listen<GamingPurchaseRebornSuccess>(_ => EndIfShown(success: true));
+    }
+
+    protected override void Point(bool isOn)
+    {
+        if (PanelMgr.Inst.GetPanel<GameShopPanel>() is { } shop)
+        {
+            foreach (RectTransform part in (ReadOnlySpan<RectTransform>)[shop.CarArea, shop.RebornArea])
+            {
+                part.Find("Highlight")?.SceneObject.SetActive(isOn);
+            }
+        }
+    }
+
+    private void Trigger()
+    {
+        if (!Executing)
+        {
+            Execute();
+        }
+    }
+}
