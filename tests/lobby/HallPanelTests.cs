@@ -45,7 +45,7 @@ public sealed class HallPanelTests : LobbyWorld
         Tips.Clear();
         Core.Core.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel);
         WaitUntil(static () => IsOpen(PanelName.LoginNewBindAccountPanel), "the panel");
-        Press(PanelName.LoginNewBindAccountPanel, "Second/Btn");
+        Press(PanelName.LoginNewBindAccountPanel, "First/Btn");
         WaitUntil(() => Tips.Count > 0, "a word");
         Assert.False(Lobby.GetModule<LoginModule>()!.IsBindingAccount);
         Assert.True(IsInHall);

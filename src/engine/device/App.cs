@@ -131,13 +131,18 @@ public static class App
         }
     }
 
-    /// <summary>Shows a web address in the system's browser. Anything but http and https is refused.</summary>
+    /// <summary>Shows a web address in the system's browser. Anything but http and https is refused, and a game without a window opens nothing.</summary>
     public static bool OpenAddress(string address)
     {
         if (!IsWebAddress(address, out Uri? uri))
         {
             Log.Warning("Only web addresses can be opened.");
             return false;
+        }
+
+        if (!Window.IsOpen)
+        {
+            return false; // Nobody is there to look at it.
         }
 
         try

@@ -44,8 +44,19 @@ public sealed class AppConfig : IAppConfig
     /// <summary>Opens the administration's door to the object storage. Never show or log it either.</summary>
     public static string? HttpOssSecret => Values.GetString(AppConst.HttpOssSecret);
 
-    /// <summary>Where the legal pages lie, with its scheme; empty when this build has none.</summary>
+    /// <summary>Where the legal pages lie, with its scheme; empty when the region's web service has them.</summary>
     public static string WebHost => Values.GetString(AppConst.WebHost) ?? "";
+
+    /// <summary>The page on which players join the community; empty when there is none.</summary>
+    public static string Community => Values.GetString(AppConst.Community) ?? "";
+
+    public static string XAddress => Values.GetString(AppConst.XAddress) is { Length: > 0 } address ? address : "https://api.x.com";
+
+    /// <summary>Both empty as long as the game has not been registered with X.</summary>
+    public static string XConsumerKey => Values.GetString(AppConst.XConsumerKey) ?? "";
+
+    /// <summary>Never show or log it.</summary>
+    public static string XConsumerSecret => Values.GetString(AppConst.XConsumerSecret) ?? "";
 
     private static ConfigManager Values => ConfigManager.Inst;
 }

@@ -3,6 +3,7 @@ using ErrorSc = Pb.ErrorSc;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Picture;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -17,6 +18,8 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public abstract class LoginBase
 {
     private const double LongestWaitSeconds = 30;
+    private const long LongestPictureBytes = 4 * 1024 * 1024;
+    private const long MostPixels = 2048 * 2048;
 
     private Action? _onRenewed;
     private UserBaseInfo? _before;
@@ -141,6 +144,19 @@ public abstract class LoginBase
 
         (Sid, IsNew, GameCenterAddr) = (sid, isNew, gameCenterAddr);
         LoginSuccess();
+    }
+
+    /// <summary>The picture that the player has at the other house. Without it nothing changes.</summary>
+    protected async GameTask DownloadImage(string url)
+    {
+        UserImageUrl = url;
+        WebRequest request = WebRequest.Get(url);
+        request.MaxBytes = LongestPictureBytes;
+        await request;
+        if (request.IsSuccess && Texture.Decode(request.Data, "", MostPixels) is { } picture)
+        {
+            UserImage = UIUtils.ConvertTextureToSprite(picture);
+        }
     }
 
     private void GoOn()

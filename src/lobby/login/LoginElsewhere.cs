@@ -1,4 +1,3 @@
-using Pb;
 using Qavi;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -9,13 +8,6 @@ public sealed class LoginElsewhere : LoginBase
     public override void Login()
     {
         Tip.Show(Texts.Of("LoginElsewhere.cs_1"));
-        if (IsBindingAccount)
-        {
-            BindAccountFail(0, "", new ErrorSc());
-        }
-        else
-        {
-            LoginFail();
-        }
+        LoginFail();
     }
 }

@@ -256,7 +256,8 @@ public sealed partial class LoginModule : BaseSubModule
         {
             LoginType.Tourist when !forBinding => new LoginTourist(),
             LoginType.Uid when !forBinding => new LoginUid(),
-            LoginType.GooglePlay or LoginType.Twitter or LoginType.Facebook or LoginType.Apple => new LoginElsewhere(),
+            LoginType.Twitter => new LoginTwitter(),
+            LoginType.GooglePlay or LoginType.Facebook or LoginType.Apple => new LoginElsewhere(),
             _ => null,
         };
         if (made is not null)

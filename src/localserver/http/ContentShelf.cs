@@ -8,6 +8,9 @@ internal sealed class ContentShelf(LocalServerOptions options)
 {
     public const string Path = "/content/";
 
+    /// <summary>What a browser may ask for.</summary>
+    public const string Pages = "/Vantorra/";
+
     private readonly Lock _gate = new();
     private Dictionary<string, string> _bundles = [];
     private byte[] _manifest = [];
@@ -17,6 +20,12 @@ internal sealed class ContentShelf(LocalServerOptions options)
     public byte[]? Find(string path)
     {
         string file = path[(path.LastIndexOf('/') + 1)..];
+        if (path.StartsWith(Pages, StringComparison.Ordinal))
+        {
+            string page = System.IO.Path.Combine(options.ContentFolder ?? "", "pages", System.IO.Path.GetFileName(file));
+            return File.Exists(page) ? File.ReadAllBytes(page) : null;
+        }
+
         lock (_gate)
         {
             return System.IO.Path.GetExtension(file) switch

@@ -93,7 +93,7 @@ internal sealed class HttpServer : IDisposable
         {
             string path = context.Request.Url?.AbsolutePath ?? "";
             byte[] reply;
-            if (path.StartsWith(ContentShelf.Path, StringComparison.Ordinal))
+            if (path.StartsWith(ContentShelf.Path, StringComparison.Ordinal) || path.StartsWith(ContentShelf.Pages, StringComparison.Ordinal))
             {
                 (HttpStatusCode status, reply) = FindContent(path);
                 context.Response.StatusCode = (int)status;

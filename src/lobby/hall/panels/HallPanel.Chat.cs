@@ -34,7 +34,7 @@ public partial class HallPanel
     {
         ChatModule chat = Lobby.GetModule<ChatModule>()!;
         int unread = chat.GetAllUnReadLen();
-        TsfImgNewMsg.SetActive(unread > 0);
+        TsfImgNewMsg.SetActive(unread > 1);
         TxtNewNum.Value = unread > MostCounted ? $"{MostCounted}+" : $"{unread}";
         ChatMsgModelData? last = chat.GetWorldLastMessage();
         ChatLayout.SetActive(last is not null);

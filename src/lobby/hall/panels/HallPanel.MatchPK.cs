@@ -170,7 +170,6 @@ public partial class HallPanel
         SetModeBtn(room.GameMode);
         _invite.SetActive(!Common.IsMatching);
         int wins = Profile.UserRankingInfo?.EfficientCount ?? 0;
-        _efficiency.SetActive(wins > 0 && ((GameMode)room.GameMode).IsRanking());
         for (int i = 0; i < _efficientWins.ChildCount; i++)
         {
             _efficientWins.GetChild(i).SceneObject.SetActive(i < wins);

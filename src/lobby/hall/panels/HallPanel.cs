@@ -205,6 +205,7 @@ public partial class HallPanel
         {
             bool isRanked = ((GameMode)room.GameMode).IsRanking();
             _progress.SetActive(isRanked);
+            _efficiency.SetActive(isRanked);
             _personAvatarBaseItem.cacheRect.SetActive(isRanked);
             _personAvatarBaseItemNoRank.cacheRect.SetActive(!isRanked);
         }
@@ -216,8 +217,10 @@ public partial class HallPanel
         UpdateRedpoint();
     }
 
-    private static void UpdateRedpoint()
+    private void UpdateRedpoint()
     {
+        // There are not always questions.
+        TsfQuestionnaireRedPoint.Parent.SetActive(Hall.QuestionUrl != "");
         RedPointModule points = Lobby.GetModule<RedPointModule>()!;
         points.SetRedPointShow(RedPointKey.HallPanel_BtnFriend, points.ShowFriendReqListRedPoint);
         points.SetRedPointShow(RedPointKey.HallPanel_BtnQuestion, points.ShowQuestionnaireRedPoint);

@@ -1,6 +1,9 @@
 using System.Globalization;
+using System.Numerics;
+using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Picture;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -19,6 +22,8 @@ public partial class LoginCharacterCreationPanel
     private InputField _nickname = null!;
     private int _genderType;
     private int _avatarType;
+    private SelectItem _customAvatar = null!;
+    private Texture? _customTexture;
     private bool _isBusy;
 
     private static LoginModule LoginModule => GamingPeripheralSystem.Instance.GetModule<LoginModule>()!;
@@ -52,8 +57,30 @@ public partial class LoginCharacterCreationPanel
             _avatarItems.Add(item);
         }
 
-        _avatarItems[Random.Shared.Next(count)].Button.Click();
+        _customAvatar = new SelectItem(BtnCustom, 0);
+        _customAvatar.SetOnClick(chosen => Choose(_avatarItems, chosen, ref _avatarType));
+        SelectItem preselected = _avatarItems[Random.Shared.Next(count)];
+        _avatarItems.Add(_customAvatar);
+        preselected.Button.Click();
+        ScrollToTargetNode(preselected.Rect).Forget();
         FillInNickname();
+    }
+
+    protected override void OnEventOnBtnAddCustomClickAction() => UIUtils.PickImageFromGallery(picture =>
+    {
+        if (!DestroyToken.IsCancellationRequested)
+        {
+            _customTexture = picture;
+            _customAvatar.Show(UIUtils.ConvertTextureToSprite(picture));
+            BtnCustom.SetActive(true);
+            _customAvatar.Button.Click();
+        }
+    });
+
+    protected override void OnEventOnDeleteAction()
+    {
+        _avatarItems[0].Button.Click();
+        BtnCustom.SetActive(false);
     }
 
     protected override void OnEventOnBtnCloseClickAction()
@@ -90,11 +117,29 @@ public partial class LoginCharacterCreationPanel
         }
 
         _isBusy = true;
-        string headImg = _avatarType.ToString(CultureInfo.InvariantCulture);
-        GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!.RequestFetchHeadImgSignedUrl(
+        string headImg = UIUtils.InitHeadImg(_avatarType.ToString(CultureInfo.InvariantCulture));
+        Texture? picture = _avatarType == _customAvatar.Type ? _customTexture : null;
+        UserInfoModule profile = GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!;
+        profile.RequestFetchHeadImgSignedUrl(
             headImg,
-            reply => LoginModule.CreateCharacter(_genderType, name, headImg, reply.PutUrl, null, Finish, Free),
+            reply =>
+            {
+                if (picture is not null)
+                {
+                    // The player sees it at once, long before it is at the server.
+                    profile.AvatarCache.InitCharacterPut(Core.Core.Inst.Account!.Uid, headImg, UIUtils.ConvertTextureToSprite(picture));
+                }
+
+                LoginModule.CreateCharacter(_genderType, name, headImg, reply.PutUrl, picture, Finish, Free);
+            },
             (_, _, _) => Free());
+    }
+
+    /// <summary>Once the row knows how long it is.</summary>
+    private async GameTask ScrollToTargetNode(RectTransform childRect)
+    {
+        await GameTask.Frames(2, DestroyToken);
+        ScrollView.NormalisedPosition = new Vector2(Math.Clamp(childRect.AnchoredPosition.X / AvatarList.Rect.Width, 0, 1), 0);
     }
 
     private static void Choose(List<SelectItem> items, SelectItem chosen, ref int value)

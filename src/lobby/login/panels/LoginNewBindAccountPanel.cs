@@ -1,55 +1,62 @@
-using Pb;
-using Qavi;
+using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
-using VantorraV2.Http.PeripheralSystem.Global;
+using VantorraV2.Http.PeripheralSystem.Activity;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>Other houses' accounts that can be tied to this one, and the present for each.</summary>
+/// <summary>Other houses' accounts that can be tied to this one, the players' community, and a present for each.</summary>
 public partial class LoginNewBindAccountPanel
 {
     private const string ScreenName = "绑定页";
 
-    /// <summary>What the server says of a binding that it refuses.</summary>
-    private const int BelongsToAnother = 101;
-    private const int HasOneOfThisKind = 102;
+    /// <summary>Who only looks in does not come back so soon.</summary>
+    private const double SecondsToJoin = 5;
 
-    /// <summary>In the order of the cards. The first belongs to the community, which has no page to join yet; Apple's shows on Apple's devices alone.</summary>
-    private static readonly (LoginType Type, string Title, string Button)[] s_houses =
-    [
-        (LoginType.None, "LoginNewBindAccountPanel.cs_5", ""),
-        (LoginType.GooglePlay, "LoginNewBindAccountPanel.cs_7", "google"),
-        (LoginType.None, "LoginNewBindAccountPanel.cs_8", ""),
-        (LoginType.Twitter, "LoginNewBindAccountPanel.cs_9", ""),
-        (LoginType.Facebook, "LoginNewBindAccountPanel.cs_10", "facebook"),
-    ];
+    private const int EnoughVisits = 3;
 
     private readonly List<BindAcountItem> bindAcountItems = [];
 
+    /// <summary>When the player went to the community's page; null once he is back.</summary>
+    private double? _leftAt;
+
     private static LoginModule Module => GamingPeripheralSystem.Instance.GetModule<LoginModule>()!;
+
+    private static string Own(string key) => $"{Core.Core.Inst.Account!.Uid}_{key}";
+
+    private static int OpenDiscordTimes
+    {
+        get => Core.Core.LocalSave.GetInt(Own("OpenDiscordTimes"));
+        set => Core.Core.LocalSave.SetInt(Own("OpenDiscordTimes"), value);
+    }
+
+    private static int OpenDiscordTotalTimeMoreThanFiveSeconds
+    {
+        get => Core.Core.LocalSave.GetInt(Own("OpenDiscordTotalTimeMoreThanFiveSeconds"));
+        set => Core.Core.LocalSave.SetInt(Own("OpenDiscordTotalTimeMoreThanFiveSeconds"), value);
+    }
+
+    /// <summary>The player has been at the community's page long or often enough.</summary>
+    private static bool HasJoined => OpenDiscordTimes >= EnoughVisits || OpenDiscordTotalTimeMoreThanFiveSeconds > 0;
 
     protected override void Initialize()
     {
-        Transform[] cards = GridLayoutGroup.Transform.CopyChildren();
-        for (int i = 0; i < cards.Length; i++)
+        foreach (Transform card in GridLayoutGroup.Transform.CopyChildren())
         {
-            bool isShown = i < s_houses.Length && s_houses[i].Type != LoginType.None;
-            cards[i].SceneObject.SetActive(isShown);
-            if (isShown)
-            {
-                bindAcountItems.Add(new BindAcountItem(cards[i], this, s_houses[i].Type, s_houses[i].Title, s_houses[i].Button));
-            }
+            bindAcountItems.Add(new BindAcountItem(card, this, (BindAccountItemType)bindAcountItems.Count));
         }
+
+        GridLayoutGroup.FixedColumns = bindAcountItems.Count(static item => item.IsOffered);
+        this.Listen<bool>(CoreEvent.ApplicationFocusChanged, OnApplicationFocusChanged);
     }
 
     protected override void Start()
     {
         ThinkingDataImp.TrackAppViewScreen(ScreenName);
         UpdateBindAccountItems();
+        CheckDicordReward();
     }
 
     protected override void OnEventOnBtnCloseClickAction() => Close();
@@ -62,94 +69,49 @@ public partial class LoginNewBindAccountPanel
         }
     }
 
-    private sealed class BindAcountItem
+    private void VisitCommunity()
     {
-        private readonly Transform _card;
-        private readonly LoginNewBindAccountPanel _panel;
-        private readonly LoginType _type;
-        private readonly string _button;
-        private readonly CommonItem _reward = new();
+        App.OpenAddress(Config.AppConfig.Community);
+        OpenDiscordTimes++;
+        _leftAt = Clock.RealTime;
+    }
 
-        public BindAcountItem(Transform card, LoginNewBindAccountPanel panel, LoginType type, string title, string button)
+    private void OnApplicationFocusChanged(bool focus)
+    {
+        if (!focus || _leftAt is not { } leftAt)
         {
-            (_card, _panel, _type, _button) = (card, panel, type, button);
-            _reward.SetUIRefrence((RectTransform)card.Find("Item")!);
-            card.GetComponentFromChild<TovanText>("Name")!.Value = Texts.Of(title);
-            card.GetComponentFromChild<TovanButton>("Btn")!.Clicked.Add(Bind);
-            card.GetComponentFromChild<TovanButton>("BtnBound")!.Clicked.Add(TellIsBound);
+            return;
         }
 
-        private BindReward? Present => Module.GetBindReward(_type);
-
-        public void Show()
+        _leftAt = null;
+        if (Clock.RealTime - leftAt >= SecondsToJoin)
         {
-            bool isBound = Present is { Received: true };
-            _card.Find("Btn").SetActive(!isBound);
-            _card.Find("BtnBound").SetActive(isBound);
-            _card.Find("ItemReceive").SetActive(isBound);
-            bool hasPresent = Present is { Rewards.Count: > 0 };
-            _card.Find("Item").SetActive(hasPresent);
-            if (hasPresent)
-            {
-                _reward.Show(new CommonItemData { ID = Present!.Rewards[0].ItemId, Num = Present.Rewards[0].Num });
-                _reward.SetEffectActive(!isBound);
-            }
+            OpenDiscordTotalTimeMoreThanFiveSeconds = 1;
         }
 
-        private static void TellIsBound() => Tip.Show(Texts.Of("LoginNewBindAccountPanel.cs_1"));
+        CheckDicordReward();
+    }
 
-        private void Bind()
+    private void CheckDicordReward()
+    {
+        if (Module.FetchCommunityBindRewardData is { CanReceived: true } && HasJoined)
         {
-            if (Module.IsBindingAccount)
-            {
-                return;
-            }
+            Module.ReqReceiveCommunityBindReward(Take);
+        }
+    }
 
-            Module.BindAccount(_type, OnBindSuccess, OnBindFail);
-            if (_button.Length > 0)
-            {
-                ThinkingDataImp.TrackAppClick(ScreenName, _button);
-            }
+    private void Take(ReceiveCommunityBindRewardSc reply)
+    {
+        if (!reply.Ok)
+        {
+            return;
         }
 
-        private void OnBindSuccess()
+        if (reply.Rewards.Count > 0)
         {
-            _panel.Close();
-            if (_reward.itemData is { } present)
-            {
-                CommonRewardsShowPanelData data = new();
-                data.rewardItems.Add(present);
-                Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, data);
-            }
-
-            Module.FetchBindThirdReward(_panel.UpdateBindAccountItems);
+            Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(reply.Rewards));
         }
 
-        /// <summary>The account is somebody's already: does the player want to be that one?</summary>
-        private void OnBindFail(int code, string msg, ErrorSc errorSc, LoginType type)
-        {
-            string? reason = (int)errorSc.ErrorCode switch
-            {
-                HasOneOfThisKind => "LoginNewBindAccountPanel.cs_3",
-                BelongsToAnother => "LoginNewBindAccountPanel.cs_4",
-                _ => null,
-            };
-            if (reason is null)
-            {
-                return;
-            }
-
-            Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
-            {
-                Title = Texts.Of("LoginNewBindAccountPanel.cs_2"),
-                Content = Texts.Of(reason),
-                ConfirmCallback = () =>
-                {
-                    Module.SetLastAutoLogin(type);
-                    GamingPeripheralSystem.Instance.Logout();
-                    _panel.Close();
-                },
-            });
-        }
+        Module.FetchCommunityBindReward(UpdateBindAccountItems);
     }
 }

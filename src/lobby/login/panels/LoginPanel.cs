@@ -119,7 +119,7 @@ public partial class LoginPanel
     protected override void OnEventOnBtnUserClickAction() => OpenPage("/Vantorra/TermsOfService.html", "LoginPanel.cs_3");
 
     private static void OpenPage(string path, string titleKey) =>
-        Core.Core.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[Config.AppConfig.WebHost + path, Texts.Of(titleKey)]);
+        Core.Core.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[(Config.AppConfig.WebHost is { Length: > 0 } host ? host : Tovan.Network.Configs.ServerConfig.HttpServer) + path, Texts.Of(titleKey)]);
 
     private void SignIn(LoginType type, string? buttonName)
     {

@@ -1,10 +1,11 @@
+using Pb;
 using Tovan.Protocol;
 using VantorraV2.Http.PeripheralSystem.Activity;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.LocalServer;
 
-/// <summary>The sign-in calendar: coins for each of seven days, then it begins anew. A day that a player stays away does not cost him anything.</summary>
+/// <summary>Presents. The sign-in calendar has coins for each of seven days, then it begins anew; a day that a player stays away does not cost him anything.</summary>
 internal sealed class ActivityArea(World world)
 {
     private const int Calendar = 1;
@@ -17,6 +18,13 @@ internal sealed class ActivityArea(World world)
 
     private static readonly int[] s_coins = [200, 300, 400, 500, 600, 800, 1500];
 
+    /// <summary>Once for each account of another house that a player ties to this one.</summary>
+    private const int CoinsForAnAccount = 500;
+
+    private const int CoinsForTheCommunity = 300;
+
+    private static readonly ThirdParty[] s_houses = [ThirdParty.Google, ThirdParty.Apple, ThirdParty.Twitter, ThirdParty.Facebook];
+
     private static long Today => World.NowMs / DayMs;
 
     public void Register(HttpHandlers handlers)
@@ -28,6 +36,33 @@ internal sealed class ActivityArea(World world)
             ServerTimestampMs = World.NowMs,
         });
         handlers.On(HttpOperations.SignIn, SignIn);
+        handlers.On(HttpOperations.FetchBindThirdReward, static (_, _) => new FetchBindThirdRewardSc
+        {
+            Rewards = { s_houses.Select(static house => new BindReward { LoginType = (int)house, Rewards = { CoinsOf(CoinsForAnAccount) } }) },
+        });
+        handlers.On(HttpOperations.FetchCommunityBindReward, static (call, _) => new FetchCommunityBindRewardSc
+        {
+            CanReceived = !call.Caller.HasJoinedCommunity,
+            Rewards = { CoinsOf(CoinsForTheCommunity) },
+        });
+        handlers.On(HttpOperations.ReceiveCommunityBindReward, ReceiveCommunityBindReward);
+    }
+
+    private static Reward CoinsOf(int count) => new() { ItemId = GarageArea.Coins, Num = count };
+
+    private ReceiveCommunityBindRewardSc ReceiveCommunityBindReward(HttpCall call, ReceiveCommunityBindRewardCs request)
+    {
+        Account player = call.Caller;
+        if (player.HasJoinedCommunity)
+        {
+            return new ReceiveCommunityBindRewardSc();
+        }
+
+        player.HasJoinedCommunity = true;
+        player.Extra.Coin += CoinsForTheCommunity;
+        world.Accounts.Save(player);
+        GarageArea.TellCoins(world, player);
+        return new ReceiveCommunityBindRewardSc { Ok = true, Rewards = { CoinsOf(CoinsForTheCommunity) } };
     }
 
     private SignInSc SignIn(HttpCall call, SignInCs request)
@@ -36,7 +71,7 @@ internal sealed class ActivityArea(World world)
         SignInActivityInfo calendar = CalendarOf(player);
         if (request.Id != Calendar || calendar.SignInDatas.ElementAtOrDefault(request.Index) is not { Status: Waits })
         {
-            throw new Refusal(Refusal.Conflict, "There is nothing to collect on this day.", Pb.ErrorCode.ParamError);
+            throw new Refusal(Refusal.Conflict, "There is nothing to collect on this day.", ErrorCode.ParamError);
         }
 
         player.SignIns = request.Index + 1;
@@ -57,7 +92,7 @@ internal sealed class ActivityArea(World world)
             calendar.SignInDatas.Add(new SignInData
             {
                 Status = day < taken ? Collected : day == taken && !hasHadToday ? Waits : Later,
-                Rewards = { new Reward { ItemId = GarageArea.Coins, Num = s_coins[day] } },
+                Rewards = { CoinsOf(s_coins[day]) },
             });
         }
 

@@ -88,13 +88,8 @@ internal sealed class FriendArea(World world)
         }
 
         target.FriendRequests[sender] = World.NowMs;
-        target.Extra.HotDot.HotDotMap[(int)HotDot.FriendRequest] = target.FriendRequests.Count;
+        CountRequests(target);
         world.Accounts.Save(target);
-        Tell(uid, LobbyPushes.HotDot.Wrap(new VantorraHotDotPush
-        {
-            DotType = (int)HotDot.FriendRequest,
-            DotValue = target.FriendRequests.Count,
-        }));
     }
 
     private AcceptFriendRequestSc AcceptFriendRequest(HttpCall call, AcceptFriendRequestCs request)
@@ -115,7 +110,11 @@ internal sealed class FriendArea(World world)
         TakeRequest(player, senderUid);
         Befriend(player, senderUid);
         Befriend(sender, uid);
-        sender.FriendRequests.Remove(uid);
+        if (sender.FriendRequests.Remove(uid))
+        {
+            CountRequests(sender);
+        }
+
         world.Accounts.Save(player, sender);
         TellAnswer(player, senderUid, accepted: true);
         Tell(senderUid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
@@ -228,14 +227,25 @@ internal sealed class FriendArea(World world)
         }
         : new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Idle };
 
-    private static void TakeRequest(Account player, int fromUid)
+    private void TakeRequest(Account player, int fromUid)
     {
         if (!player.FriendRequests.Remove(fromUid))
         {
             throw new Refusal(Refusal.NotFound, "This request is gone.", ErrorCode.ParamError);
         }
 
+        CountRequests(player);
+    }
+
+    /// <summary>The player sees a red point as long as somebody waits for an answer.</summary>
+    private void CountRequests(Account player)
+    {
         player.Extra.HotDot.HotDotMap[(int)HotDot.FriendRequest] = player.FriendRequests.Count;
+        Tell(player.Extra.Uid, LobbyPushes.HotDot.Wrap(new VantorraHotDotPush
+        {
+            DotType = (int)HotDot.FriendRequest,
+            DotValue = player.FriendRequests.Count,
+        }));
     }
 
     private static void Befriend(Account account, int uid)

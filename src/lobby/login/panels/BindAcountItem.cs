@@ -1,0 +1,159 @@
+using Pb;
+using Qavi;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Sdk;
+using VantorraV2.Http.PeripheralSystem.Global;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem;
+
+public partial class LoginNewBindAccountPanel
+{
+    /// <summary>In the order of the cards.</summary>
+    private enum BindAccountItemType
+    {
+        Discord = 0,
+        Google = 1,
+        Apple = 2,
+        Twitter = 3,
+        Facebook = 4,
+    }
+
+    private enum BindAccountRewardState
+    {
+        /// <summary>Still to be earned.</summary>
+        Unlock = 1,
+
+        /// <summary>Earned; it comes by itself.</summary>
+        NotReceive = 2,
+        HasReceive = 3,
+    }
+
+    /// <summary>One account, or the community: what it is worth, and the button that ties it to this one.</summary>
+    private sealed class BindAcountItem
+    {
+        /// <summary>What the server says of a binding that it refuses.</summary>
+        private const int BelongsToAnother = 101;
+        private const int HasOneOfThisKind = 102;
+
+        /// <summary>X's button was never counted.</summary>
+        private static readonly (LoginType Login, string Title, string NameColour, string Counted)[] s_kinds =
+        [
+            (LoginType.None, "LoginNewBindAccountPanel.cs_5", "#ffffff", "discord"),
+            (LoginType.GooglePlay, "LoginNewBindAccountPanel.cs_7", "#ffffff", "google"),
+            (LoginType.Apple, "LoginNewBindAccountPanel.cs_8", "#ffffff", "apple"),
+            (LoginType.Twitter, "LoginNewBindAccountPanel.cs_9", "#ffffff", ""),
+            (LoginType.Facebook, "LoginNewBindAccountPanel.cs_10", "#ffffff", "facebook"),
+        ];
+
+        private readonly Transform _card;
+        private readonly LoginNewBindAccountPanel _panel;
+        private readonly BindAccountItemType _type;
+        private readonly CommonItem _reward = new();
+
+        public BindAcountItem(Transform card, LoginNewBindAccountPanel panel, BindAccountItemType type)
+        {
+            (_card, _panel, _type) = (card, panel, type);
+            _reward.SetUIRefrence((RectTransform)card.Find("Item")!);
+            _reward.SetNameColor(s_kinds[(int)type].NameColour);
+            card.GetComponentFromChild<TovanText>("Name")!.Value = Texts.Of(s_kinds[(int)type].Title);
+            card.GetComponentFromChild<TovanText>("Btn/Text(TMP)")!.Value = Texts.Of(IsCommunity ? "LoginNewBindAccountPanel.cs_6" : "LoginNewBindAccountPanel.cs_11");
+            card.GetComponentFromChild<TovanButton>("Btn")!.Clicked.Add(OnBtnClick);
+            card.GetComponentFromChild<TovanButton>("BtnBound")!.Clicked.Add(TellIsBound);
+            card.SceneObject.SetActive(IsOffered);
+        }
+
+        /// <summary>Apple's accounts are for Apple's devices, and not every build has a community.</summary>
+        public bool IsOffered => _type != BindAccountItemType.Apple && (!IsCommunity || Config.AppConfig.Community != "");
+
+        private bool IsCommunity => _type == BindAccountItemType.Discord;
+
+        private LoginType Login => s_kinds[(int)_type].Login;
+
+        private IReadOnlyList<Reward> Rewards => (IsCommunity ? Module.FetchCommunityBindRewardData?.Rewards : Module.GetBindReward(Login)?.Rewards) ?? [];
+
+        private BindAccountRewardState State => IsCommunity
+            ? Module.FetchCommunityBindRewardData switch
+            {
+                null => BindAccountRewardState.Unlock,
+                { CanReceived: false } => BindAccountRewardState.HasReceive,
+                _ => HasJoined ? BindAccountRewardState.NotReceive : BindAccountRewardState.Unlock,
+            }
+            : Module.GetBindReward(Login) is { Received: true } ? BindAccountRewardState.HasReceive : BindAccountRewardState.Unlock;
+
+        public void Show()
+        {
+            _card.Find("Item").SetActive(Rewards.Count > 0);
+            if (Rewards.Count > 0)
+            {
+                _reward.Show(new CommonItemData { ID = Rewards[0].ItemId, Num = Rewards[0].Num });
+            }
+
+            bool isReceived = State == BindAccountRewardState.HasReceive;
+            _reward.SetEffectActive(!isReceived);
+            _card.Find("ItemReceive").SetActive(isReceived);
+            _card.Find("Btn").SetActive(IsCommunity || !isReceived);
+            _card.Find("BtnBound").SetActive(!IsCommunity && isReceived);
+        }
+
+        private static void TellIsBound() => Tip.Show(Texts.Of("LoginNewBindAccountPanel.cs_1"));
+
+        private void OnBtnClick()
+        {
+            if (IsCommunity)
+            {
+                _panel.VisitCommunity();
+            }
+            else if (!Module.IsBindingAccount)
+            {
+                Module.BindAccount(Login, OnBindSuccess, OnBindFail);
+            }
+
+            if (s_kinds[(int)_type].Counted is { Length: > 0 } name)
+            {
+                ThinkingDataImp.TrackAppClick(ScreenName, name);
+            }
+        }
+
+        private void OnBindSuccess()
+        {
+            _panel.Close();
+            if (Rewards.Count > 0)
+            {
+                Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(Rewards));
+            }
+
+            Module.FetchBindThirdReward(_panel.UpdateBindAccountItems);
+        }
+
+        /// <summary>The account is somebody's already: does the player want to be that one?</summary>
+        private void OnBindFail(int code, string msg, ErrorSc errorSc, LoginType type)
+        {
+            string? reason = (int)errorSc.ErrorCode switch
+            {
+                HasOneOfThisKind => "LoginNewBindAccountPanel.cs_3",
+                BelongsToAnother => "LoginNewBindAccountPanel.cs_4",
+                _ => null,
+            };
+            if (reason is null)
+            {
+                return;
+            }
+
+            Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
+            {
+                Title = Texts.Of("LoginNewBindAccountPanel.cs_2"),
+                Content = Texts.Of(reason),
+                ConfirmCallback = () =>
+                {
+                    // Afterwards: signing out forgets how to come in.
+                    GamingPeripheralSystem.Instance.Logout();
+                    Module.SetLastAutoLogin(type);
+                    _panel.Close();
+                },
+            });
+        }
+    }
+}
