@@ -7,9 +7,17 @@ uniform sampler2D uPicture;
 uniform sampler2D uGlowNear;
 uniform sampler2D uGlowMiddle;
 uniform sampler2D uGlowFar;
+uniform vec4 uStep;     // one pixel of the source; unused; how much is sharpened
+
+float brightness(vec2 offset) { return dot(texture(uPicture, vUv + offset * uStep.xy).rgb, vec3(0.30, 0.59, 0.11)); }
 
 void main() {
     vec3 c = texture(uPicture, vUv).rgb;
+    if (uStep.w > 0.0) {
+        float around = 0.25 * (brightness(vec2(-0.5, -0.5)) + brightness(vec2(0.5, -0.5)) + brightness(vec2(-0.5, 0.5)) + brightness(vec2(0.5, 0.5)));
+        c *= 1.0 + clamp((dot(c, vec3(0.30, 0.59, 0.11)) - around) / (around + 0.1), -0.25, 0.25) * uStep.w * 2.0;
+    }
+
     c += texture(uGlowNear, vUv).rgb * 0.10 + texture(uGlowMiddle, vUv).rgb * 0.10 + texture(uGlowFar, vUv).rgb * 0.12;
     c = grade(c);
     vec2 q = vUv - 0.5;

@@ -1,20 +1,22 @@
-// Copies a picture and softens the stairs along its edges, for levels that cannot afford more.
+// Copies a picture, softens the stairs along its edges and sharpens the rest.
 // With full.vert.
 in vec2 vUv;
 out vec4 oColour;
 
 uniform sampler2D uPicture;
-uniform vec4 uStep;     // one pixel of the source
+uniform vec4 uStep;     // one pixel of the source; whether edges are softened; how much the rest is sharpened
 
 float brightness(vec2 offset) { return dot(texture(uPicture, vUv + offset * uStep.xy).rgb, vec3(0.30, 0.59, 0.11)); }
+
+float sharpened(float here, float around, float strength) { return 1.0 + clamp((here - around) / (around + 0.1), -0.25, 0.25) * strength * 2.0; }
 
 void main() {
     vec4 here = texture(uPicture, vUv);
     float middle = dot(here.rgb, vec3(0.30, 0.59, 0.11));
     float a = brightness(vec2(-0.5, -0.5)), b = brightness(vec2(0.5, -0.5)), c = brightness(vec2(-0.5, 0.5)), d = brightness(vec2(0.5, 0.5));
     float least = min(middle, min(min(a, b), min(c, d))), most = max(middle, max(max(a, b), max(c, d)));
-    if (most - least < max(0.04, most * 0.10)) {
-        oColour = here;
+    if (uStep.z == 0.0 || most - least < max(0.04, most * 0.10)) {
+        oColour = vec4(here.rgb * sharpened(middle, (a + b + c + d) * 0.25, uStep.w), here.a);
         return;
     }
 

@@ -4,6 +4,7 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.DeviceInfo;
 using Tovan.Vantorra.GamingPeripheralSystem.Tests;
@@ -53,8 +54,8 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
         ["BtnDoGM"] = () => Net.Paths.Any(static path => path.EndsWith("Debug/AddCoin", StringComparison.Ordinal)),
         ["BtnDoLogin"] = () => Tips.Contains("Enter a number"),
         ["BtnResetAccount"] = static () => !Preferences.HasKey(Account.AccountManager.DesktopKey),
-        ["BtnSign"] = () => Tips[^1] == "The server has no calendar of rewards now.",
-        ["BtnChangeSignInStartDay"] = () => Tips[^1] == Tips[^2],
+        ["BtnSign"] = () => Net.Paths.Any(static path => path.EndsWith("Debug/ResetSignIn", StringComparison.Ordinal)),
+        ["BtnChangeSignInStartDay"] = () => Net.Paths.Any(static path => path.EndsWith("Debug/ChangeSignInStartDay", StringComparison.Ordinal)),
         ["BtnClearCustomData"] = () => Tips.Contains("重置用户自定义数据成功"),
         ["BtnResetNewbieGuideData"] = () => Tips.Contains("重置新手引导数据成功"),
         ["ButtonExitNiebieGuide"] = () => Tips.Contains("当前不在新手教程场景！"),
@@ -97,6 +98,8 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
         ["BtnBanTireTrack"] = static () => !GraphicsChoices.TireTracks.Value.IsEnabled,
         ["TogPoisonCircle"] = static () => Settings.GetSetting(SettingsKey.PoisonCircle, out int isOn) && isOn == 0,
         ["RenderScale"] = static () => SceneToolkit.Global.CameraSys!.renderScale == 0.6f,
+        ["TaaSharpness"] = static () => WorldRenderer.Sharpness == 0.6f,
+        ["TaaQuality"] = static () => WorldRenderer.EdgeQuality is 0 or 1,
         ["BtnLoginUid"] = () => Net.Paths.Any(static path => path.EndsWith("User/LoginDebug", StringComparison.Ordinal)),
         ["BtnClearVoiceData"] = static () => !Preferences.HasKey("SettingVoiceMuteKey_Wait"),
         ["BtnClearData"] = static () => !Preferences.HasKey("anything"),

@@ -139,8 +139,8 @@ internal static class ConsoleControls
         Press("BtnBanTireTrack", static () => RuntimeTools.EnableTireTracks(false)),
         Switch("TogPoisonCircle", static () => RuntimeTools.HasStormEffect, RuntimeTools.SwitchStormEffect),
         Slide("RenderScale", static () => WorldRenderer.RenderScale, RuntimeTools.SetRenderScale),
-        Missing("TaaSharpness", SmoothsEachFrame),
-        Missing("TaaQuality", SmoothsEachFrame),
+        Slide("TaaSharpness", static () => WorldRenderer.Sharpness, RuntimeTools.SetSharpness),
+        Choose("TaaQuality", Enum.GetNames<TAAQualityLevel>(), static () => RuntimeTools.EdgeQuality, RuntimeTools.SetEdgeQuality),
     ];
 
     private static string[] Languages => [.. ((string[])["Chinese (Simplified)", "English"]).Union(Localisation.Languages.Select(static language => language.Name))];

@@ -54,6 +54,7 @@ public sealed partial class DebugPanel
         EGraphicsLevel level = Grading.GetGraphicsLevel();
         Fill<EGraphicsLevel>("GraphicsQuality", (int)Grading.GetMaxGraphicsLevel(), (int)level, SetGraphicsQualityToggle);
         Fill<EFrameRateLevel>("FPS", (int)Grading.GetMaxFrameRateLevel(level), (int)Grading.GetFrameRateLevel(), static index => Grading.SetFrameRateLevel((EFrameRateLevel)index));
+        Fill<TAAQualityLevel>("AntiAliasing", (int)TAAQualityLevel.VeryHigh, (int)Grading.GetTAAQuality(), static index => Grading.SetTAAQuality((TAAQualityLevel)index));
     }
 
     /// <summary>A lower level may also lower how often pictures come.</summary>

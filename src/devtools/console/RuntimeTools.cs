@@ -22,6 +22,8 @@ internal static class RuntimeTools
     public static bool HasStormEffect =>
         !Core.Core.Inst.GetModule<ISettings>()!.GetSetting(SettingsKey.PoisonCircle, out int isOn) || isOn != 0;
 
+    public static int EdgeQuality => WorldRenderer.EdgeQuality ?? 0;
+
     private static RtcVoiceImplement? Voice => (Core.Core.Inst.GetModule<IVoiceManager>() as VoiceManager)?.voiceSDK as RtcVoiceImplement;
 
     public static void SwitchEngineSounds()
@@ -105,6 +107,11 @@ internal static class RuntimeTools
         }
     }
 
-    /// <summary>In tenths.</summary>
-    public static void SetRenderScale(float scale) => Global.CameraSys?.SetGlobalRenderScale(MathF.Round(Math.Clamp(scale, 0.1f, 1) * 10) / 10);
+    public static void SetRenderScale(float scale) => Global.CameraSys?.SetGlobalRenderScale(Tenths(scale, 0.1f));
+
+    public static void SetSharpness(float sharpness) => Global.CameraSys?.SetTemporalAALevel((byte)EdgeQuality, Tenths(sharpness, 0));
+
+    public static void SetEdgeQuality(int quality) => Global.CameraSys?.SetTemporalAALevel((byte)quality, WorldRenderer.Sharpness);
+
+    private static float Tenths(float value, float least) => MathF.Round(Math.Clamp(value, least, 1) * 10) / 10;
 }

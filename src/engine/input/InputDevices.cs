@@ -12,6 +12,9 @@ internal static class InputDevices
     private static readonly Key[] s_keyboard = [.. Enum.GetValues<Key>().Where(static k => k is > Key.None and < Key.MouseLeft)];
     private static readonly Key[] s_padButtons = [.. Enum.GetValues<Key>().Where(static k => k >= Key.PadUp)];
 
+    private static readonly ButtonFrames[] s_mouse = [new(), new(), new()];
+    private static PressListener? s_presses;
+    private static int s_generation;
     private static bool s_hasPad;
 
     public static bool IsStickMoved
@@ -112,15 +115,34 @@ internal static class InputDevices
             Input.TakePointer(position);
         }
 
-        bool isDown = Raylib.IsMouseButtonDown(MouseButton.Left);
-        if (isDown || Raylib.IsMouseButtonReleased(MouseButton.Left))
+        Span<int> presses = stackalloc int[s_mouse.Length];
+        ReadPresses(presses);
+        if (s_mouse[0].Read(Raylib.IsMouseButtonDown(MouseButton.Left), presses[0]))
         {
-            Input.TakeFinger(0, position, isDown);
+            Input.TakeFinger(0, position, s_mouse[0].IsDown);
         }
 
-        Change(Key.MouseRight, Raylib.IsMouseButtonDown(MouseButton.Right));
-        Change(Key.MouseMiddle, Raylib.IsMouseButtonDown(MouseButton.Middle));
+        s_mouse[1].Read(Raylib.IsMouseButtonDown(MouseButton.Middle), presses[1]);
+        s_mouse[2].Read(Raylib.IsMouseButtonDown(MouseButton.Right), presses[2]);
+        Change(Key.MouseMiddle, s_mouse[1].IsDown);
+        Change(Key.MouseRight, s_mouse[2].IsDown);
         Input.TakeWheel(Raylib.GetMouseWheelMove());
+    }
+
+    /// <summary>The system tells of presses in all windows: those elsewhere are passed over.</summary>
+    private static void ReadPresses(Span<int> presses)
+    {
+        if (s_generation != Gl.Generation)
+        {
+            s_generation = Gl.Generation;
+            s_presses ??= PressListener.Open();
+        }
+
+        s_presses?.Read(presses);
+        if (!Raylib.IsWindowFocused() || !Raylib.IsCursorOnScreen())
+        {
+            presses.Clear();
+        }
     }
 
     private static void Change(Key key, bool isDown)

@@ -100,7 +100,7 @@ public sealed class GraphicsTests : FreshWorld
         Start();
         EnterMatch();
         Assert.Equal((0.6f, 30, RadialBlur.Long), (WorldRenderer.RenderScale, Window.TargetFrameRate, GraphicsChoices.RadialBlur.Value));
-        Assert.Equal(1, Global.CameraSys!.mainCamera.Options.TemporalSharpness);
+        Assert.Equal(1, WorldRenderer.Sharpness);
         Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
         Assert.Equal((RadialBlur.Disable, RadialBlur.Long), (GraphicsChoices.RadialBlur.Value, _device.GetRadialBlur()));
 

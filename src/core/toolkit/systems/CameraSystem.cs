@@ -81,11 +81,9 @@ public class CameraSystem : Component, ISystem, IOnInit
         mainCamera.Options.AntiAliasingQuality = quality;
     }
 
-    public void SetTemporalAALevel(byte taaQuality, float taaSharpness)
-    {
-        mainCamera.Options.TemporalQuality = taaQuality;
-        mainCamera.Options.TemporalSharpness = taaSharpness;
-    }
+    /// <param name="taaQuality">0 to 4.</param>
+    /// <param name="taaSharpness">0 to 1, how much is sharpened again.</param>
+    public void SetTemporalAALevel(byte taaQuality, float taaSharpness) => (WorldRenderer.EdgeQuality, WorldRenderer.Sharpness) = (taaQuality, taaSharpness);
 
     /// <summary>0.1 to 2, for every camera that has no scale of its own.</summary>
     public void SetGlobalRenderScale(float scale) => WorldRenderer.RenderScale = Math.Clamp(scale, 0.1f, 2);

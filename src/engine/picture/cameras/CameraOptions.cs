@@ -9,12 +9,6 @@ public sealed class CameraOptions
 
     public int AntiAliasingQuality { get; set; }
 
-    /// <summary>0 to 4, for edges smoothed over several frames. Kept for the settings screen: this renderer takes several looks at once instead.</summary>
-    public byte TemporalQuality { get; set; }
-
-    /// <summary>0 to 1, how much is sharpened again afterwards; kept like the quality above.</summary>
-    public float TemporalSharpness { get; set; }
-
     public bool NeedsDepthTexture { get; set; }
 
     /// <summary>Off: the full-screen features of the scene are left out.</summary>

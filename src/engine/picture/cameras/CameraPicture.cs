@@ -10,10 +10,17 @@ internal sealed class CameraPicture
     private static readonly Material s_develop = new("develop");
     private static readonly Material s_smooth = new("smooth");
 
+    private static readonly Lazy<int> s_mostSamples = new(static () =>
+    {
+        Gl.Api.GetInteger(GLEnum.MaxSamples, out int most);
+        return most;
+    });
+
     private readonly RenderTexture?[] _glows = new RenderTexture?[3];
     private readonly DepthTexture _depth = new();
     private RenderTexture? _picture;
     private RenderTexture? _spare;
+    private RenderTexture? _developed;
     private uint _samples;
     private uint _sampledColour;
     private uint _sampledDepth;
@@ -32,7 +39,7 @@ internal sealed class CameraPicture
 
     public void Prepare(int width, int height, bool isWide, int samples)
     {
-        uint wanted = samples > 1 ? (uint)samples : 0;
+        uint wanted = samples > 1 ? (uint)Math.Min(samples, s_mostSamples.Value) : 0;
         if (_picture is not null && _picture.Width == width && _picture.Height == height && _isWide == isWide && _samples == wanted && _generation == Gl.Generation)
         {
             return;
@@ -86,9 +93,11 @@ internal sealed class CameraPicture
     }
 
     /// <summary>Brings the picture into its place on the window or a target.</summary>
-    public void Finish(uint target, int x, int y, int width, int height)
+    public void Finish(uint target, int x, int y, int width, int height, bool isSmoothed, float sharpness)
     {
         GL gl = Gl.Api;
+        System.Numerics.Vector4 step = new(1f / Width, 1f / Height, isSmoothed ? 1 : 0, sharpness);
+        RenderTexture finished = _picture!;
         if (_isWide)
         {
             DrawGlows();
@@ -96,13 +105,22 @@ internal sealed class CameraPicture
             s_develop.SetTexture("uGlowNear", _glows[0]);
             s_develop.SetTexture("uGlowMiddle", _glows[1]);
             s_develop.SetTexture("uGlowFar", _glows[2]);
+            s_develop.SetVector("uStep", isSmoothed ? default : step);
+            if (isSmoothed)
+            {
+                // Edges are sought where eyes see them: in the graded picture.
+                finished = _developed ??= new RenderTexture(Width, Height, wide: false);
+                gl.BindFramebuffer(FramebufferTarget.Framebuffer, finished.Framebuffer);
+                gl.Viewport(0, 0, (uint)Width, (uint)Height);
+                FullScreen.Draw(s_develop, default);
+            }
         }
 
-        s_smooth.SetTexture("uPicture", _picture);
-        s_smooth.SetVector("uStep", new System.Numerics.Vector4(1f / Width, 1f / Height, 0, 0));
+        s_smooth.SetTexture("uPicture", finished);
+        s_smooth.SetVector("uStep", step);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         gl.Viewport(x, y, (uint)width, (uint)height);
-        FullScreen.Draw(_isWide ? s_develop : s_smooth, default);
+        FullScreen.Draw(_isWide && !isSmoothed ? s_develop : s_smooth, default);
     }
 
     public static void Blit(uint from, uint to, int x, int y, int width, int height, ClearBufferMask what)
@@ -147,12 +165,13 @@ internal sealed class CameraPicture
     {
         EngineObject.DestroyNow(_picture);
         EngineObject.DestroyNow(_spare);
+        EngineObject.DestroyNow(_developed);
         foreach (RenderTexture? glow in _glows)
         {
             EngineObject.DestroyNow(glow);
         }
 
-        _picture = _spare = null;
+        _picture = _spare = _developed = null;
         Array.Clear(_glows);
         if (_sampledBuffer != 0 && Gl.IsReady && _generation == Gl.Generation)
         {

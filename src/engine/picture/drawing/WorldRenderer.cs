@@ -18,6 +18,8 @@ public static class WorldRenderer
     private static readonly Dictionary<Camera, CameraPicture> s_pictures = [];
     private static readonly Material s_sky = new("sky");
     private static readonly int s_clouds = Material.PropertyId("uClouds");
+    private static readonly int[] s_edgeLooks = [0, 2, 4, 4, 8];
+    private static readonly bool[] s_edgeSearch = [true, false, false, true, false];
     private static float s_renderScale = 1;
     private static bool s_isInstalled;
 
@@ -40,6 +42,16 @@ public static class WorldRenderer
         get => s_renderScale;
         set => s_renderScale = Math.Clamp(value, 0.1f, 2);
     }
+
+    /// <summary>How well edges are smoothed, 0 to 4: looks at each pixel, and in two of the steps a search along the finished picture's edges. Absent, the quality level decides.</summary>
+    public static int? EdgeQuality
+    {
+        get;
+        set => field = value is { } quality ? Math.Clamp(quality, 0, s_edgeLooks.Length - 1) : null;
+    }
+
+    /// <summary>0 to 1: how much finished pictures are sharpened.</summary>
+    public static float Sharpness { get; set; }
 
     /// <summary>Hooks drawing into the frame; the first camera does it.</summary>
     public static void Install()
@@ -122,7 +134,7 @@ public static class WorldRenderer
         if (!isDirect)
         {
             picture = PictureOf(camera);
-            picture.Prepare(width, height, isWide, quality.Samples);
+            picture.Prepare(width, height, isWide, EdgeQuality is { } edges ? s_edgeLooks[edges] : quality.Samples);
             Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, picture.Framebuffer);
             Gl.Api.Viewport(0, 0, (uint)width, (uint)height);
         }
@@ -147,7 +159,8 @@ public static class WorldRenderer
             }
 
             Vector2 full = camera.PixelSize;
-            picture.Finish(target, (int)corner.X, (int)corner.Y, (int)full.X, (int)full.Y);
+            bool isSmoothed = EdgeQuality is { } edges ? s_edgeSearch[edges] : !isWide;
+            picture.Finish(target, (int)corner.X, (int)corner.Y, (int)full.X, (int)full.Y, isSmoothed, Sharpness);
         }
     }
 
