@@ -23,6 +23,9 @@ public sealed partial class GamingPeripheralSystem
     /// <summary>The car that is offered for less, as last told; null before the first answer.</summary>
     public NeedBuyCarGuideSc? buyCarGuideInfo;
 
+    /// <summary>The player is being led to that car.</summary>
+    public bool BuyCarGuiding { get; set; }
+
     public bool HaveCarDiscountInfo => buyCarGuideInfo is not null;
 
     public bool InGameCarGuideIsTrigger

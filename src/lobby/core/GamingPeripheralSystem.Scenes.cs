@@ -105,22 +105,24 @@ public sealed partial class GamingPeripheralSystem
     {
         SceneDataList.Clear();
         Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, 0f);
-        float progress = await Load(CarSelectionHallScene, SceneLoadMode.Single, isActive: false, 0);
-        progress = await Load(MainScene, SceneLoadMode.Additive, isActive: true, progress);
-        await Load(GarageScene, SceneLoadMode.Additive, isActive: false, progress);
+        float progress = await Load(CarSelectionHallScene, SceneLoadMode.Single, isActive: false, 0, most: 0.3f);
+        progress = await Load(MainScene, SceneLoadMode.Additive, isActive: true, progress, most: 0.7f);
+        await Load(GarageScene, SceneLoadMode.Additive, isActive: false, progress, most: 1);
         Assets.DefaultPackage.UnloadUnusedAssets();
         Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
     }
 
-    private async GameTask<float> Load(string location, SceneLoadMode mode, bool isActive, float progress)
+    /// <summary>Nobody knows how far a scene is, so time tells, up to where the next one begins.</summary>
+    private async GameTask<float> Load(string location, SceneLoadMode mode, bool isActive, float progress, float most)
     {
         bool isLoaded = false;
         LoadScene(location, mode, isActive, () => isLoaded = true);
         while (!isLoaded)
         {
             Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, progress);
-            progress += ProgressStep;
+            double since = Clock.FrameTime;
             await GameTask.Delay(SecondsBetweenProgress);
+            progress = Math.Min(most, progress + (ProgressStep * (float)Math.Max(1, (Clock.FrameTime - since) / SecondsBetweenProgress)));
         }
 
         return progress;

@@ -41,6 +41,7 @@ public sealed class CarGarageModule : BaseSubModule
 
     public override void OnExit()
     {
+        Lobby.BuyCarGuiding = false;
         Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
         Core.Core.Inst.UI!.ClosePanel(PanelName.GaragePanel);
     }

@@ -178,12 +178,12 @@ public partial class HallModule : BaseSubModule
         _visit.Listen<Room.GetGameStateRsp>(UIEventName.GetGameStateSuccess, OnGameState);
         _visit.Listen(UIEventName.BeKickedPush, () => CreateNewDefaultRoom(-1, null));
         _visit.Listen(UIEventName.ErrorQuitRoom, () => CreateNewDefaultRoom(-1, null));
-        if (!Lobby.CurIsMainOrGrageScene())
+        bool needLoadScene = !Lobby.CurIsMainOrGrageScene();
+        if (needLoadScene)
         {
-            UI.OpenPanel(PanelName.LoadingPanel);
+            OpenOnce(PanelName.LoadingPanel);
             await GameTask.Until(static () => UI.ActiveSelf(PanelName.LoadingPanel), _visit.DestroyToken);
             await Lobby.OpendMainAndGarageScene();
-            UI.ClosePanel(PanelName.LoadingPanel);
         }
 
         Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
@@ -204,9 +204,16 @@ public partial class HallModule : BaseSubModule
             UI.OpenPanel(PanelName.HallPanel, new HallPanelParam { UserInfo = Profile.User, RankingLevel = Profile.UserRankingInfo });
         }
 
+        if (needLoadScene)
+        {
+            // Behind the panel: nobody should see an empty hall.
+            UI.ClosePanel(PanelName.LoadingPanel);
+        }
+
         TrackOpenHallPanel();
         FetchRoomMembers();
-        _popEventControler.SetImmediateParams(new() { [nameof(RiseUpPopEvent)] = IsFromGame() ? Const.FromGame : Const.NotFromGame });
+        string source = IsFromGame() ? Const.FromGame : Const.NotFromGame;
+        _popEventControler.SetImmediateParams(new() { [nameof(RiseUpPopEvent)] = source, [nameof(BindAccountEvent)] = source });
         ReqFetchQuestionnaire(static (_, _) => Core.Core.Event.Invoke(UIEventName.HallPanel_RedPoint));
         Lobby.HallManager.hallCarDisplays.ClearOtherCarRenderers();
     }

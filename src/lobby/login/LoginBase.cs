@@ -274,6 +274,18 @@ public abstract class LoginBase
             Core.Core.Log.Error($"The hall opens although {missing} of its questions have no answer.");
         }
 
+        if (!lobby.CurIsMainOrGrageScene())
+        {
+            // Before the door closes, behind which there is nothing to see yet.
+            Core.Core.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
+            await GameTask.Until(() => Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel) || State == LoginState.None);
+            if (State == LoginState.None)
+            {
+                Core.Core.Inst.UI!.ClosePanel(PanelName.LoadingPanel);
+                return;
+            }
+        }
+
         Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!.EnterState(nameof(HallModule), EnterHallSource.Login);
         State = LoginState.Success;
     }

@@ -10,6 +10,7 @@ using Tovan.Engine.Maths;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.GamingPeripheralSystem.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
 using VantorraV2.Http.PeripheralSystem.Global;
@@ -80,6 +81,12 @@ public partial class GarageCarPanel
     {
         _hasStarted = true;
         Refresh();
+        if (Lobby.BuyCarGuiding)
+        {
+            Lobby.TrackBuyCarGuide(3);
+            GuideUtils.EnforceClickBtn(new EnforceClickBtnParam($"{OwnerGameObject.Name}:ListContent:BtnBuyCarAtDiscount"), 3, DestroyToken, GuideUtils.GetLocalizationString("BuyCarGuideTxT_2")).Forget();
+        }
+
         this.Listen(EventName.GarageUpdateCarList, OnNews);
         this.Listen(EventName.GarageDiscountInfoUpdate, OnNews);
         this.Listen(UIEventName.UpdateUserInfo, OnNews);

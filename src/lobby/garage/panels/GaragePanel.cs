@@ -4,6 +4,7 @@ using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamingPeripheralSystem.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Global;
 
@@ -13,6 +14,9 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public partial class GaragePanel
 {
     private const int CarsInRow = 3;
+
+    /// <summary>For the guide, the card it points at.</summary>
+    private const float SecondsToFind = 3;
 
     private List<CarGarageCarInfo> m_CarGarages = [];
     private CarType GarageMenuType = CarType.All;
@@ -50,6 +54,10 @@ public partial class GaragePanel
     {
         InitGarageCars();
         Garage.UpdateCarGarageList(null);
+        if (Lobby is { BuyCarGuiding: true, buyCarGuideInfo: { } offer })
+        {
+            LeadTo(offer.CarId).Forget();
+        }
     }
 
     protected override void OnOpenTweenEnd() => Core.Core.Event.Invoke(UIEventName.TabListEnter);
@@ -81,6 +89,14 @@ public partial class GaragePanel
         }
 
         return index >= 0;
+    }
+
+    /// <summary>The car on sale, as soon as the list has it.</summary>
+    private async GameTask LeadTo(int carId)
+    {
+        await GameTask.Until(() => ShowCarInList(carId), DestroyToken);
+        Lobby.TrackBuyCarGuide(2);
+        await GuideUtils.EnforceClickBtn(new EnforceClickBtnParam($"{OwnerGameObject.Name}:ListContent:Car_{carId}"), SecondsToFind, DestroyToken, GuideUtils.GetLocalizationString("BuyCarGuideTxT_1"));
     }
 
     private void InitGarageCars()

@@ -1,0 +1,54 @@
+using Tovan.Engine;
+using Tovan.Vantorra.GamingPeripheralSystem.Hall;
+using Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
+using Tovan.Vantorra.GamingPeripheralSystem.Utils;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>What the hall shows one after the other, and how it leads to a button.</summary>
+public sealed class HallEventTests : LobbyWorld
+{
+    [Fact]
+    public void A_guest_is_reminded_after_his_sign_in_and_what_follows_waits_for_him()
+    {
+        EnterHall();
+        HallPopEventControler events = new();
+        events.AddEvent(new BindAccountEvent());
+        Next next = new();
+        events.AddEvent(next);
+        events.Run();
+        events.Run();
+        WaitUntil(static () => IsOpen(PanelName.LoginNewBindAccountPanel), "the reminder");
+        Assert.Equal(0, next.Runs);
+        PressEvent(PanelName.LoginNewBindAccountPanel, "EventOnBtnCloseClick");
+        WaitUntil(() => next.Runs == 1, "the next event");
+    }
+
+    [Fact]
+    public void The_guide_waits_for_a_button_and_gives_up_where_there_is_none()
+    {
+        EnterHall();
+        GameTask<bool> vain = GuideUtils.EnforceClickBtn(new EnforceClickBtnParam("HallPanel:NoButton"), limitTime: 0.2f);
+        WaitUntil(() => vain.IsDone, "its end");
+        Assert.False(vain.GetAwaiter().GetResult());
+
+        GameTask<bool> pressed = GuideUtils.EnforceClickBtn(new EnforceClickBtnParam("HallPanel:BtnMode"), limitTime: 5, tipText: "Here!");
+        Frames(40);
+        Assert.False(pressed.IsDone);
+        Press(PanelName.HallPanel, "BtnMode");
+        WaitUntil(() => pressed.IsDone && IsOpen(PanelName.SelectModePanel), "what the button does");
+        Assert.True(pressed.GetAwaiter().GetResult());
+    }
+
+    private sealed class Next : HallPopEvent
+    {
+        public int Runs { get; private set; }
+
+        protected override void OnExcute()
+        {
+            Runs++;
+            Complete(true);
+        }
+    }
+}
