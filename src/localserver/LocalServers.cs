@@ -27,6 +27,7 @@ public sealed class LocalServers : IDisposable
         try
         {
             _world = new World(options);
+            _world.Pictures = new PictureShelf(_world, _http.Address);
             SessionService sessions = new(_world);
             RoomService rooms = new(_world);
             MatchService matches = new(_world);

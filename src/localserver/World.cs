@@ -41,6 +41,8 @@ internal sealed class World
     /// <summary>A match shares its id with the room that it was started from, if there was one; else it has its own.</summary>
     public Dictionary<int, LiveMatch> Matches { get; } = [];
 
+    public PictureShelf Pictures { get; set; } = null!;
+
     public IPEndPoint MatchAddress { get; set; } = new(IPAddress.Loopback, 0);
 
     /// <summary>In which each player reads, as his client last said.</summary>

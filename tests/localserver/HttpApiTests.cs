@@ -45,6 +45,43 @@ public sealed class HttpApiTests
         Assert.NotEqual(ReplyCodes.Success, player.Post(HttpOperations.BuyCarInGarage.Path, player.Form(purchase.First(static field => field.Key == "data").Value)).Code);
     }
 
+    [Fact]
+    public void A_picture_comes_from_its_owner_and_stays_in_its_folder()
+    {
+        using LocalServers servers = QuickServers.Start();
+        using WirePeer player = new(servers, "device-1");
+        using System.Net.Http.HttpClient http = new();
+        player.SignIn();
+        byte[] picture = [0x89, 0x50, 0x4E, 0x47, 1, 2, 3];
+        string name = $"x_{player.Uid}_here_1";
+        FetchHeadImgSignedUrlSc address = Ask(name);
+
+        Assert.False(Put(address.GetUrl, picture), "without a key");
+        Assert.False(Put(address.PutUrl, "<html>"u8.ToArray()), "no picture");
+        Assert.False(Put(address.PutUrl, new byte[30 * 1024 * 1024]), "too large");
+        Assert.Equal(("", ""), (Ask($"x_{player.Uid + 1}_here_1").PutUrl, Ask("x_1_../../accounts").PutUrl));
+        Assert.NotEqual(ReplyCodes.Success, Wear(name));
+
+        Assert.True(Put(address.PutUrl, picture));
+        Assert.Equal(ReplyCodes.Success, Wear(name));
+        Assert.Equal(picture, http.GetByteArrayAsync(player.Call(HttpOperations.FetchUserInfo, new FetchUserInfoCs { TargetUid = player.Uid }).User.UserBaseInfo.HeadUrl).Result);
+
+        FetchHeadImgSignedUrlSc Ask(string picture) => player.Call(HttpOperations.FetchHeadImgSignedUrl, new FetchHeadImgSignedUrlCs { NewHeadImg = picture });
+        int Wear(string picture) => player.Post(HttpOperations.UpdateHeadImg.Path, player.Form(ProtoJson.Write(new UpdateHeadImgCs { HeadImg = picture }))).Code;
+        bool Put(string url, byte[] file)
+        {
+            try
+            {
+                return http.PutAsync(url, new ByteArrayContent(file)).Result.IsSuccessStatusCode;
+            }
+            catch (AggregateException)
+            {
+                // The server does not listen to the end.
+                return false;
+            }
+        }
+    }
+
     [Theory]
     [InlineData("changed data", ErrorCode.SignError)]
     [InlineData("foreign salt", ErrorCode.SignError)]

@@ -98,6 +98,14 @@ internal sealed class HttpServer : IDisposable
                 (HttpStatusCode status, reply) = FindContent(path);
                 context.Response.StatusCode = (int)status;
             }
+            else if (path.StartsWith(PictureShelf.Path, StringComparison.Ordinal))
+            {
+                byte[]? picture = await ReadBytesAsync(context.Request, PictureShelf.LongestFile).ConfigureAwait(false);
+                (HttpStatusCode status, reply) = picture is null
+                    ? (HttpStatusCode.RequestEntityTooLarge, [])
+                    : _world.Pictures.Answer(context.Request.HttpMethod, path, context.Request.QueryString["key"], picture);
+                context.Response.StatusCode = (int)status;
+            }
             else
             {
                 reply = Answer(path, await ReadBodyAsync(context.Request).ConfigureAwait(false));
@@ -129,7 +137,10 @@ internal sealed class HttpServer : IDisposable
     }
 
     /// <summary>None when it is too long.</summary>
-    private static async Task<string?> ReadBodyAsync(HttpListenerRequest request)
+    private static async Task<string?> ReadBodyAsync(HttpListenerRequest request) =>
+        await ReadBytesAsync(request, LongestRequest).ConfigureAwait(false) is { } body ? Encoding.UTF8.GetString(body) : null;
+
+    private static async Task<byte[]?> ReadBytesAsync(HttpListenerRequest request, int longest)
     {
         using MemoryStream body = new();
         byte[] buffer = ArrayPool<byte>.Shared.Rent(16 * 1024);
@@ -137,7 +148,7 @@ internal sealed class HttpServer : IDisposable
         {
             while (await request.InputStream.ReadAsync(buffer).ConfigureAwait(false) is > 0 and int read)
             {
-                if (body.Length + read > LongestRequest)
+                if (body.Length + read > longest)
                 {
                     return null;
                 }
@@ -150,7 +161,7 @@ internal sealed class HttpServer : IDisposable
             ArrayPool<byte>.Shared.Return(buffer);
         }
 
-        return Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length);
+        return body.ToArray();
     }
 
     private byte[] Answer(string path, string? body)

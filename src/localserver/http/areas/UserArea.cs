@@ -9,6 +9,9 @@ internal sealed class UserArea(World world)
 {
     private const int MostFound = 20;
 
+    /// <summary>Until a player may take another name, or another picture of his own.</summary>
+    private const int PauseMs = 300_000;
+
     private static readonly string[] FirstNames = ["Dusty", "Rapid", "Sandy", "Silent", "Rusty", "Golden", "Lucky", "Wild"];
     private static readonly string[] LastNames = ["Falcon", "Nomad", "Camel", "Piston", "Canyon", "Comet", "Lizard", "Mirage"];
 
@@ -17,6 +20,11 @@ internal sealed class UserArea(World world)
         handlers.On(HttpOperations.InitUserInfo, InitUserInfo);
         handlers.On(HttpOperations.UpdateUserInfo, UpdateUserInfo);
         handlers.On(HttpOperations.UpdateHeadImg, UpdateHeadImg);
+        handlers.On(HttpOperations.FetchHeadImgSignedUrl, (call, request) => new FetchHeadImgSignedUrlSc
+        {
+            PutUrl = world.Pictures.UploadAddressFor(call.Uid, request.NewHeadImg),
+            GetUrl = world.Pictures.AddressOf(request.NewHeadImg),
+        });
         handlers.On(HttpOperations.FetchRandNickname, static (_, _) => new FetchRandNicknameSc { Nickname = InventName() });
         handlers.On(HttpOperations.FetchUserInfo, (_, request) => new FetchUserInfoSc { User = Describe(world.Accounts.Get(request.TargetUid)) });
         handlers.On(HttpOperations.FetchFullUserInfo, FetchFullUserInfo);
@@ -37,7 +45,9 @@ internal sealed class UserArea(World world)
         Limits.Check(request.HeadImg.Length, Limits.Picture);
         player.Nickname = request.Nickname;
         player.Gender = request.Gender;
-        player.HeadImg = request.HeadImg;
+
+        // A picture of his own follows in a moment.
+        (player.HeadImg, player.HeadUrl) = (request.HeadImg, world.Pictures.AddressOf(request.HeadImg));
         world.Accounts.Save(call.Caller);
         return new InitUserInfoSc { User = call.Caller.Profile };
     }
@@ -45,6 +55,8 @@ internal sealed class UserArea(World world)
     private UpdateUserInfoSc UpdateUserInfo(HttpCall call, UpdateUserInfoCs request)
     {
         Limits.Check(request.Nickname.Length, Limits.Name);
+        Wait(call.Caller.Profile.NextUpdateNicknameTimestampMs);
+        call.Caller.Profile.NextUpdateNicknameTimestampMs = World.NowMs + PauseMs;
         call.Caller.Profile.UserBaseInfo.Nickname = request.Nickname;
         world.Accounts.Save(call.Caller);
         return new UpdateUserInfoSc { User = call.Caller.Profile };
@@ -52,10 +64,29 @@ internal sealed class UserArea(World world)
 
     private UpdateHeadImgSc UpdateHeadImg(HttpCall call, UpdateHeadImgCs request)
     {
-        Limits.Check(request.HeadImg.Length, Limits.Picture);
-        call.Caller.Profile.UserBaseInfo.HeadImg = request.HeadImg;
+        if (!world.Pictures.CanWear(call.Uid, request.HeadImg))
+        {
+            throw new Refusal(Refusal.BadRequest, "There is no such picture.", Pb.ErrorCode.ParamError);
+        }
+
+        string address = world.Pictures.AddressOf(request.HeadImg);
+        if (address != "")
+        {
+            Wait(call.Caller.Profile.NextUpdateHeadImgTimestampMs);
+            call.Caller.Profile.NextUpdateHeadImgTimestampMs = World.NowMs + PauseMs;
+        }
+
+        (call.Caller.Profile.UserBaseInfo.HeadImg, call.Caller.Profile.UserBaseInfo.HeadUrl) = (request.HeadImg, address);
         world.Accounts.Save(call.Caller);
         return new UpdateHeadImgSc { User = call.Caller.Profile };
+    }
+
+    private static void Wait(long untilMs)
+    {
+        if (World.NowMs < untilMs)
+        {
+            throw new Refusal(Refusal.Conflict, "You cannot change this again yet.", Pb.ErrorCode.ParamError);
+        }
     }
 
     private FetchFullUserInfoSc FetchFullUserInfo(HttpCall call, FetchFullUserInfoCs request)

@@ -105,7 +105,9 @@ public partial class ChatPanel
     {
         EngineObject.Destroy(_blur);
         _blur = null;
-        Chat.SaveFriendMsgInfo();
+
+        // The lobby may have ended before its screens.
+        Lobby?.GetModule<ChatModule>()?.SaveFriendMsgInfo();
     }
 
     protected override void OnEventOnCloseAction() => Leave().Forget();

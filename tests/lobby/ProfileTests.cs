@@ -1,0 +1,88 @@
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.LocalServer.Tests;
+using Tovan.Protocol;
+using Tovan.Vantorra.GamingPeripheralSystem.GoodGood;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2.Http.PeripheralSystem.Friend;
+using VantorraV2.Http.PeripheralSystem.User;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>Who players are, and what they may know of each other.</summary>
+public sealed class ProfileTests : LobbyWorld
+{
+    [Fact]
+    public void A_player_takes_another_name_and_face_and_hides_his_matches()
+    {
+        EnterHall();
+        Press(PanelName.HallPanel, "PersonAvatarItem_Rank/TsfAvatar/BtnPersonInfo");
+        PressEvent(PanelName.PersonalInfoPanel, "EventOnEdit");
+        foreach ((string name, string complaint) in new[] { ("", "Enter a name"), ("Dune Fox", "This is your name already"), (" 1e3 ", "A name needs more than digits") })
+        {
+            TypeName(name);
+            Assert.Equal(complaint, Tips[^1]);
+        }
+
+        TypeName("Sand Owl");
+        WaitUntil(static () => Part<Text>(PanelName.PersonalInfoPanel, "TxtNickName").Value == "Sand Owl", "the new name");
+        WaitUntil(static () => !IsOpen(PanelName.EditNicknamePanel), "the end of the question");
+
+        Press(PanelName.PersonalInfoPanel, "TsfAvatarRectTransform/BtnPersonInfo");
+        WaitUntil(static () => IsOpen(PanelName.AvatarSelectPanel) && Part<RecycledGrid>(PanelName.AvatarSelectPanel, "GridLoopView").ShownCount > 3, "faces");
+        PressEntry(PanelName.AvatarSelectPanel, "GridLoopView", 3, "BtnPersonInfo");
+        PressEvent(PanelName.AvatarSelectPanel, "EventOnSubmit");
+        WaitUntil(static () => Profile.UserBaseInfo!.HeadImg == "3", "the new face");
+
+        using WirePeer other = new(Servers, "other");
+        other.SignIn();
+        Assert.Equal(0, LevelSeenBy(other));
+        Press(PanelName.PersonalInfoPanel, "TsfMaskRecord");
+        WaitUntil(() => LevelSeenBy(other) == 2, "privacy");
+    }
+
+    [Fact]
+    public void Whatever_others_call_themselves_is_shown_as_it_stands_and_breaks_nothing()
+    {
+        EnterHall();
+        const string Name = "<size=900>{0}</b>%s\n\"";
+        using WirePeer other = new(Servers, "other");
+        other.SignIn();
+        other.Call(HttpOperations.InitUserInfo, new InitUserInfoCs { Gender = 7, Nickname = Name, HeadImg = "x_1_../../../accounts" });
+        other.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = Profile.UserBaseInfo!.Uid });
+        WaitUntil(static () => IsOpen(PanelName.InvitationForGamePanel) && Part<RectTransform>(PanelName.InvitationForGamePanel, "TsfContent").SceneObject.ActiveSelf, "the request");
+        using LogLines log = new();
+        PressEvent(PanelName.InvitationForGamePanel, "EventOnAccept");
+        WaitUntil(() => Lobby.IsFriend(other.Uid), "a friend");
+
+        Lobby.EnterState<Friend.FriendModule>();
+        WaitUntil(static () => IsOpen(PanelName.FriendPanel) && Part<RecycledGrid>(PanelName.FriendPanel, "LoopGridFriendList").ShownCount == 1, "the friend in the list");
+        Text shown = Part<RecycledGrid>(PanelName.FriendPanel, "LoopGridFriendList").ShownAt(0).Rect.FindDeep("TxtPlayerName")!.GetComponent<Text>()!;
+        Assert.Equal((Name, true), (shown.Value, shown.IsLiteral));
+        Core.Core.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, other.Uid);
+        WaitUntil(static () => IsOpen(PanelName.UserInformationSimplePanel), "the card");
+        PressEvent(PanelName.UserInformationSimplePanel, "EventOnClickBtnDetail");
+        WaitUntil(static () => IsOpen(PanelName.PersonalInfoPanel), "the profile");
+        Assert.False(Part<RectTransform>(PanelName.PersonalInfoPanel, "BtnEdit").SceneObject.ActiveSelf);
+        Assert.DoesNotContain(log.Errors, static line => line.Contains("Exception", StringComparison.Ordinal));
+        Assert.Empty(Directory.GetFiles(DataFolder.Path, "accounts.png", SearchOption.AllDirectories));
+    }
+
+    [Theory]
+    [InlineData(-5, "-5")]
+    [InlineData(10_000, "10000")]
+    [InlineData(10_001, "10.0K")]
+    [InlineData(1_000_000, "1000.0K")]
+    [InlineData(1_234_567, "1.2M")]
+    public void Large_scores_are_written_briefly(int score, string text) => Assert.Equal(text, GoodGoodItem.Shorten(score));
+
+    private void TypeName(string name)
+    {
+        WaitUntil(static () => IsOpen(PanelName.EditNicknamePanel), "the question for a name");
+        Part<InputField>(PanelName.EditNicknamePanel, "InputNameInputField").Value = name;
+        PressEvent(PanelName.EditNicknamePanel, "EventOnConfirm");
+    }
+
+    private static int LevelSeenBy(WirePeer other) =>
+        other.Call(HttpOperations.FetchFullUserInfo, new FetchFullUserInfoCs { TargetUid = Profile.UserBaseInfo!.Uid }).GameRecordPublicLevel;
+}
