@@ -134,6 +134,7 @@ public abstract class LobbyWorld : FreshWorld
     /// <summary>The button that raises this event; buttons that only do that have no name.</summary>
     protected void PressEvent(string panel, string raised)
     {
+        WaitUntil(() => IsOpen(panel), panel);
         Button button = PanelMgr.Inst.GetPanelInfo(panel)!.UIBasePanel!.OwnerGameObject.GetComponentsInChildren<QaviBind.UIEventBindClick>(includeInactive: true)
             .Single(click => click.EventName == raised).GetComponent<Button>()!;
         WaitUntil(() => button.CanInteract, raised);

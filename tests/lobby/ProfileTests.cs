@@ -37,6 +37,8 @@ public sealed class ProfileTests : LobbyWorld
         using WirePeer other = new(Servers, "other");
         other.SignIn();
         Assert.Equal(0, LevelSeenBy(other));
+        WaitUntil(static () => !IsOpen(PanelName.AvatarSelectPanel), "the end of the choice");
+        Part<RectTransform>(PanelName.PersonalInfoPanel, "TsfTabList").GetChild(1).GetComponent<Button>()!.Click();
         Press(PanelName.PersonalInfoPanel, "TsfMaskRecord");
         WaitUntil(() => LevelSeenBy(other) == 2, "privacy");
     }
@@ -58,7 +60,7 @@ public sealed class ProfileTests : LobbyWorld
         Lobby.EnterState<Friend.FriendModule>();
         WaitUntil(static () => IsOpen(PanelName.FriendPanel) && Part<RecycledGrid>(PanelName.FriendPanel, "LoopGridFriendList").ShownCount == 1, "the friend in the list");
         Text shown = Part<RecycledGrid>(PanelName.FriendPanel, "LoopGridFriendList").ShownAt(0).Rect.FindDeep("TxtPlayerName")!.GetComponent<Text>()!;
-        Assert.Equal((Name, true), (shown.Value, shown.IsLiteral));
+        Assert.Equal((Name, false), (shown.Value, shown.IsRich));
         Core.Core.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, other.Uid);
         WaitUntil(static () => IsOpen(PanelName.UserInformationSimplePanel), "the card");
         PressEvent(PanelName.UserInformationSimplePanel, "EventOnClickBtnDetail");
