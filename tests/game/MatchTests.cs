@@ -11,6 +11,8 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>A match as a player has it: land, cars, screens and sounds, only the window is missing.</summary>
 public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
 {
+    private const int LongFrameMs = 100;
+
     private readonly LogLines _log = new();
 
     [Fact]
@@ -18,10 +20,11 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
     {
         using WholeGame game = new();
         Person person = new();
+        using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         Stopwatch watch = Stopwatch.StartNew();
         try
         {
-            RunUntil(game, person, () => person.Moments.Exists(static m => m.Name == PanelName.GameResultPanel) && person.IsInHall, 700, "the way back to the hall");
+            RunUntil(game, person, pictures, () => person.Moments.Exists(static m => m.Name == PanelName.GameResultPanel) && person.IsInHall, 700, "the way back to the hall");
         }
         finally
         {
@@ -37,7 +40,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         _log.Dispose();
     }
 
-    private static void RunUntil(WholeGame game, Person person, Func<bool> holds, double atMostSeconds, string what)
+    private static void RunUntil(WholeGame game, Person person, Pictures? pictures, Func<bool> holds, double atMostSeconds, string what)
     {
         double end = game.Seconds + atMostSeconds;
         while (!holds())
@@ -49,7 +52,14 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             }
 
             person.Play(game.Seconds);
+            pictures?.BeforeFrame(game.Seconds);
+            Stopwatch frame = Stopwatch.StartNew();
             FrameLoop.RunFrame(WholeGame.FrameSeconds);
+            if (frame.ElapsedMilliseconds > LongFrameMs)
+            {
+                person.Notes.Add($"{game.Seconds,7:0.0} a frame of {frame.ElapsedMilliseconds} ms");
+            }
+
             if (PlayManager.Ins is null)
             {
                 // Web calls take their time, however fast the clock runs.

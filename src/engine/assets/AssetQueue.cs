@@ -11,6 +11,9 @@ internal static class AssetQueue
     private static readonly Queue<(Action Work, uint Priority, long AskedInFrame)> s_asked = new();
     private const int LowestFrameRate = 30;
 
+    /// <summary>Behind a loading screen a frame may take long: only its bar moves.</summary>
+    private const double HurriedSliceMs = 60;
+
     /// <summary>The part of a frame that loads get even when the game is too slow already.</summary>
     private const double LeastShare = 1 / 16.0;
     private static long s_number;
@@ -57,6 +60,11 @@ internal static class AssetQueue
     /// <summary>Half of what the last frame had to spare; what is loaded has to be set up as well.</summary>
     private static double Slice()
     {
+        if (Window.IsInHurry)
+        {
+            return Math.Max(TimeSliceMs, HurriedSliceMs);
+        }
+
         double frameMs = 1000.0 / Math.Max(Window.TargetFrameRate, LowestFrameRate);
         return TimeSliceMs < frameMs ? Math.Clamp((frameMs - s_otherWorkMs) / 2, frameMs * LeastShare, Math.Max(TimeSliceMs, frameMs * LeastShare)) : TimeSliceMs;
     }

@@ -15,6 +15,9 @@ public static class FrameLoop
     /// <summary>True while physics steps, frame or late callbacks run.</summary>
     public static bool IsInFrame { get; private set; }
 
+    /// <summary>False while nobody looks: the world goes on, and frames cost no drawing.</summary>
+    public static bool IsDrawn { get; set; } = true;
+
     /// <summary>The world is about to be thrown away: parts of the layer forget what they hold of it.</summary>
     public static event Action? Resetting;
 
@@ -59,7 +62,11 @@ public static class FrameLoop
         DestroyQueue.Run();
         IsInFrame = false;
         s_hooks[(int)FramePhase.Layout].Run();
-        s_hooks[(int)FramePhase.Draw].Run();
+        if (IsDrawn)
+        {
+            s_hooks[(int)FramePhase.Draw].Run();
+        }
+
         s_hooks[(int)FramePhase.AfterDraw].Run();
         Waits.AfterDraw.Run();
         GameTask.LogUnobserved();

@@ -36,5 +36,6 @@ public partial class PlayManager
         services.Add(new NitroService());
         services.Add(new AIManager());
         services.Add(new TireTracks());
+        services.Add(new CustomNetSync());
     }
 }

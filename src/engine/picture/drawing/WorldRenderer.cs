@@ -36,6 +36,9 @@ public static class WorldRenderer
     /// <summary>The depth of finished pictures can be read, which costs a copy where edges are smoothed.</summary>
     public static bool KeepsDepth { get; set; }
 
+    /// <summary>A screen without gaps is in front of the window: only pictures that others use are drawn.</summary>
+    public static bool IsCovered { get; set; }
+
     /// <summary>Size of the 3D pictures as a part of the full size, 0.1 to 2. The interface keeps its own.</summary>
     public static float RenderScale
     {
@@ -84,7 +87,7 @@ public static class WorldRenderer
         for (int i = 0; i < Camera.All.Count; i++)
         {
             Camera camera = Camera.All[i];
-            if (camera.LayerMask != 0 || camera.Clear != CameraClear.Nothing)
+            if ((camera.LayerMask != 0 || camera.Clear != CameraClear.Nothing) && (!IsCovered || camera.Target))
             {
                 CameraStarting?.Invoke(camera);
                 Draw(camera);

@@ -4,6 +4,8 @@ using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.World;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -11,6 +13,7 @@ namespace Tovan.Vantorra.GamePlay;
 public sealed partial class LogicGamePlay
 {
     private const string EmptyScene = "Clean";
+    private const string LoadingPictures = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Loading/Atlas/BG/";
     private const double SecondsBehindTheScreen = 5;
 
     // How much of the bar each step is worth; the last hundredth is the wait behind the finished picture.
@@ -31,6 +34,23 @@ public sealed partial class LogicGamePlay
         {
             _fakeProgress = Math.Min(value, 1);
             Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, _fakeProgress);
+        }
+    }
+
+    /// <summary>What takes longest begins while the player still reads "match found": the land, made on other threads, and the loading screen itself.</summary>
+    private static void PrepareEntry(GameMode mode)
+    {
+        Core.Core core = Core.Core.Inst;
+        if (core.GetModule<IWorldStreamer>() is null || core.Assets is not { } assets)
+        {
+            return;
+        }
+
+        WorldLand.Begin();
+        if (core.UI?.GetPanelInfo(PanelName.LoadingPanel) is { } panel)
+        {
+            assets.LoadAsync<Template>(panel.ResPath).Forget();
+            assets.LoadAsync<Sprite>($"{LoadingPictures}{mode.GetLoadingKey()}.png").Forget();
         }
     }
 
@@ -57,8 +77,7 @@ public sealed partial class LogicGamePlay
 
     private static List<(string, Type)> LoadingScreenAssets()
     {
-        const string pictures = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Loading/Atlas/BG/";
-        List<(string, Type)> keep = [.. new[] { "loading", "map01", "mena_1p", "mena_2p", "mena_4p" }.Select(static name => ($"{pictures}{name}.png", typeof(Sprite)))];
+        List<(string, Type)> keep = [.. new[] { "loading", "map01", "mena_1p", "mena_2p", "mena_4p" }.Select(static name => ($"{LoadingPictures}{name}.png", typeof(Sprite)))];
         if (Core.Core.Inst.UI?.GetPanelInfo(PanelName.LoadingPanel) is { } panel)
         {
             keep.Add((panel.ResPath, typeof(Template)));

@@ -62,7 +62,7 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
 
     public override void AfterInitialize(ICore core)
     {
-        RoomController = new GameRoomController { OnEnterGame = OnEnterGame, OnSyncGame = OnSyncGame };
+        RoomController = new GameRoomController { OnEnterGame = OnEnterGame, OnSyncGame = OnSyncGame, OnMatchFound = PrepareEntry };
         RoomController.Init();
     }
 

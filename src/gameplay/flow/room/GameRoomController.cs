@@ -34,6 +34,9 @@ public sealed partial class GameRoomController : NetworkGameController
     /// <summary>Enter a match that begins: room, its id, address of the match server, whether the player comes back.</summary>
     public new Action<RoomInfoModelData, int, string, int, bool>? OnEnterGame { get; set; }
 
+    /// <summary>A match was found and begins in some seconds.</summary>
+    public Action<GameMode>? OnMatchFound { get; set; }
+
     /// <summary>The same for a match that is under way.</summary>
     public Action<RoomInfoModelData, int, string, int, bool>? OnSyncGame { get; set; }
 
@@ -89,6 +92,7 @@ public sealed partial class GameRoomController : NetworkGameController
     {
         StopEntry();
         _entry = new CancellationTokenSource();
+        OnMatchFound?.Invoke((GameMode)(DataManager.RoomInfo?.GameMode.Value ?? 0));
         Enter(_entry.Token).Forget();
 
         async GameTask Enter(CancellationToken token)

@@ -50,8 +50,6 @@ public sealed partial class SelfPlayerView : GamePlay.SelfPlayerView
         }
     }
 
-    public override void PointTo(Vector3? goal) => carLogic?.GetComponent<CarDirectionArrow>()?.SetDestination(goal);
-
     protected override void LoadCarLogic()
     {
         bool isNew = !carLogic;

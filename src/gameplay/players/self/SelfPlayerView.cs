@@ -48,6 +48,7 @@ public partial class SelfPlayerView : PlayerView
         this.Listen<Vector3>(EventName.DEBUG_SET_SELF_POS, DebugSetSelfPos);
         this.Listen<GameBaseController.SearchAIBornPosParams>(EventName.PREPARE_BIND_AI, OnPrepareBindAi);
         this.Listen<bool>(EventName.SET_GAME_INPUT_ENABLE, OnSetGameInputEnable);
+        ListenForFilms();
         Core.Core.Event.Invoke(EventName.CreateSelfPlayer, Uid(), Team());
         PrivatePlayerDataModelData own = data.PlayerPrivateData;
         own.HP.RegisterEvent(OnHPValueChange);
@@ -59,6 +60,7 @@ public partial class SelfPlayerView : PlayerView
     public override void OnRemove()
     {
         Core.Core.Event.Invoke(EventName.ClearSelfPlayer);
+        EndFilms();
         DeactivateLogic();
         DoUnLoad();
         posTick = 1;
@@ -98,10 +100,8 @@ public partial class SelfPlayerView : PlayerView
         }
     }
 
-    /// <summary>Turns the arrow over the car towards a goal, or hides it.</summary>
-    public virtual void PointTo(Vector3? goal)
-    {
-    }
+    /// <summary>Turns the arrow before the car towards a goal, or hides it.</summary>
+    public void PointTo(Vector3? goal) => carLogic.OrNone()?.GetComponent<CarDirectionArrow>()?.SetDestination(goal);
 
     protected override void OnLoadingOrReconnectLoading() => CreateAndSetupLoadingPlayer();
 

@@ -2,8 +2,11 @@ using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
+using Tovan.Engine.Picture;
+using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -16,6 +19,9 @@ public partial class LoadingPanel
     private const float CHECK_LOADING_TIME_GAP = 10;
     private const int LOADING_CHECK_TIMES = 5;
     private const float ProgressSeconds = 0.2f;
+
+    /// <summary>From here on the new place is drawn behind the panel, because its first frames are the longest.</summary>
+    private const float BehindTheScreen = 0.99f;
     private const int Megabytes = 2;
     private const string PictureFolder = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Loading/Atlas/BG/";
     private const string UsualKey = "loading";
@@ -45,8 +51,18 @@ public partial class LoadingPanel
 
     protected override void OnDisable()
     {
+        SetHurry(false);
         Core.Core.Event.Invoke(UIEventName.LoadingPanelClose);
         Tween.KillAll(this);
+    }
+
+    /// <summary>Now nothing of the old place is seen any more.</summary>
+    protected override void OnOpenTweenEnd() => SetHurry(true);
+
+    protected override void OnClose()
+    {
+        SetHurry(false);
+        base.OnClose();
     }
 
     protected override GameTask<bool> OnOpen(ParamVo param)
@@ -104,6 +120,13 @@ public partial class LoadingPanel
         }
     }
 
+    /// <summary>Frames are there for loading: they neither wait for their time nor draw what the panel hides.</summary>
+    private static void SetHurry(bool isLoading)
+    {
+        Window.IsInHurry = isLoading;
+        WorldRenderer.IsCovered = isLoading;
+    }
+
     private void SetProgressValue(float target)
     {
         Tween.KillAll(this);
@@ -119,6 +142,11 @@ public partial class LoadingPanel
 
     private void OnProgressing(float progress)
     {
+        if (progress >= BehindTheScreen)
+        {
+            SetHurry(false);
+        }
+
         if (progress <= 1)
         {
             SetProgressValue(progress);
@@ -146,7 +174,7 @@ public partial class LoadingPanel
 
     private void CheckNetwork()
     {
-        if (Device.IsInternetReachable)
+        if (Device.IsInternetReachable || ServerConfig.IsOnThisMachine)
         {
             _checkFailedTimes = 0;
             return;
