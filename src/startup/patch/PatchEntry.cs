@@ -27,7 +27,6 @@ public sealed partial class PatchEntry : Component, IPatchManager
     {
         // Until the log-in, each frame takes the start a step further.
         Window.IsInHurry = true;
-        ConfigManager.Inst.Init();
         ServerConfig.Init();
         new SceneObject(nameof(SDKLogEventMono)).AddComponent<SDKLogEventMono>().Init();
 

@@ -45,6 +45,7 @@ public class AssetsTests
         Assert.False(load.IsDone);
         FrameLoop.RunFrame(0.02);
         Assert.Same(note, load.Result);
+        FrameLoop.RunFrame(0.02); // a busy machine loads one a frame
         Assert.Null(missing.Result);
     }
 

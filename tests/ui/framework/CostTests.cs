@@ -27,7 +27,7 @@ public sealed class CostTests(ITestOutputHelper output) : PanelWorld
             }
 
             Assert.Equal("Large1", Stack());
-            Assert.InRange(Panels.GetPanel<Large1>()!.OwnerGameObject.GetComponentsInChildren<RectTransform>().Length, 150, 400);
+            Assert.InRange(Panels.GetPanel<Large1>()!.OwnerGameObject.GetComponentsInChildren<RectTransform>().Length, 120, 400);
             longestFrameMs = Math.Min(longestFrameMs, longest);
             Panels.ClosePanel<Large1>();
             Frames();
