@@ -9,7 +9,12 @@ public static class Window
     /// <summary>More would only heat the machine.</summary>
     private const int HurriedFrameRate = 300;
 
+    // Nobody can tell a large soft picture from a small one.
+    private const int BlurredShrink = 6;
+    private const int BlurredRadius = 3;
+
     private static string? s_pictureFile;
+    private static Action<int, int, byte[]>? s_blurredTaken;
     private static int s_targetFrameRate = 60;
 
     public static bool IsOpen { get; private set; }
@@ -80,6 +85,9 @@ public static class Window
     /// <summary>Saves the next finished frame as a PNG.</summary>
     public static void SavePicture(string file) => s_pictureFile = file;
 
+    /// <summary>Hands over the next finished frame, small and out of focus, as a backdrop for what comes in front of it: width, height, and four bytes a pixel from the upper left. Without a window nothing comes.</summary>
+    public static void TakeBlurred(Action<int, int, byte[]> taken) => s_blurredTaken += taken;
+
     public static void Close()
     {
         if (!IsOpen)
@@ -136,6 +144,28 @@ public static class Window
             Raylib.UnloadImage(image);
         }
 
+        if (s_blurredTaken is { } taken)
+        {
+            s_blurredTaken = null;
+            (int width, int height, byte[] pixels) = Blur(Raylib.LoadImageFromScreen());
+            Guard.Tell(taken, listener => listener(width, height, pixels));
+        }
+
         Raylib.EndDrawing();
+    }
+
+    private static (int Width, int Height, byte[] Pixels) Blur(Image image)
+    {
+        Raylib.ImageResize(ref image, Math.Max(1, image.Width / BlurredShrink), Math.Max(1, image.Height / BlurredShrink));
+        Raylib.ImageBlurGaussian(ref image, BlurredRadius);
+        byte[] pixels = new byte[image.Width * image.Height * 4];
+        unsafe
+        {
+            Marshal.Copy((nint)image.Data, pixels, 0, pixels.Length);
+        }
+
+        (int width, int height) = (image.Width, image.Height);
+        Raylib.UnloadImage(image);
+        return (width, height, pixels);
     }
 }

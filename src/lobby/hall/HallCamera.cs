@@ -81,6 +81,28 @@ public sealed class HallCamera : Component
         teamCamera?.SceneObject.SetActive(isTeam);
     }
 
+    /// <summary>Whoever reads from the right has the buttons on the left: the cars stand on the other side then, in the order of their seats.</summary>
+    private void MakeRoomForButtons(bool isMirrored)
+    {
+        float side = isMirrored ? -1 : 1;
+        if (soloCamera)
+        {
+            soloCamera.Transform.LocalPosition *= new Vector3(side * MathF.Sign(soloCamera.Transform.LocalPosition.X), 1, 1);
+        }
+
+        if (teamCamera && teamCarPositions is [{ } first, .., { } last])
+        {
+            float middle = (first.Position.X + last.Position.X) / 2;
+            Vector3 place = teamCamera.Transform.Position;
+            teamCamera.Transform.Position = place with { X = middle + (side * MathF.Abs(place.X - middle)) };
+        }
+
+        if (isMirrored)
+        {
+            Array.Reverse(teamCarPositions);
+        }
+    }
+
     private void CheckCarPositions()
     {
         foreach (SceneObject root in Scenes.Active.Roots)
@@ -104,6 +126,8 @@ public sealed class HallCamera : Component
                 teamCarPositions[i] = stands.GetChild(i);
             }
         }
+
+        MakeRoomForButtons(UIUtils.IsCurLangArbic());
 
         static Transform? Find(SceneObject root, string name) => root.Name == name ? root.Transform : root.Transform.FindDeep(name);
     }

@@ -63,11 +63,16 @@ public sealed partial class UserInfoModule : BaseSubModule
             self.Nickname = ColorUtils.ToRTL(self.Nickname);
         }
 
+        // The account says nothing of these: whoever only comes back to his window keeps them.
+        UserProfile? known = UserBaseInfo?.Uid == userEntireInfo.UserBaseInfo?.Uid ? User : null;
         User = new()
         {
             UserBaseInfo = userEntireInfo.UserBaseInfo,
             RankLevel = userEntireInfo.RankLevel,
             NextUpdateNicknameTimestampMs = userEntireInfo.NextUpdateNicknameTimestampMs,
+            NextUpdateHeadImgTimestampMs = known?.NextUpdateHeadImgTimestampMs ?? 0,
+            Rank = known?.Rank ?? 0,
+            WheelTuningMap = { known?.WheelTuningMap ?? [] },
         };
         UserExtraInfo = userEntireInfo.UserExtraInfo ?? new UserExtraInfo
         {

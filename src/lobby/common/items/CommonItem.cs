@@ -86,7 +86,5 @@ public class CommonItem : BaseCommonItem
 
     public void SetPicked(bool pick) => rectTransform.Find("Picked")?.SceneObject.SetActive(pick);
 
-    public void SetNameColor(string format) => itemNameText.Colour = UIUtils.GetColor(format);
-
     internal static ItemConfig? Find(int id) => Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.ItemConfigs.GetOrDefault(id);
 }

@@ -39,13 +39,9 @@ public partial class LoginNewBindAccountPanel
         private const int HasOneOfThisKind = 102;
 
         /// <summary>X's button was never counted.</summary>
-        private static readonly (LoginType Login, string Title, string NameColour, string Counted)[] s_kinds =
+        private static readonly (LoginType Login, string Counted)[] s_kinds =
         [
-            (LoginType.None, "LoginNewBindAccountPanel.cs_5", "#ffffff", "discord"),
-            (LoginType.GooglePlay, "LoginNewBindAccountPanel.cs_7", "#ffffff", "google"),
-            (LoginType.Apple, "LoginNewBindAccountPanel.cs_8", "#ffffff", "apple"),
-            (LoginType.Twitter, "LoginNewBindAccountPanel.cs_9", "#ffffff", ""),
-            (LoginType.Facebook, "LoginNewBindAccountPanel.cs_10", "#ffffff", "facebook"),
+            (LoginType.None, "discord"), (LoginType.GooglePlay, "google"), (LoginType.Apple, "apple"), (LoginType.Twitter, ""), (LoginType.Facebook, "facebook"),
         ];
 
         private readonly Transform _card;
@@ -57,8 +53,6 @@ public partial class LoginNewBindAccountPanel
         {
             (_card, _panel, _type) = (card, panel, type);
             _reward.SetUIRefrence((RectTransform)card.Find("Item")!);
-            _reward.SetNameColor(s_kinds[(int)type].NameColour);
-            card.GetComponentFromChild<TovanText>("Name")!.Value = Texts.Of(s_kinds[(int)type].Title);
             card.GetComponentFromChild<TovanText>("Btn/Text(TMP)")!.Value = Texts.Of(IsCommunity ? "LoginNewBindAccountPanel.cs_6" : "LoginNewBindAccountPanel.cs_11");
             card.GetComponentFromChild<TovanButton>("Btn")!.Clicked.Add(OnBtnClick);
             card.GetComponentFromChild<TovanButton>("BtnBound")!.Clicked.Add(TellIsBound);

@@ -2,8 +2,8 @@ using System.Text.RegularExpressions;
 using Qavi;
 using QaviFramework;
 using Tovan.Core.Extends;
-using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.Sdk;
 using VantorraV2.Http.PeripheralSystem.Home;
 
@@ -49,9 +49,9 @@ public partial class NoticePanel
 
     private void Show(FetchNoticeSc notice)
     {
-        TitleItem.GetComponentFromChild<TovanText>("Text")!.Value = ColorUtils.ToRTL(notice.Title);
+        TitleItem.GetComponentFromChild<TovanText>("Text")!.Value = RichText.Escape(notice.Title);
         TovanText body = ContentItem.Transform.GetComponentFromChild<TovanText>("Text")!;
-        string text = ColorUtils.ToRTL(notice.Content.Replace("<", "‹", StringComparison.Ordinal));
+        string text = RichText.Escape(notice.Content);
         body.Value = Address().Replace(text, static found => $"<color=accent><u><link=\"{found.Value}\">{found.Value}</link></u></color>");
         ((RectTransform)ContentItem.Transform).Height = body.PreferredHeight + RoomBelow;
         if (!ContentItem.SceneObject.GetComponent<UITextLinker>())
