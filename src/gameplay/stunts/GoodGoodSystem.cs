@@ -28,6 +28,8 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     private readonly Dictionary<GoodGoodMulKey, MultiplyScorerConfig> _rows = [];
     private MultiplyScorer[] _multiplyScorers = [];
     private DriverWatch _driver = null!;
+    private NetworkScorer? _networkScorer;
+    private NetworkUploader? _networkUploader;
     private float _cycleEndTime = -1;
     private bool _coolDowning;
     private bool _isCheckingHit;
@@ -115,6 +117,9 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
 
     public uint FinalScore => CalFinalScore(currentBaseScore, currentMulScore);
 
+    /// <summary>The player follows somebody whose stunts count for him too.</summary>
+    public bool remoteControl => _networkScorer?.following == true;
+
     private bool coolDowning => _coolDowning && isFreeRoam;
 
     public static uint CalFinalScore(uint baseScore, float mulScore) => (uint)Math.Min(baseScore * (double)mulScore, MaxScore);
@@ -139,6 +144,12 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         }
 
         _driver = new DriverWatch(this);
+        if (isFreeRoam)
+        {
+            _networkScorer = new NetworkScorer(this);
+            _networkUploader = new NetworkUploader(this);
+        }
+
         car.CollisionAction += OnCarCollision;
         foreach (MultiplyScorer scorer in _multiplyScorers)
         {
@@ -237,6 +248,8 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         float dt = Clock.FixedStep;
         if (isFreeRoam)
         {
+            _networkScorer!.OnUpdate(dt);
+            _networkUploader!.OnUpdate(dt);
             if (_coolDowning)
             {
                 return;
@@ -245,6 +258,12 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
             if (scoring && Clock.Time >= _cycleEndTime)
             {
                 StopCycle();
+                return;
+            }
+
+            if (remoteControl)
+            {
+                canEnterCycle = true;
                 return;
             }
         }
@@ -329,6 +348,9 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
             localCar = null;
         }
 
+        _networkScorer?.Dispose();
+        _networkUploader?.Dispose();
+        (_networkScorer, _networkUploader) = (null, null);
         foreach (MultiplyScorer scorer in _multiplyScorers)
         {
             scorer.Dispose();

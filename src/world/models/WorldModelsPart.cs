@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using static Tovan.Engine.Picture.MeshRecipes;
@@ -49,5 +50,15 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Loot", static _ => Prizes.Loot());
         Register("Chest", static _ => Prizes.Chest());
         Register("Coin", static _ => Prizes.Coin());
+        Register("Floor", static e => Playground.Floor(Value(e, "width", 20f), Value(e, "length", 20f), Value(e, "apron", 4f), Value(e, "colour", Colour.Parse("#9C948A"))));
+        Register("Lines", static e => Playground.Lines(Value<Vector4[]>(e, "lines", []), Value(e, "width", 0.3f)));
+        Register("Pin", static _ => Playground.Pin());
+        Register("Ball", static _ => Playground.Ball());
+        Register("Goal", static e => Playground.Goal(Value(e, "width", 14f), Value(e, "height", 5f), Value(e, "depth", 3f)));
+        Register("Gate", static e => Playground.Gate(Value(e, "width", 14f), Value(e, "height", 6f), Value(e, "isChequered", false)));
+        Register("SpeedTrap", static _ => Playground.SpeedTrap());
+        Register("ParkingSign", static _ => Playground.ParkingSign());
+        Register("LotLamps", static e => Playground.LotLamps(Value(e, "width", 3.6f), Value(e, "length", 6.4f)));
+        Register("Loop", static e => Playground.Loop(Value(e, "length", 120f), Value(e, "width", 9f)));
     }
 }

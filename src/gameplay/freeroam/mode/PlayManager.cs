@@ -1,6 +1,7 @@
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Vantorra.Logic.GamePlay;
+using Vantorra.Logic.GoodGood;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
@@ -30,6 +31,8 @@ public class PlayManager : GamePlay.PlayManager
             if (await Core.Core.Inst.Assets!.InstantiateAsync(Places + place + ".prefab") is { } made)
             {
                 _places.Add(made);
+                StandsOnLand.Settle(made);
+                made.SetActive(true);
             }
         }
 
@@ -43,6 +46,10 @@ public class PlayManager : GamePlay.PlayManager
         HangUpDetector.OnHangUpTriggered += OnHangUpTriggered;
         HangUpDetector.MaxHangUpTime = data.configData?.FreeRoamMaxHangUpDurationSec.Value ?? 0;
         HangUpDetector.Initialized = true;
+        if (data.MyData?.PlayerPrivateData.EvaluationData is { } known)
+        {
+            GoodGoodSystem.SingletonNullable?.InitScoreData((uint)known.TotalScore.Value, (uint)known.CurrentBestScore.Value);
+        }
     }
 
     public override void OnUpdate(float dt)

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.Car;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>Water. Cars wade through it, and those that sink are put back to where they last stood well.</summary>
+public sealed class WaterResetField : SelfCarGameTrigger
+{
+    /// <summary>Metres below the surface.</summary>
+    private const float Drowned = 0.5f;
+
+    /// <summary>Degrees.</summary>
+    private const float LeastTilt = 15;
+
+    private readonly HashSet<ICar> _checkCars = [];
+    private readonly Dictionary<ICar, Vector3> _lastPositions = [];
+    private float _top;
+    private float _resetY;
+
+    protected override void OnStarted()
+    {
+        BoxCollider box = GetComponent<BoxCollider>()!;
+        _top = Transform.Position.Y + box.Centre.Y + (Transform.LossyScale.Y * box.Size.Y / 2);
+        _resetY = _top - Drowned;
+    }
+
+    protected override ICar? GetFromCollider(Collider collider) => HullOf(collider) is { } car && (car is AICarController || car.IsSelfCar()) ? car : null;
+
+    protected override void OnGameTriggerEnter(ICar car) => _checkCars.Add(car);
+
+    protected override void OnGameTriggerExit(ICar car)
+    {
+        if (_checkCars.Remove(car))
+        {
+            foreach (IWheel wheel in car.IWheels)
+            {
+                wheel.InWater = false;
+            }
+        }
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        foreach (ICar car in _checkCars)
+        {
+            if (!CarUtil.IsAlive(car))
+            {
+                continue;
+            }
+
+            if (IsCarDrown(GetCarCenter(car)))
+            {
+                Rescue(car);
+            }
+
+            for (int i = 0; i < car.IWheels.Count; i++)
+            {
+                IWheel wheel = car.IWheels[i];
+                wheel.InWater = wheel.WheelTransform.Position.Y - wheel.Radius <= _top;
+            }
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        _checkCars.Clear();
+        _lastPositions.Clear();
+    }
+
+    private static Vector3 GetCarCenter(ICar car) => car.RB.Position + (Vector3.Transform(Vector3.UnitY, car.RB.Rotation) * car.LocalBounds.Extents.Y);
+
+    private bool IsCarDrown(Vector3 centre) => centre.Y <= _resetY;
+
+    private void Rescue(ICar car)
+    {
+        if (car is AICarController { IsLocalControl: true } computer)
+        {
+            // The others have no hurry.
+            if (computer.CarRewind?.isRewinding == false && GamePlay.PlayManager.Ins?.view.GetPlayerView(computer.Uid())?.Data().InAnyPK() == true)
+            {
+                computer.AIControl?.RewindCar(state => RewindCondition(car, state.Position, state.Rotation));
+            }
+        }
+        else if (car is CarController own && own.IsSelfCar() && CarManager.Instance?.CarRewind is { isRewinding: false })
+        {
+            CarManager.Instance.RewindCarToPreviousState(state => RewindCondition(car, state.position, state.rotation));
+        }
+    }
+
+    /// <summary>Upright, and not where it was put the last time: that may be in the water again.</summary>
+    private bool RewindCondition(ICar car, Vector3 place, Quaternion turn)
+    {
+        if (Vectors.Angle(Vector3.Transform(Vector3.UnitY, turn), Vector3.UnitY) >= LeastTilt
+            || place.Y < _top - Drowned
+            || (_lastPositions.TryGetValue(car, out Vector3 last) && Vector3.DistanceSquared(place, last) <= 1))
+        {
+            return false;
+        }
+
+        _lastPositions[car] = place;
+        return true;
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>A ramp. It measures how far the player's car flies from there.</summary>
+public sealed class LeapCheckPoint : SelfCarGameTrigger
+{
+    /// <summary>Metres that everybody should hear of.</summary>
+    private const float BroadcastNum = 300;
+
+    private State _state;
+    private Vector3 _checkStartPos;
+    private ICar? _checkCar;
+    private LeapEvalutionEnum _evalution = LeapEvalutionEnum.None;
+    private float _best;
+    private bool _updateBest;
+
+    private enum State
+    {
+        None,
+        WaitForLeap,
+        Leaping,
+    }
+
+    public void SetEvaluation(LeapEvalutionEnum evalution)
+    {
+        if (_state != State.Leaping || _evalution != LeapEvalutionEnum.None)
+        {
+            return;
+        }
+
+        _evalution = evalution;
+        if (evalution is >= LeapEvalutionEnum.Nice and <= LeapEvalutionEnum.Excellent && Words.Of($"LeapCheckPoint.cs_{(int)evalution + 1}") is { Length: > 0 } tip)
+        {
+            Core.Core.Event.Invoke(UIEventName.ShowEffectTips, tip);
+        }
+    }
+
+    protected override void OnGameTriggerEnter(ICar car)
+    {
+        if (_state == State.None)
+        {
+            _checkCar = car;
+            _state = State.WaitForLeap;
+        }
+    }
+
+    protected override void OnGameTriggerExit(ICar car)
+    {
+        if (_state == State.WaitForLeap)
+        {
+            End();
+        }
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (_state == State.None)
+        {
+            return;
+        }
+
+        if (!CarUtil.IsAlive(_checkCar) || !_checkCar!.CarObject.ActiveInHierarchy)
+        {
+            // He follows a convoy now, or has another car.
+            Land();
+            return;
+        }
+
+        bool isGrounded = _checkCar.VehicleIsFullyGrounded;
+        Vector3 place = _checkCar.LogicTransform.Position;
+        if (_state == State.WaitForLeap)
+        {
+            if (!isGrounded)
+            {
+                _checkStartPos = place;
+                _updateBest = false;
+                _state = State.Leaping;
+                Core.Core.Event.Invoke(UIEventName.SetLeapActive, true);
+            }
+        }
+        else if (isGrounded)
+        {
+            if (_updateBest && _best >= BroadcastNum)
+            {
+                WorldChat.Tell("LeapCheckPoint.cs_6", $"{_best:F0}");
+            }
+
+            Land();
+        }
+        else
+        {
+            float distance = Vectors.Flat(place - _checkStartPos).Length();
+            Core.Core.Event.Invoke(UIEventName.UpdateLeapDistance, distance);
+            if (distance > _best)
+            {
+                _best = distance;
+                _updateBest = true;
+            }
+        }
+    }
+
+    private void Land()
+    {
+        if (_state == State.Leaping)
+        {
+            Core.Core.Event.Invoke(UIEventName.SetLeapActive, false);
+        }
+
+        End();
+    }
+
+    private void End()
+    {
+        _state = State.None;
+        _checkCar = null;
+        _evalution = LeapEvalutionEnum.None;
+    }
+}

@@ -1,0 +1,85 @@
+using cfg;
+using Tovan.Engine;
+using Tovan.Vantorra.Network;
+using VantorraV2;
+
+namespace Vantorra.Logic.GoodGood;
+
+/// <summary>Tells the server what the player scores in free roam: it pays for that.</summary>
+internal sealed class NetworkUploader : IDisposable
+{
+    private const float UploadIntervalMs = 5000;
+
+    private readonly GoodGoodSystem _system;
+    private readonly ReportEvaluationRecordReq _recordReq = new();
+    private readonly FinishEvaluationCycleReq _finishReq = new();
+    private readonly EvaluationRecord _baseScoreRecord = new() { RecordType = (int)EvaluationRecordType.EvaluationRecordTypeBaseScore };
+    private readonly ObjectPool<EvaluationRecord> _recordPool = new(static () => new EvaluationRecord(), capacity: 32);
+    private uint _currentCycleId;
+    private float _uploaderTimer;
+
+    public NetworkUploader(GoodGoodSystem system)
+    {
+        _system = system;
+        system.OnNewMul += OnNewMul;
+        system.OnCycleBegin += OnCycleBegin;
+        system.OnCycleEnd += OnCycleEnd;
+    }
+
+    public void Dispose()
+    {
+        _system.OnNewMul -= OnNewMul;
+        _system.OnCycleBegin -= OnCycleBegin;
+        _system.OnCycleEnd -= OnCycleEnd;
+    }
+
+    public void OnUpdate(float dt)
+    {
+        if (_system.scoring && (_uploaderTimer += dt * 1000) >= UploadIntervalMs)
+        {
+            Upload();
+        }
+    }
+
+    private void OnNewMul(GoodGoodMulKey key)
+    {
+        if (_system.GetConfig(key) is { } row)
+        {
+            Add(row.Mul, (int)key);
+        }
+    }
+
+    private void OnCycleBegin()
+    {
+        _finishReq.CycleId = (int)++_currentCycleId;
+        Add(1, 0);
+        Upload();
+    }
+
+    private void OnCycleEnd()
+    {
+        Upload();
+        GameLogicConnection.Inst?.RequestFinishEvaluationCycleReq(_finishReq, null);
+    }
+
+    private void Add(float score, int action)
+    {
+        EvaluationRecord record = _recordPool.Get();
+        (record.RecordType, record.Score, record.ActionType) = ((int)EvaluationRecordType.EvaluationRecordTypeMultiScore, score, action);
+        _recordReq.RecordList.Add(record);
+    }
+
+    private void Upload()
+    {
+        _baseScoreRecord.Score = _system.currentBaseScore;
+        _recordReq.RecordList.Add(_baseScoreRecord);
+        GameLogicConnection.Inst?.RequestReportEvaluationRecordReq(_recordReq, null);
+        for (int i = 0; i < _recordReq.RecordList.Count - 1; i++)
+        {
+            _recordPool.Release(_recordReq.RecordList[i]);
+        }
+
+        _recordReq.RecordList.Clear();
+        _uploaderTimer = 0;
+    }
+}
