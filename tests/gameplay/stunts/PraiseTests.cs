@@ -29,10 +29,7 @@ public sealed class PraiseTests : FreshWorld
         GoodGoodMulKey[] scored = [.. _system.SceneObject.GetComponentsInChildren<MultiplyScorer>().SelectMany(static scorer => scorer.Keys)];
         Assert.Equal(scored.Distinct(), scored);
         Assert.All(scored, key => Assert.NotNull(_system.GetConfig(key)));
-
-        // Loops and the ball belong to free roam.
-        int[] missing = [.. Enum.GetValues<GoodGoodMulKey>().Except(scored).Select(static key => (int)key)];
-        Assert.Equal([.. Enumerable.Range(35, 12), 56, 57], missing);
+        Assert.Empty(Enum.GetValues<GoodGoodMulKey>().Except(scored));
     }
 
     [Fact]

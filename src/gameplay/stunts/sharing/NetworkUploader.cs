@@ -1,5 +1,5 @@
 using cfg;
-using Tovan.Engine;
+using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.Network;
 using VantorraV2;
 
@@ -14,7 +14,7 @@ internal sealed class NetworkUploader : IDisposable
     private readonly ReportEvaluationRecordReq _recordReq = new();
     private readonly FinishEvaluationCycleReq _finishReq = new();
     private readonly EvaluationRecord _baseScoreRecord = new() { RecordType = (int)EvaluationRecordType.EvaluationRecordTypeBaseScore };
-    private readonly ObjectPool<EvaluationRecord> _recordPool = new(static () => new EvaluationRecord(), capacity: 32);
+    private readonly ObjectPool<EvaluationRecord> _recordPool = new(static () => new EvaluationRecord(), null, null, null, collectionCheck: false, 32, 10_000);
     private uint _currentCycleId;
     private float _uploaderTimer;
 
