@@ -188,17 +188,17 @@ public static class Playground
         const int pieces = 72;
         MeshBuilder b = new();
         Paint[] road = [new(0xE8622C, 0.7f, 0.05f), new(0xF0E6D2, 0.7f, 0.05f)];
-        Vector3[][] rings = new Vector3[pieces + 1][];
+        Vector3[][] rings = new Vector3[pieces + 3][];
         Vector2 at = new(length * -0.198f, 0);
         for (int i = 0; i <= pieces; i++)
         {
             float part = (float)i / pieces;
             float turn = AngleAt(part);
             Vector3 up = new(0, MathF.Cos(turn), -MathF.Sin(turn));
-            float aside = Math.Clamp((part - 0.25f) * 2, 0, 1);
+            float aside = Math.Clamp((part - 0.15f) / 0.7f, 0, 1);
             Vector3 middle = new((width + 1) * ((aside * aside * (3 - (2 * aside))) - 0.5f), at.Y, at.X);
             Vector3 edge = new(width / 2, 0, 0);
-            rings[i] = [middle - edge + (up * 0.9f), middle - edge, middle + edge, middle + edge + (up * 0.9f)];
+            rings[i + 1] = [middle - edge + (up * 0.9f), middle - edge, middle + edge, middle + edge + (up * 0.9f)];
             for (int j = 0; j < 8; j++)
             {
                 (float sine, float cosine) = MathF.SinCos(AngleAt((i + ((j + 0.5f) / 8)) / pieces));
@@ -206,7 +206,11 @@ public static class Playground
             }
         }
 
-        for (int i = 0; i < pieces; i++)
+        // Both ends dip into the ground: a car would hang on any edge.
+        Vector3 dip = new(0, -0.9f, 8);
+        rings[0] = Array.ConvertAll(rings[1], corner => corner + (dip * new Vector3(1, 1, -1)));
+        rings[^1] = Array.ConvertAll(rings[^2], corner => corner + dip);
+        for (int i = 0; i + 1 < rings.Length; i++)
         {
             for (int j = 0; j < 3; j++)
             {

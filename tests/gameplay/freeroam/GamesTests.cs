@@ -28,37 +28,151 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         _life.Listen<string>(UIEventName.ShowEffectTips, _tips.Add);
 
         Bowl();
+        Kick();
+        Park();
+        Race();
+        Leap();
+        Loop();
         Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
     }
 
     private void Bowl()
     {
-        int down = 0;
-        _life.Listen<int, bool>(UIEventName.SetBowlingIsDown, (_, isDown) => down = isDown ? down + 1 : 0);
-        Transform pins = SceneObject.FindComponents<SimpleBowlingField>().Single().Pins!.Transform;
-        for (int speed = 12; speed <= 36; speed += 6)
+        HashSet<int> down = [];
+        int most = 0;
+        _life.Listen<int, bool>(UIEventName.SetBowlingIsDown, (pin, isDown) =>
         {
-            Drive(pins, new Vector3(0, 0.6f, -20), 0, speed);
-            _game.Run(0.1);
-            int before = down;
-            float least = 0;
-            for (int i = 0; i < 50; i++)
+            _ = isDown ? down.Add(pin) : down.Remove(pin);
+            most = Math.Max(most, down.Count);
+        });
+        Transform pins = SceneObject.FindComponents<SimpleBowlingField>().Single().Pins!.Transform;
+        Drive(pins, new Vector3(0, 0.6f, -10), 0, 0);
+        _game.Run(4);
+        Assert.Equal(0, most);
+        Drive(pins, new Vector3(0.3f, 0.6f, 0), 0, 23);
+        CarManager.Instance!.Input!.OverrideAcceleration = 0.4f;
+        _game.Run(2.8);
+        CarManager.Instance.Input.OverrideAcceleration = 0;
+        output.WriteLine($"{most} pins, {Car.SpeedInHour:0} km/h");
+        Assert.True(most >= 7, $"Only {most} pins fell.");
+
+        Drive(pins, new Vector3(0, 0.6f, -36), 0, 0);
+        _game.Run(0.5);
+        Assert.Empty(down);
+    }
+
+    private void Kick()
+    {
+        SimpleFootballField field = SceneObject.FindComponents<SimpleFootballField>().Single();
+        Drive(field.Transform, new Vector3(-14, 0.6f, 0), 90, 0);
+        _game.Run(1);
+        Assert.Equal([0, 0], field.Scores);
+        Drive(field.Transform, new Vector3(-14, 0.6f, 0), 90, 20);
+        _game.Run(4);
+        Assert.Equal([0, 1], field.Scores);
+        Assert.True(Vector3.Distance(field.FootBalls[0].OriginPosition, field.FootBalls[0].Rigidbody.Position) < 0.1f, "The ball is not back.");
+    }
+
+    private void Park()
+    {
+        string left = "";
+        _life.Listen<string>(UIEventName.SetParkingTime, time => left = time);
+        CarParkingField field = SceneObject.FindComponents<CarParkingField>().Single();
+        Drive(field.Transform, new Vector3(0, 0.6f, 0), 0, 0);
+        _game.Run(5.5);
+        CarParkingLot lot = SceneObject.FindComponents<CarParkingLot>().First();
+        _tips.Clear();
+        Drive(lot.Transform, new Vector3(0, 0.6f, 0), 0, 0);
+        _game.Run(1.6);
+        Assert.Single(_tips);
+        Assert.StartsWith("00:2", left);
+    }
+
+    private void Race()
+    {
+        string best = "";
+        _life.Listen<string, string>(UIEventName.UpdateRacewayRecord, (time, _) => best = time);
+        RacewayField field = SceneObject.FindComponents<RacewayField>().Single();
+        RacewayActionPoint[] lines = SceneObject.FindComponents<RacewayActionPoint>();
+        RacewayActionPoint Line(RacewayAction action) => lines.Single(line => line.Actions.Contains(action));
+        void Pass(Component gate)
+        {
+            Drive(gate.Transform, new Vector3(0, 0.6f, -5), 0, 12);
+            _game.Run(1);
+        }
+
+        Pass(Line(RacewayAction.StartPlay));
+        Pass(Line(RacewayAction.EndPlay));
+        Assert.Equal("00:00:00", best); // no short cuts
+        Pass(Line(RacewayAction.StartPlay));
+        Array.ForEach(field.CheckPoints, Pass);
+        Pass(Line(RacewayAction.EndPlay));
+        Assert.StartsWith("00:0", best);
+        Assert.NotEqual("00:00:00", best);
+    }
+
+    private void Leap()
+    {
+        float metres = 0;
+        string speed = "";
+        _life.Listen<float>(UIEventName.UpdateLeapDistance, value => metres = Math.Max(metres, value));
+        _life.Listen<string>(UIEventName.ShowSpeedCheck, value => speed = value);
+        LeapCheckPoint ramp = SceneObject.FindComponents<LeapCheckPoint>().OrderBy(static ramp => ramp.Transform.Position.Length()).ElementAt(4);
+        _tips.Clear();
+        Drive(ramp.Transform, new Vector3(0, 0, -45), 0, 25);
+        CarManager.Instance!.Input!.OverrideAcceleration = 1;
+        _game.Run(5);
+        CarManager.Instance.Input.OverrideAcceleration = 0;
+        Assert.InRange(metres, 25, 45);
+        Assert.Single(_tips);
+
+        SpeedCheckPoint trap = SceneObject.FindComponents<SpeedCheckPoint>().First();
+        Drive(trap.Transform, new Vector3(0, 0.8f, -15), 0, 20);
+        _game.Run(1);
+        Assert.Equal("", speed);
+        Drive(trap.Transform, new Vector3(0, 0.8f, -15), 0, 35);
+        _game.Run(1);
+        Assert.NotEqual("", speed);
+    }
+
+    private void Loop()
+    {
+        int loops = 0;
+        _life.Listen<GreatCircleCompleteEvent>(_ => loops++);
+        Transform loop = SceneObject.FindComponents<GreatCircleTrigger>().Single().Transform;
+        foreach (int speed in new[] { 26, 30, 35, 40 })
+        {
+            loops = 0;
+            Drive(loop, new Vector3(-5, 0, -45), 0, speed);
+            CarManager.Instance!.Input!.OverrideAcceleration = 1;
+            float top = 0;
+            string way = "";
+            for (int i = 0; i < 70 && loops == 0; i++)
             {
                 _game.Run(0.1);
-                least = Math.Max(least, down);
+                Vector3 at = loop.InverseTransformPoint(Car.Transform.Position);
+                top = Math.Max(top, at.Y);
+                way += i % 4 == 0 ? $"{at.X:0},{at.Y:0},{at.Z:0}@{Car.SpeedInHour:0} " : "";
             }
 
-            output.WriteLine($"{speed} m/s: {before}, {least} pins, car {Car.SpeedInHour:0} km/h, damaged {Car.Damaged}");
+            CarManager.Instance.Input.OverrideAcceleration = 0;
+            output.WriteLine($"{speed} m/s: {loops} loops, {top:0} m high; {way}");
         }
     }
 
-    /// <summary>Puts the car before something, at some speed, and holds the throttle.</summary>
+    /// <summary>Puts the car before something, at some speed.</summary>
     /// <param name="degrees">From the thing's own direction.</param>
     private static void Drive(Transform thing, Vector3 from, float degrees, float speed)
     {
         Quaternion turn = thing.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
         Car.RB.Velocity = Car.RB.AngularVelocity = default;
-        Car.UpdateTransform(thing.TransformPoint(from), turn);
+        Vector3 place = thing.TransformPoint(from);
+        if (from.Y == 0)
+        {
+            place.Y = World.WorldLand.Land.SurfaceAt(place.X, place.Z) + 0.6f;
+        }
+
+        Car.UpdateTransform(place, turn);
         Car.RB.Velocity = Vector3.Transform(Vector3.UnitZ, turn) * speed;
     }
 }
