@@ -18,6 +18,7 @@ if (args is ["world"])
 }
 
 // How every car drives, beside how it should: dotnet run -c Release --project bench -- driving
+// To watch one with its curves: … driving Scout slalom,drift --show --ground Sand --tuning Car_05
 if (args is ["driving", .. var what])
 {
     DrivingTable.Print(what);

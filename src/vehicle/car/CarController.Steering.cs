@@ -51,7 +51,15 @@ public partial class CarController
         }
         else if (CurrentSpeed < Steer.MinSpeedForHelp && CurrentAcceleration > 0 && CurrentBrake > 0)
         {
-            AddYaw(Clock.FixedStep * Steer.HandBrakeAngularHelpCurve.Evaluate(MathF.Abs(RB.AngularVelocity.Y)) * wish * 5);
+            float yaw = RB.AngularVelocity.Y;
+            float add = Clock.FixedStep * Steer.HandBrakeAngularHelpCurve.Evaluate(MathF.Abs(yaw)) * wish * 5;
+            AddYaw(add);
+            if (SteeringRecord is { } slow)
+            {
+                slow[SteeringValue.angularVelocity_y_0] = yaw;
+                slow[SteeringValue.angularVelocity_y_Add] = add;
+                slow[SteeringValue.angularVelocity_y_1] = yaw + add;
+            }
         }
 
         // As the speed rises the lock follows the grip: a held key never asks for more than the tyres can give.
@@ -69,7 +77,17 @@ public partial class CarController
             wheel.SetSteerAngle(CurrentSteerAngle);
         }
 
-        SteeringRecord?.Take(help, target, rate, PrevSteerAngle, CurrentSteerAngle);
+        if (SteeringRecord is { } record)
+        {
+            record[SteeringValue.helpAngle_0] = help;
+            record[SteeringValue.steerMultiplayer] = limit;
+            record[SteeringValue.targetSteerAngle] = limit * most * wish;
+            record[SteeringValue.targetAngle] = target;
+            record[SteeringValue.currentAngleDiff] = angle - PrevSteerAngle;
+            record[SteeringValue.steerAngleChangeSpeed] = rate;
+            record[SteeringValue.CurrentSteerAngle_0] = turned;
+            record[SteeringValue.CurrentSteerAngle_1] = CurrentSteerAngle;
+        }
     }
 
     /// <summary>Resists a slide that the driver steers against, turns a car whose hand brake is on, and never lets it spin beyond the limit.</summary>
@@ -96,14 +114,26 @@ public partial class CarController
             add = strength * Steer.DriftResistanceCurve.Evaluate(angle < 0 ? yaw : -yaw) * (MathF.Abs(angle) / 60).Clamp();
         }
 
+        float resistance = add;
         if (InHandBrake)
         {
             add += strength * Steer.HandBrakeAngularHelpCurve.Evaluate(-MathF.Abs(yaw));
         }
 
-        add += LimitDrift(angle, yaw);
-        AddYaw(add);
-        SteeringRecord?.TakeYaw(yaw, yaw + add);
+        float limit = LimitDrift(angle, yaw);
+        AddYaw(add + limit);
+        if (SteeringRecord is { } record)
+        {
+            record.IsHelpAngularVelocity = true;
+            record[SteeringValue.angularVelocityY_0] = yaw;
+            record[SteeringValue.angularVelocityY_DRH] = yaw + resistance;
+            record[SteeringValue.angularHelpMultiplier] = strength;
+            record[SteeringValue.angularHelp_0] = resistance;
+            record[SteeringValue.angularHelp_1_HandBrake] = InHandBrake ? add : null;
+            record[SteeringValue.limitMultiplier] = limit;
+            record[SteeringValue.angularVelocityY_1] = yaw + limit;
+            record[SteeringValue.angularVelocityY_2] = yaw + add + limit;
+        }
     }
 
     private float LimitDrift(float angle, float yaw)

@@ -3,25 +3,22 @@ namespace Tovan.Vantorra.Car;
 /// <summary>What the steering worked out in the last step, for those who measure handling.</summary>
 public sealed class SteeringRecord
 {
-    /// <summary>Degrees that the drift help steers by itself.</summary>
-    public float HelpAngle { get; private set; }
+    private readonly float?[] _values = new float?[Enum.GetValues<SteeringValue>().Length];
 
-    public float TargetSteerAngle { get; private set; }
+    /// <summary>Something helped the car to turn.</summary>
+    public bool IsHelpAngularVelocity { get; internal set; }
 
-    /// <summary>Degrees a second.</summary>
-    public float ChangeSpeed { get; private set; }
+    /// <summary>Absent where the steering did not come that way.</summary>
+    public float? this[SteeringValue what]
+    {
+        get => _values[(int)what];
+        internal set => _values[(int)what] = value;
+    }
 
-    public float SteerAngleBefore { get; private set; }
-
-    public float SteerAngle { get; private set; }
-
-    /// <summary>rad/s; absent when nothing helped the car to turn.</summary>
-    public (float Before, float After)? YawRate { get; private set; }
-
-    public void Clear() => YawRate = null;
-
-    internal void Take(float help, float target, float rate, float before, float after) =>
-        (HelpAngle, TargetSteerAngle, ChangeSpeed, SteerAngleBefore, SteerAngle) = (help, target, rate, before, after);
-
-    internal void TakeYaw(float before, float after) => YawRate = (before, after);
+    /// <summary>Once a step is written down.</summary>
+    public void Clear()
+    {
+        IsHelpAngularVelocity = false;
+        Array.Clear(_values);
+    }
 }

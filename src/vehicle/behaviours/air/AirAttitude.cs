@@ -248,7 +248,7 @@ public abstract class AirAttitude : CarComponent
         }
     }
 
-    private void WKeyCodeDown() => Press(W);
+    public void WKeyCodeDown() => Press(W);
 
     private void WKeyCodeUp() => Release(W);
 
@@ -256,7 +256,7 @@ public abstract class AirAttitude : CarComponent
 
     private void SKeyCodeUp() => Release(S);
 
-    private void AKeyCodeDown() => Press(A);
+    public void AKeyCodeDown() => Press(A);
 
     private void AKeyCodeUp() => Release(A);
 
