@@ -9,7 +9,7 @@ namespace Tovan.Content.Tests;
 public sealed class MakingTests : FreshWorld
 {
     /// <summary>They need the whole game around them; the tests of the start and of the lessons open them.</summary>
-    private static readonly string[] s_programs = ["scenes/Entry", "scenes/Patch", "scenes/Main", "scenes/GuideLogic"];
+    private static readonly string[] s_programs = ["scenes/Entry", "scenes/Patch", "scenes/Main", "scenes/GuideLogic", "scenes/GuideRecord"];
 
     /// <summary>They work only inside the whole that they belong to: they are read here and made with it.</summary>
     private static readonly string[] s_pieces = ["cars/CarManager.xml", "cars/parts/CameraRig.xml", "cars/parts/View.xml", "cars/parts/Wheel.xml", "startup/PatchWindow.xml", "tutorial/TutorialCGManager.xml", "tutorial/WeakGuide.xml"];

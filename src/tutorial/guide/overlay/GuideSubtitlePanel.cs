@@ -67,7 +67,7 @@ public sealed partial class GuideSubtitlePanel
         SubtitleCanvasGrup.Alpha = 1;
         SubtitleCanvasGrup.SceneObject.SetActive(true);
         SubtitleText.Value = text;
-        SubtitleText.FixMultiLine(null, (RectTransform)SubtitleCanvasGrup.Transform, true);
+        SubtitleText.FixMultiLine(null, (RectTransform)SubtitleCanvasGrup.Transform);
         _line.End();
         DelayHideSubtitle(delayTimeSec, hideTimeSec, _line.DestroyToken).Forget();
     }

@@ -60,7 +60,7 @@ public sealed class InputRecord : DataAsset, IContentFilled
         }
     }
 
-    private static SampleCarInput Read(string line)
+    public static SampleCarInput Read(string line)
     {
         string[] parts = line.Split(' ');
         if (parts.Length != Columns)
