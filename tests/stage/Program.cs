@@ -23,6 +23,11 @@ try
         Keys.ReadScript(script);
     }
 
+    if (Take("--shots") is { } shots)
+    {
+        Shots.Read(shots);
+    }
+
     string wanted = options.Others is [var only] ? only : throw new FormatException("Which scene?");
     name = SceneSources.Exists(wanted.ToLowerInvariant()) ? wanted.ToLowerInvariant() : wanted;
     if (!SceneSources.Exists(name) && !Assets.Exists(name) && !BareScreens.Exists(name))
@@ -34,13 +39,17 @@ catch (FormatException error)
 {
     Console.Error.WriteLine($"""
         {error.Message}
-        Usage: stage NAME [--shot out.png] [--frames n] [--size 1280x720] [--keys "w@0-100 space@60"] [--language ar]
+        Usage: stage NAME [--shot out.png] [--frames n] [--shots "40:a.png 60:b.png"] [--size 1280x720] [--keys "w@0-100 space@60"] [--language ar]
         Scenes: {string.Join(", ", SceneSources.Names)}, the name of any screen such as HallPanel, or the location of a template.
         """);
     return 2;
 }
 
-return options.Run($"Stage: {name}", Begin, Keys.Play);
+return options.Run($"Stage: {name}", Begin, static frame =>
+{
+    Shots.Take(frame);
+    Keys.Play(frame);
+});
 
 string? Take(string option)
 {

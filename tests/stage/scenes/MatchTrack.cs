@@ -5,7 +5,6 @@ using Tovan.Account;
 using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Drawing;
 using Tovan.Engine.Picture;
 using Tovan.PerformanceMoniter;
 using Tovan.StateSync;
@@ -28,7 +27,7 @@ using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
-/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro, names. TEAM=1: the second of the four drivers is a team mate, and speaks, MATE=metres to him. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. SPOTS="240:a.png 300:b.png" saves further frames.</remarks>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro, names. TEAM=1: the second of the four drivers is a team mate, and speaks, MATE=metres to him. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. It need not be set for those of --shots.</remarks>
 public sealed class MatchTrack : StageScene
 {
     private const int Self = 100001;
@@ -45,9 +44,6 @@ public sealed class MatchTrack : StageScene
     private static readonly int s_car = int.Parse(Environment.GetEnvironmentVariable("CAR") ?? "1001");
 
     private static readonly int s_fineFrom = int.Parse(Environment.GetEnvironmentVariable("FINE") ?? "0");
-
-    private static readonly (long Frame, string File)[] s_spots = [.. (Environment.GetEnvironmentVariable("SPOTS") ?? "")
-        .Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static s => s.Split(':')).Select(static s => (long.Parse(s[0]), s[1]))];
 
     private readonly GameReplicator _replicator = new();
     private readonly StateWriter _writer = new();
@@ -161,13 +157,7 @@ public sealed class MatchTrack : StageScene
         Clock.SetUtc(_nowMs += FrameMs);
         if (Camera.Main is { } eye)
         {
-            // The frames before a picture belong to it: some effects smooth over several.
-            long now = Clock.FrameNumber;
-            eye.RenderScale = now < s_fineFrom && !s_spots.Any(s => now > s.Frame - 4 && now <= s.Frame) ? 0.05f : 0;
-            foreach ((_, string file) in s_spots.Where(s => s.Frame == now))
-            {
-                Window.SavePicture(file);
-            }
+            eye.RenderScale = Shots.Frame < s_fineFrom && !Shots.IsNear ? 0.05f : 0;
         }
 
         float before = _seconds;
