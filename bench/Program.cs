@@ -17,6 +17,13 @@ if (args is ["world"])
     return;
 }
 
+// How loud every sound of a car is: dotnet run -c Release --project bench -- loudness
+if (args is ["loudness"])
+{
+    CarLoudness.Run();
+    return;
+}
+
 // How every car drives, beside how it should: dotnet run -c Release --project bench -- driving
 // To watch one with its curves: … driving Scout slalom,drift --show --ground Sand --tuning Car_05
 if (args is ["driving", .. var what])

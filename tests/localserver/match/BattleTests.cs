@@ -182,6 +182,19 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal(place.X, _anna.PlaceOf(_anna.Uid).X, 0.1);
     }
 
+    [Fact]
+    public void Nobody_begins_with_the_low_sun_in_his_eyes()
+    {
+        const float sun = 298;
+        Battle match = Begin(100021);
+        Assert.All(match.Drivers, driver =>
+        {
+            Rotate turn = driver.Own.RigidState.Rot;
+            float heading = 2 * (float)Math.Atan2(turn.Y, turn.W) * 180 / MathF.PI;
+            Assert.InRange(MathF.Abs(MathF.IEEERemainder(heading - sun, 360)), 74, 180);
+        });
+    }
+
     private Battle Begin(int mode)
     {
         Battle match = _servers.StartBattle(mode, _anna, _ben);

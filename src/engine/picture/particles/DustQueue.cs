@@ -22,7 +22,7 @@ internal sealed unsafe class DustQueue
     public void Gather(SceneView view, DrawQueue solid)
     {
         _count = 0;
-        _kept = ParticleEmitter.KeepInSight is { } kept && kept ? kept.Position + Vector3.UnitY - view.Eye : default;
+        _kept = ParticleEmitter.KeepInSight is { } kept && kept ? kept.Position + (Vector3.UnitY * 1.4f) - view.Eye : default;
         _keptLength = _kept.Length();
         foreach (ParticleEmitter emitter in ParticleEmitter.All)
         {

@@ -1,5 +1,6 @@
 using Tovan.Protocol;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
 
 namespace Tovan.LocalServer;
@@ -196,8 +197,26 @@ internal sealed class Starts(Battle match)
         }
     }
 
-    /// <summary>Drivers stand in a square round the cell's point and look towards the middle.</summary>
-    private void Put(Driver driver, int cell, int corner) => match.Motion.Put(driver, CornerOf(cell, corner), Middle);
+    /// <summary>Drivers stand in a square round the cell's point.</summary>
+    private void Put(Driver driver, int cell, int corner) => match.Motion.Put(driver, CornerOf(cell, corner), FirstView(Field.Starts[cell]));
+
+    /// <summary>They look towards the middle. Where that would be into the low sun's haze, they look at the car to take that lies nearest to that way.</summary>
+    private Vector3 FirstView(Vector3 place)
+    {
+        if (!Rules.SunHeading.TryGetValue(((GameMode)match.Mode).ToMapId().Keyword(), out int sun) || FromSun(Middle) >= Rules.LeastFromSun)
+        {
+            return Middle;
+        }
+
+        Vector3[] seen = [.. Field.Packs.Where(pack => Places.Distance(pack, place) is { } way && way >= Rules.ViewFrom && way <= Rules.ViewTo && FromSun(pack) >= Rules.LeastFromSun)];
+        return seen.Length > 0 ? seen.MinBy(FromSun) : Middle;
+
+        float FromSun(Vector3 target)
+        {
+            float heading = MathF.Atan2(target.X - place.X, target.Z - place.Z) * 180 / MathF.PI;
+            return MathF.Abs(MathF.IEEERemainder(heading - sun, 360));
+        }
+    }
 
     private Vector3 CornerOf(int cell, int corner)
     {
@@ -246,7 +265,7 @@ internal sealed class Starts(Battle match)
         {
             Driver driver = match.Drivers[i];
             driver.Seat.BornAreaType = 1;
-            match.Motion.Put(driver, near[i % near.Length] + new Vector3(0, Rules.Height, 0), Middle);
+            match.Motion.Put(driver, near[i % near.Length] + new Vector3(0, Rules.Height, 0), FirstView(near[i % near.Length]));
         }
     }
 
