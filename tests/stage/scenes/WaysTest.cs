@@ -1,0 +1,31 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Drawing;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Navigation;
+using Tovan.Stage.Paths;
+
+namespace Tovan.Stage.Scenes;
+
+/// <summary>Agents on random ways over the whole land, and the tree of neighbours compared with trying all. The results are in the log.</summary>
+public sealed class WaysTest : StageScene
+{
+    public override void Build()
+    {
+        SceneObject.Instantiate(Assets.Load<SceneObject>("world/Minimap")!).Transform.Position = Vector3.Zero;
+        SceneObject agent = new("Agent");
+        agent.SetActive(false);
+        agent.AddComponent<TestPathFinding>();
+        agent.AddComponent<Dot>();
+        TestRespawner respawner = new SceneObject("Agents").AddComponent<TestRespawner>();
+        respawner.PlayerTemplate = agent;
+        SceneObject.Instantiate(Assets.Load<SceneObject>("stage/PathTools")!).GetComponent<TestUI>()!.Respawner = respawner;
+        new SceneObject("Neighbours").AddComponent<Test>();
+        DebugDraw.Look(new Vector3(0, 6500, -4200), new Vector3(0, 0, -300));
+    }
+
+    private sealed class Dot : Component
+    {
+        protected override void OnFrame() => DebugDraw.Box(Transform.Position, Quaternion.Identity, new Vector3(60), 0xFFB52E);
+    }
+}
