@@ -9,7 +9,11 @@ using Voice = Tovan.Engine.Sound.Voice;
 /// <summary>Every sound of the player's car as he hears it from behind: how loud, and how bright.</summary>
 public static class CarLoudness
 {
-    private const int Seconds = 3;
+    private const float Seconds = 3;
+
+    /// <summary>As long as the ear takes to find a sound loud.</summary>
+    private const float HitSeconds = 0.4f;
+
     private const float EarMetres = 6;
     private static readonly string[] s_grounds = ["Asphalt", "Rock", "Gravel", "Sand", "Salt", "Dirt", "Grass", "Snow", "Water"];
     private static readonly string[] s_hits = ["Scrape", "Suspension", "Hit", "Hit_Car", "Hit_Stone", "Hit_Metal", "Hit_Wood", "Hit_Plastic", "Glass_Easy", "Glass_Medium", "Glass_Hard"];
@@ -31,14 +35,14 @@ public static class CarLoudness
         "Load" => 1,
         "Speed" => 19.5f,
         "Slip" => 0.5f,
-        _ => parameter.Minimum,
+        _ => (parameter.Minimum + parameter.Maximum) / 2,
     };
 
     private static float[] Hear(SoundDescription sound)
     {
         Mixer mixer = new(isExact: true);
         mixer.Add(new Voice(sound, [.. sound.Parameters.ToArray().Select(ValueOf)]) { Place = new MovingPoint { Position = new Vector3(0, 0, EarMetres) } });
-        float[] heard = new float[Wave.Rate * Seconds / Mixer.BlockFrames * Mixer.BlockFrames * 2];
+        float[] heard = new float[(int)(Wave.Rate * (sound.IsEndless ? Seconds : HitSeconds) / Mixer.BlockFrames) * Mixer.BlockFrames * 2];
         for (int at = 0; at < heard.Length; at += Mixer.BlockFrames * 2)
         {
             mixer.Block(heard.AsSpan(at, Mixer.BlockFrames * 2));
@@ -56,6 +60,6 @@ public static class CarLoudness
             crossings += stereo[i] >= 0 != stereo[i - 2] >= 0 ? 1 : 0;
         }
 
-        return crossings / 2f / Seconds;
+        return crossings / 2f / (stereo.Length / 2f / Wave.Rate);
     }
 }

@@ -21,11 +21,12 @@ public sealed class WaysTest : StageScene
         respawner.PlayerTemplate = agent;
         SceneObject.Instantiate(Assets.Load<SceneObject>("stage/PathTools")!).GetComponent<TestUI>()!.Respawner = respawner;
         new SceneObject("Neighbours").AddComponent<Test>();
-        DebugDraw.Look(new Vector3(0, 6500, -4200), new Vector3(0, 0, -300));
+        DebugDraw.Look(new Vector3(10, 130, -110), new Vector3(10, 0, 20));
     }
 
+    /// <summary>Beside the tree's points, fifty times smaller than the land.</summary>
     private sealed class Dot : Component
     {
-        protected override void OnFrame() => DebugDraw.Box(Transform.Position, Quaternion.Identity, new Vector3(60), 0xFFB52E);
+        protected override void OnFrame() => DebugDraw.Box((Transform.Position / 50) - new Vector3(60, 0, -40), Quaternion.Identity, Vector3.One, 0xFFB52E);
     }
 }
