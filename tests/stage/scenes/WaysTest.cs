@@ -19,9 +19,15 @@ public sealed class WaysTest : StageScene
         agent.AddComponent<Dot>();
         TestRespawner respawner = new SceneObject("Agents").AddComponent<TestRespawner>();
         respawner.PlayerTemplate = agent;
-        SceneObject.Instantiate(Assets.Load<SceneObject>("stage/PathTools")!).GetComponent<TestUI>()!.Respawner = respawner;
+        Transform panel = SceneObject.Instantiate(Assets.Load<SceneObject>("stage/PathTools")!).Transform.Find("Panel")!;
+        TestUI ui = panel.SceneObject.AddComponent<TestUI>();
+        ui.Respawner = respawner;
+        (ui.TxtFPS, ui.TxtNumThreads, ui.TxtNumAgents) = (Of<Text>("FPS"), Of<Text>("Threads"), Of<Text>("Agents"));
+        ui.SliderNumAgents = Of<Slider>("Number");
         new SceneObject("Neighbours").AddComponent<Test>();
         DebugDraw.Look(new Vector3(10, 130, -110), new Vector3(10, 0, 20));
+
+        T Of<T>(string name) where T : Component => panel.Find(name)!.GetComponent<T>()!;
     }
 
     /// <summary>Beside the tree's points, fifty times smaller than the land.</summary>
