@@ -9,6 +9,7 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Network;
 using Tovan.Network.Configs;
 using Tovan.PerformanceMoniter;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Http.PeripheralSystem.User;
 
@@ -53,6 +54,7 @@ internal sealed class PlayedGame : IDisposable
             core.RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new Navigation.NavigationManager());
         }
 
+        Assets.Provide(Const.WeakGuideMgrPrefab, static () => Template.Make("WeakGuide", static _ => { })); // hints come from the tutorial, which is not here
         assets.SetDefaultPackage("DefaultPackage");
         GameTask run = core.RunAsync();
         Wait(() => run.IsDone, "the modules");
