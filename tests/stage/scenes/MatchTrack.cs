@@ -16,6 +16,7 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.Navigation;
 using Tovan.Vantorra.World;
 using VantorraV2;
 using DataManager = Tovan.Vantorra.GamePlay.DataManager;
@@ -81,7 +82,7 @@ public sealed class MatchTrack : StageScene
         assets.SetDefaultPackage("DefaultPackage");
         GameplayConfig tables = new();
         Core.Core.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
-            .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new FoliageRenderSystem())
+            .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new NavigationManager()).RegisterModule(new FoliageRenderSystem())
             .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()));
         await Core.Core.Inst.RunAsync();
         await tables.LoadConfig();
@@ -91,7 +92,8 @@ public sealed class MatchTrack : StageScene
         PutThings(tables);
         LogicGamePlay module = new() { GameMode = s_mode };
         module.OnRegister(Core.Core.Inst);
-        module.AfterInitialize(Core.Core.Inst);        _controller = new Offline();
+        module.AfterInitialize(Core.Core.Inst);
+        _controller = new Offline();
         _controller.SetUid(Self);
         _controller.Init();
         Write();
@@ -100,6 +102,7 @@ public sealed class MatchTrack : StageScene
         await WorldPreparation.LoadGround(s_mode.ToMapId(), _controller.DataManager.MyData);
         await Core.Core.Inst.GetModule<IWorldStreamer>()!.PreloadOnPositionOffAllStreamers(_start);
         await WorldPreparation.LoadPlants(s_mode.ToMapId());
+        await PlayManager.Ins!.LoadViewDependency();
         _controller.Begin();
         new SceneObject("Clock").AddComponent<Ticker>().Tick = Tick;
     }

@@ -11,7 +11,10 @@ namespace Tovan.Vantorra.GamePlay.Minimap;
 /// <summary>Brings the maps into a match: the marks of goals, and all that follows the player's car.</summary>
 public sealed class MatchMaps : IMatchService
 {
+    private const string GuideLine = "Assets/Vantorra/BundleResources/Waypoint/WayGuideLine.prefab";
+
     private readonly Lifetime _life = new();
+    private SceneObject? _guideLine;
 
     public void OnStartGame(PlayManager match)
     {
@@ -27,6 +30,7 @@ public sealed class MatchMaps : IMatchService
         AddMarks("PkDestMark", EMinimapItemType.PkDest, EMinimapItemSubType.None, seat);
         AddMarks("ShopDest", EMinimapItemType.MarkPoint, EMinimapItemSubType.MarkPointShop, seat);
         AddMarks("AirdropDest", EMinimapItemType.MarkPoint, EMinimapItemSubType.MarkPointAirdrop, seat);
+        _guideLine = Core.Core.Inst.Assets?.InstantiateSync(GuideLine);
         return GameTask.Completed;
     }
 
@@ -34,6 +38,7 @@ public sealed class MatchMaps : IMatchService
     {
         _life.End();
         MinimapItemMgr.DisposeInst();
+        EngineObject.Destroy(_guideLine);
         foreach (SceneObject? made in (ReadOnlySpan<SceneObject?>)[SafeAreaCircleLinesCtrl.Instance?.SceneObject, SceneObject.Find(Const.BigmapCameraObjName)])
         {
             EngineObject.Destroy(made);
