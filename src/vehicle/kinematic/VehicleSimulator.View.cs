@@ -61,6 +61,7 @@ public partial class VehicleSimulator
         SetMeshCollider(view.ColliderMesh);
         SetSteerChangeSpeedVelocityAnimationCurve(ref SteerChangeSpeedToVelocity, ref SteerChangeSpeedFromVelocity);
         BindWheels(view);
+        CarCameraPoses.Fit(view);
         OnBindView(view);
         Silence(view);
         view.Activate(this);

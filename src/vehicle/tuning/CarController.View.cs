@@ -114,6 +114,7 @@ public partial class CarController
         SetMeshRenderers(view.MeshRenderers, view.MainMeshRenderer);
         Outline.Main = view.MainMeshRenderer;
         SetMeshCollider(ChooseHull(view, isSelf));
+        CarCameraPoses.Fit(view);
         if (view.SteeringWheel)
         {
             SetSteerWheelAngle(view.SteeringWheel.LocalEulerAngles.X);

@@ -32,7 +32,7 @@ public sealed partial class CarCameraPoses
     public Transform? GetCarConfigCamera(WheelConfigCameraType type) =>
         WheelConfigCameraDict.Dict.TryGetValue(type, out Transform? place) && place ? place : null;
 
-    /// <summary>Moves the places to where a model wants them; places that the car lacks are passed over.</summary>
+    /// <summary>Moves the places to where a model wants them; places that the car lacks, or of which the model says nothing, are passed over.</summary>
     public void Copy(VehicleConfig config)
     {
         Set(FirstPersonCameraPos, config.FirstPersonCameraPos, config.FirstPersonCameraRot);
@@ -56,9 +56,19 @@ public sealed partial class CarCameraPoses
         }
     }
 
+    /// <summary>The view over the bonnet depends on the model.</summary>
+    public void Fit(CarView view)
+    {
+        if (HoodCameraPos && view.Transform.FindDeep("BonnetCamera") is { } bonnet)
+        {
+            HoodCameraPos.LocalPosition = view.Transform.InverseTransformPoint(bonnet.Position);
+        }
+    }
+
     private static void Set(Transform? place, Vector3 position, Quaternion rotation)
     {
-        if (place)
+        // No camera looks from the middle of the car's floor.
+        if (place && position != default)
         {
             place.LocalPosition = position;
             place.LocalRotation = rotation;
