@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.GamingPeripheralSystem.Model;
@@ -21,6 +22,7 @@ public sealed class GarageCamera : Component
     };
 
     private readonly Dictionary<CameraViewMode, VirtualCamera> _cameras = [];
+    private bool _isMirrored;
 
     public enum CameraViewMode
     {
@@ -51,9 +53,31 @@ public sealed class GarageCamera : Component
     /// <summary>Only that one; a view that the scene lacks switches all of them off.</summary>
     public void ShowCameraView(CameraViewMode mode)
     {
+        Mirror(UIUtils.IsCurLangArbic());
         foreach ((CameraViewMode known, VirtualCamera camera) in _cameras)
         {
             camera.SceneObject.SetActive(known == mode);
+        }
+    }
+
+    protected override void OnDestroyed() => Mirror(false);
+
+    /// <summary>Where one reads from right to left, the texts stand on the other side of the car. The turntable is in the middle of the scene.</summary>
+    private void Mirror(bool isMirrored)
+    {
+        if (_isMirrored == isMirrored)
+        {
+            return;
+        }
+
+        _isMirrored = isMirrored;
+        foreach (VirtualCamera camera in _cameras.Values)
+        {
+            if (camera)
+            {
+                camera.Transform.LocalPosition *= new Vector3(-1, 1, 1);
+                camera.Transform.LocalEulerAngles *= new Vector3(1, -1, -1);
+            }
         }
     }
 

@@ -11,13 +11,14 @@ using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Stage.Scenes;
 
 /// <summary>The whole game with servers of its own: a new player walks into the hall and does what he is told.</summary>
 /// <remarks>
 /// DO="garage 1004; wait 60; shot car.png; raise GarageCarPanel EventOnBtnWheelConfig". Give it enough frames; it ends when all is done.
-/// open PANEL [number], close PANEL, press PANEL PART, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
+/// open PANEL [number], close PANEL, press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
 /// </remarks>
 public sealed class LobbyTour : StageScene
 {
@@ -52,7 +53,15 @@ public sealed class LobbyTour : StageScene
         foreach (string step in (Environment.GetEnvironmentVariable("DO") ?? "wait 40; shot hall.png").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             Log.Info("Tour: " + step);
-            await Do(step.Split(' ', 5));
+            try
+            {
+                await Do(step.Split(' ', 5));
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+                break;
+            }
         }
 
         App.Quit();
@@ -101,11 +110,24 @@ public sealed class LobbyTour : StageScene
             case ["close", var panel]:
                 Core.Core.Inst.UI!.ClosePanel(panel);
                 break;
+            case ["record"]:
+                GameRecordInfo record = new() { GameMode = 23, Rank = 3, TeamCount = 12, PkWimTimes = 4, EnterFinal = true, IsWinner = true, AliveDurationSec = 768 };
+                for (int uid = 101; uid < 105; uid++)
+                {
+                    record.Detail.Add(new GameRecordDetailInfo { PkWinTimes = uid % 4, AliveDurationSec = 700, UserInfo = new UserInfo { UserBaseInfo = new UserBaseInfo { Uid = uid, Nickname = $"Driver {uid}", HeadImg = $"{uid - 100}" }, RankLevel = new RankingLevelInfo { Level = 33 } } });
+                }
+
+                Core.Core.Inst.UI!.OpenPanel(PanelName.BattleRecordDetailPanel, record);
+                await Shown(PanelName.BattleRecordDetailPanel);
+                break;
             case ["until", var panel]:
                 await Shown(panel);
                 break;
             case ["press", var panel, var part]:
                 await Press(Part(panel, part));
+                break;
+            case ["tab", var panel, var index]:
+                await Press(Part(panel, "TsfTabList").GetChild(int.Parse(index, CultureInfo.InvariantCulture)));
                 break;
             case ["type", var panel, var part, .. var text]:
                 Part(panel, part).SceneObject.GetComponentInChildren<InputField>()!.Value = string.Join(' ', text);

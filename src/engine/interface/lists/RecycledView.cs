@@ -292,6 +292,9 @@ public abstract class RecycledView : Component
         {
             ReadTemplates();
         }
+
+        // Entries may have changed while it was out of sight.
+        _seenSize = new Vector2(float.NaN);
     }
 
     protected override void OnLateFrame()

@@ -17,8 +17,11 @@ public partial class RoomMainPanel
     private readonly List<SimpleRoomInfo> _roomData = [];
     private float _elapseTimeSec;
 
+    private CanvasGroup _look = null!;
+
     protected override void Initialize()
     {
+        _look = OwnerGameObject.GetOrAddComponent<CanvasGroup>();
         ScrRoomList.Init(0, OnRefreshListItem);
         this.Listen(UIEventName.UpdateRoomlist, UpdateRoomList);
         this.Listen(UIEventName.UpdateRoomListView, UpdateRoomListView);
@@ -29,6 +32,8 @@ public partial class RoomMainPanel
     /// <summary>Somebody who sits in a room already needs no new list.</summary>
     protected override void OnUpdate(float dt)
     {
+        // The room's own screen lies over the list and lets the desert through.
+        _look.Alpha = RoomRules.IsInCustomRoom ? 0 : 1;
         _elapseTimeSec += dt;
         if (_elapseTimeSec > RoomUpdateGapSec && RoomRules.Play?.RoomInfo is not { Rid: not 0 })
         {

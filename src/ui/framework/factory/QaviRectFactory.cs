@@ -48,8 +48,7 @@ public static class QaviRectFactory
         else
         {
             rect.LocalScale = Vector3.One;
+            ResetLocalPosAndRot(rect);
         }
-
-        ResetLocalPosAndRot(rect);
     }
 }

@@ -1,0 +1,114 @@
+using Chat;
+using Room;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.LocalServer.Tests;
+using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Http.PeripheralSystem.Friend;
+
+namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
+
+/// <summary>Two players in one room, who talk.</summary>
+public sealed class TalkTests : LobbyWorld
+{
+    private const string Hostile = "<size=900>{0} %s</b>";
+
+    private static IGamePlay Play => Core.Core.Inst.GetModule<IGamePlay>()!;
+
+    [Fact]
+    public void Lines_reach_everybody_the_friend_and_the_room_and_a_friend_who_has_gone_does_no_harm()
+    {
+        EnterHall();
+        using WirePeer friend = new(Servers, "friend");
+        friend.SignIn();
+        WirePeer.Line line = friend.OpenLobby();
+        int self = Profile.UserBaseInfo!.Uid;
+        friend.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = self });
+        Lobby.GetModule<Friend.FriendModule>()!.AcceptFriendQuest(friend.Uid, null);
+        WaitUntil(() => Lobby.IsFriend(friend.Uid), "a friend");
+
+        PressEvent(PanelName.HallPanel, "EventOnOpenWorldChat");
+        WaitUntil(static () => IsOpen(PanelName.ChatPanel), "the chat");
+        ChatMsg said = new() { MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = Hostile } };
+        line.Ask(ChatOperations.SendWorldMsg, new SendWorldMsgReq { ChatMsg = said });
+        WaitUntil(static () => Shows(Hostile), "what he says to the world");
+        Write("TsfWorld", "Hello world");
+        ChatMsg heard;
+        do
+        {
+            heard = line.Hear(ChatPushes.World).Msg;
+        }
+        while (heard.Uid != self);
+        Assert.Equal("Hello world", heard.TextMsg.Content);
+
+        line.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = Play.RoomInfo!.Rid });
+        Choose(2);
+        line.Ask(ChatOperations.SendRoomMsg, new SendRoomMsgReq { Rid = Play.RoomInfo.Rid, ChatMsg = new ChatMsg(said) { TextMsg = new TextMsg { Content = "To the room" } } });
+        WaitUntil(static () => Shows("To the room"), "what he says to the room");
+        Write("TsfRoom", "Hello room");
+        WaitUntil(static () => Shows("Hello room"), "the own line");
+
+        // He has gone in the middle.
+        line.Dispose();
+        Choose(1);
+        WaitUntil(static () => Shows("Online") || Shows("Offline") || Shows("In a team 2/4"), "the friend in the list");
+        using LogLines log = new();
+        Lobby.GetModule<ChatModule>()!.SendPrivateMsg("Are you there?", friend.Uid, static (_, _) => { });
+        Frames(60);
+        Assert.DoesNotContain(log.Errors, static error => error.Contains("Exception", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_room_of_two_teams_has_a_word_rules_a_guest_who_is_sent_away_and_a_new_owner()
+    {
+        EnterHall();
+        Core.Core.Inst.UI!.OpenPanel(PanelName.RoomMainPanel);
+        PressEvent(PanelName.RoomMainPanel, "EventOnCreateRoom");
+        PressEvent(PanelName.RoomCreatePanel, "EventOnConfirmClick");
+        WaitUntil(static () => IsOpen(PanelName.RoomDetailTeamPanel), "the room");
+        int rid = Play.RoomInfo!.Rid;
+
+        using WirePeer anna = new(Servers, "anna");
+        using WirePeer ben = new(Servers, "ben");
+        anna.SignIn();
+        ben.SignIn();
+        WirePeer.Line annaLine = anna.OpenLobby();
+        WirePeer.Line benLine = ben.OpenLobby();
+
+        RoomRules.Connection!.RequestBatchUpdateSettingsCore(
+            new BatchUpdateSettingsReq { RoomName = "Eight", Password = "sand", PlayerCount = 8, Settings = { new RoomSetting { Key = RoomSettingKey.TeamPlayerCount, Value = 4 } } }, null);
+        WaitUntil(static () => Play.RoomInfo!.PlayerCount == 8 && Play.RoomInfo.Name == "Eight", "the rules");
+        Assert.NotEqual(0, annaLine.AskRaw(RoomOperations.JoinRoom, RoomOperations.JoinRoom.WrapRequest(new JoinRoomReq { Rid = rid, Password = "salt" })).Head.Code);
+        annaLine.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid, Password = "sand" });
+        benLine.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid, Password = "sand" });
+        benLine.Ask(RoomOperations.GrabEmptySeat, new GrabEmptySeatReq { Id = 5 });
+        WaitUntil(() => Play.GetPlayerUidsInRoom().Count == 3, "both guests");
+        WaitUntil(static () => Part<RecycledGrid>(PanelName.RoomDetailTeamPanel, "GridPlayerList").Count == 2, "two teams");
+
+        RoomRules.Connection.RequestKick(ben.Uid, null);
+        Assert.Equal(ben.Uid, benLine.Hear(RoomPushes.Kick).Uid);
+        WaitUntil(() => !Play.GetPlayerUidsInRoom().Contains(ben.Uid), "an empty seat");
+        PressEvent(PanelName.RoomDetailTeamPanel, "EventOnClose");
+        RoomInfo left;
+        do
+        {
+            left = annaLine.Hear(RoomPushes.FullRoomInfo).Room;
+        }
+        while (left.OwnerUid != anna.Uid);
+        WaitUntil(static () => !IsOpen(PanelName.RoomDetailTeamPanel), "the way back");
+    }
+
+    private static bool Shows(string text) =>
+        Part<RectTransform>(PanelName.ChatPanel, "TsfTabList").Parent!.Parent!.SceneObject.GetComponentsInChildren<Text>().Any(part => part.Value == text);
+
+    private static void Choose(int tab) => Part<RectTransform>(PanelName.ChatPanel, "TsfTabList").GetChild(tab).GetComponent<Button>()!.Click();
+
+    private static void Write(string page, string text)
+    {
+        RectTransform root = Part<RectTransform>(PanelName.ChatPanel, page);
+        root.SceneObject.GetComponentInChildren<InputField>()!.Value = text;
+        root.FindDeep("BtnSend")!.GetComponent<Button>()!.Click();
+    }
+}
