@@ -19,6 +19,12 @@ public sealed partial class NewbieGuideManager
     /// <summary>Seconds that the car stands at a save point before it may drive off again.</summary>
     private const float SettleSeconds = 3;
 
+    /// <summary>Who has failed so often at one thing goes on without it.</summary>
+    private const int MostTries = 3;
+
+    /// <summary>How often the player has failed, by the row.</summary>
+    private readonly Dictionary<int, int> _failures = [];
+
     /// <summary>One way through the table; ends when the player leaves it.</summary>
     private readonly Lifetime _guiding = new();
 
@@ -48,6 +54,7 @@ public sealed partial class NewbieGuideManager
     private void AddGuidingEventListener()
     {
         _guiding.End();
+        _failures.Clear();
         _isGoingBack = false;
         _guiding.Listen<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, OnGuideBehaviorComplete);
         _guiding.Listen<int>(EventName.GUIDE_BEHAVIOR_FAILED, OnGuideBehaviorFailed);
@@ -127,7 +134,7 @@ public sealed partial class NewbieGuideManager
             patience -= _isGoingBack || isAway ? 0 : Clock.UnscaledDeltaTime;
         }
 
-        Core.Core.Log.Error($"Guide {step.SelfID} has waited in vain and is passed over.");
+        Core.Core.Log.Warning($"Guide {step.SelfID} has waited in vain and is passed over.");
         step.OnDestroy();
         Level?.ResumeGameTime();
         Level?.RecoverPlayerCar();
@@ -158,6 +165,13 @@ public sealed partial class NewbieGuideManager
     {
         if (id != _currentGBIdx || _isGoingBack)
         {
+            return;
+        }
+
+        int tries = _failures[id] = _failures.GetValueOrDefault(id) + 1;
+        if (tries >= MostTries)
+        {
+            Run(_guideBehaviors![id]!.SuccessID);
             return;
         }
 

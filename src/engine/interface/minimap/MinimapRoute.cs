@@ -19,9 +19,12 @@ public sealed class MinimapRoute : Component
     private const float CheckSeconds = 0.1f;
     private const float HighAbove = 1000;
 
+    private static readonly float[] s_looksAhead = [0, 50, 100];
+
     private readonly List<Vector3> _positions = [];
     private readonly List<int> _ids = [];
     private readonly List<int> _way = [];
+    private readonly List<int> _found = [];
     private readonly MinimapLine?[] _lines = new MinimapLine?[2];
     private Vector3 _goal;
     private float _sinceCheck;
@@ -69,7 +72,7 @@ public sealed class MinimapRoute : Component
         _ids.Clear();
         _positions.Add(StartingPoint.Position);
         PathNet? net = PathFinder.Current is { } finder ? finder.Net : null;
-        if (net is not null && net.TryFind(net.Nearest(StartingPoint.Position), net.Nearest(_goal), _way))
+        if (net is not null && FindWay(net))
         {
             AddWay(net);
         }
@@ -104,6 +107,41 @@ public sealed class MinimapRoute : Component
     }
 
     protected override void OnDisabled() => Clear();
+
+    /// <summary>Where two roads run side by side, the nearest point may lie on the wrong one: of the ways from here and from a little farther on the shortest counts.</summary>
+    private bool FindWay(PathNet net)
+    {
+        Vector3 from = _positions[0];
+        Vector3 ahead = Vectors.Flat(_goal - from);
+        ahead = ahead == Vector3.Zero ? ahead : Vector3.Normalize(ahead);
+        int goal = net.Nearest(_goal);
+        float shortest = float.MaxValue;
+        _way.Clear();
+        foreach (float metres in s_looksAhead)
+        {
+            if (!net.TryFind(net.Nearest(from + (ahead * metres)), goal, _found))
+            {
+                continue;
+            }
+
+            float length = 0;
+            Vector3 place = from;
+            foreach (int point in _found)
+            {
+                length += Vector3.Distance(place, net[point]);
+                place = net[point];
+            }
+
+            if (length < shortest)
+            {
+                shortest = length;
+                _way.Clear();
+                _way.AddRange(_found);
+            }
+        }
+
+        return _way.Count > 0;
+    }
 
     /// <summary>The points of the net between here and the goal, without a way back to the first or beyond the goal to the last.</summary>
     private void AddWay(PathNet net)
