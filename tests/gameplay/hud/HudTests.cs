@@ -121,6 +121,21 @@ public sealed class HudTests : FreshWorld
         Assert.True(milliseconds < 1, $"{milliseconds} ms a frame");
     }
 
+    /// <summary>With the controls over the display, as in each match.</summary>
+    [Theory]
+    [InlineData(Key.M, PanelName.MinimapPanel)]
+    public void A_key_opens_what_its_button_says(Key key, string panel)
+    {
+        GameTask<GameInputControllerPanel?> controls = PanelMgr.Inst.OpenPanelAsync<GameInputControllerPanel, bool>(false);
+        PlayedGame.Wait(() => controls.IsDone, "the controls");
+        Frames(5);
+        Input.Feed.Press(key);
+        Frames(3);
+        Input.Feed.Release(key);
+        PlayedGame.Wait(() => PanelMgr.Inst.ActiveSelf(panel), panel);
+        Assert.Empty(_log.Errors);
+    }
+
     [Theory]
     [InlineData(0, 100, 0.5, 0.5, true, "100M")] // straight ahead
     [InlineData(30, 100, 0.65, 0.5, true, "104M")] // to the right of that

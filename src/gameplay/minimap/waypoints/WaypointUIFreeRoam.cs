@@ -36,7 +36,7 @@ public sealed class WaypointUIFreeRoam : Component
 
         plate.Find("PkingTitle")?.SetActive(type == Races);
         plate.Find("LeaderTitle")?.SetActive(type == Leads);
-        if (plate.Find("Title")?.GetComponent<Image>() is { } title)
+        if (plate.Find("Title")?.GetComponent<Graphic>() is { } title)
         {
             title.Enabled = type == Plain;
         }

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Minimap;
+using Tovan.Engine.Picture;
+using Transform = Tovan.Engine.Transform;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay.Tests.Minimap;
+
+/// <summary>The arrows on the ground between a car and its goal.</summary>
+public sealed class GuideLineTests : FreshWorld
+{
+    [Fact]
+    public void Arrows_lead_on_from_the_car_until_there_is_no_goal()
+    {
+        Transform car = new SceneObject("Car").Transform;
+        Transform goal = new SceneObject("Goal").Transform;
+        goal.Position = new Vector3(0, 0, 600);
+        MinimapRoute route = new SceneObject("Ways").AddComponent<MinimapRoute>();
+        (route.StartingPoint, route.Destination) = (car, goal);
+        WayGuideLineRender line = SceneObject.Instantiate(Assets.Load<SceneObject>("match/WayGuideLine")!).GetComponent<WayGuideLineRender>()!;
+        line.CanUpdate = static () => true;
+        line.GetUpdateCarPos = () => car.Position;
+        Frames(60);
+        Assert.NotEmpty(Shown(line));
+
+        for (int z = 0; z <= 300; z += 10)
+        {
+            car.Position = new Vector3(0, 0, z);
+            Frames(10);
+            float[] arrows = [.. Shown(line)];
+            Assert.All(arrows, arrow => Assert.True(arrow >= z - 0.01f, $"an arrow at {arrow} m lies behind the car at {z} m"));
+            Assert.InRange(arrows.Min(), z - 0.01f, z + 110); // the line begins at the way's first point
+            Assert.Equal(arrows.Length, arrows.Distinct().Count());
+        }
+
+        Assert.Equal(0, Allocations.Of(static () => FrameLoop.RunFrame(0.001)));
+        route.Destination = null;
+        Frames(10);
+        Assert.Empty(Shown(line));
+    }
+
+    private static void Frames(int count) => FrameLoop.RunUntil(static () => false, count);
+
+    private static IEnumerable<float> Shown(WayGuideLineRender line) =>
+        line.SceneObject.GetComponentsInChildren<MeshRenderer>().Where(static arrow => arrow.Enabled).Select(static arrow => arrow.Transform.Position.Z);
+}
