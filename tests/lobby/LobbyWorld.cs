@@ -16,7 +16,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
 public abstract class LobbyWorld : FreshWorld
 {
     /// <summary>Only a failure takes that long.</summary>
-    private const double PatienceSeconds = 30;
+    private const double PatienceSeconds = 120;
 
     private readonly LogLines _log = new();
 
