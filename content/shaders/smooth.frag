@@ -12,6 +12,11 @@ float sharpened(float here, float around, float strength) { return 1.0 + clamp((
 
 void main() {
     vec4 here = texture(uPicture, vUv);
+    if (uStep.z + uStep.w == 0.0) {
+        oColour = here;
+        return;
+    }
+
     float middle = dot(here.rgb, vec3(0.30, 0.59, 0.11));
     float a = brightness(vec2(-0.5, -0.5)), b = brightness(vec2(0.5, -0.5)), c = brightness(vec2(-0.5, 0.5)), d = brightness(vec2(0.5, 0.5));
     float least = min(middle, min(min(a, b), min(c, d))), most = max(middle, max(max(a, b), max(c, d)));

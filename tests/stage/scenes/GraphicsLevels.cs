@@ -34,7 +34,11 @@ public sealed class GraphicsLevels : StageScene
     /// <summary>Changes the level in play and notes what the picture takes.</summary>
     private sealed class LevelChooser : Component
     {
+        private const int SettlingFrames = 20;
+        private const int MeasuredFrames = 40;
+
         private int _frames;
+        private TimeSpan _processor;
 
         [Transient]
         public DeviceInfoManager Device { get; set; } = null!;
@@ -49,9 +53,15 @@ public sealed class GraphicsLevels : StageScene
                 }
             }
 
-            if (++_frames == 20)
+            // New levels bring shaders that are built first. Without a graphics card all the work is the processor's, whoever else uses it.
+            if (++_frames == SettlingFrames)
             {
-                Log.Info($"{Device.GetGraphicsLevel()}: {PictureCounters.DrawCalls} calls, {PictureCounters.Triangles} triangles, {PictureCounters.Milliseconds:0} ms");
+                _processor = Environment.CpuUsage.TotalTime;
+            }
+            else if (_frames == SettlingFrames + MeasuredFrames)
+            {
+                double milliseconds = (Environment.CpuUsage.TotalTime - _processor).TotalMilliseconds / MeasuredFrames;
+                Log.Info($"{Device.GetGraphicsLevel()}: {PictureCounters.DrawCalls} calls, {PictureCounters.Triangles} triangles, {PictureCounters.Milliseconds:0} ms, {milliseconds:0} ms of the processors");
             }
         }
     }

@@ -17,10 +17,10 @@ internal sealed class CameraPicture
     });
 
     private readonly RenderTexture?[] _glows = new RenderTexture?[3];
+    private readonly RenderTexture?[] _asides = new RenderTexture?[2];
     private readonly DepthTexture _depth = new();
     private RenderTexture? _picture;
     private RenderTexture? _spare;
-    private RenderTexture? _developed;
     private uint _samples;
     private uint _sampledColour;
     private uint _sampledDepth;
@@ -95,9 +95,9 @@ internal sealed class CameraPicture
     /// <summary>Brings the picture into its place on the window or a target.</summary>
     public void Finish(uint target, int x, int y, int width, int height, bool isSmoothed, float sharpness)
     {
-        GL gl = Gl.Api;
         System.Numerics.Vector4 step = new(1f / Width, 1f / Height, isSmoothed ? 1 : 0, sharpness);
         RenderTexture finished = _picture!;
+        Material last = s_smooth;
         if (_isWide)
         {
             DrawGlows();
@@ -106,21 +106,25 @@ internal sealed class CameraPicture
             s_develop.SetTexture("uGlowMiddle", _glows[1]);
             s_develop.SetTexture("uGlowFar", _glows[2]);
             s_develop.SetVector("uStep", isSmoothed ? default : step);
-            if (isSmoothed)
-            {
-                // Edges are sought where eyes see them: in the graded picture.
-                finished = _developed ??= new RenderTexture(Width, Height, wide: false);
-                gl.BindFramebuffer(FramebufferTarget.Framebuffer, finished.Framebuffer);
-                gl.Viewport(0, 0, (uint)Width, (uint)Height);
-                FullScreen.Draw(s_develop, default);
-            }
+
+            // Edges are sought where eyes see them: in the graded picture.
+            (finished, last) = isSmoothed ? (DrawAside(0, s_develop), s_smooth) : (finished, s_develop);
+        }
+
+        // SPEED: a picture that is enlarged is smoothed first, while it has fewer pixels.
+        if (isSmoothed && Width < width)
+        {
+            s_smooth.SetTexture("uPicture", finished);
+            s_smooth.SetVector("uStep", step);
+            finished = DrawAside(1, s_smooth);
+            step = default;
         }
 
         s_smooth.SetTexture("uPicture", finished);
         s_smooth.SetVector("uStep", step);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
-        gl.Viewport(x, y, (uint)width, (uint)height);
-        FullScreen.Draw(_isWide && !isSmoothed ? s_develop : s_smooth, default);
+        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        Gl.Api.Viewport(x, y, (uint)width, (uint)height);
+        FullScreen.Draw(last, default);
     }
 
     public static void Blit(uint from, uint to, int x, int y, int width, int height, ClearBufferMask what)
@@ -129,6 +133,15 @@ internal sealed class CameraPicture
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         gl.BlitFramebuffer(x, y, x + width, y + height, x, y, x + width, y + height, what, BlitFramebufferFilter.Nearest);
+    }
+
+    private RenderTexture DrawAside(int number, Material material)
+    {
+        RenderTexture aside = _asides[number] ??= new RenderTexture(Width, Height, wide: false);
+        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, aside.Framebuffer);
+        Gl.Api.Viewport(0, 0, (uint)Width, (uint)Height);
+        FullScreen.Draw(material, default);
+        return aside;
     }
 
     private void DrawGlows()
@@ -165,13 +178,13 @@ internal sealed class CameraPicture
     {
         EngineObject.DestroyNow(_picture);
         EngineObject.DestroyNow(_spare);
-        EngineObject.DestroyNow(_developed);
-        foreach (RenderTexture? glow in _glows)
+        foreach (RenderTexture? glow in (IEnumerable<RenderTexture?>)[.. _glows, .. _asides])
         {
             EngineObject.DestroyNow(glow);
         }
 
-        _picture = _spare = _developed = null;
+        _picture = _spare = null;
+        Array.Clear(_asides);
         Array.Clear(_glows);
         if (_sampledBuffer != 0 && Gl.IsReady && _generation == Gl.Generation)
         {

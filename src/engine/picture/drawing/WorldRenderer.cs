@@ -109,7 +109,7 @@ public static class WorldRenderer
         // A camera that covers the whole picture has it made in two steps; what goes over others or into a texture is drawn there at once.
         bool isDirect = camera.Target || camera.LayerMask == 0 || camera.Clear is CameraClear.Depth or CameraClear.Nothing;
         bool isWide = quality.HasWideLight && !isDirect;
-        float scale = isDirect ? 1 : camera.RenderScale > 0 ? Math.Clamp(camera.RenderScale, 0.1f, 2) : quality.RenderScale * s_renderScale;
+        float scale = isDirect ? 1 : camera.RenderScale > 0 ? Math.Clamp(camera.RenderScale, 0.1f, 2) : Math.Min(quality.RenderScale, Gl.IsSoftware ? 1 : 2) * s_renderScale;
         Vector2 size = camera.PixelSize * scale;
         int width = Math.Max(1, (int)size.X);
         int height = Math.Max(1, (int)size.Y);
@@ -137,7 +137,7 @@ public static class WorldRenderer
         if (!isDirect)
         {
             picture = PictureOf(camera);
-            picture.Prepare(width, height, isWide, EdgeQuality is { } edges ? s_edgeLooks[edges] : quality.Samples);
+            picture.Prepare(width, height, isWide, LooksAtEdges(quality));
             Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, picture.Framebuffer);
             Gl.Api.Viewport(0, 0, (uint)width, (uint)height);
         }
@@ -162,10 +162,13 @@ public static class WorldRenderer
             }
 
             Vector2 full = camera.PixelSize;
-            bool isSmoothed = EdgeQuality is { } edges ? s_edgeSearch[edges] : !isWide;
+            bool isSmoothed = Gl.IsSoftware || (EdgeQuality is { } edges ? s_edgeSearch[edges] : !isWide);
             picture.Finish(target, (int)corner.X, (int)corner.Y, (int)full.X, (int)full.Y, isSmoothed, Sharpness);
         }
     }
+
+    /// <summary>SPEED: without a graphics card each look costs a picture of its own; edges are sought in the finished one instead.</summary>
+    private static int LooksAtEdges(QualityLevel quality) => Gl.IsSoftware ? 0 : EdgeQuality is { } edges ? s_edgeLooks[edges] : quality.Samples;
 
     private static void FillView(Camera camera, int height, QualityLevel quality)
     {
