@@ -35,9 +35,11 @@ public sealed class TeamTests : LobbyWorld
         WaitUntil(static () => IsOpen(PanelName.InviteFriendPanel) && Part<RecycledList>(PanelName.InviteFriendPanel, "LoopList").ShownCount == 1, "the friend in the list");
         PressEntry(PanelName.InviteFriendPanel, "LoopList", 0, "BtnInvite");
         int rid = line.Hear(LobbyPushes.ReceiveInvitationForGame).Rid;
+        Lobby.GetModule<HallModule>()!.SetInTutorialMode(true);
         line.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
         WaitUntil(() => SeatName(1) == "Mara", "the friend's seat");
         WaitUntil(static () => CarsInHall == 2, "both cars");
+        Assert.False(Lobby.GetModule<HallModule>()!.InTutorialMode, "Nobody is led away from his friends.");
 
         // Nobody drives off before everybody is ready.
         PressEvent(PanelName.InviteFriendPanel, "EventOnClose");
@@ -54,6 +56,8 @@ public sealed class TeamTests : LobbyWorld
         WaitUntil(() => Play.IsLeader(friend.Uid), "another owner");
         line.Ask(RoomOperations.ExitRoom, new ExitRoomReq());
         WaitUntil(() => Play.IsLeader(Profile.UserBaseInfo.Uid) && CarsInHall == 1, "the player to be alone again");
+        Assert.Equal("", SeatName(1));
+        Assert.DoesNotContain(Part<RectTransform>(PanelName.HallPanel, "TsfPos1").CopyChildren(), static card => card.SceneObject.ActiveSelf);
     }
 
     [Fact]

@@ -67,7 +67,7 @@ public partial class HallModule : BaseSubModule
 
     public override GameTask<TvException?> Start(ICore core)
     {
-        this.Listen(UIEventName.UpdateRoomInfo, FetchRoomMembers);
+        this.Listen(UIEventName.UpdateRoomInfo, OnUpdateRoomInfo);
         this.Listen<Pb.VantorraUserInfoUpdatePush>(UIEventName.HallRoomTeammateUserInfoUpdate, OnUserInfoUpdate);
         return base.Start(core);
     }
@@ -259,6 +259,17 @@ public partial class HallModule : BaseSubModule
         }
 
         _isFromGame = false;
+    }
+
+    private void OnUpdateRoomInfo()
+    {
+        if (Play?.GetPlayerUidsInRoom().Count > 1)
+        {
+            // Who has company wants to drive with them; the lessons can wait.
+            SetInTutorialMode(false);
+        }
+
+        FetchRoomMembers();
     }
 
     /// <summary>Those in the room who are not known yet.</summary>

@@ -1,6 +1,7 @@
 using Qavi;
 using QaviFramework;
 using Tovan.Core;
+using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -56,7 +57,7 @@ public partial class TipPanel
         item.ShowTip(text, () => item.Fade().OnEnd(() =>
         {
             _tipList.Remove(item);
-            QaviFactory.Destroy(item.OwnerGameObject);
+            EngineObject.Destroy(item.OwnerGameObject);
         }));
         if (_tipList.Count > 1)
         {

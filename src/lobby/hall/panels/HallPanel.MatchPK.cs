@@ -127,7 +127,7 @@ public partial class HallPanel
 
         for (int i = _teams.Count - 1; i >= count; i--)
         {
-            QaviFactory.Destroy(_teams[i].OwnerGameObject);
+            EngineObject.DestroyNow(_teams[i].OwnerGameObject);
             _teams.RemoveAt(i);
         }
 

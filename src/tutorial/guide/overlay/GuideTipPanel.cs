@@ -56,7 +56,7 @@ public sealed partial class GuideTipPanel
     {
         if (qteIconList.Remove(icon))
         {
-            QaviFactory.Destroy(icon.OwnerGameObject);
+            EngineObject.Destroy(icon.OwnerGameObject);
         }
     }
 
@@ -64,7 +64,7 @@ public sealed partial class GuideTipPanel
     {
         foreach (QTEIcon icon in qteIconList)
         {
-            QaviFactory.Destroy(icon.OwnerGameObject);
+            EngineObject.Destroy(icon.OwnerGameObject);
         }
 
         qteIconList.Clear();
