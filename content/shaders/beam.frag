@@ -18,6 +18,7 @@ void main() {
     float streak = texture(uNoise, vec2(vUv.x * 2.0, vUv.y * 0.6 - uCamera.w * uFlow)).r;
     float alpha = vColour.a * side * (0.65 + 0.7 * smoothstep(0.4, 0.7, streak)) * uColour.a;
     alpha *= 1.0 - 0.6 * haze(vPlace).a;
+    alpha *= mix(0.12, 1.0, smoothstep(4.0, 45.0, length(vPlace)));    // whoever stands in it still sees
     vec3 light = fromScreen(uColour.rgb) * vTint.rgb;
     oColour = finish(light * (1.0 + 1.3 * side * side), clamp(alpha * 0.72, 0.0, 0.9));
 }

@@ -20,6 +20,9 @@ internal sealed class Person
     private const float StuckSeconds = 2.5f;
     private const float BackSeconds = 1.6f;
 
+    /// <summary>He looks at his result before he goes.</summary>
+    private const double ReadSeconds = 6;
+
     /// <summary>Metres at which he thinks of a duel.</summary>
     private const float DuelRange = 100;
 
@@ -32,6 +35,7 @@ internal sealed class Person
     private float _wishSeconds;
     private float _backSide;
     private double _pressedAt;
+    private double _readUntil;
     private int _state = -1;
     private CharacterState _own;
 
@@ -130,7 +134,8 @@ internal sealed class Person
             }
         }
 
-        if (Leaves && WholeGame.IsOpen(PanelName.GameResultPanel))
+        _readUntil = WholeGame.IsOpen(PanelName.GameResultPanel) ? _readUntil : seconds + ReadSeconds;
+        if (Leaves && seconds > _readUntil)
         {
             WholeGame.TryPress(PanelName.GameResultPanel, "BtnBack");
         }

@@ -48,6 +48,11 @@ internal sealed class DuelBanners : HudSection
     {
         PK_Fail.Find<Text>("EliminatedBy/TextBeatenBy").Value = Words.Of("GameHUDPanel_11", other?.Nickname ?? "");
         PK_Fail.Find<Text>("FinishRank/TextBeatenCarName").Value = Words.Of("GameHUDPanel_12", rank);
+
+        // Early in a match a defeat costs no place.
+        bool isOut = rank > 0;
+        PK_Fail.Root.Find("FinishRank")?.SceneObject.SetActive(isOut);
+        PK_Fail.Root.Find("RankDetail")?.SceneObject.SetActive(isOut);
         PK_Fail.Find<Text>("RankDetail/Text").Value = Words.Of("GameHUDPanel_13", totalPlayers);
         return PK_Fail.WaitForAnimatorEnd(token);
     }

@@ -18,12 +18,20 @@ internal sealed class DuelReward : HudSection
     /// <summary>Cards are laid out for the shop; here they leave the road free.</summary>
     private const float CardScale = 0.72f;
 
+    /// <summary>Who is challenged meanwhile reads first against whom.</summary>
+    private const float BannerSeconds = 3.2f;
+
+    /// <summary>The bar of a race stands above the cards.</summary>
+    private const float RaceBarHeight = 62;
+
     private readonly HudBanner PK_Reward;
     private readonly GoldCounter _gold;
     private readonly RectTransform _cards;
     private readonly Image _ring;
     private readonly ShownNumber _seconds;
     private readonly ShownNumber _goldPerPlayer;
+    private readonly Vector2 _place;
+    private double _bannerEnd;
     private bool HasCollectedReward;
 
     public DuelReward(MatchHud hud, GoldCounter gold) : base(hud)
@@ -35,7 +43,9 @@ internal sealed class DuelReward : HudSection
         _seconds = new ShownNumber(PK_Reward.Find<Text>("Content/CountDown/TextCount"));
         _goldPerPlayer = new ShownNumber(PK_Reward.Find<Text>("Content/CoinBg/TextCoin"));
         PK_Reward.Find<TovanButton>("Content/CountDown").Clicked.Add(() => Close().Forget());
+        _place = ((RectTransform)PK_Reward.Root).AnchoredPosition;
         this.Listen(EventName.SHOW_PK_REWARDUPDATE, OnUpdateReward);
+        this.Listen<PlayerModelData, PlayerModelData>(EventName.SHOW_PK_BANNER, (_, _) => _bannerEnd = Clock.Time + BannerSeconds);
     }
 
     /// <summary>The duel whose end was shown last.</summary>
@@ -61,6 +71,7 @@ internal sealed class DuelReward : HudSection
         {
             _seconds.Set((int)MathF.Round(left / 1000f));
             _ring.FillAmount = (float)left / total;
+            MakeRoom();
             await GameTask.NextFrame(token);
         }
 
@@ -101,6 +112,13 @@ internal sealed class DuelReward : HudSection
         }
 
         return null;
+    }
+
+    private void MakeRoom()
+    {
+        RectTransform root = (RectTransform)PK_Reward.Root;
+        root.AnchoredPosition = _place - new Vector2(0, DataUtils.MyData?.State == VantorraV2.CharacterState.CharacterStatePkRunning ? RaceBarHeight : 0);
+        root.LocalScale = Clock.Time < _bannerEnd ? Vector3.Zero : Vector3.One;
     }
 
     private async GameTask Close()
