@@ -1,11 +1,15 @@
+using System.Numerics;
 
 namespace Tovan.LocalServer;
 
 /// <summary>Where two cars race to.</summary>
 internal static class Goals
 {
-    /// <summary>As fair as possible, and neither near nor far; inside the coming circle, if there is such a point.</summary>
-    public static Vector3 ForDuel(DuelRules rules, Vector3[] points, Vector3 one, Vector3 other, Vector3 centre, float radius)
+    /// <summary>Below this speed, in m/s, a driver looks anywhere.</summary>
+    private const float LeastSpeed = 3;
+
+    /// <summary>As fair as possible, neither near nor far, and rather ahead of both than behind them; inside the coming circle, if there is such a point.</summary>
+    public static Vector3 ForDuel(DuelRules rules, Vector3[] points, (Vector3 Place, Vector3 Velocity) one, (Vector3 Place, Vector3 Velocity) other, Vector3 centre, float radius)
     {
         Vector3[] inside = [.. points.Where(point => Places.Distance(point, centre) <= radius - rules.GoalInsideCircle)];
         if (Fairest(rules, inside, one, other) is { } best)
@@ -20,7 +24,7 @@ internal static class Goals
 
         return Fairest(rules, points, one, other) ?? points.MaxBy(Nearer);
 
-        float Nearer(Vector3 point) => Math.Min(Places.Distance(point, one), Places.Distance(point, other));
+        float Nearer(Vector3 point) => Math.Min(Places.Distance(point, one.Place), Places.Distance(point, other.Place));
     }
 
     /// <summary>The point within these distances from the centre that is most nearly as far from each of the cars.</summary>
@@ -32,15 +36,16 @@ internal static class Goals
         float Unfairness(Vector3 point) => cars.Max(car => Places.Distance(car, point)) - cars.Min(car => Places.Distance(car, point));
     }
 
-    private static Vector3? Fairest(DuelRules rules, Vector3[] points, Vector3 one, Vector3 other)
+    private static Vector3? Fairest(DuelRules rules, Vector3[] points, (Vector3 Place, Vector3 Velocity) one, (Vector3 Place, Vector3 Velocity) other)
     {
         Vector3? best = null;
         float least = float.MaxValue;
         foreach (Vector3 point in points)
         {
-            float first = Places.Distance(point, one);
-            float second = Places.Distance(point, other);
-            float badness = Math.Abs(((first + second) / 2) - rules.GoalDistance) + (rules.GoalUnfairness * Math.Abs(first - second));
+            float first = Places.Distance(point, one.Place);
+            float second = Places.Distance(point, other.Place);
+            float badness = Math.Abs(((first + second) / 2) - rules.GoalDistance) + (rules.GoalUnfairness * Math.Abs(first - second))
+                + (rules.GoalBehind * (Turn(one, point) + Turn(other, point)));
             if (first >= rules.GoalFromCars && second >= rules.GoalFromCars && badness < least)
             {
                 (best, least) = (point, badness);
@@ -48,5 +53,13 @@ internal static class Goals
         }
 
         return best;
+    }
+
+    /// <summary>0 for straight on, 1 for right behind.</summary>
+    private static float Turn((Vector3 Place, Vector3 Velocity) car, Vector3 point)
+    {
+        Vector2 way = new(point.X - car.Place.X, point.Z - car.Place.Z);
+        Vector2 speed = new(car.Velocity.X, car.Velocity.Z);
+        return speed.Length() < LeastSpeed ? 0 : (1 - (Vector2.Dot(way, speed) / Math.Max(way.Length() * speed.Length(), 1))) / 2;
     }
 }

@@ -237,7 +237,7 @@ internal sealed class Duels(Battle match)
     private void Start(Duel duel)
     {
         Vector3 goal = Goals.ForDuel(
-            Rules, match.Field.RoadPoints, duel.Sources[0].Driver.Place, duel.Targets[0].Driver.Place, match.Storm.ComingCentre, match.Storm.ComingRadius);
+            Rules, match.Field.RoadPoints, Drive(duel.Sources[0].Driver), Drive(duel.Targets[0].Driver), match.Storm.ComingCentre, match.Storm.ComingRadius);
         duel.Goal = goal;
         duel.State = PkState.PkStateRunning;
 
@@ -247,6 +247,8 @@ internal sealed class Duels(Battle match)
         {
             racer.Start(goal);
         }
+
+        static (Vector3 Place, Vector3 Velocity) Drive(Driver driver) => (driver.Place, new Vector3((float)driver.Motion.Vel.X, (float)driver.Motion.Vel.Y, (float)driver.Motion.Vel.Z));
     }
 
     private bool IsDecided(Duel duel, long now) =>

@@ -19,6 +19,7 @@ internal sealed class DuelRules
     public required int GoalFromCars { get; init; }
     public required int GoalDistance { get; init; }
     public required int GoalUnfairness { get; init; }
+    public required int GoalBehind { get; init; }
     public required int FarGoal { get; init; }
     public required int GoalBelowGround { get; init; }
     public required int TeamWaitMs { get; init; }
