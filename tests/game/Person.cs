@@ -95,6 +95,8 @@ internal sealed class Person
         }
     }
 
+    public bool HasSeen(string moment) => _seen.Contains(moment);
+
     /// <summary>Forgets what he has seen: another match is to be told anew.</summary>
     public void BeginAnew()
     {

@@ -111,6 +111,7 @@ public static class PhysicsWorld
             }
         }
 
+        s_near.Clear();
         return count;
     }
 

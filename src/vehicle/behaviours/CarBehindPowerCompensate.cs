@@ -33,7 +33,14 @@ public sealed class CarBehindPowerCompensate : CarComponent
         _car.CurrentMotorTorqueModifier += CurrentMotorTorqueModifier;
     }
 
-    protected override void OnDestroyed() => _car.CurrentMotorTorqueModifier -= CurrentMotorTorqueModifier;
+    protected override void OnDestroyed()
+    {
+        _car.CurrentMotorTorqueModifier -= CurrentMotorTorqueModifier;
+
+        // They know the match, which must not live as long as the last one who remembers this car.
+        IsInPKGetter = null;
+        NumberOneToTerminusDisGetter = PlayerToTerminusDisGetter = null;
+    }
 
     protected override void OnPhysicsStep()
     {

@@ -34,17 +34,12 @@ public static class CarUtil
     {
         Vector3 from = car.Transform.Position;
         int count = PhysicsWorld.RaycastAll(from, Vector3.UnitY, s_hits, 2);
-        for (int i = 0; i < count; i++)
-        {
-            if (s_hits[i].Collider is MeshCollider && s_hits[i].Collider.Name is "Collider" or "Car_Col")
-            {
-                clearance = s_hits[i].Point.Y - from.Y;
-                return true;
-            }
-        }
+        int found = Array.FindIndex(s_hits, 0, count, static hit => hit.Collider is MeshCollider && hit.Collider.Name is "Collider" or "Car_Col");
+        clearance = found < 0 ? UsualClearance : s_hits[found].Point.Y - from.Y;
 
-        clearance = UsualClearance;
-        return false;
+        // Else a match that was left would live on in here.
+        Array.Clear(s_hits, 0, count);
+        return found >= 0;
     }
 
     /// <summary>Sets the car on the ground below it. False, and nothing moves, where it would not stand on its wheels.</summary>

@@ -114,6 +114,17 @@ public sealed class GroundDetection : Singleton<GroundDetection>
         }
     }
 
+    protected override void OnEnabled() => Scenes.SceneLoaded += ForgetOldWorld;
+
+    protected override void OnDisabled() => Scenes.SceneLoaded -= ForgetOldWorld;
+
+    /// <summary>What was driven on holds all that hung on it.</summary>
+    private void ForgetOldWorld(Scene scene, SceneLoadMode mode)
+    {
+        _cleanAt = 0;
+        Clean();
+    }
+
     private void Clean()
     {
         if (_grounds.Count < _cleanAt)

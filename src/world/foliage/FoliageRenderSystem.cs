@@ -7,6 +7,9 @@ namespace Tovan.Vantorra.FoliageRenderSystem;
 /// <summary>Draws the plants of foliage files around the camera.</summary>
 public sealed class FoliageRenderSystem : BaseModule, IFoliageRenderSystem
 {
+    /// <summary>Loads that began before the last one bring nothing any more.</summary>
+    private int _clears;
+
     private readonly List<FoliageRenderDataProvider> _renderDataProvidersList = [];
     private readonly Dictionary<string, FoliageRenderDataProvider> _renderDataProvidersDict = [];
     private readonly DrawOptions detailOptions = new();
@@ -39,10 +42,11 @@ public sealed class FoliageRenderSystem : BaseModule, IFoliageRenderSystem
         }
 
         BinFileFoliageProvider provider = new(_instancedRenderer, renderDataFile, _assetsMgr, detailOptions);
+        int clears = _clears;
         await provider.Prepare();
-        if (!_renderDataProvidersDict.TryAdd(renderDataFile, provider))
+        if (clears != _clears || !_renderDataProvidersDict.TryAdd(renderDataFile, provider))
         {
-            // Somebody else asked for the same file while this one was being read.
+            // While the file was being read its world was left, or somebody else asked for the same one.
             provider.OnClean();
             return false;
         }
@@ -53,6 +57,7 @@ public sealed class FoliageRenderSystem : BaseModule, IFoliageRenderSystem
 
     public void ClearFoliageRenderData()
     {
+        _clears++;
         foreach (FoliageRenderDataProvider provider in _renderDataProvidersList)
         {
             provider.OnClean();

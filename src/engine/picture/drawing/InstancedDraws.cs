@@ -18,6 +18,11 @@ public static class InstancedDraws
     /// <param name="tints">One for each pose, or none.</param>
     public static void Add(Mesh mesh, int subMesh, Material material, ReadOnlySpan<Matrix4x4> poses, ReadOnlySpan<Vector4> tints = default, int layer = Layers.Default, bool castsShadow = true)
     {
+        if (!FrameLoop.IsDrawn)
+        {
+            return;
+        }
+
         if (poses.Length > MostPerCall)
         {
             Log.Error($"{poses.Length} copies of '{mesh.Name}' were asked for at once; {MostPerCall} are drawn.");

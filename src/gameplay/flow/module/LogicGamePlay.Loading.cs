@@ -91,13 +91,13 @@ public sealed partial class LogicGamePlay
         GameBaseController match = GameController!;
         MapId map = ((GameMode)gameMode).ToMapId();
         CancellationToken exit = match.PlayManager.ExitToken;
-        await WorldPreparation.LoadGround(map, match.DataManager.MyData);
+        await WorldPreparation.LoadGround(map, match.DataManager.MyData, exit);
         exit.ThrowIfCancellationRequested();
         fakeProgress += GroundShare;
-        await WorldPreparation.LoadPlants(map);
+        await WorldPreparation.LoadPlants(map, exit);
         exit.ThrowIfCancellationRequested();
         fakeProgress += PlantsShare;
-        await WorldPreparation.LoadPools(map);
+        await WorldPreparation.LoadPools(map, exit);
         exit.ThrowIfCancellationRequested();
         fakeProgress += PoolsShare;
         await FillAllPlayerUserInfo(match.DataManager, exit);

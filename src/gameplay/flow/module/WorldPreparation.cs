@@ -48,11 +48,14 @@ internal static class WorldPreparation
     private static readonly string[] s_grass = ["GrassTest_1_chang", "GrassTest_huang", "ChamomileFlowersDetail02", "GrassBigDetail01"];
 
     /// <summary>Ends when there is ground where the player begins.</summary>
-    public static async GameTask LoadGround(MapId map, PlayerModelData? self)
+    public static async GameTask LoadGround(MapId map, PlayerModelData? self, CancellationToken exit)
     {
         if (Core.Core.Inst.GetModule<INavigationManager>() is { } ways)
         {
             await ways.BuildPathfindingGraph(map.ResPath() + "/Minimap.prefab", 10_000, 10_000, default, 1000);
+
+            // Whoever has left meanwhile must not have this world built round the hall.
+            exit.ThrowIfCancellationRequested();
         }
 
         if (Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
@@ -85,19 +88,20 @@ internal static class WorldPreparation
         }
     }
 
-    public static async GameTask LoadPlants(MapId map)
+    public static async GameTask LoadPlants(MapId map, CancellationToken exit)
     {
         if (map == MapId.Desert_10x10_Formal && Core.Core.Inst.GetModule<IFoliageRenderSystem>() is { } plants)
         {
             foreach (string grass in s_grass)
             {
                 await plants.AddBinFileFoliageRenderData($"{map.ResPath()}/SceneDetails/{grass}.bytes");
+                exit.ThrowIfCancellationRequested();
             }
         }
     }
 
     /// <summary>Things that stand everywhere come from pools, which are filled before the drive.</summary>
-    public static async GameTask LoadPools(MapId map)
+    public static async GameTask LoadPools(MapId map, CancellationToken exit)
     {
         Core.Core core = Core.Core.Inst;
         core.GetModule<ILogicInteractiveEnvironment>()?.SetEffectAssetPath(Effects);
@@ -117,6 +121,7 @@ internal static class WorldPreparation
             string location = string.Format(record.Destructible ? Bundles : Art, path);
             if (await core.Assets.LoadAsync<Template>(location) is { } template)
             {
+                exit.ThrowIfCancellationRequested();
                 pools.SetupPool(template.Root, location, null, null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
             }
         }
