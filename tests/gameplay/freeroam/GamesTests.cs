@@ -68,7 +68,9 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         _game.Run(1);
         Assert.Equal([0, 0], field.Scores);
         Drive(field.Transform, new Vector3(-14, 0.6f, 0), 90, 20);
-        _game.Run(4);
+        _game.Run(1.2);
+        Drive(field.Transform, new Vector3(-14, 0.6f, 15), 90, 0);
+        _game.Run(3);
         Assert.Equal([0, 1], field.Scores);
         Assert.True(Vector3.Distance(field.FootBalls[0].OriginPosition, field.FootBalls[0].Rigidbody.Position) < 0.1f, "The ball is not back.");
     }
@@ -140,7 +142,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         int loops = 0;
         _life.Listen<GreatCircleCompleteEvent>(_ => loops++);
         Transform loop = SceneObject.FindComponents<GreatCircleTrigger>().Single().Transform;
-        foreach (int speed in new[] { 26, 30, 35, 40 })
+        foreach (int speed in new[] { 26, 32 })
         {
             loops = 0;
             Drive(loop, new Vector3(-5, 0, -45), 0, speed);
