@@ -69,6 +69,15 @@ public sealed class TeamTests : LobbyWorld
         WaitUntil(static () => IsOpen(PanelName.SelectModePanel) && Part<RecycledGrid>(PanelName.SelectModePanel, "GridLoopList").ShownCount == 3, "three modes");
         PressEntry(PanelName.SelectModePanel, "GridLoopList", 2);
         WaitUntil(static () => Play.RoomInfo!.GameMode == 100023, "the other mode");
+
+        // Free roam has a page of its own.
+        Button[] pages = Part<RectTransform>(PanelName.SelectModePanel, "TsfTabList").SceneObject.GetComponentsInChildren<Button>();
+        Press(pages[0]);
+        PressEntry(PanelName.SelectModePanel, "GridLoopList", 0);
+        WaitUntil(static () => Play.RoomInfo!.GameMode == 100003, "free roam");
+        Press(pages[1]);
+        PressEntry(PanelName.SelectModePanel, "GridLoopList", 2);
+        WaitUntil(static () => Play.RoomInfo!.GameMode == 100023, "the team match again");
         Press(PanelName.SelectModePanel, "TsfBtnConfirm");
         WaitUntil(static () => IsOpen(PanelName.HallPanel), "the hall");
         Assert.Equal("4v4", Part<Text>(PanelName.HallPanel, "TxtMethodNum").Value);

@@ -38,7 +38,8 @@ public class CommonTabList
             bool isChosen = tab.Name == clicked.Name;
             if (tab.Content)
             {
-                tab.Content.SceneObject.SetActive(isChosen);
+                // Tabs may share one.
+                tab.Content.SceneObject.SetActive(isChosen || tab.Content == clicked.Content);
             }
 
             tab.HighLight(isChosen);
