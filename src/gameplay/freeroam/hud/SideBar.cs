@@ -88,8 +88,8 @@ internal sealed class SideBar : RoamSection
         {
             SceneObject cell = SceneObject.Instantiate(template, parent);
             cell.SetActive(true);
-            TovanButton button = cell.GetComponentInChildren<TovanButton>()!;
-            button.GetComponent<TovanImage>()!.Sprite = Core.Core.Inst.Assets!.Load<Engine.Interface.Sprite>(emoji.ImgPath);
+            TovanButton button = cell.GetComponentInChildren<TovanButton>(includeInactive: true)!;
+            button.GetComponent<Engine.Interface.Image>()!.Sprite = Core.Core.Inst.Assets!.Load<Engine.Interface.Sprite>(emoji.ImgPath);
             button.Clicked.Add(() => Send(emoji));
         }
     }
