@@ -166,6 +166,24 @@ public sealed class HudTests : FreshWorld
         Assert.Empty(_log.Errors);
     }
 
+    [Fact]
+    public void In_free_roam_a_name_tells_who_leads_only_to_those_in_the_convoy()
+    {
+        WaypointPlayerID name = Core.Core.Inst.Assets!.InstantiateSync("match/WaypointPlayerID_FreeRoam")!.GetComponent<WaypointPlayerID>()!;
+        name.Uid = 2;
+        Frames(3);
+        Engine.Transform leads = name.NameTag!.Transform.Find("Content/Bg/LeaderTitle")!;
+        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, 3, 1);
+        Assert.False(leads.SceneObject.ActiveSelf);
+        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, 2, 1);
+        Assert.True(leads.SceneObject.ActiveSelf);
+        Core.Core.Event.Invoke(EventName.SET_FORMATION_ROLE, FormationRole.None);
+        Assert.False(leads.SceneObject.ActiveSelf);
+        Core.Core.Event.Invoke(EventName.SET_FORMATION_ROLE, FormationRole.Teammate);
+        Assert.True(leads.SceneObject.ActiveSelf);
+        Assert.Empty(_log.Errors);
+    }
+
     private static void Frames(int count) => FrameLoop.RunUntil(static () => false, count);
 
     private string Text(string name) => _hud.OwnerRectTransform.FindChildByName(name)!.GetComponent<Engine.Interface.Text>()!.Value;
