@@ -19,7 +19,7 @@ using VantorraV2;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>What the driver reads during a match, with its real code, over the test drive.</summary>
-/// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news. PLAIN=1 leaves out the desert. TEAM=1 shows the display of teams, which also knows versus, board and talk.</remarks>
+/// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news. PLAIN=1 leaves out the desert. TEAM=1 shows the display of teams, which also knows versus, board, talk and phrases.</remarks>
 public sealed class MatchDisplay : StageScene
 {
     private const int Self = 1;
@@ -114,9 +114,12 @@ public sealed class MatchDisplay : StageScene
             case "board":
                 Core.Core.Event.Invoke<IPkData, PKPlayerModelData>(EventName.SHOW_TEAMPK_OVER, duel!, null!);
                 break;
-            case "talk":
+            case "phrases":
                 ((GameHUDTeamPanel)PanelMgr.Inst.GetPanel<GameHUDTeamPanel>()!).UIQuickMessageBox.SetActive(true);
+                break;
+            case "talk":
                 Core.Core.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, 2, QuickMessageId.CarPack, "CarPack|3|7"));
+                Core.Core.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 3, 3, QuickMessageId.ResurrectMe, ""));
                 Core.Core.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, true);
                 break;
             case "storm":

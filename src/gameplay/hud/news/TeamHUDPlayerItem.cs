@@ -1,10 +1,13 @@
+using Tovan.Core;
 using Tovan.Core.Extends;
+using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Config.Extends;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -21,7 +24,14 @@ public sealed partial class TeamHUDPlayerItem
     private ShownNumber _level = null!;
     private int _shownLevel = -1;
 
-    protected override void Initialize() => _level = new ShownNumber(CarLevel);
+    protected override void Initialize()
+    {
+        _level = new ShownNumber(CarLevel);
+
+        // The card of who is out is faint; his call is not.
+        TeamMessageItem.SceneObject.GetOrAddComponent<CanvasGroup>().IgnoresParents = true;
+        this.Listen<bool, (int Team, int Index, int Uid, QuickMessageId MessageId, string Extra)>(EventName.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem);
+    }
 
     public void ShowData(PlayerModelData player)
     {
@@ -44,4 +54,13 @@ public sealed partial class TeamHUDPlayerItem
 
     /// <summary>Cars beyond the highest level are as good as those.</summary>
     internal static int QualityOf(int level) => ((CarLevel)Math.Min(level, 10)).Quality;
+
+    /// <summary>Who is out has no car over which his call could stand.</summary>
+    private void OnShowQuickMessageItem(bool isSelf, (int Team, int Index, int Uid, QuickMessageId MessageId, string Extra) message)
+    {
+        if (message.MessageId == QuickMessageId.ResurrectMe && thisData is not null && thisData.Uid == message.Uid)
+        {
+            TeamMessageItem.SceneObject.GetComponent<GamePlay.TeamMessageItem>()?.ShowMessage(message.MessageId, message.Extra);
+        }
+    }
 }
