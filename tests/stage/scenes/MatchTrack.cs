@@ -99,9 +99,9 @@ public sealed class MatchTrack : StageScene
         Write();
         Send();
         await Engine.Scenes.Load(_controller.GetSceneNameByMapId(s_mode).Split('/')[^1], SceneLoadMode.Additive);
-        await WorldPreparation.LoadGround(s_mode.ToMapId(), _controller.DataManager.MyData);
+        await WorldPreparation.LoadGround(s_mode.ToMapId(), _controller.DataManager.MyData, default);
         await Core.Core.Inst.GetModule<IWorldStreamer>()!.PreloadOnPositionOffAllStreamers(_start);
-        await WorldPreparation.LoadPlants(s_mode.ToMapId());
+        await WorldPreparation.LoadPlants(s_mode.ToMapId(), default);
         await PlayManager.Ins!.LoadViewDependency();
         _controller.Begin();
         new SceneObject("Clock").AddComponent<Ticker>().Tick = Tick;

@@ -35,7 +35,7 @@ public sealed class Rivals : StageScene
         await Core.Core.Inst.RunAsync();
         const MapId Map = MapId.Desert_10x10_Formal;
         await Engine.Scenes.Load(Map.ResPath().Split('/')[^1], SceneLoadMode.Additive);
-        await WorldPreparation.LoadGround(Map, null);
+        await WorldPreparation.LoadGround(Map, null, default);
         PathNet net = PathFinder.Current!.Net;
         int from = net.Nearest(Place("START", "-1000 200"));
         int to = net.Nearest(Place("GOAL", "2200 1200"));

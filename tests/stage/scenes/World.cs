@@ -41,7 +41,7 @@ public sealed class World : StageScene
         await Core.Core.Inst.RunAsync();
         MapId map = Enum.Parse<MapId>(Environment.GetEnvironmentVariable("MAP") ?? nameof(MapId.Desert_10x10_Formal));
         await Engine.Scenes.Load(map == MapId.Desert_10x10_Test ? SceneName.MatchDesert : map.ResPath().Split('/')[^1], SceneLoadMode.Additive);
-        await WorldPreparation.LoadGround(map, null);
+        await WorldPreparation.LoadGround(map, null, default);
         IWorldStreamer world = Core.Core.Inst.GetModule<IWorldStreamer>()!;
         await world.PreloadOnPositionOffAllStreamers(eye.Position);
         world.SetCenterTransformOfAllStreamers(eye);
@@ -53,7 +53,7 @@ public sealed class World : StageScene
         }
 
         double start = Clock.RealTime;
-        await WorldPreparation.LoadPlants(map);
+        await WorldPreparation.LoadPlants(map, default);
         if (Environment.GetEnvironmentVariable("HIDE") is not null)
         {
             Core.Core.Inst.GetModule<IHiZCullManager>()!.IsEnabled = true;
