@@ -12,10 +12,14 @@ uniform float _Radius;      // metres
 void main() {
     vec3 c = texture(uPicture, vUv).rgb;
     float depth = texture(uDepth, vUv).r;
-    vec3 place = rayAt(vUv) * min(metresAhead(depth), 3000.0) + uCamera.xyz;
+    float ahead = min(metresAhead(depth), 3000.0);
+    vec3 place = rayAt(vUv) * ahead + uCamera.xyz;
 
     // The sky stays as it is: beams of light stand before it, and their colours tell what is there.
     float outside = depth < 0.999999 ? smoothstep(0.0, 60.0, distance(place.xz, _Center.xy) - _Radius) : 0.0;
+
+    // Rocks far behind the storm's wall have its colour already.
+    outside *= mix(1.0, 0.15, smoothstep(500.0, 2200.0, ahead));
     float grey = dot(c, vec3(0.30, 0.59, 0.11));
     c = mix(c, grey * vec3(0.85, 0.55, 1.10), outside * 0.55);
     vec2 q = vUv - 0.5;
