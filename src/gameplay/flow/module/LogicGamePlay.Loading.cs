@@ -111,7 +111,7 @@ public sealed partial class LogicGamePlay
         CancellationToken exit = match.PlayManager.ExitToken;
         fakeProgress = ReadyAt;
         CheckEnterVoiceRoom(match);
-        await GameTask.Delay(SecondsBehindTheScreen, exit);
+        await GameTask.DelayReal(SecondsBehindTheScreen, exit);
         fakeProgress = 1;
         Core.Core.Inst.UI?.ClosePanel(PanelName.LoadingPanel);
         await WorldPreparation.LoadCover(map);

@@ -97,7 +97,7 @@ public sealed partial class GameRoomController : NetworkGameController
 
         async GameTask Enter(CancellationToken token)
         {
-            await GameTask.Delay(SecondsBeforeEntry, token);
+            await GameTask.DelayReal(SecondsBeforeEntry, token);
             if (DataManager.RoomInfo is { } room)
             {
                 OnEnterGame?.Invoke(room, rid, host, port, false);
