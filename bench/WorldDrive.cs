@@ -54,9 +54,9 @@ internal static class WorldDrive
         Console.WriteLine($"  scene {watch.Elapsed.TotalSeconds:0.00} s");
         SceneObject.Instantiate(Assets.Load<SceneObject>(map.ResPath() + "/Minimap.prefab")!);
         Console.WriteLine($"  ways {watch.Elapsed.TotalSeconds:0.00} s");
-        await WorldPreparation.LoadGround(map, null);
+        await WorldPreparation.LoadGround(map, null, CancellationToken.None);
         Console.WriteLine($"  zones {watch.Elapsed.TotalSeconds:0.00} s");
-        await WorldPreparation.LoadPlants(map);
+        await WorldPreparation.LoadPlants(map, CancellationToken.None);
         Console.WriteLine($"  plants {watch.Elapsed.TotalSeconds:0.00} s");
         IWorldStreamer world = GameCore.Inst.GetModule<IWorldStreamer>()!;
         await world.PreloadOnPositionOffAllStreamers(s_stops[0]);
