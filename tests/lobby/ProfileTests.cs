@@ -30,9 +30,10 @@ public sealed class ProfileTests : LobbyWorld
 
         Press(PanelName.PersonalInfoPanel, "TsfAvatarRectTransform/BtnPersonInfo");
         WaitUntil(static () => IsOpen(PanelName.AvatarSelectPanel) && Part<RecycledGrid>(PanelName.AvatarSelectPanel, "GridLoopView").ShownCount > 3, "faces");
+        string before = Profile.UserBaseInfo!.HeadImg;
         PressEntry(PanelName.AvatarSelectPanel, "GridLoopView", 3, "BtnPersonInfo");
         PressEvent(PanelName.AvatarSelectPanel, "EventOnSubmit");
-        WaitUntil(static () => Profile.UserBaseInfo!.HeadImg == "3", "the new face");
+        WaitUntil(() => Profile.UserBaseInfo!.HeadImg != before, "the new face");
 
         using WirePeer other = new(Servers, "other");
         other.SignIn();

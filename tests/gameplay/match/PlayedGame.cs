@@ -205,12 +205,20 @@ internal sealed class PlayedGame : IDisposable
             return;
         }
 
-        // Until the player sits in the match, or has been refused.
-        Wait(() => Module.GameController?.Connection != line || (line.IsConnected() && IsSeated()), "the match");
-        if (Module.GameController?.Connection == line)
+        // Until the player sits in the match, or has been refused. Who has left it sits there no more.
+        Wait(() => Module.GameController?.Connection != line || HasNoSeat() || (line.IsConnected() && IsSeated()), "the match");
+        if (Module.GameController?.Connection == line && !HasNoSeat())
         {
             line.Ask(MatchOperations.ServerPing, new VantorraV2.ServerPingReq(), _ => isHeard = true);
             Wait(() => isHeard, "the match to answer");
+        }
+    }
+
+    private bool HasNoSeat()
+    {
+        lock (Servers.World.Gate)
+        {
+            return !Servers.World.Matches.Values.Any(match => match.Find(Uid) is { HasLeft: false });
         }
     }
 

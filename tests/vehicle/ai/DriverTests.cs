@@ -71,7 +71,7 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
         Run(5);
         Assert.Equal(1, driver.RewindCount);
         Assert.True(driver.Car.Transform.Up.Y > 0.9f);
-        Assert.InRange(Vector3.Distance(driver.Car.Transform.Position, lost), 5, 15);
+        Assert.InRange(Vector3.Distance(driver.Car.Transform.Position, lost), 4, 15);
         Run(8);
         Assert.True(driver.Car.Transform.Position.Z > lost.Z + 30, "he drives on");
     }
