@@ -4,7 +4,6 @@ using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.PerformanceMoniter;
-using GameCore = Tovan.Core.Core;
 
 namespace Tovan.Bench;
 
@@ -64,7 +63,7 @@ internal static class LoadingFrames
         Window.TargetFrameRate = frameRate;
         Assets.TimeSliceMs = 500 / frameRate; // as after a loading screen
         double sliceMs = 1000.0 / frameRate;
-        GameCore.TimeMachine.RegisterUpdate(_ => Spin(sliceMs * logicShare));
+        Kernel.TimeMachine.RegisterUpdate(_ => Spin(sliceMs * logicShare));
 
         int arrived = 0;
         double lastArrival = 0;
@@ -118,15 +117,15 @@ internal static class LoadingFrames
 
     private static PerformanceManager Start(DirectoryInfo content)
     {
-        GameCore.Inst.Close();
+        Kernel.Inst.Close();
         FrameLoop.Reset();
         Assets.UseFolder(content.FullName);
         AssetsManager assets = new();
         PerformanceManager loader = new();
-        GameCore.Inst.RegisterModule(assets).RegisterModule(loader);
+        Kernel.Inst.RegisterModule(assets).RegisterModule(loader);
         assets.SetDefaultPackage("DefaultPackage");
-        GameCore.Inst.RunAsync().Forget();
-        FrameLoop.RunUntil(static () => GameCore.Inst.IsRunning);
+        Kernel.Inst.RunAsync().Forget();
+        FrameLoop.RunUntil(static () => Kernel.Inst.IsRunning);
         GC.Collect();
         return loader;
     }

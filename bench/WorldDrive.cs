@@ -12,7 +12,6 @@ using Tovan.Vantorra.FoliageRenderSystem;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
-using GameCore = Tovan.Core.Core;
 
 namespace Tovan.Bench;
 
@@ -27,12 +26,12 @@ internal static class WorldDrive
     public static void Run()
     {
         Window.TargetFrameRate = FrameRate;
-        GameCore.Log.SetLogLevel(Core.ELogLevel.Error);
+        Kernel.Log.SetLogLevel(Core.ELogLevel.Error);
         AssetsManager assets = new();
-        GameCore.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new FoliageRenderSystem());
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new FoliageRenderSystem());
         assets.SetDefaultPackage("DefaultPackage");
-        GameCore.Inst.RunAsync().Forget();
-        FrameLoop.RunUntil(static () => GameCore.Inst.IsRunning);
+        Kernel.Inst.RunAsync().Forget();
+        FrameLoop.RunUntil(static () => Kernel.Inst.IsRunning);
 
         Stopwatch watch = Stopwatch.StartNew();
         TimeSpan spent = Process.GetCurrentProcess().TotalProcessorTime;
@@ -58,7 +57,7 @@ internal static class WorldDrive
         Console.WriteLine($"  zones {watch.Elapsed.TotalSeconds:0.00} s");
         await WorldPreparation.LoadPlants(map, CancellationToken.None);
         Console.WriteLine($"  plants {watch.Elapsed.TotalSeconds:0.00} s");
-        IWorldStreamer world = GameCore.Inst.GetModule<IWorldStreamer>()!;
+        IWorldStreamer world = Kernel.Inst.GetModule<IWorldStreamer>()!;
         await world.PreloadOnPositionOffAllStreamers(s_stops[0]);
         return world;
     }

@@ -2,12 +2,9 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using cfg;
-using SceneToolkit;
 using Tovan.AssetModule;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay;
@@ -123,11 +120,11 @@ public static class StuntTable
     private static void Try(string name, string said, GroundType ground, float speed, Action<Track> drive)
     {
         Track track = new(s_car, ground, speedKmh: speed);
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         GameplayConfig tables = new();
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
-        GameTask ready = Core.Core.Inst.RegisterModule(assets).RegisterModule(tables).RunAsync();
+        GameTask ready = Kernel.Inst.RegisterModule(assets).RegisterModule(tables).RunAsync();
         Wait(ready);
         Wait(tables.LoadConfig());
         GoodGoodSystem system = SceneObject.Instantiate(Assets.Load<SceneObject>("global/GoodGoodSystem")!).GetComponent<GoodGoodSystem>()!;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 
 namespace Tovan.Bench.Driving;

@@ -1,5 +1,4 @@
 using Tovan.Engine;
-using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
 using Tovan.Vantorra.App;

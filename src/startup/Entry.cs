@@ -64,7 +64,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     public void Shut(ICore core)
     {
         _isOver = true;
-        Core.Core.Event.RemoveListener(CoreEvent.UserTryInitializePackage, App.Restart);
+        Kernel.Event.RemoveListener(CoreEvent.UserTryInitializePackage, App.Restart);
     }
 
     public void EnterGame() => TryEnter().Forget();
@@ -75,7 +75,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     internal static void GiveUp(Exception reason)
     {
         Log.Exception(reason);
-        if (Core.Core.Inst.GetModule<IEntry>() is Entry entry)
+        if (Kernel.Inst.GetModule<IEntry>() is Entry entry)
         {
             if (entry._isOver)
             {
@@ -87,13 +87,13 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
         }
 
         bool hadUpdate = Assets.DefaultPackage.Updater?.SetAside() == true;
-        Core.Core.Event.AddListener(CoreEvent.UserTryInitializePackage, App.Restart);
-        Core.Core.Event.Invoke(hadUpdate ? CoreEvent.PackageUpdateSetAside : CoreEvent.PackageInitializeFailed);
+        Kernel.Event.AddListener(CoreEvent.UserTryInitializePackage, App.Restart);
+        Kernel.Event.Invoke(hadUpdate ? CoreEvent.PackageUpdateSetAside : CoreEvent.PackageInitializeFailed);
     }
 
-    private static void UpdateTotalProgress(float value) => Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_PROGRESSING, value);
+    private static void UpdateTotalProgress(float value) => Kernel.Event.Invoke(CoreEvent.STATIC_LOADING_PROGRESSING, value);
 
-    private static void UpdateCurrentAssetName(string text) => Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_MESSGE, text);
+    private static void UpdateCurrentAssetName(string text) => Kernel.Event.Invoke(CoreEvent.STATIC_LOADING_MESSGE, text);
 
     private async GameTask TryEnter()
     {
@@ -128,7 +128,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
 
         await _config.LoadConfig();
         await _device.CheckPerformance();
-        Core.Core.Event.Invoke(CoreEvent.EnterGameSucceed);
+        Kernel.Event.Invoke(CoreEvent.EnterGameSucceed);
         await StartTestPerformance();
         if (_isOver)
         {
@@ -140,7 +140,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
             camera.ResetCulling();
         }
 
-        Core.Core core = Core.Core.Inst;
+        Core.Core core = Kernel.Inst;
         core.GetModule<IGamingPeripheralSystem>()!.EnterState<GamingPeripheralSystem.LoginModule>();
         _sdk?.TrackLogin();
         IUIManager panels = core.UI!;

@@ -3,9 +3,7 @@ using QaviFramework;
 using Tovan.Account;
 using Tovan.AssetModule;
 using Tovan.Core;
-using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Enums;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.PerformanceMoniter;
 using Tovan.Translate;
@@ -13,7 +11,6 @@ using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.DeviceInfo;
 using Tovan.Vantorra.GamePlay;
-using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
 using Tovan.Vantorra.Sdk;
 using Tovan.Vantorra.Settings;
@@ -63,8 +60,8 @@ public sealed class Main : Component
 
     private static async GameTask Run()
     {
-        Core.Core core = Core.Core.Inst;
-        Core.Core.Log.SetLogLevel(ELogLevel.Error);
+        Core.Core core = Kernel.Inst;
+        Kernel.Log.SetLogLevel(ELogLevel.Error);
         try
         {
             foreach (Func<IModule> make in s_modules)

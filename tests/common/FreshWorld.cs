@@ -16,8 +16,8 @@ public abstract class FreshWorld : IDisposable
 
     private static void Clean()
     {
-        Core.Core.Log.SetLogLevel(ELogLevel.Debug);
-        Core.Single.Singleton<Core.Core>.Inst.Close();
+        Kernel.Log.SetLogLevel(ELogLevel.Debug);
+        Kernel.Inst.Close();
         FrameLoop.Reset();
     }
 }

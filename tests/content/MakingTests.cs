@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Xml.Linq;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 
 namespace Tovan.Content.Tests;
 

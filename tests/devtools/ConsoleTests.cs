@@ -35,11 +35,11 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
 
     private readonly LogLines _log = new();
 
-    private static IDeviceInfoManager Grading => Core.Core.Inst.GetModule<IDeviceInfoManager>()!;
+    private static IDeviceInfoManager Grading => Kernel.Inst.GetModule<IDeviceInfoManager>()!;
 
-    private static ISettings Settings => Core.Core.Inst.GetModule<ISettings>()!;
+    private static ISettings Settings => Kernel.Inst.GetModule<ISettings>()!;
 
-    private static IFoliageRenderSystem Grass => Core.Core.Inst.GetModule<IFoliageRenderSystem>()!;
+    private static IFoliageRenderSystem Grass => Kernel.Inst.GetModule<IFoliageRenderSystem>()!;
 
     private static DebugPanel Console => (DebugPanel)PanelMgr.Inst.GetPanelInfo(PanelName.DebugPanel)!.UIBasePanel!;
 
@@ -47,7 +47,7 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
     private Dictionary<string, Func<bool>> Effects => new()
     {
         ["BtnDebug"] = static () => Console.ToolsRectTransform.SceneObject.ActiveSelf,
-        ["DropLogLevel"] = static () => Core.Core.Log.GetLogLevel() == ELogLevel.Info,
+        ["DropLogLevel"] = static () => Kernel.Log.GetLogLevel() == ELogLevel.Info,
         ["BtnOpenLogViewer"] = static () => SceneObject.Find("Reporter")!.GetComponent<LogViewer>()!.IsShowing,
         ["ToggleShowCoord"] = static () => Shows("TxtSelfPos"),
         ["ToggleEnableDebugMode"] = static () => GameRuntimeConfig.EnableDebug,
@@ -118,10 +118,10 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
     public void Every_control_does_what_its_row_says()
     {
         EnterHall();
-        Core.Core.Event.AddListener<cfg.GameTipType, List<string>>(UIEventName.CommonGameTip, (style, texts) => _banners.Add(string.Join(' ', [style.ToString(), .. texts])));
+        Kernel.Event.AddListener<cfg.GameTipType, List<string>>(UIEventName.CommonGameTip, (style, texts) => _banners.Add(string.Join(' ', [style.ToString(), .. texts])));
         Preferences.SetInt("anything", 1);
         Preferences.SetInt("SettingVoiceMuteKey_Wait", 1);
-        _hints = Path.Combine(DataFolder.Path, $"WeakGuideGlobalTimes_{Core.Core.Inst.Account!.Uid}_.json");
+        _hints = Path.Combine(DataFolder.Path, $"WeakGuideGlobalTimes_{Kernel.Inst.Account!.Uid}_.json");
         File.WriteAllText(_hints, "{}");
         Dictionary<string, ConsoleControl> rows = ConsoleControls.All.ToDictionary(static row => row.Name);
         HashSet<Selectable> known = [.. rows.Values.Select(static row => row.Find(Console).GetComponent<Selectable>()!)];

@@ -32,11 +32,11 @@ public sealed class InfoLineTests : FreshWorld
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         AccountManager account = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(game).RegisterModule(new QaviManager([.. QaviCodeGenerated.UIBindProvider.Get()])).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(game).RegisterModule(new QaviManager([.. QaviCodeGenerated.UIBindProvider.Get()])).RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
         account.SetUid(uid);
 
-        Core.Core.Inst.UI!.OpenPanel(PanelName.DebugInfoPanel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.DebugInfoPanel);
         for (int i = 0; i < 80; i++)
         {
             FrameLoop.RunFrame(0.02);

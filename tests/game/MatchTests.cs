@@ -54,7 +54,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             RunUntil(game, person, null, () => person.HasSeen(state), 200, $"{state} of match {match + 1}");
             Note(old, $"match {match + 1}, left in {state}");
             person.Starts = false;
-            Core.Core.Inst.GetModule<IGamePlay>()!.RequestExitGame();
+            Kernel.Inst.GetModule<IGamePlay>()!.RequestExitGame();
             RunUntil(game, person, null, () => PlayManager.Ins is null && person.IsInHall, 60, "the hall again");
 
             // The last waits of the match end, and the hall is complete.

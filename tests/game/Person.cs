@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
@@ -87,7 +86,7 @@ internal sealed class Person
         else if (IsInHall)
         {
             Tell("hall", seconds);
-            if (Starts && seconds - _pressedAt > 2 && Core.Core.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null)
+            if (Starts && seconds - _pressedAt > 2 && Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null)
             {
                 _pressedAt = seconds;
                 WholeGame.TryPress(PanelName.HallPanel, "BtnMatch");

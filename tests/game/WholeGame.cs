@@ -50,7 +50,7 @@ internal sealed class WholeGame : IDisposable
 
     public double Seconds => Frame * FrameSeconds;
 
-    public static bool IsOpen(string panel) => Core.Core.Inst.UI?.ActiveSelf(panel) == true;
+    public static bool IsOpen(string panel) => Kernel.Inst.UI?.ActiveSelf(panel) == true;
 
     /// <summary>A part of an open panel; none while the panel or the part is not there.</summary>
     public static T? Part<T>(string panel, string name) where T : Component =>
@@ -88,7 +88,7 @@ internal sealed class WholeGame : IDisposable
 
     public void Dispose()
     {
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         Servers.Dispose();
         Clock.SetUtc(0);
     }

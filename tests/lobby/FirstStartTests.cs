@@ -11,7 +11,7 @@ public sealed class FirstStartTests : LobbyWorld
         using LogLines log = new();
         Start();
         BecomeSomebody("Dune Fox");
-        WaitUntil(static () => Core.Core.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null, "a room");
+        WaitUntil(static () => Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null, "a room");
 
         Assert.Equal("Dune Fox", Profile.UserBaseInfo!.Nickname);
         Assert.NotEqual(0, Profile.DisplayedCar);

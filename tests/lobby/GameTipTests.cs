@@ -15,7 +15,7 @@ public sealed class GameTipTests : LobbyWorld
         Tell(GameTipType.RegularStyle, "in the hall");
         Assert.Equal("", Shown(1));
 
-        Core.Core.Event.Invoke(UIEventName.EnterInGameModule);
+        Kernel.Event.Invoke(UIEventName.EnterInGameModule);
         Tell(GameTipType.RegularStyle, "first");
         Assert.Equal("first", Shown(1));
         Tell(GameTipType.RegularStyle, "as heavy as the first");
@@ -38,7 +38,7 @@ public sealed class GameTipTests : LobbyWorld
         Assert.Equal("", Shown(1));
 
         Tell(GameTipType.RegularStyle, "over");
-        Core.Core.Event.Invoke(UIEventName.EnterGameResult);
+        Kernel.Event.Invoke(UIEventName.EnterGameResult);
         Frames(3);
         Assert.Equal("", Shown(1));
     }
@@ -47,7 +47,7 @@ public sealed class GameTipTests : LobbyWorld
     private static void Tell(GameTipType type, params string[] texts)
     {
         List<string> pooled = [.. texts];
-        Core.Core.Event.Invoke(UIEventName.CommonGameTip, type, pooled);
+        Kernel.Event.Invoke(UIEventName.CommonGameTip, type, pooled);
         pooled.Clear();
         Frames(2);
     }

@@ -10,7 +10,7 @@ public sealed class HallPanelTests : LobbyWorld
     {
         EnterHall();
         long coins = Lobby.GetUserCoin();
-        Core.Core.Inst.UI!.OpenPanel(PanelName.SignPanel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.SignPanel);
         Press(PanelName.SignPanel, "BtnCollect");
         WaitUntil(static () => IsOpen(PanelName.CommonRewardsShowPanel), "the reward");
         WaitUntil(() => Lobby.GetUserCoin() > coins, "the coins");
@@ -28,7 +28,7 @@ public sealed class HallPanelTests : LobbyWorld
             (PanelName.NoticePanel, "EventOnBtnCloseClick"), (PanelName.FeedbackPanel, "EventOnClose"), (PanelName.QuestionPanel, "EventOnClose"),
         ])
         {
-            Core.Core.Inst.UI!.OpenPanel(panel);
+            Kernel.Inst.UI!.OpenPanel(panel);
             WaitUntil(() => IsOpen(panel), panel);
             Frames(30);
             PressEvent(panel, closes);
@@ -43,7 +43,7 @@ public sealed class HallPanelTests : LobbyWorld
     {
         EnterHall();
         Tips.Clear();
-        Core.Core.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel);
         WaitUntil(static () => IsOpen(PanelName.LoginNewBindAccountPanel), "the panel");
         Press(PanelName.LoginNewBindAccountPanel, "First/Btn");
         WaitUntil(() => Tips.Count > 0, "a word");

@@ -71,13 +71,13 @@ public abstract class LobbyWorld : FreshWorld
     /// <summary>The program is closed and started again; the player's folder and the servers stay.</summary>
     protected void StartAgain()
     {
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         FrameLoop.Reset();
         Listen();
         Start();
     }
 
-    protected static bool IsOpen(string panel) => Core.Core.Inst.UI?.ActiveSelf(panel) == true;
+    protected static bool IsOpen(string panel) => Kernel.Inst.UI?.ActiveSelf(panel) == true;
 
     /// <summary>Frames until it holds: servers need real time.</summary>
     protected void WaitUntil(Func<bool> holds, string what)
@@ -141,7 +141,7 @@ public abstract class LobbyWorld : FreshWorld
         Press(button);
     }
 
-    private void Listen() => Core.Core.Event.AddListener(UIEventName.CommonTip, (string text) => Tips.Add(text));
+    private void Listen() => Kernel.Event.AddListener(UIEventName.CommonTip, (string text) => Tips.Add(text));
 
     protected static void Press(Button button)
     {
@@ -157,7 +157,7 @@ public abstract class LobbyWorld : FreshWorld
     {
         Start();
         BecomeSomebody("Dune Fox");
-        WaitUntil(static () => Core.Core.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null, "a room");
+        WaitUntil(static () => Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo is not null, "a room");
     }
 
     /// <summary>What a new player does, up to the hall.</summary>

@@ -55,8 +55,8 @@ public sealed class OtherHousesTests : LobbyWorld
     {
         EnterHall();
         long coins = Lobby.GetUserCoin();
-        Core.Core.LocalSave.SetInt($"{Core.Core.Inst.Account!.Uid}_OpenDiscordTimes", 3);
-        Core.Core.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel);
+        Kernel.LocalSave.SetInt($"{Kernel.Inst.Account!.Uid}_OpenDiscordTimes", 3);
+        Kernel.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel);
         WaitUntil(() => Lobby.GetUserCoin() > coins, "the present");
         WaitUntil(static () => Lobby.GetModule<LoginModule>()!.FetchCommunityBindRewardData is { CanReceived: false }, "its end");
     }

@@ -62,7 +62,7 @@ public sealed class ProfileTests : LobbyWorld
         WaitUntil(static () => IsOpen(PanelName.FriendPanel) && Part<RecycledGrid>(PanelName.FriendPanel, "LoopGridFriendList").ShownCount == 1, "the friend in the list");
         Text shown = Part<RecycledGrid>(PanelName.FriendPanel, "LoopGridFriendList").ShownAt(0).Rect.FindDeep("TxtPlayerName")!.GetComponent<Text>()!;
         Assert.Equal((Name, false), (shown.Value, shown.IsRich));
-        Core.Core.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, other.Uid);
+        Kernel.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, other.Uid);
         WaitUntil(static () => IsOpen(PanelName.UserInformationSimplePanel), "the card");
         PressEvent(PanelName.UserInformationSimplePanel, "EventOnClickBtnDetail");
         WaitUntil(static () => IsOpen(PanelName.PersonalInfoPanel), "the profile");

@@ -71,7 +71,7 @@ public sealed class SignInTests : LobbyWorld
     {
         EnterHall();
         int first = Profile.UserBaseInfo!.Uid;
-        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!.Logout();
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()!.Logout();
         WaitUntil(static () => IsOpen(PanelName.LoginPanel), "the door");
         Frames(20);
         Assert.False(IsOpen(PanelName.HallPanel));
@@ -92,11 +92,11 @@ public sealed class SignInTests : LobbyWorld
     public void When_other_servers_take_over_the_player_goes_on_without_a_word()
     {
         EnterHall();
-        int rid = Core.Core.Inst.GetModule<IGamePlay>()!.RoomInfo!.Rid;
+        int rid = Kernel.Inst.GetModule<IGamePlay>()!.RoomInfo!.Rid;
         int calls = Net.Paths.Count;
         ReplaceServers();
         WaitUntil(() => Net.Paths.Skip(calls).Contains("/api/User/InitUserInfo"), "a new sign-in");
-        WaitUntil(static () => Profile.UserBaseInfo!.Nickname != "" && Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().IsConnected() && Core.Core.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, "a room");
+        WaitUntil(static () => Profile.UserBaseInfo!.Nickname != "" && Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().IsConnected() && Kernel.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, "a room");
         Assert.True(rid > 0 && IsInHall);
         Assert.Equal("Dune Fox", Profile.UserBaseInfo!.Nickname);
     }

@@ -15,7 +15,7 @@ public sealed class TalkTests : LobbyWorld
 {
     private const string Hostile = "<size=900>{0} %s</b>";
 
-    private static IGamePlay Play => Core.Core.Inst.GetModule<IGamePlay>()!;
+    private static IGamePlay Play => Kernel.Inst.GetModule<IGamePlay>()!;
 
     [Fact]
     public void Lines_reach_everybody_the_friend_and_the_room_and_a_friend_who_has_gone_does_no_harm()
@@ -64,7 +64,7 @@ public sealed class TalkTests : LobbyWorld
     public void A_room_of_two_teams_has_a_word_rules_a_guest_who_is_sent_away_and_a_new_owner()
     {
         EnterHall();
-        Core.Core.Inst.UI!.OpenPanel(PanelName.RoomMainPanel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.RoomMainPanel);
         PressEvent(PanelName.RoomMainPanel, "EventOnCreateRoom");
         PressEvent(PanelName.RoomCreatePanel, "EventOnConfirmClick");
         WaitUntil(static () => IsOpen(PanelName.RoomDetailTeamPanel), "the room");

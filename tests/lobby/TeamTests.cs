@@ -13,7 +13,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
 /// <summary>The player in the hall, and a friend on another machine.</summary>
 public sealed class TeamTests : LobbyWorld
 {
-    private static IGamePlay Play => Core.Core.Inst.GetModule<IGamePlay>()!;
+    private static IGamePlay Play => Kernel.Inst.GetModule<IGamePlay>()!;
 
     [Fact]
     public void A_friend_is_invited_comes_gets_ready_is_made_owner_and_leaves()
@@ -52,7 +52,7 @@ public sealed class TeamTests : LobbyWorld
         Press(PanelName.HallPanel, "BtnCancelMatching");
         WaitUntil(static () => !Lobby.GetModule<Common.CommonModule>()!.IsMatching, "its end");
 
-        Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestChangeRoomOwner(friend.Uid, null);
+        Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestChangeRoomOwner(friend.Uid, null);
         WaitUntil(() => Play.IsLeader(friend.Uid), "another owner");
         line.Ask(RoomOperations.ExitRoom, new ExitRoomReq());
         WaitUntil(() => Play.IsLeader(Profile.UserBaseInfo.Uid) && CarsInHall == 1, "the player to be alone again");
@@ -81,7 +81,7 @@ public sealed class TeamTests : LobbyWorld
         Press(PanelName.SelectModePanel, "TsfBtnConfirm");
         WaitUntil(static () => IsOpen(PanelName.HallPanel), "the hall");
         Assert.Equal("4v4", Part<Text>(PanelName.HallPanel, "TxtMethodNum").Value);
-        Assert.Equal(100023, Core.Core.LocalSave.GetInt("SelectedGameMode"));
+        Assert.Equal(100023, Kernel.LocalSave.GetInt("SelectedGameMode"));
     }
 
     private static int CarsInHall => SceneObject.FindComponents<CarRendererController>().Count(static car => car.CarView is not null);

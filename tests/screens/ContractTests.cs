@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Reflection;
 using QaviBind;
-using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Stage;

@@ -1,7 +1,6 @@
 using QaviBind;
 using QaviFramework;
 using Tovan.AssetModule;
-using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Engine.Content;
@@ -21,7 +20,7 @@ public static class ScreenStand
         ContentReader.KeepsSamples = true;
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
-        GameTask started = Core.Core.Inst.RegisterModule(assets).RegisterModule(new QaviManager(BareScreens.All)).RunAsync();
+        GameTask started = Kernel.Inst.RegisterModule(assets).RegisterModule(new QaviManager(BareScreens.All)).RunAsync();
         FrameLoop.RunUntil(() => started.IsDone);
     }
 

@@ -14,9 +14,9 @@ public sealed class EntryTests : FreshWorld
     public void All_modules_start_in_their_order_and_the_game_comes_to_its_log_in()
     {
         List<string> heard = [];
-        Core.Core.Event.AddListener(CoreEvent.EnterGameSucceed, () => heard.Add("entered"));
-        Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_MESSGE, (string _) => heard.Add("shaders"));
-        Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => heard.Add("log-in"));
+        Kernel.Event.AddListener(CoreEvent.EnterGameSucceed, () => heard.Add("entered"));
+        Kernel.Event.AddListener(CoreEvent.STATIC_LOADING_MESSGE, (string _) => heard.Add("shaders"));
+        Kernel.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => heard.Add("log-in"));
         using LogLines log = new();
         new SceneObject("Entry").AddComponent<Main>();
         Assert.True(FrameLoop.RunUntil(() => heard.Contains("log-in"), frameLimit: 500), string.Join('\n', log.All));
@@ -24,7 +24,7 @@ public sealed class EntryTests : FreshWorld
         Assert.Empty(log.Errors);
 
         // The registry is the core's own affair, but the order of the run is what modules rely on.
-        IModuleManager modules = (IModuleManager)typeof(Core.Core).GetField("_moduleManager", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Core.Core.Inst)!;
+        IModuleManager modules = (IModuleManager)typeof(Core.Core).GetField("_moduleManager", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Kernel.Inst)!;
         Assert.Equal(
             [
                 "AssetsManager", "Tovan.Vantorra.Entry", "Tovan.Vantorra.NewbieGuide", "Tovan.Vantorra.Navigation", "InteractiveEnvironment", "Tovan.Vantorra.GamePlay",
@@ -42,11 +42,11 @@ public sealed class EntryTests : FreshWorld
         bool isAllShut = false;
         ShutWatcher module = new();
         using LogLines log = new();
-        Core.Core.Inst.RegisterModule(module);
+        Kernel.Inst.RegisterModule(module);
         Begin();
-        Assert.True(FrameLoop.RunUntil(() => logIns == 1 && Core.Core.Inst.IsRunning, frameLimit: 500));
+        Assert.True(FrameLoop.RunUntil(() => logIns == 1 && Kernel.Inst.IsRunning, frameLimit: 500));
 
-        Core.Core.Restarting += OnRestarting;
+        Kernel.Restarting += OnRestarting;
         Clock.TimeScale = 0;
         SDKUtils.CommonRestart();
         Scenes.SceneLoaded += (scene, _) =>
@@ -57,8 +57,8 @@ public sealed class EntryTests : FreshWorld
             Clock.TimeScale = 1;
             Begin();
         };
-        Assert.True(FrameLoop.RunUntil(() => logIns == 2 && Core.Core.Inst.IsRunning, frameLimit: 500), string.Join('\n', log.All));
-        Core.Core.Restarting -= OnRestarting;
+        Assert.True(FrameLoop.RunUntil(() => logIns == 2 && Kernel.Inst.IsRunning, frameLimit: 500), string.Join('\n', log.All));
+        Kernel.Restarting -= OnRestarting;
         Assert.True(isAllShut);
         Assert.Equal([0, 0], layersWhileLoading);
         Assert.Empty(log.Errors);
@@ -67,19 +67,19 @@ public sealed class EntryTests : FreshWorld
 
         void Begin()
         {
-            Core.Core.Event.AddListener(CoreEvent.EnterGameSucceed, () => layersWhileLoading.Add(Global.CameraSys!.mainCamera.LayerMask));
-            Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => logIns++);
+            Kernel.Event.AddListener(CoreEvent.EnterGameSucceed, () => layersWhileLoading.Add(Global.CameraSys!.mainCamera.LayerMask));
+            Kernel.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => logIns++);
             new SceneObject("Entry").AddComponent<Main>();
         }
 
-        void OnRestarting() => isAllShut = module.IsShut && Core.Core.Inst.GetModule<ShutWatcher>() is null && Core.Core.Inst.Assets is null;
+        void OnRestarting() => isAllShut = module.IsShut && Kernel.Inst.GetModule<ShutWatcher>() is null && Kernel.Inst.Assets is null;
     }
 
     [Fact]
     public void Content_that_cannot_be_read_is_told_to_the_player()
     {
         bool isTold = false;
-        Core.Core.Event.AddListener(CoreEvent.PackageInitializeFailed, () => isTold = true);
+        Kernel.Event.AddListener(CoreEvent.PackageInitializeFailed, () => isTold = true);
         string game = Assets.ContentFolder!;
         string empty = Directory.CreateTempSubdirectory("content").FullName;
         try
@@ -99,8 +99,8 @@ public sealed class EntryTests : FreshWorld
     public void Modules_that_cannot_start_are_told_to_the_player()
     {
         bool isTold = false;
-        Core.Core.Event.AddListener(CoreEvent.PackageInitializeFailed, () => isTold = true);
-        Core.Core.Inst.RegisterModule(new Tovan.AssetModule.AssetsManager());
+        Kernel.Event.AddListener(CoreEvent.PackageInitializeFailed, () => isTold = true);
+        Kernel.Inst.RegisterModule(new Tovan.AssetModule.AssetsManager());
         new SceneObject("Entry").AddComponent<Main>();
         Assert.True(FrameLoop.RunUntil(() => isTold, frameLimit: 50));
     }
@@ -109,9 +109,9 @@ public sealed class EntryTests : FreshWorld
     public void Nobody_enters_a_game_of_which_a_later_module_failed()
     {
         List<string> heard = [];
-        Core.Core.Event.AddListener(CoreEvent.PackageInitializeFailed, () => heard.Add("told"));
-        Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => heard.Add("log-in"));
-        Core.Core.Inst.RegisterModule(new Failing());
+        Kernel.Event.AddListener(CoreEvent.PackageInitializeFailed, () => heard.Add("told"));
+        Kernel.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => heard.Add("log-in"));
+        Kernel.Inst.RegisterModule(new Failing());
         new SceneObject("Entry").AddComponent<Main>();
         FrameLoop.RunUntil(() => heard.Contains("log-in"), frameLimit: 50);
         Assert.Equal(["told"], heard);

@@ -5,7 +5,6 @@ using Tovan.Engine.Interface;
 using Tovan.LocalServer;
 using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.Patch;
 
 namespace Tovan.Vantorra.Entry.Tests;
 
@@ -117,7 +116,7 @@ public abstract class FirstScene : FreshWorld
     /// <summary>The game is closed and started again.</summary>
     protected void Restart()
     {
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         FrameLoop.Reset();
         InstallContent();
         Start();

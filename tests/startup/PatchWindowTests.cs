@@ -1,7 +1,6 @@
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Patch;
 
 namespace Tovan.Vantorra.Entry.Tests;
 
@@ -18,14 +17,14 @@ public sealed class PatchWindowTests : FirstScene
     [InlineData(1.5f, "100%")]
     public void Progress_is_shown_in_whole_percent(float progress, string shown)
     {
-        Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_PROGRESSING, progress);
+        Kernel.Event.Invoke(CoreEvent.STATIC_LOADING_PROGRESSING, progress);
         Assert.Equal(shown, Percent);
     }
 
     [Fact]
     public void The_bar_moves_by_itself_to_the_end_of_each_step()
     {
-        Core.Core.Event.Invoke(CoreEvent.PatchStatesChange, "First step");
+        Kernel.Event.Invoke(CoreEvent.PatchStatesChange, "First step");
         for (int i = 0; i < 12; i++)
         {
             FrameLoop.RunFrame(0.02);
@@ -41,10 +40,10 @@ public sealed class PatchWindowTests : FirstScene
     public void Two_failures_open_two_boxes_and_a_closed_one_is_used_again()
     {
         List<string> asked = [];
-        Core.Core.Event.AddListener(CoreEvent.UserTryInitializePackage, () => asked.Add("content"));
-        Core.Core.Event.AddListener(CoreEvent.UserTryFetchPackageVersion, () => asked.Add("version"));
-        Core.Core.Event.Invoke(CoreEvent.PackageInitializeFailed);
-        Core.Core.Event.Invoke(CoreEvent.FetchPackageVersionFailed);
+        Kernel.Event.AddListener(CoreEvent.UserTryInitializePackage, () => asked.Add("content"));
+        Kernel.Event.AddListener(CoreEvent.UserTryFetchPackageVersion, () => asked.Add("version"));
+        Kernel.Event.Invoke(CoreEvent.PackageInitializeFailed);
+        Kernel.Event.Invoke(CoreEvent.FetchPackageVersionFailed);
         SceneObject[] boxes = Boxes;
         Assert.Equal(2, boxes.Length);
 
@@ -52,7 +51,7 @@ public sealed class PatchWindowTests : FirstScene
         PressOk();
         Assert.Equal(["content", "version"], asked);
 
-        Core.Core.Event.Invoke(CoreEvent.PackageInitializeFailed);
+        Kernel.Event.Invoke(CoreEvent.PackageInitializeFailed);
         Assert.Contains(Assert.Single(Boxes), boxes);
     }
 }

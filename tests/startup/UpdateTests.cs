@@ -129,7 +129,7 @@ public sealed class UpdateTests : FirstScene
 
         bool isLoggedIn = false;
         Restart();
-        Core.Core.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => isLoggedIn = true);
+        Kernel.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => isLoggedIn = true);
         WaitUntil(() => isLoggedIn);
         Assert.Equal(Installed(cars), Assets.ReadText(cars));
 
@@ -180,12 +180,12 @@ public sealed class UpdateTests : FirstScene
     public void Developers_can_choose_the_version_of_the_content(string key, string value, bool counts, bool isDebug = true)
     {
         ConfigManager.Inst.SetProperty(AppConst.IsDebug, isDebug ? "true" : "false");
-        Core.Core.LocalSave.SetString(key, string.Format(value, App.Version));
+        Kernel.LocalSave.SetString(key, string.Format(value, App.Version));
         Start();
         WaitUntil(static () => HasArrived);
         Assert.Equal(counts, !Net.Paths.Any(static path => path.StartsWith("/api/", StringComparison.Ordinal)));
         Assert.Equal(counts, Net.Paths.Any(path => path.Contains($"/v{App.Version}.7/", StringComparison.Ordinal)));
-        Assert.Equal((key == "ResVersionForce" && counts) || !isDebug, Core.Core.LocalSave.HasKey(key));
+        Assert.Equal((key == "ResVersionForce" && counts) || !isDebug, Kernel.LocalSave.HasKey(key));
         Preferences.DeleteAll();
         ConfigManager.Inst.SetProperty(AppConst.IsDebug, "false");
     }

@@ -1,5 +1,3 @@
-using Tovan.Engine;
-
 namespace Tovan.Vantorra.NewbieGuide.Tests;
 
 /// <summary>The first drive as players have it.</summary>

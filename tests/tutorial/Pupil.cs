@@ -84,7 +84,7 @@ public sealed class Pupil
             return null;
         }
 
-        if (Core.Core.Inst.GetModule<INewbieGuideManager>() is { InMinimapTutorial: true } && !PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>())
+        if (Kernel.Inst.GetModule<INewbieGuideManager>() is { InMinimapTutorial: true } && !PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>())
         {
             return SceneObject.Find("MinimapBottom")?.GetComponent<ButtonKeys>();
         }

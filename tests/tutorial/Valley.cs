@@ -1,9 +1,7 @@
 using QaviFramework;
 using Tovan.Account;
 using Tovan.AssetModule;
-using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.PerformanceMoniter;
 using Tovan.Translate;
 using Tovan.Vantorra.Config;
@@ -21,8 +19,8 @@ public abstract class Valley : FreshWorld
     protected Valley()
     {
         Input.Install();
-        Core.Core.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, Done.Add);
-        Core.Core.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_FAILED, Failed.Add);
+        Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, Done.Add);
+        Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_FAILED, Failed.Add);
     }
 
     protected LogLines Log { get; } = new();
@@ -54,11 +52,11 @@ public abstract class Valley : FreshWorld
         AssetsManager assets = new();
         assets.SetDefaultPackage("DefaultPackage");
         GameplayConfig tables = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
             .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new NavigationManager())
             .RegisterModule(new QaviManager(Entry.Main.GetAllQaviBinds())).RegisterModule(Guide);
-        Core.Core.Inst.RunAsync().Forget();
-        Assert.True(FrameLoop.RunUntil(static () => Core.Core.Inst.IsRunning && PanelMgr.Inst.Enabled, 2000));
+        Kernel.Inst.RunAsync().Forget();
+        Assert.True(FrameLoop.RunUntil(static () => Kernel.Inst.IsRunning && PanelMgr.Inst.Enabled, 2000));
         GameTask loaded = tables.LoadConfig();
         Assert.True(FrameLoop.RunUntil(() => loaded.IsDone, 2000));
     }

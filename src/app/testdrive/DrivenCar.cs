@@ -1,9 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Physics;
-using Tovan.Engine.Picture;
-using Tovan.Engine.Sound;
 using Tovan.Engine.Terrain;
 using Tovan.Vantorra.Car;
 

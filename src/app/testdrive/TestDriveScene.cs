@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;

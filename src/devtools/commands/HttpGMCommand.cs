@@ -28,7 +28,7 @@ public static class HttpGMCommand
                 DebugDataManager.Inst.ReqAddCoin(new AddCoinCs { Coin = NumberOr(argument, 100) });
                 break;
             case "ur":
-                DebugDataManager.Inst.ReqUpdateRankLevel(new UpdateRankLevelCs { RankScore = NumberOr(argument, 100), Uid = Tovan.Core.Core.Inst.Account?.Uid ?? 0 });
+                DebugDataManager.Inst.ReqUpdateRankLevel(new UpdateRankLevelCs { RankScore = NumberOr(argument, 100), Uid = Kernel.Inst.Account?.Uid ?? 0 });
                 break;
             case "csd":
                 ChangeSignInStartDay(NumberOr(argument, 1));
@@ -59,7 +59,7 @@ public static class HttpGMCommand
     /// <summary>Joins a match server on this machine as any user, for those who work on one.</summary>
     public static void EnterLocalMatch(string uidText)
     {
-        Tovan.Core.Core core = Tovan.Core.Core.Inst;
+        Tovan.Core.Core core = Kernel.Inst;
         ITranslateManager texts = core.GetModule<ITranslateManager>()!;
         if (uidText.Length == 0)
         {

@@ -33,8 +33,8 @@ internal static class AccountTools
     /// <summary>The next guest sign-in comes from a new device.</summary>
     public static void ForgetDevice()
     {
-        Core.Core.LocalSave.DeleteKey(AccountManager.PhoneKey);
-        Core.Core.LocalSave.DeleteKey(AccountManager.DesktopKey);
+        Kernel.LocalSave.DeleteKey(AccountManager.PhoneKey);
+        Kernel.LocalSave.DeleteKey(AccountManager.DesktopKey);
     }
 
     /// <summary>Whatever is in memory stays until it is read again.</summary>
@@ -44,7 +44,7 @@ internal static class AccountTools
         Preferences.DeleteAll();
     }
 
-    public static void ClearVoiceData() => Array.ForEach(s_voiceKeys, Core.Core.LocalSave.DeleteKey);
+    public static void ClearVoiceData() => Array.ForEach(s_voiceKeys, Kernel.LocalSave.DeleteKey);
 
     public static async GameTask ClearCustomData()
     {
@@ -54,7 +54,7 @@ internal static class AccountTools
 
     public static void ResetGuide()
     {
-        Core.Core.Inst.GetModule<INewbieGuideManager>()?.ResetData();
+        Kernel.Inst.GetModule<INewbieGuideManager>()?.ResetData();
         Tip.Show("重置新手引导数据成功");
     }
 }

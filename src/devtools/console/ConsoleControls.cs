@@ -1,5 +1,4 @@
 using System.Globalization;
-using I2.Loc;
 using SceneToolkit;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
@@ -9,7 +8,6 @@ using Tovan.Vantorra.DeviceInfo;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.LogicDefines;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Vantorra.Logic.Debug.Runtime;
@@ -28,7 +26,7 @@ internal static class ConsoleControls
     [
         Press("BtnDebug", static panel => panel.OnClickBtnDebug()),
         Press("BtnCloseDebug", static panel => panel.Leave()),
-        Choose("DropLogLevel", Enum.GetNames<Core.ELogLevel>(), static () => (int)Core.Core.Log.GetLogLevel(), static level => Core.Core.Log.SetLogLevel((Core.ELogLevel)level)),
+        Choose("DropLogLevel", Enum.GetNames<Core.ELogLevel>(), static () => (int)Kernel.Log.GetLogLevel(), static level => Kernel.Log.SetLogLevel((Core.ELogLevel)level)),
         Press("BtnOpenLogViewer", ContentTools.SwitchLogViewer),
         Switch("ToggleShowCoord", static panel => panel.ShowsPlaces, static (panel, isOn) => panel.OnShowCoordToggled(isOn)),
 
@@ -145,11 +143,11 @@ internal static class ConsoleControls
 
     private static string[] Languages => [.. ((string[])["Chinese (Simplified)", "English"]).Union(Localisation.Languages.Select(static language => language.Name))];
 
-    private static IDeviceInfoManager Grading => Core.Core.Inst.GetModule<IDeviceInfoManager>()!;
+    private static IDeviceInfoManager Grading => Kernel.Inst.GetModule<IDeviceInfoManager>()!;
 
-    private static ISettings Settings => Core.Core.Inst.GetModule<ISettings>()!;
+    private static ISettings Settings => Kernel.Inst.GetModule<ISettings>()!;
 
-    private static IFoliageRenderSystem Grass => Core.Core.Inst.GetModule<IFoliageRenderSystem>()!;
+    private static IFoliageRenderSystem Grass => Kernel.Inst.GetModule<IFoliageRenderSystem>()!;
 
     private static string Text(IFormattable value) => value.ToString(null, CultureInfo.InvariantCulture);
 
@@ -181,7 +179,7 @@ internal static class ConsoleControls
         });
         if (!isNumber)
         {
-            Core.Core.Log.Error("请输入一个数字{0}", text);
+            Kernel.Log.Error("请输入一个数字{0}", text);
         }
     }
 
@@ -190,7 +188,7 @@ internal static class ConsoleControls
     {
         if (rate >= 1)
         {
-            Core.Core.Log.Error(told, rate);
+            Kernel.Log.Error(told, rate);
             use(rate);
         }
     });

@@ -18,14 +18,14 @@ internal static class ContentTools
     public static void ShowBoardCast(string kind)
     {
         GameTipType style = (GameTipType)int.Parse(kind, CultureInfo.InvariantCulture);
-        Core.Core.Event.Invoke<GameTipType, List<string>>(UIEventName.CommonGameTip, style, SamplesOf(style));
+        Kernel.Event.Invoke<GameTipType, List<string>>(UIEventName.CommonGameTip, style, SamplesOf(style));
     }
 
     public static void OpenPage(string address)
     {
         if (address.Length > 0)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[address, "Title"]);
+            Kernel.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[address, "Title"]);
         }
     }
 

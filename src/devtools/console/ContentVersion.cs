@@ -7,11 +7,11 @@ namespace Tovan.Vantorra.Debug;
 /// <summary>Lets the game run with another version of its content: tried for one start, and kept if that start came as far as the console.</summary>
 internal static class ContentVersion
 {
-    public static bool IsForced => Core.Core.LocalSave.HasKey(ResVersionForceKey);
+    public static bool IsForced => Kernel.LocalSave.HasKey(ResVersionForceKey);
 
     public static void Keep()
     {
-        Core.ILocalSave save = Core.Core.LocalSave;
+        Core.ILocalSave save = Kernel.LocalSave;
         if (save.HasKey(ResVersionTmpKey))
         {
             save.SetString(ResVersionForceKey, save.GetString(ResVersionTmpKey));
@@ -28,7 +28,7 @@ internal static class ContentVersion
             return;
         }
 
-        Core.Core.LocalSave.SetString(ResVersionTryKey, version);
+        Kernel.LocalSave.SetString(ResVersionTryKey, version);
         App.Quit();
     }
 
@@ -41,7 +41,7 @@ internal static class ContentVersion
 
         foreach (string key in (ReadOnlySpan<string>)[ResVersionTryKey, ResVersionTmpKey, ResVersionForceKey])
         {
-            Core.Core.LocalSave.DeleteKey(key);
+            Kernel.LocalSave.DeleteKey(key);
         }
 
         App.Quit();

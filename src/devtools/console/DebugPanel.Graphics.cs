@@ -11,7 +11,7 @@ public sealed partial class DebugPanel
 {
     private static readonly string[] s_selectors = ["GraphicsQuality", "FPS", "Shadow", "AntiAliasing"];
 
-    private static IDeviceInfoManager Grading => Core.Core.Inst.GetModule<IDeviceInfoManager>()!;
+    private static IDeviceInfoManager Grading => Kernel.Inst.GetModule<IDeviceInfoManager>()!;
 
     internal void SwitchPerformance() => ShowPerformance(!At("PerfSwitchPanel").SceneObject.ActiveSelf);
 

@@ -18,7 +18,7 @@ public sealed partial class DebugPanel
     /// <summary>The scene in which new players are led through their first drive.</summary>
     private const string GuideScene = "Guide";
 
-    private static IGamingPeripheralSystem Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!;
+    private static IGamingPeripheralSystem Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>()!;
 
     internal string ChosenLanguage => Find<DropDown>("LangDropdown") is { } choice ? choice.Options[choice.Value].Text : "";
 
@@ -30,7 +30,7 @@ public sealed partial class DebugPanel
             control.Wire(this);
         }
 
-        Find<Text>("TxtResVersion").Value = "v" + Core.Core.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion();
+        Find<Text>("TxtResVersion").Value = "v" + Kernel.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion();
         BeginReadings();
         ToolsRectTransform.SceneObject.SetActive(false);
     }
@@ -38,7 +38,7 @@ public sealed partial class DebugPanel
     /// <summary>Whoever asks for it: players have no console.</summary>
     protected override GameTask<bool> OnOpen() => GameTask.FromResult(AppConfig.IsDebug);
 
-    protected override void OnEventOpenCustomRoomAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.RoomMainPanel);
+    protected override void OnEventOpenCustomRoomAction() => Kernel.Inst.UI!.OpenPanel(PanelName.RoomMainPanel);
 
     protected override void OnEventLogoutAction() => Lobby.Logout();
 
@@ -72,7 +72,7 @@ public sealed partial class DebugPanel
             return;
         }
 
-        Core.Core.Inst.GetModule<INewbieGuideManager>()?.DebugCompleteGuide();
+        Kernel.Inst.GetModule<INewbieGuideManager>()?.DebugCompleteGuide();
         Lobby.GotoHallFromLoginOrNewbieGuide();
         ToolsRectTransform.SceneObject.SetActive(false);
     }
@@ -82,7 +82,7 @@ public sealed partial class DebugPanel
     {
         SetActive("PackageVersionSetting", true);
         InputField field = Find<InputField>("VersionInputField");
-        field.SetSilently(Core.Core.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion());
+        field.SetSilently(Kernel.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion());
         field.Display!.Colour = ContentVersion.IsForced ? new Colour(1, 0, 0) : new Colour(0, 1, 0);
     }
 

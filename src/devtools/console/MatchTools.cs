@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;

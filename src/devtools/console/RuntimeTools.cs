@@ -4,7 +4,6 @@ using SceneToolkit;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.DeviceInfo;
@@ -20,23 +19,23 @@ namespace Tovan.Vantorra.Debug;
 internal static class RuntimeTools
 {
     public static bool HasStormEffect =>
-        !Core.Core.Inst.GetModule<ISettings>()!.GetSetting(SettingsKey.PoisonCircle, out int isOn) || isOn != 0;
+        !Kernel.Inst.GetModule<ISettings>()!.GetSetting(SettingsKey.PoisonCircle, out int isOn) || isOn != 0;
 
     public static int EdgeQuality => WorldRenderer.EdgeQuality ?? 0;
 
-    private static RtcVoiceImplement? Voice => (Core.Core.Inst.GetModule<IVoiceManager>() as VoiceManager)?.voiceSDK as RtcVoiceImplement;
+    private static RtcVoiceImplement? Voice => (Kernel.Inst.GetModule<IVoiceManager>() as VoiceManager)?.voiceSDK as RtcVoiceImplement;
 
     public static void SwitchEngineSounds()
     {
         CarSFX.enableEngineSound = !CarSFX.enableEngineSound;
-        Core.Core.Log.Info("CarSFX.enableEngineSound = {0}", CarSFX.enableEngineSound);
+        Kernel.Log.Info("CarSFX.enableEngineSound = {0}", CarSFX.enableEngineSound);
     }
 
     public static void EnableTireTracks(bool isOn) => GraphicsChoices.TireTracks.Set((isOn, GraphicsChoices.TireTracks.Value.Length));
 
     /// <summary>Hints that were understood come again.</summary>
     public static void ForgetHints() =>
-        Core.Core.LocalSave.DeleteFile(string.Create(CultureInfo.InvariantCulture, $"WeakGuideGlobalTimes_{Core.Core.Inst.Account?.Uid ?? 0}_.json"));
+        Kernel.LocalSave.DeleteFile(string.Create(CultureInfo.InvariantCulture, $"WeakGuideGlobalTimes_{Kernel.Inst.Account?.Uid ?? 0}_.json"));
 
     public static void LogMicrophones()
     {
@@ -47,10 +46,10 @@ internal static class RuntimeTools
 
         voice.InitVoiceCloud();
         VoiceDevices devices = voice.VoiceCloud!.Devices;
-        Core.Core.Log.Info("当前麦克风设备[{0}]:{1},{2}", voice.GetChannelName(), devices.CurrentMicrophone.Name, devices.CurrentMicrophone.Id);
+        Kernel.Log.Info("当前麦克风设备[{0}]:{1},{2}", voice.GetChannelName(), devices.CurrentMicrophone.Name, devices.CurrentMicrophone.Id);
         foreach (VoiceDevice device in devices.Microphones)
         {
-            Core.Core.Log.Info("获取到麦克风设备[{0}]:{1},{2}", voice.GetChannelName(), device.Name, device.Id);
+            Kernel.Log.Info("获取到麦克风设备[{0}]:{1},{2}", voice.GetChannelName(), device.Name, device.Id);
         }
     }
 
@@ -63,10 +62,10 @@ internal static class RuntimeTools
 
         voice.InitVoiceCloud();
         VoiceDevices devices = voice.VoiceCloud!.Devices;
-        Core.Core.Log.Info("获取到麦克风设备[{0}]:{1}", voice.GetChannelName(), devices.Microphones.Count);
+        Kernel.Log.Info("获取到麦克风设备[{0}]:{1}", voice.GetChannelName(), devices.Microphones.Count);
         if (devices.Microphones is [var first, ..] && devices.TrySetMicrophone(first.Id))
         {
-            Core.Core.Log.Info("切换到默认麦克风设备[{0}]:{1},{2}", voice.GetChannelName(), first.Name, first.Id);
+            Kernel.Log.Info("切换到默认麦克风设备[{0}]:{1},{2}", voice.GetChannelName(), first.Name, first.Id);
         }
     }
 
@@ -74,11 +73,11 @@ internal static class RuntimeTools
     {
         foreach (ScreenFeature feature in RPMgr.GetFeatureList())
         {
-            Core.Core.Log.Info($"feature: {feature.Name}\n");
+            Kernel.Log.Info($"feature: {feature.Name}\n");
         }
     }
 
-    public static void LogGraphicsApi() => Core.Core.Log.Info("Graphic API[SystemInfo]: OpenGL, " + Device.GraphicsName);
+    public static void LogGraphicsApi() => Kernel.Log.Info("Graphic API[SystemInfo]: OpenGL, " + Device.GraphicsName);
 
     public static void MoveToFootballField()
     {
@@ -100,7 +99,7 @@ internal static class RuntimeTools
 
     public static void SwitchStormEffect(bool isOn)
     {
-        Core.Core.Inst.GetModule<ISettings>()!.SetSetting(SettingsKey.PoisonCircle, isOn ? 1 : 0);
+        Kernel.Inst.GetModule<ISettings>()!.SetSetting(SettingsKey.PoisonCircle, isOn ? 1 : 0);
         if (!isOn)
         {
             VisualEffect.PoisonCircle.Disable();

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;
@@ -20,7 +19,7 @@ public sealed partial class DebugInfoPanel
 
     protected override GameTask<bool> OnOpen()
     {
-        _gamePlay = Core.Core.Inst.GetModule<IGamePlay>();
+        _gamePlay = Kernel.Inst.GetModule<IGamePlay>();
         string? region = ServerConfig.CurrentRegionInfo?.Code;
         _versionPix = AppConfig.IsDebug
             ? $"{AppConfig.ClientVersion} {AppConfig.BuildVersion} {region} Dev"
@@ -37,7 +36,7 @@ public sealed partial class DebugInfoPanel
         }
 
         _timer = 0;
-        if (Core.Core.Inst.Account is not { } account)
+        if (Kernel.Inst.Account is not { } account)
         {
             return;
         }

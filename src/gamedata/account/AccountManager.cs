@@ -40,7 +40,7 @@ public sealed class AccountManager : BaseModule, IAccount
 
         Uid = uid;
         UidStr = uid.ToString(CultureInfo.InvariantCulture);
-        Core.Core.LocalSave.SetInt(LocalSaveConst.TmpUidKey, uid);
+        Kernel.LocalSave.SetInt(LocalSaveConst.TmpUidKey, uid);
     }
 
     public void SetSid(string? sid) => Sid = sid;
@@ -56,12 +56,12 @@ public sealed class AccountManager : BaseModule, IAccount
         }
 
         string key = isPhone ? PhoneKey : DesktopKey;
-        LastDeviceUniqueIdentifier = Core.Core.LocalSave.GetString(key, "");
+        LastDeviceUniqueIdentifier = Kernel.LocalSave.GetString(key, "");
         if (LastDeviceUniqueIdentifier.Length == 0)
         {
             // The id signs a guest in, so nobody may guess it.
             LastDeviceUniqueIdentifier = RandomNumberGenerator.GetString("0123456789", 32);
-            Core.Core.LocalSave.SetString(key, LastDeviceUniqueIdentifier);
+            Kernel.LocalSave.SetString(key, LastDeviceUniqueIdentifier);
         }
 
         return LastDeviceUniqueIdentifier;

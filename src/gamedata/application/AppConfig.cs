@@ -24,7 +24,7 @@ public sealed class AppConfig : IAppConfig
         get
         {
             string? version = Values.GetString(AppConst.ClientVersion);
-            return Core.Core.Inst.GetModule<IAssetsManager>() is { } assets ? version + "." + assets.GetDefaultPackageVersion() : version;
+            return Kernel.Inst.GetModule<IAssetsManager>() is { } assets ? version + "." + assets.GetDefaultPackageVersion() : version;
         }
     }
 

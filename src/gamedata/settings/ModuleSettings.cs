@@ -28,25 +28,25 @@ public sealed class ModuleSettings : BaseModule, ISettings
 
     public void SetSetting(string key, int value)
     {
-        Core.Core.LocalSave.SetInt(key, value);
-        Core.Core.Event.Invoke<string, int>(EventName.ON_SETTING_UPDATE, key, value);
+        Kernel.LocalSave.SetInt(key, value);
+        Kernel.Event.Invoke<string, int>(EventName.ON_SETTING_UPDATE, key, value);
     }
 
     public void SetSetting(string key, float value)
     {
-        Core.Core.LocalSave.SetFloat(key, value);
-        Core.Core.Event.Invoke<string, float>(EventName.ON_FLOAT_SETTING_UPDATE, key, value);
+        Kernel.LocalSave.SetFloat(key, value);
+        Kernel.Event.Invoke<string, float>(EventName.ON_FLOAT_SETTING_UPDATE, key, value);
     }
 
     public bool GetSetting(string key, out int value)
     {
-        value = Core.Core.LocalSave.GetInt(key, INVALID_VALUE);
+        value = Kernel.LocalSave.GetInt(key, INVALID_VALUE);
         return value != INVALID_VALUE;
     }
 
     public bool GetSetting(string key, out float value)
     {
-        value = Core.Core.LocalSave.GetFloat(key, INVALID_FLOAT_VALUE);
+        value = Kernel.LocalSave.GetFloat(key, INVALID_FLOAT_VALUE);
         return value != INVALID_FLOAT_VALUE;
     }
 

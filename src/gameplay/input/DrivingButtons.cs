@@ -70,7 +70,7 @@ internal sealed class DrivingButtons : ControlSection
         UserInput?.SetAcceleration(isOn ? 1 : 0);
         if (isOn)
         {
-            Core.Core.Event.Invoke(default(GamingLocalPlayerAccelerateOn));
+            Kernel.Event.Invoke(default(GamingLocalPlayerAccelerateOn));
         }
     }
 

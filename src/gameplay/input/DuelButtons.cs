@@ -1,6 +1,5 @@
 using Tovan.Core.Pool;
 using Tovan.Core.Utils;
-using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -125,7 +124,7 @@ internal sealed class DuelButtons : ControlSection
             {
                 if (success)
                 {
-                    Core.Core.Event.Invoke(default(GamingLocalRequestPkSuccess));
+                    Kernel.Event.Invoke(default(GamingLocalRequestPkSuccess));
                 }
                 else
                 {
@@ -134,7 +133,7 @@ internal sealed class DuelButtons : ControlSection
             });
         }
 
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏页", ["btn_name"] = "PK", ["mode_type"] = 4 });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏页", ["btn_name"] = "PK", ["mode_type"] = 4 });
     }
 
     private void OnJoinInPK()

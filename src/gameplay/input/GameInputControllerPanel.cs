@@ -1,6 +1,5 @@
 using QaviFramework;
 using Tovan.Core.Extends;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
@@ -33,7 +32,7 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
         Show(BtnFollow, false);
         _loadingControls = Find("LoadingControls").SceneObject;
         Find<Button>("BtnChangeStartingCar").Clicked.Add(ChangeStartingCar);
-        Find<Button>("BtnChangeSpawnLocation").Clicked.Add(static () => Core.Core.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, 0L, DataUtils.bornData));
+        Find<Button>("BtnChangeSpawnLocation").Clicked.Add(static () => Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, 0L, DataUtils.bornData));
     }
 
     /// <param name="isWatcherMode">The player only looks on.</param>
@@ -88,6 +87,6 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
     {
         UIUtils.HideHUDPanel();
         PanelMgr.Inst.Hide(PanelName.GameInputControllerPanel, tween: false);
-        Core.Core.Inst.UI?.OpenPanel(MatchScreens.GameSelectCarPanel, 0L, DataUtils.bornData);
+        Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectCarPanel, 0L, DataUtils.bornData);
     }
 }

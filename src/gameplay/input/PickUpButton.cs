@@ -105,7 +105,7 @@ internal sealed class PickUpButton : ControlSection
             (int pack, int place) = (carPackIndex, carPackPosIndex);
             AskFirst(place, () => GameLogicConnection.Inst?.RequestPickUpCarPack(pack, () =>
             {
-                Core.Core.Event.Invoke(EventName.REQ_PICK_CAR_PACK_SUCCESS, place);
+                Kernel.Event.Invoke(EventName.REQ_PICK_CAR_PACK_SUCCESS, place);
                 OnShowCarPackInteractUI(false, pack, place, 0);
             }));
         }
@@ -118,7 +118,7 @@ internal sealed class PickUpButton : ControlSection
             int airdrop = airdropIndex;
             AskFirst(airdrop, () => GameLogicConnection.Inst?.RequestPickUpAirdrop(airdrop, () =>
             {
-                Core.Core.Event.Invoke(EventName.REQ_PICK_AIRDROP_SUCCESS);
+                Kernel.Event.Invoke(EventName.REQ_PICK_AIRDROP_SUCCESS);
                 OnShowAirdropInteractUI(false, airdrop, null);
             }));
         }

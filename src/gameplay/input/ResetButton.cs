@@ -94,7 +94,7 @@ internal sealed class ResetButton : ControlSection
         if (!_isReminding)
         {
             SetReminding(true);
-            Core.Core.Event.Invoke(EventName.TIP_CAR_REWIND);
+            Kernel.Event.Invoke(EventName.TIP_CAR_REWIND);
         }
     }
 
@@ -121,9 +121,9 @@ internal sealed class ResetButton : ControlSection
         Calm();
         resetFillElapsed = 0;
         CarManager.Instance?.RewindCarToPreviousState(null);
-        IGamePlay? game = Core.Core.Inst.GetModule<IGamePlay>();
+        IGamePlay? game = Kernel.Inst.GetModule<IGamePlay>();
         Vector3 place = DataUtils.MyData?.Position.Position.ToVector3() ?? default;
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
         {
             ["action"] = "重置",
             ["game_type"] = 1099,

@@ -19,7 +19,7 @@ internal sealed class ShopButton : ControlSection
     {
         bool isThere = _showItem && !GameInputControllerPanel.IsFreeRoam && DataUtils.MyData?.IsAlive() == true && CarManager.Instance?.WatchCar is null;
         Show(Panel.BtnShopOpen, isThere);
-        if (!isThere && Core.Core.Inst.UI is { } ui && ui.ActiveSelf(PanelName.GameShopPanel))
+        if (!isThere && Kernel.Inst.UI is { } ui && ui.ActiveSelf(PanelName.GameShopPanel))
         {
             ui.ClosePanel(PanelName.GameShopPanel);
         }
@@ -30,7 +30,7 @@ internal sealed class ShopButton : ControlSection
         if (_showItem && CarManager.Instance?.Car is { } car)
         {
             car.RB.Velocity = default;
-            Core.Core.Inst.UI?.OpenPanel(PanelName.GameShopPanel, _showItem.Id);
+            Kernel.Inst.UI?.OpenPanel(PanelName.GameShopPanel, _showItem.Id);
         }
     }
 }

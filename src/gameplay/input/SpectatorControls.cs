@@ -81,14 +81,14 @@ internal sealed class SpectatorControls : ControlSection
         _resurrectMe.SetActive(DataUtils.GameMode.IsTeam() && watched is not null && DataUtils.MyData is { } self && self.Team == watched.Team);
     }
 
-    private void WatchExit() => Core.Core.Inst.UI?.OpenPanel(nameof(CommonDialogPanel), new CommonDialogPanelData
+    private void WatchExit() => Kernel.Inst.UI?.OpenPanel(nameof(CommonDialogPanel), new CommonDialogPanelData
     {
         Title = Words.Of("SettingsPanel.cs_3"),
         Content = Words.Of("InGameSettingsPanel.cs_1"),
         ConfirmCallback = () =>
         {
-            Core.Core.Inst.GetModule<IGamePlay>()?.RequestExitGame();
-            Core.Core.Inst.UI?.ClosePanel(PanelName.GameInputControllerPanel);
+            Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+            Kernel.Inst.UI?.ClosePanel(PanelName.GameInputControllerPanel);
         },
     });
 }

@@ -51,7 +51,7 @@ internal static class Landing
     }
 
     public static GameTask LoadStreamerZone(Vector3 pos) =>
-        Core.Core.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground }
+        Kernel.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground }
             ? world.PreloadOnPosition(ground, pos)
             : GameTask.Completed;
 }

@@ -1,4 +1,3 @@
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -18,7 +17,7 @@ public abstract partial class PlayerView
     protected void LoadUIPlayerID(Transform car, Func<float>? carSize = null)
     {
         string template = DataUtils.GameMode == GameMode.FreeRoam ? RoamNameTag : NameTag;
-        if (Core.Core.Inst.Assets?.InstantiateSync(template, car)?.GetComponent<WaypointPlayerID>() is not { } tag)
+        if (Kernel.Inst.Assets?.InstantiateSync(template, car)?.GetComponent<WaypointPlayerID>() is not { } tag)
         {
             return;
         }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
@@ -102,7 +101,7 @@ public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
 
         data.Position.AddUpdateEvent(OnReceivePosition);
         data.PlayerPosition.AddUpdateEvent(OnPlayerPositionUpdate);
-        Core.Core.Event.Invoke(EventName.UI_RegisterMiniMapPoint, data);
+        Kernel.Event.Invoke(EventName.UI_RegisterMiniMapPoint, data);
         data.Car.Id.RegisterEvent(OnCarIdChange);
         data.Car.Level.RegisterEvent(OnCarLevelChange);
         data.PlayerPrivateData.Gold.RegisterEvent(OnPlayerGoldChange);
@@ -134,7 +133,7 @@ public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
             data.CharacterState.RemoveEvent(OnPlayerStateChange);
             data.AliveState.RemoveEvent(OnAliveStateChange);
             data.BornFollowTarget.RemoveEvent(OnBornFollowTargetChange);
-            Core.Core.Event.Invoke(EventName.UI_UnregisterMiniMapPoint, data);
+            Kernel.Event.Invoke(EventName.UI_UnregisterMiniMapPoint, data);
         }
 
         base.OnRemove();
@@ -216,7 +215,7 @@ public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
             onPlayerOut?.Invoke();
         }
 
-        Core.Core.Event.Invoke(EventName.UI_UpdatePlayerState, Uid(), cur);
+        Kernel.Event.Invoke(EventName.UI_UpdatePlayerState, Uid(), cur);
     }
 
     protected virtual void OnCarIdChange(int preCarId, int curCarId)
@@ -265,7 +264,7 @@ public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
 
     protected void ReleaseCarView() => CarManager.Instance?.ReleaseCarView(ref carView);
 
-    private void OnBornFollowTargetChange(int pre, int cur) => Core.Core.Event.Invoke(EventName.UPDATE_TEAMMATE_FOLLOW, Team(), (int)bindDataObject!.Index);
+    private void OnBornFollowTargetChange(int pre, int cur) => Kernel.Event.Invoke(EventName.UPDATE_TEAMMATE_FOLLOW, Team(), (int)bindDataObject!.Index);
 
     private void OnAliveStateChange(int pre, int cur)
     {

@@ -10,7 +10,7 @@ internal sealed class RestartedEffect(string location)
 
     public async GameTask Play(Transform car, CancellationToken token)
     {
-        if (_isLoading || Core.Core.Inst.Assets is not { } assets)
+        if (_isLoading || Kernel.Inst.Assets is not { } assets)
         {
             return;
         }

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Tovan.Vantorra.Car;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
+using Tovan.Vantorra.Car;
 
 namespace Tovan.Vantorra.GamePlay;
 

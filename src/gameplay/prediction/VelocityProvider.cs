@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 
 namespace Tovan.Vantorra.GamePlay;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 

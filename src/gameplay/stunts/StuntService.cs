@@ -14,7 +14,7 @@ internal sealed class StuntService : IMatchService
     public void OnStartGame(PlayManager match)
     {
         _isFreeRoam = match is Tovan.Vantorra.GamePlay.FreeRoam.PlayManager;
-        _system = Tovan.Core.Core.Inst.Assets?.InstantiateSync(Template);
+        _system = Kernel.Inst.Assets?.InstantiateSync(Template);
         if (_system is not null)
         {
             EngineObject.KeepAcrossScenes(_system);

@@ -47,7 +47,7 @@ public sealed class ActivityModule : BaseSubModule
 
     public override GameTask<TvException?> Initialize(ICore core)
     {
-        _update = Core.Core.TimeMachine.RegisterUpdate(RefreshActivityData);
+        _update = Kernel.TimeMachine.RegisterUpdate(RefreshActivityData);
         return base.Initialize(core);
     }
 
@@ -119,7 +119,7 @@ public sealed class ActivityModule : BaseSubModule
                 _isAsking = false;
                 signInActivityInfoModelData = reply.ActivityInfo ?? signInActivityInfoModelData;
                 OnSuc?.Invoke();
-                Core.Core.Event.Invoke(UIEventName.OnGetSignReward);
+                Kernel.Event.Invoke(UIEventName.OnGetSignReward);
                 ShowRedPoint();
             },
             (_, _, _) => _isAsking = false);

@@ -17,7 +17,7 @@ public sealed partial class CommonModule
     private double _lastMatchCheckNetTime;
     private int matchCheckFailedTimes;
 
-    private static ILogicNetwork? Network => Core.Core.Inst.GetModule<ILogicNetwork>();
+    private static ILogicNetwork? Network => Kernel.Inst.GetModule<ILogicNetwork>();
 
     private void WatchNetWhileMatching(float deltaTime)
     {
@@ -40,13 +40,13 @@ public sealed partial class CommonModule
             matchCheckFailedTimes++;
         }
 
-        if (matchCheckFailedTimes <= MATCH_CHECK_TIMES || Core.Core.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
+        if (matchCheckFailedTimes <= MATCH_CHECK_TIMES || Kernel.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
         {
             return;
         }
 
         network.SetShowNetUIState(true);
-        Core.Core.Inst.UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam
+        Kernel.Inst.UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam
         {
             Content = Texts.Of("CommonModule.cs_11"),
             ConfirmCallback = static () => Network?.SetShowNetUIState(false),
@@ -57,9 +57,9 @@ public sealed partial class CommonModule
     {
         if (matchCheckFailedTimes > MATCH_CHECK_TIMES)
         {
-            if (Core.Core.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
+            if (Kernel.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
             {
-                Core.Core.Inst.UI.ClosePanel(PanelName.CommonConfirm2Panel);
+                Kernel.Inst.UI.ClosePanel(PanelName.CommonConfirm2Panel);
             }
 
             Network?.SetShowNetUIState(false);

@@ -38,7 +38,7 @@ public sealed partial class CommonModule : BaseSubModule
     /// <summary>A match is found and about to begin.</summary>
     public bool IsWaitingStart => _isWaitingStart;
 
-    private static IGamePlay? GamePlay => Core.Core.Inst.GetModule<IGamePlay>();
+    private static IGamePlay? GamePlay => Kernel.Inst.GetModule<IGamePlay>();
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
@@ -48,7 +48,7 @@ public sealed partial class CommonModule : BaseSubModule
 
     public override GameTask<TvException?> Initialize(ICore core)
     {
-        _update = Core.Core.TimeMachine.RegisterUpdate(WatchNetWhileMatching);
+        _update = Kernel.TimeMachine.RegisterUpdate(WatchNetWhileMatching);
         return base.Initialize(core);
     }
 
@@ -98,11 +98,11 @@ public sealed partial class CommonModule : BaseSubModule
     public long GetHeartBeatRespnseMs() => _heartbeatResponseMs;
 
     public void OnVantorraKickPush(VantorraKickPush push) =>
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam
         {
             Title = Texts.Of("GarageCarPanel.cs_1"),
             Content = push.Msg,
-            ConfirmCallback = static () => Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.Logout(),
+            ConfirmCallback = static () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.Logout(),
         });
 
     private static void ReportPersonState(bool isInGame)
@@ -120,15 +120,15 @@ public sealed partial class CommonModule : BaseSubModule
         BeginMatchMs = isMatching ? startMatchTime : 0;
         if (isMatching)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.MatchingCountPanel);
+            Kernel.Inst.UI!.OpenPanel(PanelName.MatchingCountPanel);
         }
         else
         {
-            Core.Core.Inst.UI!.ClosePanel(PanelName.MatchingCountPanel);
+            Kernel.Inst.UI!.ClosePanel(PanelName.MatchingCountPanel);
             Network?.SetShowNetUIState(false);
         }
 
-        Core.Core.Event.Invoke(UIEventName.UpdateMatchState);
+        Kernel.Event.Invoke(UIEventName.UpdateMatchState);
     }
 
     private void OnMatchAssignment(bool showsSuccess)
@@ -137,10 +137,10 @@ public sealed partial class CommonModule : BaseSubModule
         _isWaitingStart = true;
         if (showsSuccess)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.MatchingSuccessPanel);
+            Kernel.Inst.UI!.OpenPanel(PanelName.MatchingSuccessPanel);
         }
 
-        Core.Core.Inst.UI!.ClosePanel(PanelName.MatchingCountPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.MatchingCountPanel);
         Network?.SetShowNetUIState(false);
     }
 
@@ -163,7 +163,7 @@ public sealed partial class CommonModule : BaseSubModule
         }
         else if (reason == 0)
         {
-            string key = room.OwnerUid == Core.Core.Inst.Account!.Uid ? "CommonModule.cs_10" : "CommonModule.cs_7";
+            string key = room.OwnerUid == Kernel.Inst.Account!.Uid ? "CommonModule.cs_10" : "CommonModule.cs_7";
             Tip.Show(Texts.Of(key, Profile.GetRoomPlayerNickname(room.OwnerUid)));
         }
     }
@@ -222,6 +222,6 @@ public sealed partial class CommonModule : BaseSubModule
             extras.Coin = coins;
         }
 
-        Core.Core.Event.Invoke(UIEventName.UI_ItemChange);
+        Kernel.Event.Invoke(UIEventName.UI_ItemChange);
     }
 }

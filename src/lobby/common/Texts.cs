@@ -6,7 +6,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>What the lobby says, in the player's language.</summary>
 internal static class Texts
 {
-    public static string Of(string key) => Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(key) ?? key;
+    public static string Of(string key) => Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(key) ?? key;
 
     /// <summary>Fills in what other people have written; a translation with a broken place for it is shown as it stands.</summary>
     public static string Of(string key, params object[] values)
@@ -18,7 +18,7 @@ internal static class Texts
         }
         catch (FormatException)
         {
-            Core.Core.Log.Error($"The text {key} cannot be filled in: {text}");
+            Kernel.Log.Error($"The text {key} cannot be filled in: {text}");
             return text;
         }
     }

@@ -5,5 +5,5 @@ namespace Qavi;
 /// <summary>Short words that the player sees for a moment.</summary>
 public static class Tip
 {
-    public static void Show(string text) => Tovan.Core.Core.Event.Invoke(UIEventName.CommonTip, text);
+    public static void Show(string text) => Kernel.Event.Invoke(UIEventName.CommonTip, text);
 }

@@ -1,8 +1,7 @@
 using cfg;
+using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using QaviFramework;
-using Tovan.Core.Extends;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 

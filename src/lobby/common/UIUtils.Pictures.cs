@@ -28,7 +28,7 @@ public static partial class UIUtils
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Core.Core.Log.Error("Couldn't load texture from {0}: {1}", file, error.Message);
+            Kernel.Log.Error("Couldn't load texture from {0}: {1}", file, error.Message);
         }
     });
 

@@ -30,7 +30,7 @@ public static partial class UIUtils
 
     /// <summary>What the server is told of a choice: "0" is a picture of the player's own and gets a new name.</summary>
     public static string InitHeadImg(string headImg) => headImg == "0"
-        ? $"{Const.CustomAvatarCode}{Core.Core.Inst.Account!.Uid}_{ServerConfig.GetCurrentRegion()}_{TimeUtil.GetServerTimestamp()}"
+        ? $"{Const.CustomAvatarCode}{Kernel.Inst.Account!.Uid}_{ServerConfig.GetCurrentRegion()}_{TimeUtil.GetServerTimestamp()}"
         : headImg;
 
     /// <summary>Whose picture a stored file is. 0 for files that nobody of this game has written.</summary>
@@ -60,5 +60,5 @@ public static partial class UIUtils
     private static partial Regex OwnPictureName();
 
     private static Sprite? SystemAvatar(int id) =>
-        Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.AvatarTable.GetOrDefault(id) is { } row ? Core.Core.Inst.Assets!.Load<Sprite>(row.Path) : null;
+        Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.AvatarTable.GetOrDefault(id) is { } row ? Kernel.Inst.Assets!.Load<Sprite>(row.Path) : null;
 }

@@ -23,7 +23,7 @@ public static partial class UIUtils
             return Texts.Of(row.Name);
         }
 
-        Core.Core.Log.Error("RankLevelConfigs.GetOrDefault({0}) is null", rankID);
+        Kernel.Log.Error("RankLevelConfigs.GetOrDefault({0}) is null", rankID);
         return "";
     }
 
@@ -48,20 +48,20 @@ public static partial class UIUtils
     public static Sprite? GetRankLevelBigIcon(int level) => RankLevel(level) is { } row ? GetRankLevelBigIcon(row) : null;
 
     public static GameTask<Sprite?> GetRankLevelSmallIconAsync(int rankLevelId) =>
-        RankLevel(rankLevelId) is { } row ? Core.Core.Inst.Assets!.LoadAsync<Sprite>($"{PictureRoot}{BadgeFolder}{row.StarPath}.png") : GameTask.FromResult<Sprite?>(null);
+        RankLevel(rankLevelId) is { } row ? Kernel.Inst.Assets!.LoadAsync<Sprite>($"{PictureRoot}{BadgeFolder}{row.StarPath}.png") : GameTask.FromResult<Sprite?>(null);
 
     /// <summary>The first three places have a picture of their own.</summary>
     public static GameTask<Sprite?> GetRankNoImageAsync(int no) =>
-        no is >= 1 and <= 3 ? Core.Core.Inst.Assets!.LoadAsync<Sprite>($"{PictureRoot}Ranking/Atlas/Top{no}_Rank_M.png") : GameTask.FromResult<Sprite?>(null);
+        no is >= 1 and <= 3 ? Kernel.Inst.Assets!.LoadAsync<Sprite>($"{PictureRoot}Ranking/Atlas/Top{no}_Rank_M.png") : GameTask.FromResult<Sprite?>(null);
 
     public static GameTask<Sprite?> GetRankBgImageAsync(int no) =>
-        Core.Core.Inst.Assets!.LoadAsync<Sprite>($"{PictureRoot}Common/Atlas/Frame{(no is >= 1 and <= 3 ? no : 4)}_Rank_L.png");
+        Kernel.Inst.Assets!.LoadAsync<Sprite>($"{PictureRoot}Common/Atlas/Frame{(no is >= 1 and <= 3 ? no : 4)}_Rank_L.png");
 
     /// <summary>A place on the board as a picture, a number, or the word for none.</summary>
     public static void SetRankNumberUI(int rankNumber, TovanImage rankNumberImage, TovanText rankNumberText)
     {
         RankNumberInfo? row = rankNumber > 0
-            ? Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.RankNumberConfigs.DataList.FirstOrDefault(known => known.RankNumber >= rankNumber)
+            ? Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.RankNumberConfigs.DataList.FirstOrDefault(known => known.RankNumber >= rankNumber)
             : null;
         bool hasPicture = !string.IsNullOrEmpty(row?.IconPath);
         rankNumberImage.SetActive(hasPicture);
@@ -80,7 +80,7 @@ public static partial class UIUtils
 
     /// <summary>Ranks below the lowest count as the lowest.</summary>
     internal static RankLevelInfo? RankLevel(int level) =>
-        Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.RankLevelConfigs.GetOrDefault(Math.Max(level, Const.MinRanLevel));
+        Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.RankLevelConfigs.GetOrDefault(Math.Max(level, Const.MinRanLevel));
 
     internal static Sprite? Badge(string name) => Picture($"{BadgeFolder}{name}.png");
 }

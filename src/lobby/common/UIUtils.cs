@@ -38,7 +38,7 @@ public static partial class UIUtils
 
     public static Colour GetColor(string HtmlString) => Colour.Parse(HtmlString);
 
-    public static bool IsCurLangArbic() => Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == Arbic;
+    public static bool IsCurLangArbic() => Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == Arbic;
 
     public static void ShowNetError(int code, string msg)
     {
@@ -59,7 +59,7 @@ public static partial class UIUtils
     private static RedPointModule? RedPoints => GamingPeripheralSystem.Instance?.GetModule<RedPointModule>();
 
     /// <summary>A picture of the lobby's screens, by its place below their root.</summary>
-    internal static Sprite? Picture(string path) => Core.Core.Inst.Assets!.Load<Sprite>(PictureRoot + path);
+    internal static Sprite? Picture(string path) => Kernel.Inst.Assets!.Load<Sprite>(PictureRoot + path);
 
-    private static Sprite? Localised(string term) => Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslatedObjectByTermName<Sprite>(term);
+    private static Sprite? Localised(string term) => Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslatedObjectByTermName<Sprite>(term);
 }

@@ -1,6 +1,4 @@
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -77,7 +75,7 @@ public sealed partial class GamingPeripheralSystem
     {
         if (Profile.User is not { } user)
         {
-            Core.Core.Log.Error("UpdateCarWheelTuningCache error: nobody is signed in.");
+            Kernel.Log.Error("UpdateCarWheelTuningCache error: nobody is signed in.");
             return;
         }
 
@@ -92,9 +90,9 @@ public sealed partial class GamingPeripheralSystem
             reply =>
             {
                 buyCarGuideInfo = reply;
-                Core.Core.Event.Invoke(EventName.GarageDiscountInfoUpdate);
+                Kernel.Event.Invoke(EventName.GarageDiscountInfoUpdate);
             },
-            static (code, message, _) => Core.Core.Log.Error($"ReqNeedBuyCarGuide Error: {code} {message}"));
+            static (code, message, _) => Kernel.Log.Error($"ReqNeedBuyCarGuide Error: {code} {message}"));
 
     public long GetUserCoin() => Profile.UserExtraInfo?.Coin ?? 0;
 
@@ -115,7 +113,7 @@ public sealed partial class GamingPeripheralSystem
 
     /// <summary>The microphone is switched on in the system's own settings; the player is told so.</summary>
     public void CaptureAudioPermissionConfirm() =>
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
         {
             Title = Texts.Of("GarageCarPanel.cs_1"),
             Content = Texts.Of("GamingPeripheralSystemExtension.cs_1"),
@@ -153,19 +151,19 @@ public sealed partial class GamingPeripheralSystem
     {
         if (Activity.HasSignCalendar)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.SignPanel);
+            Kernel.Inst.UI!.OpenPanel(PanelName.SignPanel);
         }
     }
 
     public void SendBroadcastChatMsg(string param, int msgId, Action<bool, int>? callback = null) =>
         Chat.SendBroadcastMsg(param, msgId, (isSent, code) =>
         {
-            Core.Core.Event.Invoke(UIEventName.OnRoomChatMsgUpdate);
+            Kernel.Event.Invoke(UIEventName.OnRoomChatMsgUpdate);
             callback?.Invoke(isSent, code);
         });
 
     public void TrackBuyCarGuide(int step) =>
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
         {
             ["action"] = "触发购买车辆引导",
             ["game_type"] = LobbyGameType,

@@ -34,11 +34,11 @@ public sealed partial class GamingPeripheralSystem
     public void LeaveMainAndGarageScene()
     {
         SceneDataList.Clear();
-        Core.Core.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
+        Kernel.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
     }
 
     public void LoadScene(string SceneName, SceneLoadMode loadSceneMode, bool isActive, Action? callback = null) =>
-        Core.Core.Inst.Assets!.LoadSceneAsyncWithCallback(SceneName, loadSceneMode, name =>
+        Kernel.Inst.Assets!.LoadSceneAsyncWithCallback(SceneName, loadSceneMode, name =>
         {
             // Without the scene the way goes on all the same: its absence is in the log already.
             SceneData? loaded = Scenes.Find(name) is { } scene ? new SceneData(scene, SceneName, isActive) : null;
@@ -104,12 +104,12 @@ public sealed partial class GamingPeripheralSystem
     private async GameTask OpenScenes()
     {
         SceneDataList.Clear();
-        Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, 0f);
+        Kernel.Event.Invoke(EventName.LOADING_PROGRESSING, 0f);
         float progress = await Load(CarSelectionHallScene, SceneLoadMode.Single, isActive: false, 0, most: 0.3f);
         progress = await Load(MainScene, SceneLoadMode.Additive, isActive: true, progress, most: 0.7f);
         await Load(GarageScene, SceneLoadMode.Additive, isActive: false, progress, most: 1);
         Assets.DefaultPackage.UnloadUnusedAssets();
-        Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
+        Kernel.Event.Invoke(EventName.ENTER_MAIN_SCENE);
     }
 
     /// <summary>Nobody knows how far a scene is, so time tells, up to where the next one begins.</summary>
@@ -119,7 +119,7 @@ public sealed partial class GamingPeripheralSystem
         LoadScene(location, mode, isActive, () => isLoaded = true);
         while (!isLoaded)
         {
-            Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, progress);
+            Kernel.Event.Invoke(EventName.LOADING_PROGRESSING, progress);
             double since = Clock.FrameTime;
             await GameTask.Delay(SecondsBetweenProgress);
             progress = Math.Min(most, progress + (ProgressStep * (float)Math.Max(1, (Clock.FrameTime - since) / SecondsBetweenProgress)));

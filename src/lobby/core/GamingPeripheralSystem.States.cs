@@ -42,7 +42,7 @@ public sealed partial class GamingPeripheralSystem
             return;
         }
 
-        Core.Core.Log.Error("GamingPeripheralSystem PopState pop failed. stackSubModules count less 1");
+        Kernel.Log.Error("GamingPeripheralSystem PopState pop failed. stackSubModules count less 1");
         if (CurIsMainOrGrageScene())
         {
             EnterState<HallModule>();

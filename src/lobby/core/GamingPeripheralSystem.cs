@@ -116,7 +116,7 @@ public sealed partial class GamingPeripheralSystem : IModule, IGamingPeripheralS
     {
         if (error is not null)
         {
-            Core.Core.Log.Error($"[Tovan.Core] Exception when {step} GamingPeripheralSystem SubModule \"{module.GetType().FullName}\"");
+            Kernel.Log.Error($"[Tovan.Core] Exception when {step} GamingPeripheralSystem SubModule \"{module.GetType().FullName}\"");
             throw error;
         }
     }

@@ -16,7 +16,7 @@ public sealed class HallManager
     public async GameTask Logout()
     {
         hallCarDisplays.Dispose();
-        Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection().CloseConnect();
+        Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection().CloseConnect();
 
         // In real time: a log-out must also end while the game stands still.
         await GameTask.DelayReal(0.001);

@@ -7,7 +7,7 @@ public sealed class NewbieGuideSubModule : BaseSubModule
 {
     private bool _isRecordScene;
 
-    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+    private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
     public override string GetModuleName() => nameof(NewbieGuideSubModule);
 
@@ -23,7 +23,7 @@ public sealed class NewbieGuideSubModule : BaseSubModule
     public override void OnEnter()
     {
         GamingPeripheralSystem.Instance.LeaveMainAndGarageScene();
-        Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection().CloseConnect();
+        Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection().CloseConnect();
         if (_isRecordScene)
         {
             Guide?.EnterRecord();

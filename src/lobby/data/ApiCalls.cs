@@ -1,10 +1,9 @@
-using Tovan.CoreDefines.Interfaces;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Google.Protobuf;
 using Pb;
-using Tovan.Core;
+using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace VantorraV2;
@@ -22,7 +21,7 @@ internal static class ApiCalls
         where TRequest : class, IMessage<TRequest>, new()
         where TReply : class, IMessage<TReply>, new()
     {
-        if (Tovan.Core.Core.Inst.GetModule<ILogicNetwork>() is not { } network)
+        if (Kernel.Inst.GetModule<ILogicNetwork>() is not { } network)
         {
             Log.Error($"{operation.Path} was called before there is a network.");
             return;
@@ -42,8 +41,8 @@ internal static class ApiCalls
             }
             else
             {
-                Tovan.Core.Core.Log.Error($"{operation.Path}: {error}");
-                Tovan.Core.Core.Event.Invoke(UIEventName.CommonTip, Tovan.Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation("ApiCalls.Unreadable") ?? error);
+                Kernel.Log.Error($"{operation.Path}: {error}");
+                Kernel.Event.Invoke(UIEventName.CommonTip, Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation("ApiCalls.Unreadable") ?? error);
                 failedCallback?.Invoke(Unreadable, error, new ErrorSc());
             }
         }

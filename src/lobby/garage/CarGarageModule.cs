@@ -1,6 +1,5 @@
 using cfg;
 using Qavi;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -19,7 +18,7 @@ public sealed class CarGarageModule : BaseSubModule
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
-    private static CarConfigs? Cars => Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs;
+    private static CarConfigs? Cars => Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs;
 
     private readonly CarNewGetShow _carNewGetShow = new();
 
@@ -43,7 +42,7 @@ public sealed class CarGarageModule : BaseSubModule
     {
         Lobby.BuyCarGuiding = false;
         Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
-        Core.Core.Inst.UI!.ClosePanel(PanelName.GaragePanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.GaragePanel);
     }
 
     public override void OnLogout()
@@ -137,7 +136,7 @@ public sealed class CarGarageModule : BaseSubModule
     /// <summary>The lobby's scenes go; a film of a new car goes with them.</summary>
     public void ClearLightMap() => _carNewGetShow.Clear();
 
-    private static void TellListChanged() => Core.Core.Event.Invoke(EventName.GarageUpdateCarList);
+    private static void TellListChanged() => Kernel.Event.Invoke(EventName.GarageUpdateCarList);
 
     private static int GroupOf(CarGarageCarInfo car) =>
         (car.IsOwned ? 4 : 0) + (car.IsFavorite ? 2 : 0) + (!car.IsOwned && Lobby.IsDiscountCar(car.CarId, out _) ? 1 : 0);
@@ -163,9 +162,9 @@ public sealed class CarGarageModule : BaseSubModule
             Lobby.RequestCarDiscountInfo();
         }
 
-        open(Core.Core.Inst.UI!);
+        open(Kernel.Inst.UI!);
         Lobby.ActiveScene(GamingPeripheralSystem.GarageScene);
-        Core.Core.Event.Invoke(EventName.ACTIVE_GARAGE_SCENE);
+        Kernel.Event.Invoke(EventName.ACTIVE_GARAGE_SCENE);
     }
 
     private async GameTask ShowNewCar(int carId)
@@ -187,8 +186,8 @@ public sealed class CarGarageModule : BaseSubModule
             return;
         }
 
-        Core.Core.Event.Invoke(EventName.BUY_CAR_SUCC_IN_FREEROAM);
+        Kernel.Event.Invoke(EventName.BUY_CAR_SUCC_IN_FREEROAM);
         await GameTask.NextFrame();
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CarRewardsShowPanel, row);
+        Kernel.Inst.UI!.OpenPanel(PanelName.CarRewardsShowPanel, row);
     }
 }

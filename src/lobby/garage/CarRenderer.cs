@@ -1,11 +1,10 @@
 using System.Numerics;
-using CarConfig = cfg.CarConfig;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
-using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
+using CarConfig = cfg.CarConfig;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -41,7 +40,7 @@ public class CarRenderer
     /// <summary>A stage of its own, away from the scene.</summary>
     public virtual void Init()
     {
-        carRendererGo = Core.Core.Inst.Assets!.InstantiateSync(Rig);
+        carRendererGo = Kernel.Inst.Assets!.InstantiateSync(Rig);
         carModelRoot = carRendererGo ? carRendererGo.Transform.Find("Model") : null;
     }
 
@@ -78,7 +77,7 @@ public class CarRenderer
     }
 
     public static CarParameter? GetCarParameterVersion(int carId) =>
-        Row(carId) is { } row ? Core.Core.Inst.Assets!.Load<CarParameter>(Parameters + FileOf(row.CarParameterPath)) : null;
+        Row(carId) is { } row ? Kernel.Inst.Assets!.Load<CarParameter>(Parameters + FileOf(row.CarParameterPath)) : null;
 
     public static CarView? GetCarView(int carId)
     {
@@ -88,7 +87,7 @@ public class CarRenderer
         }
 
         string file = FileOf(row.CarViewPath);
-        SceneObject? view = Core.Core.Inst.Assets!.InstantiateSync($"{Views}{file.Split('.')[0].Replace("_View", "", StringComparison.Ordinal)}/{file}");
+        SceneObject? view = Kernel.Inst.Assets!.InstantiateSync($"{Views}{file.Split('.')[0].Replace("_View", "", StringComparison.Ordinal)}/{file}");
         view?.Transform.Find("CarVFX")?.SceneObject.SetActive(false);
         return view?.GetComponent<CarView>();
     }
@@ -97,10 +96,10 @@ public class CarRenderer
 
     private static CarConfig? Row(int carId)
     {
-        CarConfig? row = Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId);
+        CarConfig? row = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId);
         if (row is null)
         {
-            Core.Core.Log.Error("不存在car_id为{0}的配置项", carId);
+            Kernel.Log.Error("不存在car_id为{0}的配置项", carId);
         }
 
         return row;
@@ -115,7 +114,7 @@ public class CarRenderer
     private async GameTask Show(int carId, Vector3 position, Vector3 eulerAngles, float scale, string wheelModifyData)
     {
         int turn = ++_turn;
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } row)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } row)
         {
             _carViewPath = "";
             Release(ref carModelPrefabInstance);
@@ -139,7 +138,7 @@ public class CarRenderer
         Release(ref carModelPrefabInstance);
         if (CarController is null)
         {
-            carLogicPrefabInstance = Core.Core.Inst.Assets!.InstantiateSync(Logic, carModelRoot);
+            carLogicPrefabInstance = Kernel.Inst.Assets!.InstantiateSync(Logic, carModelRoot);
             if (carLogicPrefabInstance is null)
             {
                 return;

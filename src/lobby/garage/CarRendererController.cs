@@ -42,12 +42,12 @@ public sealed class CarRendererController : CarController, IColliderPress
             || Vector2.Distance(pointer.PressPosition, pointer.Position) > MostMove
             || UIUtils.IsPointerOverUIObject()
             || lobby?.GetCurrentState() is not HallModule
-            || Core.Core.Inst.UI!.ActiveSelf(PanelName.SelectModePanel))
+            || Kernel.Inst.UI!.ActiveSelf(PanelName.SelectModePanel))
         {
             return;
         }
 
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = "跳转到车详情页", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = "跳转到车详情页", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
         lobby.EnterState<CarGarageModule, int, bool>(CarId, false);
     }
 

@@ -117,7 +117,7 @@ public sealed class HallCamera : Component
 
             if (stands.ChildCount < Seats)
             {
-                Core.Core.Log.Error("大厅场景的相机位置丢失 Four cars_Position {0}", stands.ChildCount);
+                Kernel.Log.Error("大厅场景的相机位置丢失 Four cars_Position {0}", stands.ChildCount);
                 continue;
             }
 

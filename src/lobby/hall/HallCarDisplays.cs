@@ -51,7 +51,7 @@ public sealed class HallCarDisplays
         {
             Transform? stand = isTeam ? rig.teamCarPositions[i] : i == 0 ? rig.solocarPosition : null;
             int car = i < carIds.Count && stand ? carIds[i] : NoCar;
-            if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car) is { } row)
+            if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car) is { } row)
             {
                 carRenderers[i].ShowCarPhysicSimulator(car, stand!.Position, stand.EulerAngles, row.DisplaySize, i < wheelModifies.Count ? wheelModifies[i] : "");
             }

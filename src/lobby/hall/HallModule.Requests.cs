@@ -1,6 +1,6 @@
-using Tovan.Vantorra.Config;
 using Room;
 using Tovan.Engine;
+using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Home;
 using VantorraV2.Http.PeripheralSystem.Home;
@@ -17,7 +17,7 @@ public partial class HallModule
 
     /// <summary>Enough cars for ranked matches, and the player has not looked at them yet. Where there is nothing else, they are not new.</summary>
     internal static bool HasNewModes =>
-        Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.ShowGameModeConfigs.DataList.Any(static mode => mode is { IsShow: true, IsRank: false }) == true
+        Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.ShowGameModeConfigs.DataList.Any(static mode => mode is { IsShow: true, IsRank: false }) == true
         && Lobby.GetModule<CarGarageModule>() is { UnLockLimitCar: > 0 } garage && garage.IsUnlockGameMode() && CustomDataManager.Inst.GetInt(SawNewModes, 0) == 0;
 
     public List<CommonItemData> QuestionnaireRewards { get; } = [];
@@ -59,7 +59,7 @@ public partial class HallModule
         Connection?.RequestChangeRoomGameMode(curMode, () =>
         {
             successcallback();
-            Core.Core.LocalSave.SetInt(SelectedGameModeKey, curMode);
+            Kernel.LocalSave.SetInt(SelectedGameModeKey, curMode);
         });
     }
 
@@ -99,7 +99,7 @@ public partial class HallModule
             new UploadFeedbackCs
             {
                 Device = Device.Model,
-                Level = Core.Core.Inst.GetModule<IDeviceInfoManager>()?.GetGraphicsLevel().ToString() ?? "",
+                Level = Kernel.Inst.GetModule<IDeviceInfoManager>()?.GetGraphicsLevel().ToString() ?? "",
                 Version = Config.AppConfig.ClientVersion ?? "",
                 Options = { Options ?? [] },
                 Content = content,

@@ -3,7 +3,6 @@ using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Protocol;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Hall;
 using Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
@@ -44,13 +43,13 @@ public partial class HallModule : BaseSubModule
     /// <summary>0 without a room.</summary>
     public int CurGameMode => Play?.RoomInfo?.GameMode ?? 0;
 
-    private static IUIManager UI => Core.Core.Inst.UI!;
+    private static IUIManager UI => Kernel.Inst.UI!;
 
-    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+    private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
-    private static GameCenterConnection? Connection => Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
+    private static GameCenterConnection? Connection => Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
 
     private static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
 
@@ -125,29 +124,29 @@ public partial class HallModule : BaseSubModule
 
         if (host != "" && port > 0 && Lobby.GetModule<UserInfoModule>()!.UserBaseInfo is { } self)
         {
-            Core.Core.Inst.GetModule<ILogicNetwork>()!.ConnectGameCenter(self.Uid, host, port);
+            Kernel.Inst.GetModule<ILogicNetwork>()!.ConnectGameCenter(self.Uid, host, port);
         }
         else
         {
-            Core.Core.Log.Error("The lobby has no address that could be used.");
+            Kernel.Log.Error("The lobby has no address that could be used.");
         }
     }
 
     /// <summary>A mode that no waiting room has gives a room with the last chosen one.</summary>
     public void CreateNewDefaultRoom(int gameMode, Action? callback)
     {
-        int stored = Core.Core.LocalSave.GetInt(SelectedGameModeKey, FirstMode);
+        int stored = Kernel.LocalSave.GetInt(SelectedGameModeKey, FirstMode);
         Connection?.RequestCreateRoom(
             new CreateRoomData { GameMode = UIUtils.IsHallGameModeLegal(gameMode) ? gameMode : UIUtils.IsHallGameModeLegal(stored) ? stored : FirstMode },
             (_, _) => callback?.Invoke());
     }
 
     public void TrackOpenHallPanel() =>
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["screen_name"] = "游戏首页", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["screen_name"] = "游戏首页", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
 
     private async GameTask Enter(EnterHallSource source)
     {
-        Core.Core.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/home_bgm", null, EEventCallbackType.ALL);
+        Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/home_bgm", null, EEventCallbackType.ALL);
         _isFromGame = source == EnterHallSource.InGame;
         ChooseLessons();
         _visit.End();
@@ -164,7 +163,7 @@ public partial class HallModule : BaseSubModule
     {
         if (PrevSubModule is LoginModule)
         {
-            SetInTutorialMode(Core.Core.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false });
+            SetInTutorialMode(Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false });
         }
         else if (PrevSubModule is NewbieGuideSubModule)
         {
@@ -214,7 +213,7 @@ public partial class HallModule : BaseSubModule
         FetchRoomMembers();
         string source = IsFromGame() ? Const.FromGame : Const.NotFromGame;
         _popEventControler.SetImmediateParams(new() { [nameof(RiseUpPopEvent)] = source, [nameof(BindAccountEvent)] = source });
-        ReqFetchQuestionnaire(static (_, _) => Core.Core.Event.Invoke(UIEventName.HallPanel_RedPoint));
+        ReqFetchQuestionnaire(static (_, _) => Kernel.Event.Invoke(UIEventName.HallPanel_RedPoint));
         Lobby.HallManager.hallCarDisplays.ClearOtherCarRenderers();
     }
 
@@ -277,7 +276,7 @@ public partial class HallModule : BaseSubModule
     {
         if (Play is { } play && play.GetPlayerUidsInRoom().Concat(play.GetPendignPlayerUidsInRoom()).Count(static uid => !Profile.TeamMember.ContainsKey(uid)) > 0)
         {
-            Profile.TeamMember.FectchNotFindAndClear(static () => Core.Core.Event.Invoke(UIEventName.UpdateRoomTeammateInfo));
+            Profile.TeamMember.FectchNotFindAndClear(static () => Kernel.Event.Invoke(UIEventName.UpdateRoomTeammateInfo));
         }
     }
 
@@ -291,7 +290,7 @@ public partial class HallModule : BaseSubModule
                 if (reply.User is { } user)
                 {
                     Profile.SetCachedRoomUserInfo(push.UpdatedUid, user);
-                    Core.Core.Event.Invoke(UIEventName.UpdateRoomTeammateInfo);
+                    Kernel.Event.Invoke(UIEventName.UpdateRoomTeammateInfo);
                 }
             });
         }

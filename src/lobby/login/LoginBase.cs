@@ -1,6 +1,4 @@
 using System.Globalization;
-using ErrorSc = Pb.ErrorSc;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Picture;
@@ -11,6 +9,7 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Http.PeripheralSystem.Global;
+using ErrorSc = Pb.ErrorSc;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -80,8 +79,8 @@ public abstract class LoginBase
             return;
         }
 
-        Core.Core.Inst.Account!.SetUid(Profile.UserBaseInfo?.Uid ?? 0);
-        Core.Core.Inst.Account.SetSid(Sid);
+        Kernel.Inst.Account!.SetUid(Profile.UserBaseInfo?.Uid ?? 0);
+        Kernel.Inst.Account.SetSid(Sid);
         if (Profile.UserBaseInfo is { Gender: not 0 } || _before is not { } self)
         {
             GoOn();
@@ -119,7 +118,7 @@ public abstract class LoginBase
     {
         State = LoginState.Success;
         IsBindingAccount = false;
-        Core.Core.Event.Invoke(EventName.UI_BindAccountSuccess);
+        Kernel.Event.Invoke(EventName.UI_BindAccountSuccess);
         _onBindSuccess?.Invoke();
         LoginModule.StoreLastType(LoginType);
     }
@@ -132,7 +131,7 @@ public abstract class LoginBase
     }
 
     public void OpenCommonConfirm(string Title, string Content) =>
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Title, Content = Content });
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Title, Content = Content });
 
     /// <summary>The answer that every sign-in request gets.</summary>
     protected void TakeAccount(string sid, bool isNew, UserEntireInfo? account, string gameCenterAddr)
@@ -181,9 +180,9 @@ public abstract class LoginBase
         }
 
         IsBindingAccount = false;
-        Core.Core.Inst.Account!.SetUid(self.Uid);
-        Core.Core.Inst.Account.SetSid(Sid);
-        if (Core.Core.Inst.GetModule<ISdk>() is { } analytics)
+        Kernel.Inst.Account!.SetUid(self.Uid);
+        Kernel.Inst.Account.SetSid(Sid);
+        if (Kernel.Inst.GetModule<ISdk>() is { } analytics)
         {
             analytics.SetUid(self.Uid);
             if (IsNew)
@@ -207,7 +206,7 @@ public abstract class LoginBase
             return;
         }
 
-        Core.Core.Inst.GetModule<INewbieGuideManager>()?.InitData();
+        Kernel.Inst.GetModule<INewbieGuideManager>()?.InitData();
         bool hasCharacter = (Profile.UserBaseInfo?.Gender ?? 0) != 0;
         GamingPeripheralSystem.Instance.IsFirstEnterGame = !hasCharacter;
         if (hasCharacter)
@@ -216,7 +215,7 @@ public abstract class LoginBase
         }
         else
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.LoginCharacterCreationPanel);
+            Kernel.Inst.UI!.OpenPanel(PanelName.LoginCharacterCreationPanel);
         }
     }
 
@@ -229,8 +228,8 @@ public abstract class LoginBase
             return;
         }
 
-        Core.Core.Inst.Account!.SetUid(self.Uid);
-        Core.Core.Inst.Account.SetSid(Sid);
+        Kernel.Inst.Account!.SetUid(self.Uid);
+        Kernel.Inst.Account.SetSid(Sid);
         CrashReports.UserId = self.Uid.ToString(CultureInfo.InvariantCulture);
 
         GamingPeripheralSystem lobby = GamingPeripheralSystem.Instance;
@@ -271,22 +270,22 @@ public abstract class LoginBase
 
         if (missing > 0)
         {
-            Core.Core.Log.Error($"The hall opens although {missing} of its questions have no answer.");
+            Kernel.Log.Error($"The hall opens although {missing} of its questions have no answer.");
         }
 
         if (!lobby.CurIsMainOrGrageScene())
         {
             // Before the door closes, behind which there is nothing to see yet.
-            Core.Core.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
-            await GameTask.Until(() => Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel) || State == LoginState.None);
+            Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
+            await GameTask.Until(() => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel) || State == LoginState.None);
             if (State == LoginState.None)
             {
-                Core.Core.Inst.UI!.ClosePanel(PanelName.LoadingPanel);
+                Kernel.Inst.UI!.ClosePanel(PanelName.LoadingPanel);
                 return;
             }
         }
 
-        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!.EnterState(nameof(HallModule), EnterHallSource.Login);
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()!.EnterState(nameof(HallModule), EnterHallSource.Login);
         State = LoginState.Success;
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class LoginModule
         }
         catch (Exception error) when (error is not OperationCanceledException)
         {
-            Core.Core.Log.Error(error.Message);
+            Kernel.Log.Error(error.Message);
             Tip.Show(Texts.Of("LoginModule.cs_3"));
             return;
         }

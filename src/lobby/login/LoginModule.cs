@@ -1,13 +1,10 @@
 using Pb;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Activity;
 using VantorraV2.Http.PeripheralSystem.Activity;
 using VantorraV2.Http.PeripheralSystem.Global;
-using VantorraV2.Http.PeripheralSystem.User;
-using VantorraV2.User;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -63,7 +60,7 @@ public sealed partial class LoginModule : BaseSubModule
         base.Shut(core);
     }
 
-    public override void OnEnter() => Core.Core.Inst.UI!.OpenPanel(PanelName.LoginPanel);
+    public override void OnEnter() => Kernel.Inst.UI!.OpenPanel(PanelName.LoginPanel);
 
     public override void OnEnter<T>(T param1) => OnEnter();
 
@@ -75,7 +72,7 @@ public sealed partial class LoginModule : BaseSubModule
     {
         foreach (string panel in s_panels)
         {
-            Core.Core.Inst.UI!.ClosePanel(panel);
+            Kernel.Inst.UI!.ClosePanel(panel);
         }
     }
 
@@ -144,7 +141,7 @@ public sealed partial class LoginModule : BaseSubModule
             return login.GameCenterAddr;
         }
 
-        Core.Core.Log.Error("no ready login");
+        Kernel.Log.Error("no ready login");
         return null;
     }
 
@@ -222,9 +219,9 @@ public sealed partial class LoginModule : BaseSubModule
                 action(reply);
             });
 
-    internal static LoginType LastType() => (LoginType)Core.Core.LocalSave.GetInt(LastTypeKey, 0);
+    internal static LoginType LastType() => (LoginType)Kernel.LocalSave.GetInt(LastTypeKey, 0);
 
-    internal static void StoreLastType(LoginType type) => Core.Core.LocalSave.SetInt(LastTypeKey, (int)type);
+    internal static void StoreLastType(LoginType type) => Kernel.LocalSave.SetInt(LastTypeKey, (int)type);
 
     /// <summary>The servers do not know the player any more, as after their own start. He signs in anew without noticing it.</summary>
     private void OnSignedOut()

@@ -45,7 +45,7 @@ public sealed class LoginTwitter : LoginBase
 
         if (isReady)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.LoginTwitterPanel);
+            Kernel.Inst.UI!.OpenPanel(PanelName.LoginTwitterPanel);
         }
         else
         {
@@ -62,7 +62,7 @@ public sealed class LoginTwitter : LoginBase
             return;
         }
 
-        Core.Core.Inst.UI!.ClosePanel(PanelName.LoginTwitterPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.LoginTwitterPanel);
         if (!isIn)
         {
             Fail("Get AccessToken Fail");

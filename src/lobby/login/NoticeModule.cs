@@ -14,8 +14,8 @@ public sealed class NoticeModule : BaseSubModule
     /// <summary>The last one that opened by itself on this machine.</summary>
     public int LastAutoShowNoticeID
     {
-        get => Core.Core.LocalSave.GetInt(LastShownKey, 0);
-        set => Core.Core.LocalSave.SetInt(LastShownKey, value);
+        get => Kernel.LocalSave.GetInt(LastShownKey, 0);
+        set => Kernel.LocalSave.SetInt(LastShownKey, value);
     }
 
     public override string GetModuleName() => nameof(NoticeModule);

@@ -8,11 +8,11 @@ public sealed class RankingModule : BaseSubModule
     public override string GetModuleName() => nameof(RankingModule);
 
     // The hall has been left by now, and its panel closes first.
-    public override void OnEnter() => Core.Core.Inst.UI!.OpenPanel(PanelName.RankingPanel, GamingPeripheralSystem.GarageScene);
+    public override void OnEnter() => Kernel.Inst.UI!.OpenPanel(PanelName.RankingPanel, GamingPeripheralSystem.GarageScene);
 
     public override void OnExit()
     {
         GamingPeripheralSystem.Instance.ActiveScene(GamingPeripheralSystem.MainScene);
-        Core.Core.Inst.UI!.ClosePanel(PanelName.RankingPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.RankingPanel);
     }
 }

@@ -1,15 +1,13 @@
 using Tovan.Core.Utils;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine.Picture;
-using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
-using ErrorSc = Pb.ErrorSc;
 using VantorraV2.Home;
 using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.Home;
 using VantorraV2.Http.PeripheralSystem.User;
 using VantorraV2.User;
+using ErrorSc = Pb.ErrorSc;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 
@@ -37,7 +35,7 @@ public sealed partial class UserInfoModule
     /// <summary>Calls back also when the profile cannot be had.</summary>
     public void OnFetchMyUserInfo(Action? callback) =>
         UserDataManager.Inst.ReqFetchFullUserInfo(
-            new FetchFullUserInfoCs { TargetUid = Core.Core.Inst.Account!.Uid },
+            new FetchFullUserInfoCs { TargetUid = Kernel.Inst.Account!.Uid },
             reply =>
             {
                 if (reply.User?.UserBaseInfo is { } self)
@@ -159,9 +157,9 @@ public sealed partial class UserInfoModule
 
     /// <summary>Room mates fetch the player anew.</summary>
     internal static void NotifyRoom() => HomeDataManager.Inst.ReqNotifyPlayerUpdateInRoom(
-        new NotifyPlayerUpdateInRoomCs { UidsInRoom = { Core.Core.Inst.GetModule<IGamePlay>()?.GetPlayerUidsInRoom() ?? [] } });
+        new NotifyPlayerUpdateInRoomCs { UidsInRoom = { Kernel.Inst.GetModule<IGamePlay>()?.GetPlayerUidsInRoom() ?? [] } });
 
-    private static void TellUserChanged() => Core.Core.Event.Invoke(UIEventName.UpdateUserInfo);
+    private static void TellUserChanged() => Kernel.Event.Invoke(UIEventName.UpdateUserInfo);
 
     private static void TellNewPicture()
     {
@@ -170,5 +168,5 @@ public sealed partial class UserInfoModule
     }
 
     private static void Track(string headImg) =>
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("HeadImgChange", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["headimg"] = headImg });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("HeadImgChange", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["headimg"] = headImg });
 }

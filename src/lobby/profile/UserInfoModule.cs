@@ -1,5 +1,4 @@
 using Tovan.Core.Utils;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Global;
 
@@ -43,7 +42,7 @@ public sealed partial class UserInfoModule : BaseSubModule
     {
         if (param1 is int uid)
         {
-            Core.Core.Inst.UI!.ClosePanel(PanelName.ChatPanel);
+            Kernel.Inst.UI!.ClosePanel(PanelName.ChatPanel);
             ShowProfile(uid);
         }
     }
@@ -51,7 +50,7 @@ public sealed partial class UserInfoModule : BaseSubModule
     public override void OnExit()
     {
         Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
-        Core.Core.Inst.UI!.ClosePanel(PanelName.PersonalInfoPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.PersonalInfoPanel);
     }
 
     /// <summary>Takes the whole account over. Base record and rank stay one object in both views.</summary>
@@ -82,8 +81,8 @@ public sealed partial class UserInfoModule : BaseSubModule
             HotDot = new HotDotInfo(),
             MatchRating = new MatchRatingInfo(),
         };
-        Core.Core.Event.Invoke(UIEventName.UpdateUserInfo);
-        Core.Core.Event.Invoke(UIEventName.UI_ItemChange);
+        Kernel.Event.Invoke(UIEventName.UpdateUserInfo);
+        Kernel.Event.Invoke(UIEventName.UI_ItemChange);
     }
 
     public void SetUser(UserProfile? user)
@@ -96,7 +95,7 @@ public sealed partial class UserInfoModule : BaseSubModule
 
         User = user;
         self.Nickname = ColorUtils.ToRTL(self.Nickname);
-        Core.Core.Event.Invoke(UIEventName.UpdateUserInfo);
+        Kernel.Event.Invoke(UIEventName.UpdateUserInfo);
     }
 
     public void SetRankScore(int score)
@@ -125,7 +124,7 @@ public sealed partial class UserInfoModule : BaseSubModule
             if (Lobby.GetCurrentState() == this)
             {
                 Lobby.ActiveScene(GamingPeripheralSystem.GarageScene);
-                Core.Core.Inst.UI!.OpenPanel(PanelName.PersonalInfoPanel, reply);
+                Kernel.Inst.UI!.OpenPanel(PanelName.PersonalInfoPanel, reply);
             }
         },
         (_, _, _) =>

@@ -1,4 +1,3 @@
-using ErrorSc = Pb.ErrorSc;
 using Qavi;
 using Tovan.Core.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -6,6 +5,7 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Friend;
 using VantorraV2.Http.PeripheralSystem.Friend;
 using VantorraV2.Http.PeripheralSystem.Global;
+using ErrorSc = Pb.ErrorSc;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Friend;
 
@@ -43,7 +43,7 @@ public sealed partial class FriendModule
         {
             if (addSource == Result)
             {
-                Core.Core.Event.Invoke(UIEventName.CommonGameTip, cfg.GameTipType.MeInviteFollow, new List<string> { Texts.Of("FriendPanel.cs_1") });
+                Kernel.Event.Invoke(UIEventName.CommonGameTip, cfg.GameTipType.MeInviteFollow, new List<string> { Texts.Of("FriendPanel.cs_1") });
             }
             else if (addSource != FreeRoam)
             {
@@ -52,7 +52,7 @@ public sealed partial class FriendModule
 
             _myFriendReqList.Add(uid);
             onSuccess?.Invoke();
-            Core.Core.Event.Invoke(EventName.REQ_ADD_FRIEND_SUCCESS, uid);
+            Kernel.Event.Invoke(EventName.REQ_ADD_FRIEND_SUCCESS, uid);
         });
     }
 
@@ -131,7 +131,7 @@ public sealed partial class FriendModule
         action);
 
     private static void TrackAddFriend(int targetUid, int addSource) =>
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AddFriend", new()
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AddFriend", new()
         {
             ["source"] = "game_type_1099",
             ["sub_source"] = s_sources.GetValueOrDefault(addSource, FromResult),
@@ -151,10 +151,10 @@ public sealed partial class FriendModule
             }
         }
 
-        Profile.AvatarCache.PutList(_friendList.Select(static friend => friend.UserBaseInfo), static () => Core.Core.Event.Invoke(UIEventName.UpdateFriendList), downloadToStorage: true);
+        Profile.AvatarCache.PutList(_friendList.Select(static friend => friend.UserBaseInfo), static () => Kernel.Event.Invoke(UIEventName.UpdateFriendList), downloadToStorage: true);
         _friendReqList.RemoveAll(request => IsFriend(request.FriendInfo.UserBaseInfo.Uid));
         _myFriendReqList.RemoveAll(IsFriend);
         _friendList.Sort(static (a, b) => OrderOf(a).CompareTo(OrderOf(b)));
-        Core.Core.Event.Invoke(UIEventName.UpdateFriendList);
+        Kernel.Event.Invoke(UIEventName.UpdateFriendList);
     }
 }

@@ -2,7 +2,6 @@ using Pb;
 using Qavi;
 using Tovan.Core;
 using Tovan.Core.Utils;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -29,7 +28,7 @@ public sealed partial class FriendModule : BaseSubModule
 
     private static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
 
-    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+    private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
     public override string GetModuleName() => nameof(FriendModule);
 
@@ -47,7 +46,7 @@ public sealed partial class FriendModule : BaseSubModule
         {
             if (Lobby.GetCurrentState() == this)
             {
-                Core.Core.Inst.UI!.OpenPanel(PanelName.FriendPanel);
+                Kernel.Inst.UI!.OpenPanel(PanelName.FriendPanel);
             }
         },
         () =>
@@ -58,7 +57,7 @@ public sealed partial class FriendModule : BaseSubModule
             }
         });
 
-    public override void OnExit() => Core.Core.Inst.UI!.ClosePanel(PanelName.FriendPanel);
+    public override void OnExit() => Kernel.Inst.UI!.ClosePanel(PanelName.FriendPanel);
 
     public override void OnLogout()
     {
@@ -75,7 +74,7 @@ public sealed partial class FriendModule : BaseSubModule
     public bool IsFriendFull() => _friendList.Count >= Const.MaxFriendCount;
 
     public AddFriendState GetAddFriendBtnState(int uid) =>
-        uid == Core.Core.Inst.Account!.Uid ? AddFriendState.Self
+        uid == Kernel.Inst.Account!.Uid ? AddFriendState.Self
         : IsFriendFull() ? AddFriendState.FullFriend
         : IsFriend(uid) ? AddFriendState.Friend
         : IsReceivedRequest(uid) ? AddFriendState.FriendReqSending
@@ -129,7 +128,7 @@ public sealed partial class FriendModule : BaseSubModule
         var other => (int)other,
     };
 
-    private void OnFriendListChangePush() => FetchFriendList(static _ => Core.Core.Event.Invoke(UIEventName.UpdateSearchFriendList));
+    private void OnFriendListChangePush() => FetchFriendList(static _ => Kernel.Event.Invoke(UIEventName.UpdateSearchFriendList));
 
     private void OnFriendRequestListChangePush(VantorraHotDotPush push)
     {
@@ -143,7 +142,7 @@ public sealed partial class FriendModule : BaseSubModule
         {
             if (_friendReqList.Count > 0 && newestKnown < _lastFriendRequestCreateStamp)
             {
-                Core.Core.Event.Invoke(EventName.FRIEND_REQ_INVITATION, _friendReqList[0]);
+                Kernel.Event.Invoke(EventName.FRIEND_REQ_INVITATION, _friendReqList[0]);
             }
         });
     }
@@ -160,7 +159,7 @@ public sealed partial class FriendModule : BaseSubModule
         string text = Texts.Of(push.Accepted ? "FriendModule.cs_2" : "FriendModule.cs_3", ColorUtils.ToRTL(push.Nickname));
         if (isRoaming)
         {
-            Core.Core.Event.Invoke(UIEventName.CommonGameTip, cfg.GameTipType.RegularStyle, new List<string> { text });
+            Kernel.Event.Invoke(UIEventName.CommonGameTip, cfg.GameTipType.RegularStyle, new List<string> { text });
         }
         else
         {
@@ -169,7 +168,7 @@ public sealed partial class FriendModule : BaseSubModule
 
         if (!push.Accepted)
         {
-            GetMyFriendRequest(static () => Core.Core.Event.Invoke(UIEventName.UpdateSearchFriendList));
+            GetMyFriendRequest(static () => Kernel.Event.Invoke(UIEventName.UpdateSearchFriendList));
         }
     }
 }

@@ -119,7 +119,7 @@ public sealed partial class GameCenterConnection
         }
         else
         {
-            RequestCreateRoom(new() { GameMode = Core.Core.LocalSave.GetInt(SettingsKey.SelectedGameMode, (int)GameMode.FreeRoamWaitingRoom) });
+            RequestCreateRoom(new() { GameMode = Kernel.LocalSave.GetInt(SettingsKey.SelectedGameMode, (int)GameMode.FreeRoamWaitingRoom) });
         }
     });
 
@@ -216,7 +216,7 @@ public sealed partial class GameCenterConnection
 
         if (reply.Error.Length > 0)
         {
-            Core.Core.Event.Invoke(UIEventName.CommonTip, reply.Error);
+            Kernel.Event.Invoke(UIEventName.CommonTip, reply.Error);
         }
 
         failCallback?.Invoke(reply.Code);
@@ -226,13 +226,13 @@ public sealed partial class GameCenterConnection
     {
         if (state.GameType is not (0 or Const.GameType))
         {
-            Core.Core.Log.Error("get game state error game type error {0}", state.GameType);
+            Kernel.Log.Error("get game state error game type error {0}", state.GameType);
             return;
         }
 
         if (state.Rid < 1 || !state.InGame)
         {
-            Core.Core.LocalSave.DeleteKey(LocalSaveConst.TeamInfoKey);
+            Kernel.LocalSave.DeleteKey(LocalSaveConst.TeamInfoKey);
         }
 
         if (state.Rid < 1)
@@ -241,6 +241,6 @@ public sealed partial class GameCenterConnection
             ActionService.OnSyncNoRoom?.Invoke();
         }
 
-        Core.Core.Event.Invoke(UIEventName.GetGameStateSuccess, state);
+        Kernel.Event.Invoke(UIEventName.GetGameStateSuccess, state);
     }
 }

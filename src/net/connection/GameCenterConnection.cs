@@ -20,6 +20,6 @@ public sealed partial class GameCenterConnection() : GameConnection(PushFrames.M
     protected override void OnOpen(string message)
     {
         base.OnOpen(message);
-        Core.Core.Event.Invoke(EventName.GameCenterConnectionOpen);
+        Kernel.Event.Invoke(EventName.GameCenterConnectionOpen);
     }
 }

@@ -40,7 +40,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     public virtual void Destroy()
     {
         ConnectServiceControl.Destroy();
-        Core.Core.Event.Invoke(EventName.GameConnectionDestroy);
+        Kernel.Event.Invoke(EventName.GameConnectionDestroy);
         _life.End();
     }
 
@@ -105,18 +105,18 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     {
         base.OnOpen(message);
         ConnectServiceControl.OnOpen();
-        Core.Core.Event.Invoke(EventName.GameConnectionOpen);
+        Kernel.Event.Invoke(EventName.GameConnectionOpen);
     }
 
     protected override void OnError(string message)
     {
         base.OnError(message);
-        Core.Core.Event.Invoke(EventName.GameConnectionError);
+        Kernel.Event.Invoke(EventName.GameConnectionError);
     }
 
-    protected override void OnRsp(int pkId, int code) => Core.Core.Event.Invoke(EventName.GameConnectionRsp, pkId, code);
+    protected override void OnRsp(int pkId, int code) => Kernel.Event.Invoke(EventName.GameConnectionRsp, pkId, code);
 
-    protected override void OnReq(int pkId) => Core.Core.Event.Invoke(EventName.GameConnectionReq, pkId);
+    protected override void OnReq(int pkId) => Kernel.Event.Invoke(EventName.GameConnectionReq, pkId);
 
     protected override int BeginResolvePack(PackData data, out bool success, out int code)
     {
@@ -124,7 +124,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
         code = 0;
         if (!ProtoBinary.TryRead(data.head.Span, out RspHead? head, out string? error))
         {
-            Core.Core.Log.Warning(error);
+            Kernel.Log.Warning(error);
             return 0;
         }
 
@@ -142,7 +142,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
         if (!success)
         {
             data.errMsg = head.Desc;
-            Core.Core.Log.Warning("net message error  {0} {1} {2}", head.Command, head.Type, head.Desc);
+            Kernel.Log.Warning("net message error  {0} {1} {2}", head.Command, head.Type, head.Desc);
         }
 
         return head.Seq;
@@ -156,7 +156,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
         // SPEED: one head for all requests; only its numbers change.
         _saveSendHead ??= new ReqHead
         {
-            Lang = Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage ?? "",
+            Lang = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage ?? "",
             GameType = Const.GameType,
         };
         _saveSendHead.Uid = uid;
@@ -203,7 +203,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
             return new(success, code, packet.errMsg, body, operation.ReadReply(body));
         }
 
-        Core.Core.Log.Warning(error);
+        Kernel.Log.Warning(error);
         return new(false, success ? ReplyCodes.Internal : code, packet.errMsg, null, null);
     }
 
@@ -216,7 +216,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
         }
         else
         {
-            Core.Core.Log.Warning(error);
+            Kernel.Log.Warning(error);
         }
     }
 

@@ -67,7 +67,7 @@ public static class ServerConfig
     {
         if (CurrentRegionInfo is null)
         {
-            Core.Core.Log.Error("当前区服设置为空");
+            Kernel.Log.Error("当前区服设置为空");
         }
 
         return CurrentRegionInfo?.Code ?? "";
@@ -100,7 +100,7 @@ public static class ServerConfig
     {
         if (CurrentRegionInfo is null)
         {
-            Core.Core.Log.Error(address + "使用默认配置");
+            Kernel.Log.Error(address + "使用默认配置");
         }
 
         return CurrentRegionInfo ?? s_thisMachine;

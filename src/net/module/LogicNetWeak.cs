@@ -92,7 +92,7 @@ public sealed class LogicNetWeak(GameConnection lobby)
 
     private static void ShowPanel(bool isShown)
     {
-        if (Core.Core.Inst.UI is not { } ui || ui.ActiveSelf(PanelName.NetLoadingPanel) == isShown)
+        if (Kernel.Inst.UI is not { } ui || ui.ActiveSelf(PanelName.NetLoadingPanel) == isShown)
         {
             return;
         }
@@ -146,7 +146,7 @@ public sealed class LogicNetWeak(GameConnection lobby)
         else if (now >= _nextTip)
         {
             _nextTip = now + SecondsBetweenTips;
-            Core.Core.Event.Invoke(UIEventName.CommonTip, Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(BackAgainTerm) ?? BackAgainTerm);
+            Kernel.Event.Invoke(UIEventName.CommonTip, Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(BackAgainTerm) ?? BackAgainTerm);
         }
     }
 

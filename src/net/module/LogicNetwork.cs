@@ -32,13 +32,13 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
         _httpClient.ClientVersion = AppConfig.ClientVersion ?? "";
         _httpClient.SetTokenInfo(AppConfig.Market ?? "", AppConfig.PackageName ?? "");
         _logicNetWeak.Setup();
-        Core.Core.TimeMachine.RegisterUpdate(Update);
+        Kernel.TimeMachine.RegisterUpdate(Update);
         return base.Start(core);
     }
 
     public override void Shut(ICore core)
     {
-        Core.Core.TimeMachine.RemoveUpdate(Update);
+        Kernel.TimeMachine.RemoveUpdate(Update);
         _isShut = true;
         _centerConnection.CloseConnect();
         _logicNetWeak.Shut();
@@ -71,12 +71,12 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
 
     private async GameTask Post(string apiPath, string data, Action<bool, string, int, string>? callback, int retryCount)
     {
-        IAccount? account = Core.Core.Inst.Account;
+        IAccount? account = Kernel.Inst.Account;
         _httpClient.Uid = account?.Uid ?? 0;
         _httpClient.Sid = account?.Sid ?? "";
         _httpClient.Setdictinct_id(account?.dictinct_id ?? "");
         _httpClient.SetDeviceInfo(account?.GetDeviceUniqueIdentifier() ?? "");
-        _httpClient.Language = Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage ?? "";
+        _httpClient.Language = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage ?? "";
 
         _logicNetWeak.OnHttpWebReq();
         HttpReply reply = await _httpClient.HttpWebRequestPostAsync(ServerConfig.HttpServer, apiPath, data, retryCount);
@@ -91,10 +91,10 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
         bool success = reply.Code == ReplyCodes.Success;
         if (!success)
         {
-            Core.Core.Log.Error("HttpRequestPostAsync Response Failed. {0} & code:{1} msg:{2}", apiPath, reply.Code, reply.Message);
+            Kernel.Log.Error("HttpRequestPostAsync Response Failed. {0} & code:{1} msg:{2}", apiPath, reply.Code, reply.Message);
             if (!_logicNetWeak.InhibitShowNetLoading)
             {
-                Core.Core.Event.Invoke(UIEventName.CommonTip, reply.Message);
+                Kernel.Event.Invoke(UIEventName.CommonTip, reply.Message);
             }
         }
 

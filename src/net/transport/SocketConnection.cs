@@ -63,7 +63,7 @@ public abstract class SocketConnection
 
             // An attempt under way ended with it and reports nothing any more; one that still waits for its time stays.
             _isReconnecting = _timer.Contains(ReconnectKey);
-            Core.Core.Event.Invoke(EventName.GameConnectionClose);
+            Kernel.Event.Invoke(EventName.GameConnectionClose);
         }
     }
 
@@ -127,7 +127,7 @@ public abstract class SocketConnection
 
     protected virtual void OnError(string message)
     {
-        Core.Core.Log.Warning("Lost the connection to a server: {0}", message);
+        Kernel.Log.Warning("Lost the connection to a server: {0}", message);
         _isReconnecting = false;
         StartReconnect();
     }
@@ -194,7 +194,7 @@ public abstract class SocketConnection
             catch (Exception error)
             {
                 // One listener's fault must not cost the others their packets.
-                Core.Core.Log.Exception(error.ToString());
+                Kernel.Log.Exception(error.ToString());
             }
 
             packet.Release();

@@ -16,7 +16,7 @@ public sealed class UpdateTimer<TKey, TParam> where TKey : notnull
         }
         else if (!_timers.TryAdd(key, new Entry(_now + seconds, param, callback)))
         {
-            Core.Core.Log.Warning("timer 重复 key {0}", key);
+            Kernel.Log.Warning("timer 重复 key {0}", key);
         }
     }
 

@@ -1,5 +1,4 @@
 using Tovan.CoreDefines.Enums;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -21,7 +20,7 @@ public static class SDKUtils
 
     private static async GameTask BeginAnew()
     {
-        if (Core.Core.Inst.UI is { } panels)
+        if (Kernel.Inst.UI is { } panels)
         {
             for (EPanelLayer layer = EPanelLayer.Top; layer < EPanelLayer.Count; layer++)
             {
@@ -31,7 +30,7 @@ public static class SDKUtils
 
         // Real time: a game that stands still must come out of it too.
         await GameTask.DelayReal(PanelsCloseSeconds);
-        Core.Core.Inst.CloseForRestart();
+        Kernel.Inst.CloseForRestart();
         Clock.TimeScale = 1;
         Assets.DefaultPackage.ForceUnloadAllAssets();
         await Scenes.Load(SceneName.ScenePatch);

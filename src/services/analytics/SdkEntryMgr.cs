@@ -87,7 +87,7 @@ public sealed class SdkEntryMgr : Singleton<SdkEntryMgr>
             ["download_speed"] = speed,
         };
         TrackEvent("LoadDuration", properties);
-        Core.Core.Log.Debug("打点上报 LoadDuration {0}", Json.Write(properties));
+        Kernel.Log.Debug("打点上报 LoadDuration {0}", Json.Write(properties));
     }
 
     /// <param name="eventDuration">Seconds.</param>

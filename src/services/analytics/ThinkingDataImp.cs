@@ -43,7 +43,7 @@ public static class ThinkingDataImp
         properties["screen_name"] = screenName;
         AddUnlessEmpty(properties, "source", source);
         Track(EventName.AppViewScreen, properties);
-        Core.Core.Log.Debug("打点上报 页面曝光 screenName:{0}  source:{1}", screenName, source);
+        Kernel.Log.Debug("打点上报 页面曝光 screenName:{0}  source:{1}", screenName, source);
     }
 
     public static void TrackAppClick(string screen_name, string btn_name, string? screen_sub_name = null)
@@ -100,7 +100,7 @@ public static class ThinkingDataImp
     private static void Send(string eventName, Dictionary<string, object?> properties, string? nameInLog = null)
     {
         Track(eventName, properties);
-        Core.Core.Log.Debug("打点上报 " + (nameInLog ?? eventName) + " {0}", Json.Write(properties));
+        Kernel.Log.Debug("打点上报 " + (nameInLog ?? eventName) + " {0}", Json.Write(properties));
     }
 
     /// <summary>The names of events that several screens send.</summary>

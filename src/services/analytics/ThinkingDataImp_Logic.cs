@@ -19,7 +19,7 @@ public sealed class ThinkingDataImp_Logic
 
     public void Init()
     {
-        _update = Core.Core.TimeMachine.RegisterUpdate(CalculateRealtimeFramerate);
+        _update = Kernel.TimeMachine.RegisterUpdate(CalculateRealtimeFramerate);
         _life.Listen<long>(EventName.PING_TIME_UPDATE, OnPingUpdate);
         _life.Listen<long>(UIEventName.PingTimeUpdate, OnPingUpdate);
     }
@@ -62,7 +62,7 @@ public sealed class ThinkingDataImp_Logic
             ["game_type"] = Const.GameType,
             ["delay_time"] = _pingCount == 0 ? 0 : (int)(_pingSumMs / _pingCount),
             ["fps_num"] = (int)_frameRate,
-            ["graphics"] = Core.Core.LocalSave.GetInt(SettingsKey.Graphics),
+            ["graphics"] = Kernel.LocalSave.GetInt(SettingsKey.Graphics),
         });
         _pingSumMs = 0;
         _pingCount = 0;

@@ -66,18 +66,18 @@ public sealed class AudioManager : BaseModule, IAudioManager
         if (_backGroundAudioDic.ContainsKey(path))
         {
             StopBackGround(path, EStopMode.Immediate);
-            Core.Core.Log.Info("释放旧的背景音乐并创建新的背景音乐：" + path);
+            Kernel.Log.Info("释放旧的背景音乐并创建新的背景音乐：" + path);
         }
         else
         {
-            Core.Core.Log.Info("创建新的背景音乐：" + path);
+            Kernel.Log.Info("创建新的背景音乐：" + path);
         }
 
         SoundEvent music = Sounds.Create(path);
         _backGroundAudioDic[path] = music;
         PauseOthersMusic(path);
         music.Start();
-        Core.Core.Log.Info("播放背景音乐：" + path);
+        Kernel.Log.Info("播放背景音乐：" + path);
         if (callback is not null)
         {
             music.SetCallback(callback, PlaySoundCallBackEnumToMiddleware(callBackMask));
@@ -119,7 +119,7 @@ public sealed class AudioManager : BaseModule, IAudioManager
         PauseOthersMusic(path);
         if (!_backGroundAudioDic.ContainsKey(path))
         {
-            Core.Core.Log.Error("恢复背景音乐：" + path + " 失败 根本没有在播这个音乐");
+            Kernel.Log.Error("恢复背景音乐：" + path + " 失败 根本没有在播这个音乐");
         }
         else if (FindValid(path) is { } music)
         {
@@ -147,7 +147,7 @@ public sealed class AudioManager : BaseModule, IAudioManager
         VolumeSetting setting = VolumeSetting.Of(pos, type);
         if (saveData)
         {
-            Core.Core.LocalSave.SetFloat(setting.Key, volume);
+            Kernel.LocalSave.SetFloat(setting.Key, volume);
         }
 
         foreach (string path in setting.Buses)
@@ -162,7 +162,7 @@ public sealed class AudioManager : BaseModule, IAudioManager
     public float GetVolume(EAudioPos pos, EAudioType type)
     {
         VolumeSetting setting = VolumeSetting.Of(pos, type);
-        return Core.Core.LocalSave.GetFloat(setting.Key, setting.Default);
+        return Kernel.LocalSave.GetFloat(setting.Key, setting.Default);
     }
 
     public void PlayEffect(string effectName, Vector3 position) => Sounds.PlayAt(effectName, position);
@@ -202,11 +202,11 @@ public sealed class AudioManager : BaseModule, IAudioManager
 
         if (kind == SoundNotices.Started)
         {
-            Core.Core.Event.Invoke(EventName.GUIDE_VOICE_STARTED);
+            Kernel.Event.Invoke(EventName.GUIDE_VOICE_STARTED);
         }
         else if (kind == SoundNotices.Stopped)
         {
-            Core.Core.Event.Invoke(EventName.GUIDE_VOICE_STOPED);
+            Kernel.Event.Invoke(EventName.GUIDE_VOICE_STOPED);
 
             // A listener may have begun the next line already.
             instance.Release();

@@ -4,7 +4,6 @@ using Tovan.Engine.Drawing;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
-using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.DeviceInfo;
 
@@ -32,14 +31,14 @@ public sealed partial class DeviceInfoManager
         }
 
         _autoGraphicsLevel = enabled;
-        Core.Core.LocalSave.SetInt(SettingsKey.AutoGraphicsLevel, enabled ? 1 : 0);
+        Kernel.LocalSave.SetInt(SettingsKey.AutoGraphicsLevel, enabled ? 1 : 0);
         if (enabled)
         {
             ClearAutoGraphicsLevelTimer();
         }
     }
 
-    private static void Track(EGraphicsLevel levelAfter) => Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
+    private static void Track(EGraphicsLevel levelAfter) => Kernel.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
     {
         ["game_type"] = Const.GameType,
         ["action"] = "触发画质降级",
@@ -87,9 +86,9 @@ public sealed partial class DeviceInfoManager
         }
 
         EGraphicsLevel lower = _match.GraphicsLevel - 1;
-        if (Core.Core.Inst.GetModule<ITranslateManager>() is { } texts)
+        if (Kernel.Inst.GetModule<ITranslateManager>() is { } texts)
         {
-            Core.Core.Event.Invoke<string>(UIEventName.CommonTip, texts.GetTranslation("DeviceInfoManager.cs_1"));
+            Kernel.Event.Invoke<string>(UIEventName.CommonTip, texts.GetTranslation("DeviceInfoManager.cs_1"));
         }
 
         Track(lower);

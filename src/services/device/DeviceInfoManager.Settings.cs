@@ -58,7 +58,7 @@ public sealed partial class DeviceInfoManager
         bool isSet = SetGraphicsLevel(_sceneEnum, graphicsLevel);
         if (isSet)
         {
-            Core.Core.Log.Info("设置画质为{0}", graphicsLevel);
+            Kernel.Log.Info("设置画质为{0}", graphicsLevel);
         }
 
         return isSet;
@@ -74,7 +74,7 @@ public sealed partial class DeviceInfoManager
 
         DeviceGraphicsConfig config = Config.Get(graphicsLevel, scene);
         settings.GraphicsLevel = graphicsLevel;
-        Core.Core.LocalSave.SetInt(settings.GraphicsKey, (int)graphicsLevel);
+        Kernel.LocalSave.SetInt(settings.GraphicsKey, (int)graphicsLevel);
         if (IsShown(scene))
         {
             ApplyQuality(graphicsLevel, config);
@@ -263,7 +263,7 @@ public sealed partial class DeviceInfoManager
     public void SetSelfCarDistanceLODBias(int lodBias, int lodFixed)
     {
         _selfCarLOD = (lodBias, lodFixed);
-        Core.Core.Event.Invoke<int, int>(LogicEvent.SelfCarLODChange, lodBias, lodFixed);
+        Kernel.Event.Invoke<int, int>(LogicEvent.SelfCarLODChange, lodBias, lodFixed);
     }
 
     public (int LodBias, int LodFixed) GetSelfCarDistanceLODBias() => _selfCarLOD;
@@ -271,7 +271,7 @@ public sealed partial class DeviceInfoManager
     public void SetOtherCarDistanceLODBias(int lodBias, int lodMaxed)
     {
         _otherCarLOD = (lodBias, lodMaxed);
-        Core.Core.Event.Invoke<int, int>(LogicEvent.OtherCarLODChange, lodBias, lodMaxed);
+        Kernel.Event.Invoke<int, int>(LogicEvent.OtherCarLODChange, lodBias, lodMaxed);
     }
 
     public (int LodBias, int LodMaxed) GetOtherCarDistanceLODBias() => _otherCarLOD;
@@ -355,7 +355,7 @@ public sealed partial class DeviceInfoManager
             return true;
         }
 
-        Core.Core.Log.Error("{0}不能超过该机器能达到的最大画质等级{1}", level, GetMaxGraphicsLevel());
+        Kernel.Log.Error("{0}不能超过该机器能达到的最大画质等级{1}", level, GetMaxGraphicsLevel());
         return false;
     }
 

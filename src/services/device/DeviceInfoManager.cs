@@ -8,7 +8,6 @@ using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
-using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.DeviceInfo;
 
@@ -58,7 +57,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     public override GameTask<TvException?> Start(ICore core)
     {
         ClearAutoGraphicsLevelTimer();
-        _updateForAutoGraphicsLevel = Core.Core.TimeMachine.RegisterUpdate(UpdateForAutoGraphicsLevel);
+        _updateForAutoGraphicsLevel = Kernel.TimeMachine.RegisterUpdate(UpdateForAutoGraphicsLevel);
         this.Listen(EventName.ENTER_MAIN_SCENE, OnEnterMainScene);
         this.Listen(EventName.LEAVE_MAIN_SCENE, OnLeaveMainScene);
         TrackLoadDetailDeviceInfo();
@@ -88,7 +87,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
             : await _assetsManager.LoadAsync<GraphicsSettingsConfig>(DeviceInfoConst.DevicePerformanceLevelConfigFilePath);
         if (_graphicsSettingsConfig is not { } config)
         {
-            Core.Core.Log.Error("找不到性能画质配置文件!");
+            Kernel.Log.Error("找不到性能画质配置文件!");
             return;
         }
 
@@ -107,7 +106,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     /// <summary>What was stored counts only where both kinds of scene have it; the rest follows from the grade and the levels.</summary>
     private void RestoreSettings(GraphicsSettingsConfig config)
     {
-        ILocalSave stored = Core.Core.LocalSave;
+        ILocalSave stored = Kernel.LocalSave;
         if (IsStored(_hall.GraphicsKey, _match.GraphicsKey))
         {
             _match.GraphicsLevel = ReadLevel(_match.GraphicsKey);
@@ -165,11 +164,11 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
         _curGlobalVolumeLevel = hall.globalVolumeLevel;
     }
 
-    private static bool IsStored(string hallKey, string matchKey) => Core.Core.LocalSave.HasKey(hallKey) && Core.Core.LocalSave.HasKey(matchKey);
+    private static bool IsStored(string hallKey, string matchKey) => Kernel.LocalSave.HasKey(hallKey) && Kernel.LocalSave.HasKey(matchKey);
 
     /// <summary>A number that is no level would keep the game from starting ever again.</summary>
     private static EGraphicsLevel ReadLevel(string key) =>
-        (EGraphicsLevel)Math.Clamp(Core.Core.LocalSave.GetInt(key), (int)EGraphicsLevel.Smooth, (int)EGraphicsLevel.ExtremeHDR);
+        (EGraphicsLevel)Math.Clamp(Kernel.LocalSave.GetInt(key), (int)EGraphicsLevel.Smooth, (int)EGraphicsLevel.ExtremeHDR);
 
     private void TrackLoadDetailDeviceInfo() => _sdk?.TrackEvent("LoadDetail", new()
     {

@@ -78,7 +78,7 @@ internal sealed class OperationQueue<T>(uint category, int capacity) where T : A
         }
         catch (Exception error)
         {
-            Core.Core.Log.Exception(error.ToString());
+            Kernel.Log.Exception(error.ToString());
             operation.SetAbort();
         }
     }

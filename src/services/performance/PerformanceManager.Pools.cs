@@ -22,7 +22,7 @@ public sealed partial class PerformanceManager
     {
         if (_instancePools.ContainsKey(template))
         {
-            Core.Core.Log.Error("不要重复设置对象池" + template.Name);
+            Kernel.Log.Error("不要重复设置对象池" + template.Name);
             return;
         }
 
@@ -153,7 +153,7 @@ public sealed partial class PerformanceManager
         }
         catch (JsonException error)
         {
-            Core.Core.Log.Warning("The predicted load times could not be read: {0}", error.Message);
+            Kernel.Log.Warning("The predicted load times could not be read: {0}", error.Message);
         }
     }
 }

@@ -65,7 +65,7 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
     public override GameTask<TvException?> Start(ICore core)
     {
         _stopwatch.Restart();
-        _updateTicket = Core.Core.TimeMachine.RegisterOmegaLateUpdate(ResLoadAndObjInstantiateUpdate);
+        _updateTicket = Kernel.TimeMachine.RegisterOmegaLateUpdate(ResLoadAndObjInstantiateUpdate);
         return base.Start(core);
     }
 

@@ -31,7 +31,7 @@ public class VoiceDataBase
         set => Write(_muteKey, value, ref isMuteDirty, ref _isMuteLocalAudio);
     }
 
-    private static ILocalSave Store => Core.Core.LocalSave;
+    private static ILocalSave Store => Kernel.LocalSave;
 
     /// <summary>True when the same switches stay in charge.</summary>
     public bool SetStateKeyString(int state, int gameMode, bool isInTeam)
@@ -119,7 +119,7 @@ public class VoiceDataBase
         Store.SetInt(key, 1);
         if (key == _capterKey)
         {
-            Core.Core.Event.Invoke<bool>(UIEventName.VoiceCaptureAudioUpdate, true);
+            Kernel.Event.Invoke<bool>(UIEventName.VoiceCaptureAudioUpdate, true);
         }
     }
 

@@ -34,7 +34,7 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
         voiceSDK = new RtcVoiceImplement();
         _data = new RtcVoiceData();
         _usersCollect.Init();
-        Core.Core.TimeMachine.RegisterUpdate(UpdatePlayerPosition);
+        Kernel.TimeMachine.RegisterUpdate(UpdatePlayerPosition);
         return base.Initialize(core);
     }
 
@@ -46,7 +46,7 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
 
     public override void Shut(ICore core)
     {
-        Core.Core.TimeMachine.RemoveUpdate(UpdatePlayerPosition);
+        Kernel.TimeMachine.RemoveUpdate(UpdatePlayerPosition);
 
         // Nobody could switch the microphone off afterwards. Without the service an entry under way comes to nothing.
         _voiceTasks.Clear();
@@ -76,10 +76,10 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
 
         _data!.CaptureAudio = value;
         voiceSDK?.CapterAudio(value);
-        Core.Core.Event.Invoke<bool>(UIEventName.VoiceCaptureAudioUpdate, value);
+        Kernel.Event.Invoke<bool>(UIEventName.VoiceCaptureAudioUpdate, value);
         if (value)
         {
-            Core.Core.LocalSave.SetInt(LocalSaveConst.CaptureAudioOnPermissionDenied, 0);
+            Kernel.LocalSave.SetInt(LocalSaveConst.CaptureAudioOnPermissionDenied, 0);
         }
     }
 
@@ -87,7 +87,7 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
     {
         _data!.MuteLocalAudio = value;
         voiceSDK?.MuteAudio(value);
-        Core.Core.Event.Invoke<bool>(UIEventName.VoiceMuteAudioUpdate, value);
+        Kernel.Event.Invoke<bool>(UIEventName.VoiceMuteAudioUpdate, value);
     }
 
     public void SetAudioCaptureVolume(int value) => voiceSDK?.SetAudioCaptureVolume(value);
@@ -133,9 +133,9 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
     /// <summary>After a refusal the system does not ask again: the lobby shows the player where to allow it.</summary>
     private async GameTask AskForMicrophone()
     {
-        if (Core.Core.LocalSave.GetInt(LocalSaveConst.CaptureAudioOnPermissionDenied) != 0)
+        if (Kernel.LocalSave.GetInt(LocalSaveConst.CaptureAudioOnPermissionDenied) != 0)
         {
-            Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.CaptureAudioPermissionConfirm();
+            Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.CaptureAudioPermissionConfirm();
         }
         else if (await MicrophonePermission.Request())
         {
@@ -143,7 +143,7 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
         }
         else
         {
-            Core.Core.LocalSave.SetInt(LocalSaveConst.CaptureAudioOnPermissionDenied, 1);
+            Kernel.LocalSave.SetInt(LocalSaveConst.CaptureAudioOnPermissionDenied, 1);
         }
     }
 
@@ -178,7 +178,7 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
         int duration = MathEx.ToInt(Clock.RealTime - _voiceTrackStartTime);
         if (duration >= 1)
         {
-            Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("VoiceDuration", new()
+            Kernel.Inst.GetModule<ISdk>()?.TrackEvent("VoiceDuration", new()
             {
                 ["channel"] = voiceSDK?.GetChannelName(),
                 ["game_type"] = Const.GameType,

@@ -6,7 +6,7 @@ namespace Tovan.Voice;
 /// <summary>How the current kind of match divides its players into voice rooms.</summary>
 internal static class VoiceModes
 {
-    public static GameMode Current => Core.Core.Inst.GetModule<IGamePlay>()?.GameMode ?? GameMode.Undefined;
+    public static GameMode Current => Kernel.Inst.GetModule<IGamePlay>()?.GameMode ?? GameMode.Undefined;
 
     /// <summary>All players of the match are in one room and hear whoever drives near them.</summary>
     public static bool IsOneRoomForAll(GameMode mode) => mode == GameMode.FreeRoam || IsAlone(mode);

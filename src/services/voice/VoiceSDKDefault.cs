@@ -46,7 +46,7 @@ public sealed class VoiceSDKDefault : IVoiceSDK
     private static async GameTask Answer(Action<VoiceManager> answer)
     {
         await GameTask.Delay(AnswerSeconds);
-        if (Core.Core.Inst.GetModule<IVoiceManager>() is VoiceManager module)
+        if (Kernel.Inst.GetModule<IVoiceManager>() is VoiceManager module)
         {
             answer(module);
         }

@@ -35,7 +35,7 @@ public sealed partial class PatchEntry
         const int failed = 1;
         const int tooOld = 2;
 
-        Core.ILocalSave save = Core.Core.LocalSave;
+        Core.ILocalSave save = Kernel.LocalSave;
         if (AppConfig.IsDebug && DevelopersVersion(save) is { } wanted)
         {
             _fullVersion = wanted;
@@ -94,7 +94,7 @@ public sealed partial class PatchEntry
             string version = string.IsNullOrEmpty(_fullVersion) ? App.Version : _fullVersion;
             string other = $"/{ServerConfig.GetCurrentRegion()}/v{version}";
             RemoteServices remote = new(GetDefaultHostServer(), GetFallbackHostServer(), GetDefaultHostServer() + other, GetFallbackHostServer() + other);
-            PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Core.Core.Log));
+            PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Kernel.Log));
             _updaters[packageName] = updater;
             isReady = await updater.InitializeAsync();
         }
@@ -134,7 +134,7 @@ public sealed partial class PatchEntry
     {
         if (!_downloaders.TryGetValue(packageName, out PackageDownloader? downloader))
         {
-            Core.Core.Log.Error("下载更新资源之前请先调用UpdatePackageDownloadFilesCountAndBytes()");
+            Kernel.Log.Error("下载更新资源之前请先调用UpdatePackageDownloadFilesCountAndBytes()");
             return false;
         }
 
@@ -147,7 +147,7 @@ public sealed partial class PatchEntry
             return true;
         }
 
-        Core.Core.Log.Error(downloader.Error);
+        Kernel.Log.Error(downloader.Error);
         return false;
     }
 
@@ -169,7 +169,7 @@ public sealed partial class PatchEntry
     {
         if (!versions.TryGetValue(packageName, out string? version))
         {
-            Core.Core.Log.Error(problem);
+            Kernel.Log.Error(problem);
         }
 
         return version;

@@ -4,10 +4,8 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Network.Configs;
-using Tovan.Vantorra.Config;
-using Tovan.Vantorra.Entry;
-using Tovan.Vantorra.Sdk;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.Patch;
 
@@ -97,14 +95,14 @@ public sealed partial class PatchEntry : Component, IPatchManager
     private void OnUserStartDownloadUpdate() => _patchStateMachine!.Run<StateDownloadPackageUpdate>();
 
     /// <summary>A desktop has no store that could be opened, so the window goes on telling what is to be done.</summary>
-    private static void OnUserLowAppVersion() => Core.Core.Event.Invoke(CoreEvent.LowCoreVersion);
+    private static void OnUserLowAppVersion() => Kernel.Event.Invoke(CoreEvent.LowCoreVersion);
 
     private void OnPackageUpdateDone() => EnterGameScene().Forget();
 
     private async GameTask EnterGameScene()
     {
         Assets.DefaultPackage = _defaultPackage;
-        Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_PROGRESSING, 1f);
+        Kernel.Event.Invoke(CoreEvent.STATIC_LOADING_PROGRESSING, 1f);
         await GameTask.Frames(2);
         SceneLoad load = Scenes.Load(SceneName.SceneEntry, SceneLoadMode.Single, allowActivation: !_patchWindow);
         if (_patchWindow && _patchWindow.GetComponent<PatchWindow>() is { } window)

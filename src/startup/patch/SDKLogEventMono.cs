@@ -1,5 +1,4 @@
 using Tovan.Engine;
-using Tovan.Vantorra.Entry;
 using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.Patch;
@@ -21,14 +20,14 @@ public sealed class SDKLogEventMono : Component
         entry.TrackLoadDurationStart();
         ReportAppViewScreen().Forget();
 
-        bool isFirst = Core.Core.LocalSave.GetInt(HasLaunchApp, 0) != 1;
-        Core.Core.LocalSave.SetInt(HasLaunchApp, 1);
+        bool isFirst = Kernel.LocalSave.GetInt(HasLaunchApp, 0) != 1;
+        Kernel.LocalSave.SetInt(HasLaunchApp, 1);
         entry.TrackLoadDurationUpdateType(isFirst ? FirstLaunch : LaterLaunch);
     }
 
-    protected override void OnCreated() => Core.Core.Restarting += Leave;
+    protected override void OnCreated() => Kernel.Restarting += Leave;
 
-    protected override void OnDestroyed() => Core.Core.Restarting -= Leave;
+    protected override void OnDestroyed() => Kernel.Restarting -= Leave;
 
     protected override void OnAppQuit()
     {

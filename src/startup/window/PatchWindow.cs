@@ -130,7 +130,7 @@ public sealed class PatchWindow : Component
     {
         foreach ((string failure, string text, string retry) in s_failures)
         {
-            this.Listen(failure, () => ShowMessageBox(BaseTranslater.GetTRANS(text), () => Core.Core.Event.Invoke(retry)));
+            this.Listen(failure, () => ShowMessageBox(BaseTranslater.GetTRANS(text), () => Kernel.Event.Invoke(retry)));
         }
 
         this.Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);
@@ -163,7 +163,7 @@ public sealed class PatchWindow : Component
     private void OnFoundUpdateFiles(int count, long bytes)
     {
         string megabytes = Math.Max(bytes / 1048576f, 0.01f).ToString("f2", CultureInfo.InvariantCulture);
-        ShowMessageBox(Fill("BaseLoadingBox_FoundUpdateFiles", count, megabytes), static () => Core.Core.Event.Invoke(CoreEvent.UserStartDownloadUpdate), showsDownloadIcon: true);
+        ShowMessageBox(Fill("BaseLoadingBox_FoundUpdateFiles", count, megabytes), static () => Kernel.Event.Invoke(CoreEvent.UserStartDownloadUpdate), showsDownloadIcon: true);
     }
 
     private void OnDownloadProgressUpdate(int totalCount, int count, long totalBytes, long bytes)
@@ -194,7 +194,7 @@ public sealed class PatchWindow : Component
 
     private void OnLowCoreVersion() => ShowMessageBox(
         BaseTranslater.GetTRANS("BaseLoadingBox_LowCoreVersion").Replace("&&", "\n"),
-        static () => Core.Core.Event.Invoke(CoreEvent.UserLowAppVersion),
+        static () => Kernel.Event.Invoke(CoreEvent.UserLowAppVersion),
         BaseTranslater.GetTRANS("BaseLoadingBox_GotoGoogleplay"));
 
     private void ShowMessageBox(string content, Action clickOK, string okText = "", bool showsDownloadIcon = false)

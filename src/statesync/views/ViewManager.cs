@@ -233,7 +233,7 @@ public abstract class ViewManager : IViewManager
 
     private static void RemoveSavedTeammate(int uid)
     {
-        ILocalSave save = Core.Core.LocalSave;
+        ILocalSave save = Kernel.LocalSave;
         string text = save.GetString(LocalSaveConst.TeamInfoKey, "");
         if (text.Length > 0)
         {

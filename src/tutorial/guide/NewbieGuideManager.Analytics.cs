@@ -16,7 +16,7 @@ public sealed partial class NewbieGuideManager
     /// <summary>Ten times the stage, and a part of it.</summary>
     private int _curStepIdx = NoStep;
 
-    private static ISdk? Sdk => Core.Core.Inst.GetModule<ISdk>();
+    private static ISdk? Sdk => Kernel.Inst.GetModule<ISdk>();
 
     public void StartNewStep(int step)
     {

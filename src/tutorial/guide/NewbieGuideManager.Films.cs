@@ -45,7 +45,7 @@ public sealed partial class NewbieGuideManager
             return _cgManager;
         }
 
-        if (await Core.Core.Inst.Assets!.InstantiateAsync(Projector, PanelMgr.Inst.UILayerRoot) is not { } made)
+        if (await Kernel.Inst.Assets!.InstantiateAsync(Projector, PanelMgr.Inst.UILayerRoot) is not { } made)
         {
             return null;
         }

@@ -44,7 +44,7 @@ public sealed partial class NewbieGuideManager
         if (_guideBehaviors is null)
         {
             _guideBehaviors = [null];
-            foreach (GuideBehaviorInfo row in Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables.NewbieGuideConfig.DataList)
+            foreach (GuideBehaviorInfo row in Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.NewbieGuideConfig.DataList)
             {
                 _guideBehaviors.Add(GuideBehaviorFactory.CreateGuideBeihavior(row));
             }
@@ -89,7 +89,7 @@ public sealed partial class NewbieGuideManager
             }
             else
             {
-                Core.Core.Log.Error($"Guide {idx} is not exist!");
+                Kernel.Log.Error($"Guide {idx} is not exist!");
             }
 
             return;
@@ -130,11 +130,11 @@ public sealed partial class NewbieGuideManager
             await GameTask.NextFrame(over);
 
             // Who looks at the settings or thinks of leaving is not keeping anybody waiting.
-            bool isAway = Core.Core.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) || PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is { IsAsking: true };
+            bool isAway = Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) || PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is { IsAsking: true };
             patience -= _isGoingBack || isAway ? 0 : Clock.UnscaledDeltaTime;
         }
 
-        Core.Core.Log.Warning($"Guide {step.SelfID} has waited in vain and is passed over.");
+        Kernel.Log.Warning($"Guide {step.SelfID} has waited in vain and is passed over.");
         step.OnDestroy();
         Level?.ResumeGameTime();
         Level?.RecoverPlayerCar();
@@ -183,7 +183,7 @@ public sealed partial class NewbieGuideManager
         }
         else
         {
-            Core.Core.Log.Error($"没有找到idx={back}的savepoint!");
+            Kernel.Log.Error($"没有找到idx={back}的savepoint!");
             GuideOver();
         }
     }
@@ -198,7 +198,7 @@ public sealed partial class NewbieGuideManager
         int place = FindBack(_currentGBIdx, IsSavePoint);
         if (!IsValidIdx(place))
         {
-            Core.Core.Log.Error("触发空气墙后重置步骤是无法找到savepoint!");
+            Kernel.Log.Error("触发空气墙后重置步骤是无法找到savepoint!");
             return;
         }
 
@@ -206,7 +206,7 @@ public sealed partial class NewbieGuideManager
         GoBack(place).Forget();
         GuideTip.HideGuideTipPanelAllUI();
         GuideTip.HideClickTip();
-        GuideTip.ShowSubtitle(Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation("NewbieGuide.ExTip_1") ?? "");
+        GuideTip.ShowSubtitle(Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation("NewbieGuide.ExTip_1") ?? "");
     }
 
     private int FindBack(int from, Predicate<int> isWanted)
@@ -233,9 +233,9 @@ public sealed partial class NewbieGuideManager
 
         Level?.ResumeGameTime();
         Level?.ClearCarRewindData();
-        Core.Core.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, true);
+        Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, true);
         await AwaitCameraMoveOver(SettleSeconds, left);
-        Core.Core.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);
+        Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);
         _isGoingBack = false;
         Run(place);
     }

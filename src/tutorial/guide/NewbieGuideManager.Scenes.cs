@@ -11,7 +11,6 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Tutorial;
 using SceneObject = Tovan.Engine.SceneObject;
-using Vantorra.Logic.Tutorial;
 
 namespace Tovan.Vantorra.NewbieGuide;
 
@@ -55,7 +54,7 @@ public sealed partial class NewbieGuideManager
     public void ExitNewbieGuide()
     {
         _stay.End();
-        Core.Core.Inst.GetModule<IAudioManager>()?.StopGuideVoice();
+        Kernel.Inst.GetModule<IAudioManager>()?.StopGuideVoice();
         TerrainQuadTree.CameraSpeedFactorScale = 1;
         RemoveGuidingEventListener();
         ClearGuideBehaviorList();
@@ -66,19 +65,19 @@ public sealed partial class NewbieGuideManager
         _fakeProgress = _targetProgress = 1;
 
         // The hall's scenes take the place of the guide's; what they need must not be cleared away after they have begun to load.
-        Core.Core.Inst.GetModule<IWorldStreamer>()?.RemoveAllStreamers();
-        Core.Core.Inst.GetModule<IPerformanceManager>()?.DestroyAllPools();
+        Kernel.Inst.GetModule<IWorldStreamer>()?.RemoveAllStreamers();
+        Kernel.Inst.GetModule<IPerformanceManager>()?.DestroyAllPools();
     }
 
     /// <summary>From anywhere in the valley.</summary>
     internal static async GameTask GoToHall()
     {
-        (Core.Core.Inst.GetModule<INewbieGuideManager>() as NewbieGuideManager)?.RemoveGuidingEventListener();
+        (Kernel.Inst.GetModule<INewbieGuideManager>() as NewbieGuideManager)?.RemoveGuidingEventListener();
         GuideTip.HideGuideTipPanelAllUI();
         GuideTip.HideClickTip();
-        Core.Core.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
-        await GameTask.Until(static () => Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
-        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.GotoHallFromLoginOrNewbieGuide();
+        Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
+        await GameTask.Until(static () => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GotoHallFromLoginOrNewbieGuide();
     }
 
     private async GameTask Enter(string logic, string player, bool withLessons)
@@ -100,10 +99,10 @@ public sealed partial class NewbieGuideManager
         catch (Exception error) when (!left.IsCancellationRequested)
         {
             // Nobody stays before a loading screen that never ends.
-            Core.Core.Log.Exception(error.ToString());
+            Kernel.Log.Exception(error.ToString());
             _stay.End();
             await GoToHall();
-            Qavi.Tip.Show(Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation("NewbieGuide.Missing") ?? "");
+            Qavi.Tip.Show(Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation("NewbieGuide.Missing") ?? "");
         }
     }
 
@@ -112,11 +111,11 @@ public sealed partial class NewbieGuideManager
         InitTrack();
         InMinimapTutorial = false;
         OpenLoadingPanel();
-        await GameTask.Until(static () => Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel), left);
+        await GameTask.Until(static () => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel), left);
         await Load(SceneName.NewbieGuide, SceneLoadMode.Single, 0.495f, left);
         PrepareWorldStreamer();
         PrepareTreeData(left).Forget();
-        Core.Core.Inst.GetModule<ILogicInteractiveEnvironment>()?.SetEffectAssetPath("Assets/Vantorra/Art/VFX/Effect/Prefabs/{0}.prefab");
+        Kernel.Inst.GetModule<ILogicInteractiveEnvironment>()?.SetEffectAssetPath("Assets/Vantorra/Art/VFX/Effect/Prefabs/{0}.prefab");
         await Load(logic, SceneLoadMode.Additive, 0.99f, left);
         await PutGroundUnder(player, left);
         if (!withLessons)
@@ -137,16 +136,16 @@ public sealed partial class NewbieGuideManager
     {
         _targetProgress = progress;
         bool isLoaded = false;
-        Core.Core.Inst.Assets!.LoadSceneAsyncWithCallback(scene, mode, _ => isLoaded = true);
+        Kernel.Inst.Assets!.LoadSceneAsyncWithCallback(scene, mode, _ => isLoaded = true);
         await GameTask.Until(() => isLoaded, left);
-        Core.Core.Event.Invoke(LogicEvent.GuideSceneLoaded, scene);
+        Kernel.Event.Invoke(LogicEvent.GuideSceneLoaded, scene);
         await GameTask.Frames(3, left);
     }
 
     /// <summary>A car that waits for its ground must not fall meanwhile.</summary>
     private async GameTask PutGroundUnder(string player, CancellationToken left)
     {
-        if (SceneObject.Find(player)?.Transform.Find("Car_Logic") is not { } car || Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
+        if (SceneObject.Find(player)?.Transform.Find("Car_Logic") is not { } car || Kernel.Inst.GetModule<IWorldStreamer>() is not { } world)
         {
             throw new InvalidOperationException($"The guide's scene has no '{player}'.");
         }
@@ -163,7 +162,7 @@ public sealed partial class NewbieGuideManager
 
     private void PrepareWorldStreamer()
     {
-        if (Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
+        if (Kernel.Inst.GetModule<IWorldStreamer>() is not { } world)
         {
             return;
         }
@@ -180,7 +179,7 @@ public sealed partial class NewbieGuideManager
     /// <summary>Things that stand everywhere come from pools. They are filled beside everything else.</summary>
     private static async GameTask PrepareTreeData(CancellationToken left)
     {
-        Core.Core core = Core.Core.Inst;
+        Core.Core core = Kernel.Inst;
         if (core.GetModule<IPerformanceManager>() is not { } pools || await core.Assets!.LoadAsync<TextAsset>(Tiles + "/ScenePrefabCatlog.bytes") is not { } file)
         {
             return;
@@ -210,7 +209,7 @@ public sealed partial class NewbieGuideManager
     private void OpenLoadingPanel()
     {
         _fakeProgress = _targetProgress = 0;
-        Core.Core.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
         UpdateFakeLoading(_stay.DestroyToken).Forget();
     }
 
@@ -220,7 +219,7 @@ public sealed partial class NewbieGuideManager
         while (_fakeProgress < 1)
         {
             _fakeProgress += MathF.Min(_targetProgress - _fakeProgress, LoadingSpeed * Clock.UnscaledDeltaTime);
-            Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, _fakeProgress);
+            Kernel.Event.Invoke(EventName.LOADING_PROGRESSING, _fakeProgress);
             await GameTask.NextFrame(left);
         }
     }
@@ -230,11 +229,11 @@ public sealed partial class NewbieGuideManager
         if (_fakeProgress < 1)
         {
             _fakeProgress = _targetProgress = 1;
-            Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, 1f);
+            Kernel.Event.Invoke(EventName.LOADING_PROGRESSING, 1f);
         }
 
         await GameTask.NextFrame();
-        Core.Core.Inst.UI!.ClosePanel(PanelName.LoadingPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.LoadingPanel);
         Level?.ClearCarRewindData();
     }
 
@@ -249,8 +248,8 @@ public sealed partial class NewbieGuideManager
         GuideTip.HideGuideTipPanelAllUI();
         GuideTip.HideClickTip();
         GuideTip.HideTipText();
-        Core.Core.Inst.UI!.ClosePanel(PanelName.SettingsPanel);
-        Core.Core.Inst.UI.ClosePanel(PanelName.CommonDialogPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.SettingsPanel);
+        Kernel.Inst.UI.ClosePanel(PanelName.CommonDialogPanel);
     }
 
     /// <param name="Size">Metres along a side.</param>

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -65,7 +64,7 @@ public sealed partial class NewbieGuideManager : BaseModule, INewbieGuideManager
 
     public void ResetData()
     {
-        if (Core.Core.Inst.Assets!.Load<GuideProgressData>(Defaults) is { } start)
+        if (Kernel.Inst.Assets!.Load<GuideProgressData>(Defaults) is { } start)
         {
             (IsCompletedGuide, IsReceivedReward) = (start.IsCompletedGuide, start.IsReceivedReward);
             (SavePointIndex, CompleteEnforceMatch) = (start.SavePointIndex, start.CompletedEnforceMatch);
@@ -83,7 +82,7 @@ public sealed partial class NewbieGuideManager : BaseModule, INewbieGuideManager
     {
         if (IsCompletedGuide && !IsReceivedReward)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.TutorialRewardPanel);
+            Kernel.Inst.UI!.OpenPanel(PanelName.TutorialRewardPanel);
         }
     }
 

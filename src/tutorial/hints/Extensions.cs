@@ -1,6 +1,5 @@
 using cfg;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Vantorra.Logic.Tutorial.Weak;

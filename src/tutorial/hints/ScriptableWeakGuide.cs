@@ -1,5 +1,4 @@
 using cfg;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay;

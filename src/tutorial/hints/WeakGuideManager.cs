@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using cfg;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Utils;
@@ -7,9 +8,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.Tutorial;
-using cfg;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
 
 namespace Vantorra.Logic.Tutorial.Weak;

@@ -1,6 +1,5 @@
 using QaviFramework;
 using Tovan.Vantorra.GamePlay;
-using Tovan.Vantorra.GamePlay.Minimap;
 
 namespace Vantorra.Logic.Tutorial.Weak;
 

@@ -11,7 +11,6 @@ using Tovan.Engine.Physics;
 using Tovan.Engine.Sound;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.LogicDefines.Consts;
-using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Navigation;
 

@@ -40,7 +40,7 @@ public sealed class QaviManager(IList<UIBindVo> bindVoList) : BaseModule, IUIMan
         QaviLoadDI.LoadAssetAsyncUsualFunc = LoadAssetAsyncUsual;
         QaviLoadDI.LoadSpriteFunc = LoadSprite;
         QaviLoadDI.LoadSpriteAsyncFunc = LoadSpriteAsync;
-        Tovan.Core.Core.Restarting += LetGo;
+        Kernel.Restarting += LetGo;
         UIEventBindClick.InitEvent += UIEventBindInitEvent;
         UIEventBindClick.ClickEvent += UIEventBindClickEvent;
         await MgrCenter.Inst.Register(CountDownMgr.Inst);
@@ -104,7 +104,7 @@ public sealed class QaviManager(IList<UIBindVo> bindVoList) : BaseModule, IUIMan
     /// <summary>The next run has a module of its own, with other managers and a new root.</summary>
     private void LetGo()
     {
-        Tovan.Core.Core.Restarting -= LetGo;
+        Kernel.Restarting -= LetGo;
         UIEventBindClick.InitEvent -= UIEventBindInitEvent;
         UIEventBindClick.ClickEvent -= UIEventBindClickEvent;
         CountDownMgr.DisposeInst();

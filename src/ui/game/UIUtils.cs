@@ -1,6 +1,5 @@
 using System.Globalization;
 using cfg;
-using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config.Extends;
@@ -31,7 +30,7 @@ public static class UIUtils
         }
         catch (Exception error)
         {
-            Core.Core.Log.Error(string.Format(CultureInfo.InvariantCulture, "LoadSprite[path:{0}] Error:{1}", path, error));
+            Kernel.Log.Error(string.Format(CultureInfo.InvariantCulture, "LoadSprite[path:{0}] Error:{1}", path, error));
             return null;
         }
     }
@@ -102,8 +101,8 @@ public static class UIUtils
     public static string GetStringByThousandNotation(uint num) => GetStringByThousandNotation((long)num);
 
     internal static string Translate(string term) =>
-        Core.Single.Singleton<Core.Core>.Inst.GetModule<ITranslateManager>() is { } translation ? translation.GetTranslation(term) : term;
+        Kernel.Inst.GetModule<ITranslateManager>() is { } translation ? translation.GetTranslation(term) : term;
 
     private static Sprite? Load(string path) =>
-        (Core.Single.Singleton<Core.Core>.Inst.Assets ?? throw new InvalidOperationException("The assets are not there yet.")).Load<Sprite>(path);
+        (Kernel.Inst.Assets ?? throw new InvalidOperationException("The assets are not there yet.")).Load<Sprite>(path);
 }

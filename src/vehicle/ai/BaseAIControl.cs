@@ -68,7 +68,7 @@ public abstract class BaseAIControl : Component, ICarControl
         }
         else
         {
-            Core.Core.Log.Error("AIConfigAsset is Null");
+            Kernel.Log.Error("AIConfigAsset is Null");
         }
     }
 

@@ -133,7 +133,7 @@ public abstract class RouteAIControl : BaseAIControl
     {
         if (path.Count == 0)
         {
-            Core.Core.Log.Error("行驶的路径点至少要有一个");
+            Kernel.Log.Error("行驶的路径点至少要有一个");
             return false;
         }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
@@ -68,7 +67,7 @@ public sealed class CarRewind : InitializePlayer
     public override void UnInit()
     {
         ClearSampleStatesData();
-        Core.Core.Event.RemoveListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, OnGameStateChange);
+        Kernel.Event.RemoveListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, OnGameStateChange);
         base.UnInit();
     }
 
@@ -105,7 +104,7 @@ public sealed class CarRewind : InitializePlayer
         }
 
         MeshCollider? hull = car.BodyCollider;
-        Core.Core.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, true);
+        Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, true);
         isRewinding = true;
         try
         {
@@ -126,7 +125,7 @@ public sealed class CarRewind : InitializePlayer
                 car.BlockControl = false;
             }
 
-            Core.Core.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);
+            Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);
         }
     }
 
@@ -134,7 +133,7 @@ public sealed class CarRewind : InitializePlayer
     {
         base.Init(car);
         Record(car);
-        Core.Core.Event.AddListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, OnGameStateChange);
+        Kernel.Event.AddListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, OnGameStateChange);
     }
 
     protected override void OnPhysicsStep()
@@ -227,8 +226,8 @@ public sealed class CarRewind : InitializePlayer
     /// <summary>The map's nearest start; the middle of the world where a map has none.</summary>
     internal static Vector3 FindStart(Vector3 from)
     {
-        PositionConfig? starts = Core.Core.Inst.GetModule<IGamePlay>() is { } match
-            ? Core.Core.Inst.GetModule<IGameplayConfig>()?.BornPositions(match.GameMode) : null;
+        PositionConfig? starts = Kernel.Inst.GetModule<IGamePlay>() is { } match
+            ? Kernel.Inst.GetModule<IGameplayConfig>()?.BornPositions(match.GameMode) : null;
         return (starts?.points ?? []).Where(static p => p.position is not null).Select(static p => p.position!.ToVector3())
             .DefaultIfEmpty().MinBy(p => Vector3.DistanceSquared(p, from));
     }

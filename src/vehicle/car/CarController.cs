@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;

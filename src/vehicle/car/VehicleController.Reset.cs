@@ -44,7 +44,7 @@ public partial class VehicleController
         }
         else
         {
-            Core.Core.Log.Error("VehicleDamageController component not found");
+            Kernel.Log.Error("VehicleDamageController component not found");
         }
     }
 

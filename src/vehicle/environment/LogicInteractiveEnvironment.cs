@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.CoreDefines.Interfaces;
 
 namespace Tovan.Vantorra.Car;
 

@@ -1,6 +1,6 @@
+using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
-using Tovan.AssetModule;
 
 namespace Tovan.Vantorra.Car;
 
@@ -151,7 +151,7 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
         _loads = [.. lods.Select(static _ => new Dictionary<string, ILoadAssetOperation?>())];
         if (lods.Length == 0 || string.IsNullOrEmpty(lods[0].lodAssetPath))
         {
-            Core.Core.Log.Error("{0} 没有LOD0", Name);
+            Kernel.Log.Error("{0} 没有LOD0", Name);
             return;
         }
 
@@ -163,7 +163,7 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
         }
         catch (Exception error) when (error is FormatException or IndexOutOfRangeException or OverflowException)
         {
-            Core.Core.Log.Error("{0} 该物件配置有问题 {1}", Name, error.Message);
+            Kernel.Log.Error("{0} 该物件配置有问题 {1}", Name, error.Message);
         }
     }
 
@@ -188,7 +188,7 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
             int level = mesh.IndexOf("LOD", StringComparison.Ordinal);
             if (level < 0 && isCoarse)
             {
-                Core.Core.Log.Error("{0} 很可能默认用的不是最后一级LOD {1}", Name, mesh);
+                Kernel.Log.Error("{0} 很可能默认用的不是最后一级LOD {1}", Name, mesh);
             }
 
             // SM_Car_1_LOD2_Body: the part is what follows the level's digit.

@@ -1,7 +1,6 @@
 using System.Xml.Linq;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Picture;
 using static Tovan.Engine.Picture.MeshRecipes;
 
 [assembly: EnginePart<Tovan.Vantorra.Car.Models.CarModelsPart>]

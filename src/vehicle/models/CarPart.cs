@@ -1,5 +1,3 @@
-using Tovan.Engine.Picture;
-
 namespace Tovan.Vantorra.Car.Models;
 
 /// <summary>An element of a car's recipe. Its attributes are the part's properties.</summary>

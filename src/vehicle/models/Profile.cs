@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine.Content;
-using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car.Models;
 

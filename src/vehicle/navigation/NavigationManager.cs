@@ -28,7 +28,7 @@ public sealed class NavigationManager : BaseModule, INavigationManager
         {
             if (_assetsManager is null || await _assetsManager.LoadAsync<SceneObject>(minimapPrefabPath) is not { } template)
             {
-                Core.Core.Log.Error($"The map has no ways: '{minimapPrefabPath}' could not be loaded.");
+                Kernel.Log.Error($"The map has no ways: '{minimapPrefabPath}' could not be loaded.");
                 return;
             }
 
@@ -44,7 +44,7 @@ public sealed class NavigationManager : BaseModule, INavigationManager
         }
         else
         {
-            Core.Core.Log.Error("找不到寻路算法对象");
+            Kernel.Log.Error("找不到寻路算法对象");
         }
 
         minimap.Find("MinimapRoutes")?.GetComponent<MinimapRoute>()?.Recompute();

@@ -25,11 +25,11 @@ public class CarRadialBlur : CarComponent
         if (intensity != lastIntensity)
         {
             lastIntensity = intensity;
-            Core.Core.Event.Invoke(EventName.UPDATE_POSTPROCESSING_RADIAL_BLUR, intensity);
+            Kernel.Event.Invoke(EventName.UPDATE_POSTPROCESSING_RADIAL_BLUR, intensity);
         }
     }
 
-    protected override void OnDestroyed() => Core.Core.Event.Invoke(EventName.RemoveRadialBlur);
+    protected override void OnDestroyed() => Kernel.Event.Invoke(EventName.RemoveRadialBlur);
 
     [ContentRecord]
     public sealed class Config

@@ -176,7 +176,7 @@ public class CarView : Component
         _timeElapsed = 0;
         if (Active && !Car.IsAlive())
         {
-            Core.Core.Log.Error("检测到幽灵CarView CarId={0}，手动回收到池中", CarId);
+            Kernel.Log.Error("检测到幽灵CarView CarId={0}，手动回收到池中", CarId);
             OnNoCarUse?.Invoke();
         }
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Engine;
 
 namespace Tovan.Vantorra.Car;

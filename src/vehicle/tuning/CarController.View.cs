@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
@@ -154,7 +153,7 @@ public partial class CarController
     /// <summary>A coarse hull costs the solver less; the device's grade may fix how coarse.</summary>
     private static Mesh? ChooseHull(CarView view, bool isSelf)
     {
-        IDeviceInfoManager? device = Core.Core.Inst.GetModule<IDeviceInfoManager>();
+        IDeviceInfoManager? device = Kernel.Inst.GetModule<IDeviceInfoManager>();
         int level = device is null ? -1 : isSelf ? device.GetSelfCarFixedLodCollider() : device.GetOtherCarFixedLodCollider();
         return level switch
         {

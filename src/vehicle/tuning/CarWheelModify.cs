@@ -87,7 +87,7 @@ public sealed class CarWheelModify
         }
     }
 
-    private static void Refuse(string item) => Core.Core.Log.Error("CarWheelModify.GetDataFromString: invalid data: " + item);
+    private static void Refuse(string item) => Kernel.Log.Error("CarWheelModify.GetDataFromString: invalid data: " + item);
 
     private bool TryRead(string item)
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
@@ -225,7 +224,7 @@ public sealed partial class Wheel : SteppedPart, IWheel
     {
         if (SceneObject.GetComponentInParent<VehicleController>(includeInactive: true) is not { } vehicle)
         {
-            Core.Core.Log.Error("[Wheel] Parents without CarController");
+            Kernel.Log.Error("[Wheel] Parents without CarController");
             Destroy(this);
             return;
         }

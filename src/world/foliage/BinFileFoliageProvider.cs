@@ -45,13 +45,13 @@ internal sealed class BinFileFoliageProvider(InstancedRenderer renderer, string 
         _renderParams = new RenderParams { Material = _foliageTemplate.GetComponent<MeshRenderer>()?.Material };
         if (_foliageDataArray is not null)
         {
-            Core.Core.Log.Error("BinFileFoliageProvider 可能有内存泄漏，请检查!");
+            Kernel.Log.Error("BinFileFoliageProvider 可能有内存泄漏，请检查!");
             return false;
         }
 
         if (details.DetailsList is not { Length: > 0 } patches)
         {
-            Core.Core.Log.Error("植被文件 {0} 数据为空", dataFile);
+            Kernel.Log.Error("植被文件 {0} 数据为空", dataFile);
             return false;
         }
 

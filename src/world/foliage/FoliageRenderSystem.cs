@@ -27,7 +27,7 @@ public sealed class FoliageRenderSystem : BaseModule, IFoliageRenderSystem
     public override GameTask<TvException?> Start(ICore core)
     {
         _instancedRenderer = InstancedRenderer.Instance;
-        _renderDataUpdate = Core.Core.TimeMachine.RegisterUpdate(OnRenderDataUpdate);
+        _renderDataUpdate = Kernel.TimeMachine.RegisterUpdate(OnRenderDataUpdate);
         return base.Start(core);
     }
 
@@ -37,7 +37,7 @@ public sealed class FoliageRenderSystem : BaseModule, IFoliageRenderSystem
     {
         if (_renderDataProvidersDict.ContainsKey(renderDataFile))
         {
-            Core.Core.Log.Error("重复添加二进制植被数据文件{0}", renderDataFile);
+            Kernel.Log.Error("重复添加二进制植被数据文件{0}", renderDataFile);
             return false;
         }
 

@@ -269,12 +269,12 @@ public sealed class Streamer<T> : IStreamer where T : BaseStreamerZone, new()
     {
         if (_worldSize.Z % _zoneSize != 0)
         {
-            Core.Core.Log.Error("世界大小的y={0}不能整除zoneSize={1}", _worldSize.Z, _zoneSize);
+            Kernel.Log.Error("世界大小的y={0}不能整除zoneSize={1}", _worldSize.Z, _zoneSize);
         }
 
         if (_worldSize.X % _zoneSize != 0)
         {
-            Core.Core.Log.Error("世界大小的x={0}不能整除zoneSize={1}", _worldSize.X, _zoneSize);
+            Kernel.Log.Error("世界大小的x={0}不能整除zoneSize={1}", _worldSize.X, _zoneSize);
         }
 
         for (int row = _rowMinIndex; row <= _rowMaxIndex; row++)

@@ -40,11 +40,11 @@ public sealed class WorldStreamer : BaseModule, IWorldStreamer
 
     public override GameTask<TvException?> Start(ICore core)
     {
-        Core.Core.TimeMachine.RegisterUpdate(ManageStreamersUpdate);
+        Kernel.TimeMachine.RegisterUpdate(ManageStreamersUpdate);
         return base.Start(core);
     }
 
-    public override void Shut(ICore core) => Core.Core.TimeMachine.RemoveUpdate(ManageStreamersUpdate);
+    public override void Shut(ICore core) => Kernel.TimeMachine.RemoveUpdate(ManageStreamersUpdate);
 
     public int AddStreamer(
         EStreamer streamerType,

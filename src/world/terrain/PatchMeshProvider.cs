@@ -17,7 +17,7 @@ public sealed class PatchMeshProvider : Component
     {
         if (resolution < 4)
         {
-            Core.Core.Log.Error("Not found {0}, {1}, {2}", resolution, transition.X, transition.Y);
+            Kernel.Log.Error("Not found {0}, {1}, {2}", resolution, transition.X, transition.Y);
             return null;
         }
 

@@ -16,8 +16,8 @@ public sealed partial class TranslateTests : FreshWorld
 
     public TranslateTests()
     {
-        Core.Core.Inst.RegisterModule(new TranslateManager());
-        _translate = Core.Core.Inst.GetModule<ITranslateManager>()!;
+        Kernel.Inst.RegisterModule(new TranslateManager());
+        _translate = Kernel.Inst.GetModule<ITranslateManager>()!;
         Localisation.AddSource(_texts);
     }
 

@@ -16,8 +16,8 @@ public sealed class SettingsTests : FreshWorld
     public SettingsTests()
     {
         Preferences.DeleteAll();
-        Core.Core.Inst.RegisterModule(new ModuleSettings()).RegisterModule(_match);
-        _settings = Core.Core.Inst.GetModule<ISettings>()!;
+        Kernel.Inst.RegisterModule(new ModuleSettings()).RegisterModule(_match);
+        _settings = Kernel.Inst.GetModule<ISettings>()!;
     }
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class SettingsTests : FreshWorld
     public void Whoever_hears_of_a_change_already_reads_it(int wanted, int kept)
     {
         List<(string, int, int)> heard = [];
-        Core.Core.Event.AddListener<string, int>("ON_SETTING_UPDATE", (key, value) => heard.Add((key, value, _settings.GetVoiceKbps())));
+        Kernel.Event.AddListener<string, int>("ON_SETTING_UPDATE", (key, value) => heard.Add((key, value, _settings.GetVoiceKbps())));
         _settings.SetVoiceKbps(wanted);
         Assert.Equal([("VoiceKbpsSettingsKey", kept, kept)], heard);
     }

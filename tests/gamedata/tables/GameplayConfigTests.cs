@@ -121,11 +121,11 @@ public sealed class GameplayConfigTests : FreshWorld
 
     private void Load()
     {
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         AssetsManager assets = new();
         assets.SetDefaultPackage("DefaultPackage");
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(_config);
-        _config.AfterInitialize(Core.Core.Inst);
+        Kernel.Inst.RegisterModule(assets).RegisterModule(_config);
+        _config.AfterInitialize(Kernel.Inst);
         GameTask load = _config.LoadConfig();
         Assert.True(FrameLoop.RunUntil(() => load.IsDone));
         load.GetAwaiter().GetResult();

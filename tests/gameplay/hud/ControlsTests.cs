@@ -1,7 +1,6 @@
 using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.GamePlay.Tests.Match;
@@ -23,7 +22,7 @@ public sealed class ControlsTests : FreshWorld
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         GameplayConfig tables = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(tables).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(tables).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
         GameTask loaded = tables.LoadConfig();
         PlayedGame.Wait(() => PanelMgr.Inst.Enabled && loaded.IsDone, "the interface");
         _match = new DeskMatch();
@@ -86,9 +85,9 @@ public sealed class ControlsTests : FreshWorld
     [Fact]
     public void Who_is_out_gets_the_spectators_buttons_until_he_is_back()
     {
-        Core.Core.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+        Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
         Assert.Equal((true, false), (IsShown("WatchMode"), IsShown("Content/Controls")));
-        Core.Core.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
+        Kernel.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
         Assert.Equal((false, true), (IsShown("WatchMode"), IsShown("Content/Controls")));
     }
 
@@ -96,7 +95,7 @@ public sealed class ControlsTests : FreshWorld
 
     private void Offer(bool isThere, int pack, int place, int level)
     {
-        Core.Core.Event.Invoke(EventName.ShowCarPackInteractUI, (isThere, pack, place, level));
+        Kernel.Event.Invoke(EventName.ShowCarPackInteractUI, (isThere, pack, place, level));
         Frames(1);
     }
 

@@ -29,7 +29,7 @@ public sealed class HudTests : FreshWorld
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         GameplayConfig tables = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(tables).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(tables).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
         GameTask loaded = tables.LoadConfig();
         PlayedGame.Wait(() => PanelMgr.Inst.Enabled && loaded.IsDone, "the interface");
         _match = new DeskMatch();
@@ -62,7 +62,7 @@ public sealed class HudTests : FreshWorld
         Assert.Equal("100", Text("Content/Coin/CoinBg/TextCoin"));
         _match.State.PrivateDataMap.PlayerData.Gold = 150;
         _match.Send();
-        Core.Core.Event.Invoke(EventName.GET_GOLD, new PushGetGold { Uid = DeskMatch.Self, Count = 50, Source = (int)GoldSource.GoldSourceKillNeutral });
+        Kernel.Event.Invoke(EventName.GET_GOLD, new PushGetGold { Uid = DeskMatch.Self, Count = 50, Source = (int)GoldSource.GoldSourceKillNeutral });
         Frames(100);
         Assert.Equal("100", Text("Content/Coin/CoinBg/TextCoin"));
         Frames(60);
@@ -101,7 +101,7 @@ public sealed class HudTests : FreshWorld
             // Some near enough to be named, some far away, some behind.
             SceneObject car = new("Car");
             car.Transform.Position = new Vector3(uid, 0, (uid - 5) * 15);
-            WaypointPlayerID name = Core.Core.Inst.Assets!.InstantiateSync("match/WaypointPlayerID", car.Transform)!.GetComponent<WaypointPlayerID>()!;
+            WaypointPlayerID name = Kernel.Inst.Assets!.InstantiateSync("match/WaypointPlayerID", car.Transform)!.GetComponent<WaypointPlayerID>()!;
             name.Uid = uid;
         }
 
@@ -144,7 +144,7 @@ public sealed class HudTests : FreshWorld
     [InlineData(0, 100, 0.5, 0.5, false, "100M")] // a limit of 50 m
     public void A_marker_lies_over_its_thing(float x, float z, float across, float up, bool isUnlimited, string distance)
     {
-        Waypoint thing = Core.Core.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;
+        Waypoint thing = Kernel.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;
         thing.Transform.Position = Camera.Main!.Transform.TransformPoint(new Vector3(x, 0, z));
         thing.VerticalViewAngle = 0;
         thing.Config = new WaypointConfig { UnlimitedDistance = isUnlimited, MaxDistance = 50, ShowDistanceOffScreen = true, UIOffsetLeftRightTopBottom = default };
@@ -169,17 +169,17 @@ public sealed class HudTests : FreshWorld
     [Fact]
     public void In_free_roam_a_name_tells_who_leads_only_to_those_in_the_convoy()
     {
-        WaypointPlayerID name = Core.Core.Inst.Assets!.InstantiateSync("match/WaypointPlayerID_FreeRoam")!.GetComponent<WaypointPlayerID>()!;
+        WaypointPlayerID name = Kernel.Inst.Assets!.InstantiateSync("match/WaypointPlayerID_FreeRoam")!.GetComponent<WaypointPlayerID>()!;
         name.Uid = 2;
         Frames(3);
         Engine.Transform leads = name.NameTag!.Transform.Find("Content/Bg/LeaderTitle")!;
-        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, 3, 1);
+        Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, 3, 1);
         Assert.False(leads.SceneObject.ActiveSelf);
-        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, 2, 1);
+        Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, 2, 1);
         Assert.True(leads.SceneObject.ActiveSelf);
-        Core.Core.Event.Invoke(EventName.SET_FORMATION_ROLE, FormationRole.None);
+        Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, FormationRole.None);
         Assert.False(leads.SceneObject.ActiveSelf);
-        Core.Core.Event.Invoke(EventName.SET_FORMATION_ROLE, FormationRole.Teammate);
+        Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, FormationRole.Teammate);
         Assert.True(leads.SceneObject.ActiveSelf);
         Assert.Empty(_log.Errors);
     }

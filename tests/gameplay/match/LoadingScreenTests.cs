@@ -12,7 +12,7 @@ public sealed class LoadingScreenTests : FreshWorld
     {
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
     }
 
@@ -29,10 +29,10 @@ public sealed class LoadingScreenTests : FreshWorld
     public void A_preload_is_followed_to_its_end()
     {
         GameSceneLoadingPanel panel = Open<GameSceneLoadingPanel>();
-        Core.Core.Event.Invoke(UIEventName.UpdatePreloadResProgress, 3, 10);
+        Kernel.Event.Invoke(UIEventName.UpdatePreloadResProgress, 3, 10);
         FrameLoop.RunUntil(static () => false, 20);
         Assert.Equal("30.00", panel.TextTotalProgressPercent.Value);
-        Core.Core.Event.Invoke(UIEventName.UpdatePreloadResProgress, 10, 10);
+        Kernel.Event.Invoke(UIEventName.UpdatePreloadResProgress, 10, 10);
         Assert.True(FrameLoop.RunUntil(static () => !IsOpen(nameof(GameSceneLoadingPanel)), 30));
     }
 

@@ -4,13 +4,13 @@ using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.LocalServer;
-using Tovan.Protocol;
-using Tovan.Vantorra.Config;
-using Tovan.Vantorra.Network;
 using Tovan.Network.Configs;
 using Tovan.PerformanceMoniter;
+using Tovan.Protocol;
+using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
 using VantorraV2.Http.PeripheralSystem.User;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Match;
@@ -46,7 +46,7 @@ internal sealed class PlayedGame : IDisposable
         });
         ServerConfig.HttpServer = Servers.HttpAddress;
         AssetsManager assets = new();
-        Core.Core core = Core.Core.Inst;
+        Core.Core core = Kernel.Inst;
         core.RegisterModule(assets).RegisterModule(new Account.AccountManager()).RegisterModule(new GameplayConfig())
             .RegisterModule(Screens).RegisterModule(new LogicNetwork()).RegisterModule(Lobby).RegisterModule(Module);
         if (withWorld)
@@ -81,7 +81,7 @@ internal sealed class PlayedGame : IDisposable
 
     public double Seconds { get; private set; }
 
-    public GameCenterConnection LobbyLine => Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection();
+    public GameCenterConnection LobbyLine => Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection();
 
     public GameLogicConnection? MatchLine => Module.GameController?.Connection;
 
@@ -145,7 +145,7 @@ internal sealed class PlayedGame : IDisposable
         where TReply : class, IMessage<TReply>, new()
     {
         TReply? reply = null;
-        Core.Core.Inst.GetModule<ILogicNetwork>()!.HttpRequestPostAsync(operation.Path, ProtoJson.Write(request), (success, data, code, message) =>
+        Kernel.Inst.GetModule<ILogicNetwork>()!.HttpRequestPostAsync(operation.Path, ProtoJson.Write(request), (success, data, code, message) =>
         {
             Assert.True(success, $"{code} {message}");
             Assert.True(ProtoJson.TryRead(data, out reply, out string? error), error);
@@ -156,7 +156,7 @@ internal sealed class PlayedGame : IDisposable
 
     public void Dispose()
     {
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         Servers.Dispose();
         Clock.SetUtc(0);
     }
@@ -234,11 +234,11 @@ internal sealed class PlayedGame : IDisposable
     {
         LoginGuestSc guest = Call(HttpOperations.LoginGuest, new LoginGuestCs { Manufacturer = Device.Manufacturer });
         Uid = guest.UserInfo.UserBaseInfo.Uid;
-        Core.Core.Inst.Account!.SetUid(Uid);
-        Core.Core.Inst.Account!.SetSid(guest.Sid);
+        Kernel.Inst.Account!.SetUid(Uid);
+        Kernel.Inst.Account!.SetSid(guest.Sid);
         bool isIn = false;
         LobbyLine.ActionService.OnSyncNoRoom += () => isIn = true;
-        Core.Core.Inst.GetModule<ILogicNetwork>()!.ConnectGameCenter(Uid, Servers.LobbyAddress.Address.ToString(), Servers.LobbyAddress.Port);
+        Kernel.Inst.GetModule<ILogicNetwork>()!.ConnectGameCenter(Uid, Servers.LobbyAddress.Address.ToString(), Servers.LobbyAddress.Port);
         Wait(() => isIn, "the lobby");
     }
 
@@ -246,7 +246,7 @@ internal sealed class PlayedGame : IDisposable
     {
         BatchFetchUserInfoCs request = new();
         request.UidList.AddRange((List<int>)arguments[0]!);
-        Core.Core.Inst.GetModule<ILogicNetwork>()!.HttpRequestPostAsync(HttpOperations.BatchFetchUserInfo.Path, ProtoJson.Write(request), (success, data, code, message) =>
+        Kernel.Inst.GetModule<ILogicNetwork>()!.HttpRequestPostAsync(HttpOperations.BatchFetchUserInfo.Path, ProtoJson.Write(request), (success, data, code, message) =>
         {
             Assert.True(ProtoJson.TryRead(data, out BatchFetchUserInfoSc? reply, out string? error), error);
             ((Action<object>)arguments[1]!)(reply);

@@ -17,7 +17,7 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         using LogLines log = new();
         using PlayedGame game = new();
         int duels = 0;
-        Core.Core.Event.AddListener<IPkData>(EventName.DuelStart, _ => duels++);
+        Kernel.Event.AddListener<IPkData>(EventName.DuelStart, _ => duels++);
         game.PressStart(100021);
         PlayToTheEnd(game);
 
@@ -108,7 +108,7 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
 
     private void PlayToTheEnd(PlayedGame game, double atResult = 2)
     {
-        Core.Core.Event.AddListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, (_, state, _) => _states.Add((state, game.Seconds)));
+        Kernel.Event.AddListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, (_, state, _) => _states.Add((state, game.Seconds)));
         game.Play = new LineDriver(game).Play;
         game.RunUntil(static () => DataUtils.IsGameOver(), 600, "the result");
         game.Run(atResult);

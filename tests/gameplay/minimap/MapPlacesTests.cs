@@ -7,7 +7,6 @@ using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
-using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Maps;
@@ -21,7 +20,7 @@ public sealed class MapPlacesTests : FreshWorld
     {
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(StandIn.For<IUIManager>()).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(StandIn.For<IUIManager>()).RunAsync().Forget();
         _match = new DeskMatch();
     }
 
@@ -42,8 +41,8 @@ public sealed class MapPlacesTests : FreshWorld
         whole.FieldOfView = halfSide;
         foreach (Vector3 place in (ReadOnlySpan<Vector3>)[new(-1100, 30, 820), new(-640, -8, 560)])
         {
-            Core.Core.Event.Invoke(EventName.UI_AddShopMinimapItem, 3, place);
-            Core.Core.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.Custom, place, -1);
+            Kernel.Event.Invoke(EventName.UI_AddShopMinimapItem, 3, place);
+            Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.Custom, place, -1);
             FrameLoop.RunFrame(0.02);
             Assert.True(Maps.GetMinimapControler<ShopsControler>()!.TryGetShopBigmapItem(3, out MinimapItem? onWhole));
             Assert.True(Maps.GetMinimapControler<ShopsControler>()!.TryGetShopMinimapItem(3, out MinimapItem? nearCar));

@@ -16,7 +16,7 @@ public sealed class MapTapTests : FreshWorld
     {
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
         DeskMatch match = new();
         match.Common.GameMode = (int)GameMode.RankTeam1v1Game;

@@ -1,6 +1,5 @@
 using QaviFramework;
 using Tovan.AssetModule;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
@@ -19,10 +18,10 @@ public sealed class StartChoiceTests : FreshWorld
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         Account.AccountManager account = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(new GameplayConfig())
+        Kernel.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(new GameplayConfig())
             .RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
-        GameTask tables = Core.Core.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
+        GameTask tables = Kernel.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
         Assert.True(FrameLoop.RunUntil(() => tables.IsDone));
         account.SetUid(DeskMatch.Self);
         _match = new DeskMatch();

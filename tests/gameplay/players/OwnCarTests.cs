@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
@@ -79,7 +78,7 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         GameplayConfig tables = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(tables).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(tables).RunAsync().Forget();
         GameTask loaded = tables.LoadConfig();
         PlayedGame.Wait(() => loaded.IsDone, "the tables");
         DeskMatch match = new();

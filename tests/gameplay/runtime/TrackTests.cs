@@ -1,5 +1,4 @@
 using System.Numerics;
-using SceneToolkit;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
@@ -36,7 +35,7 @@ public sealed class TrackTests : FreshWorld
         Assert.DoesNotContain(SceneObject.FindComponents<NeutralItem>(), item => item.AoiId == thing);
 
         List<(bool, int, int, int)> offers = [];
-        Core.Core.Event.AddListener<(bool, int, int, int)>(EventName.ShowCarPackInteractUI, offers.Add);
+        Kernel.Event.AddListener<(bool, int, int, int)>(EventName.ShowCarPackInteractUI, offers.Add);
         (int pack, place) = Nearest(PlayManager.Ins.CarPackZone!, car);
         Put(car, place - new Vector3(0, 0, 60));
         game.Run(2.5);

@@ -17,7 +17,7 @@ public sealed class PraiseTests : FreshWorld
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         GameplayConfig tables = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(tables).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(tables).RunAsync().Forget();
         GameTask loaded = tables.LoadConfig();
         PlayedGame.Wait(() => loaded.IsDone, "the tables");
         _system = SceneObject.Instantiate(Assets.Load<SceneObject>("global/GoodGoodSystem")!).GetComponent<GoodGoodSystem>()!;

@@ -11,8 +11,8 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
 using VantorraV2;
-using Position = VantorraV2.Position;
 using VantorraV2.Http.PeripheralSystem.User;
+using Position = VantorraV2.Position;
 
 namespace Tovan.Network.Tests;
 
@@ -28,15 +28,15 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, WirePeer.Key);
         using LocalServers servers = QuickServers.Start();
         ServerConfig.HttpServer = servers.HttpAddress;
-        Core.Core.Inst.RegisterModule(new Account.AccountManager()).RegisterModule(new LogicNetwork());
-        GameTask run = Core.Core.Inst.RunAsync();
+        Kernel.Inst.RegisterModule(new Account.AccountManager()).RegisterModule(new LogicNetwork());
+        GameTask run = Kernel.Inst.RunAsync();
         RunFrames(() => run.IsDone, "the modules");
-        ILogicNetwork network = Core.Core.Inst.GetModule<ILogicNetwork>()!;
+        ILogicNetwork network = Kernel.Inst.GetModule<ILogicNetwork>()!;
 
         LoginGuestSc guest = Call(network, HttpOperations.LoginGuest, new LoginGuestCs { Manufacturer = Device.Manufacturer });
         int uid = guest.UserInfo.UserBaseInfo.Uid;
-        Core.Core.Inst.Account!.SetUid(uid);
-        Core.Core.Inst.Account!.SetSid(guest.Sid);
+        Kernel.Inst.Account!.SetUid(uid);
+        Kernel.Inst.Account!.SetSid(guest.Sid);
 
         // The hall finds no room and makes one; matching leads out of it into the room of the match.
         GameCenterConnection lobby = network.GetGameCenterConnection();
@@ -50,8 +50,8 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
         // The hall connects anew after each match. The lobby must not take that for a second window of the player's.
         bool isBack = false;
         int kicks = 0;
-        Core.Core.Event.AddListener<GetGameStateRsp>(UIEventName.GetGameStateSuccess, _ => isBack = true);
-        Core.Core.Event.AddListener<Pb.VantorraKickPush>(UIEventName.VantorraKickPush, _ => kicks++);
+        Kernel.Event.AddListener<GetGameStateRsp>(UIEventName.GetGameStateSuccess, _ => isBack = true);
+        Kernel.Event.AddListener<Pb.VantorraKickPush>(UIEventName.VantorraKickPush, _ => kicks++);
         network.ConnectGameCenter(uid, servers.LobbyAddress.Address.ToString(), servers.LobbyAddress.Port);
         RunFrames(() => isBack, "the lobby to know the player again");
         lobby.RequestMatchInTeam(null, static () => Assert.Fail("The lobby refused to look for a match"));

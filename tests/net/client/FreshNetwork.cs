@@ -9,7 +9,7 @@ public abstract class FreshNetwork : IDisposable
 {
     protected FreshNetwork()
     {
-        Core.Core.Log.SetLogLevel(ELogLevel.Debug);
+        Kernel.Log.SetLogLevel(ELogLevel.Debug);
         Clean();
         ConfigManager.Inst.Init();
     }
@@ -22,7 +22,7 @@ public abstract class FreshNetwork : IDisposable
 
     private static void Clean()
     {
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         FrameLoop.Reset();
     }
 }

@@ -30,7 +30,7 @@ public class HttpCallTests : FreshNetwork
         using HttpPeer peer = new(answers);
         ILogicNetwork network = StartNetwork(peer);
         string tips = "";
-        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, tip => tips += tip);
+        Kernel.Event.AddListener<string>(UIEventName.CommonTip, tip => tips += tip);
 
         List<string> ends = [];
         network.HttpRequestPostAsync("/api/Home/BuyCar", """{"CarId":5}""", (success, data, code, message) => ends.Add($"{success} {data} {code} {message}"), 3);
@@ -56,7 +56,7 @@ public class HttpCallTests : FreshNetwork
 
         int end = 0;
         network.SetShowNetUIState(true);
-        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, tip => Assert.Fail($"A tip although somebody else tells the player: {tip}"));
+        Kernel.Event.AddListener<string>(UIEventName.CommonTip, tip => Assert.Fail($"A tip although somebody else tells the player: {tip}"));
         network.HttpRequestPostAsync("/api/Home/BuyCar", "{}", (_, _, code, _) => end = code, 3);
         RunFrames(() => end != 0);
         Log.Written -= Note;
@@ -73,10 +73,10 @@ public class HttpCallTests : FreshNetwork
         using HttpPeer peer = new("""{"code":500,"msg":"No coins"}""", """{"code":200}""");
         List<string> news = [];
         StartNetwork(peer).HttpRequestPostAsync("/api/Home/BuyCar", "{}", (_, _, code, _) => news.Add($"{code}"), 0);
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
 
         ILogicNetwork network = StartNetwork(peer);
-        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, news.Add);
+        Kernel.Event.AddListener<string>(UIEventName.CommonTip, news.Add);
         RunFrames(() => peer.Forms.Count == 1);
         network.HttpRequestPostAsync("/api/Home/FetchNotice", "{}", (_, _, code, _) => news.Add($"{code}"), 0);
         RunFrames(() => news.Contains("200"));
@@ -158,10 +158,10 @@ public class HttpCallTests : FreshNetwork
     private static ILogicNetwork StartNetwork(HttpPeer peer)
     {
         ServerConfig.HttpServer = peer.Address;
-        Core.Core.Inst.RegisterModule(new LogicNetwork());
-        GameTask run = Core.Core.Inst.RunAsync();
+        Kernel.Inst.RegisterModule(new LogicNetwork());
+        GameTask run = Kernel.Inst.RunAsync();
         RunFrames(() => run.IsDone);
-        return Core.Core.Inst.GetModule<ILogicNetwork>()!;
+        return Kernel.Inst.GetModule<ILogicNetwork>()!;
     }
 
     private static void RunFrames(Func<bool> until)

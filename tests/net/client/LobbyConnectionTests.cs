@@ -27,11 +27,11 @@ public class LobbyConnectionTests : FreshNetwork
         actions.OnMatchRoomRelease += () => _news.Add($"released, now in {_connection.GetGid()}");
         actions.OnStartMatch += start => _news.Add($"matching since {start}");
         actions.OnGetInvitationForGame += _ => _news.Add("invited");
-        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, tip => _news.Add($"tip {tip}"));
-        Core.Core.Event.AddListener<GetGameStateRsp>(UIEventName.GetGameStateSuccess, state => _news.Add($"state {state.Rid}"));
-        Core.Core.Event.AddListener<VantorraItemChangePush>(UIEventName.UpdateItemChange, _ => _news.Add("items"));
-        Core.Core.Event.AddListener<Matchmaker.MatchAssignmentPush>(UIEventName.MatchAssignmentSuccess, push => _news.Add($"match in {push.Rid}"));
-        Core.Core.Event.AddListener<Chat.ChatRoomMsg, int>(UIEventName.ChatRoomMsgChangePush, (_, kind) => _news.Add($"line of kind {kind}"));
+        Kernel.Event.AddListener<string>(UIEventName.CommonTip, tip => _news.Add($"tip {tip}"));
+        Kernel.Event.AddListener<GetGameStateRsp>(UIEventName.GetGameStateSuccess, state => _news.Add($"state {state.Rid}"));
+        Kernel.Event.AddListener<VantorraItemChangePush>(UIEventName.UpdateItemChange, _ => _news.Add("items"));
+        Kernel.Event.AddListener<Matchmaker.MatchAssignmentPush>(UIEventName.MatchAssignmentSuccess, push => _news.Add($"match in {push.Rid}"));
+        Kernel.Event.AddListener<Chat.ChatRoomMsg, int>(UIEventName.ChatRoomMsgChangePush, (_, kind) => _news.Add($"line of kind {kind}"));
     }
 
     public override void Dispose()

@@ -17,7 +17,7 @@ public sealed class WeakNetworkTests : FreshNetwork
     {
         IPanels panels = DispatchProxy.Create<IPanels, Panels>();
         _panels = (Panels)panels;
-        Core.Core.Inst.RegisterInterface<IUIManager, IPanels>(panels);
+        Kernel.Inst.RegisterInterface<IUIManager, IPanels>(panels);
         _watch = new LogicNetWeak(_lobby);
         _watch.Setup();
     }
@@ -40,7 +40,7 @@ public sealed class WeakNetworkTests : FreshNetwork
         switch (what.Split(' ')[0])
         {
             case "request":
-                Core.Core.Event.Invoke(EventName.GameConnectionReq, 1);
+                Kernel.Event.Invoke(EventName.GameConnectionReq, 1);
                 break;
             default:
                 _watch.OnHttpWebReq();
@@ -58,7 +58,7 @@ public sealed class WeakNetworkTests : FreshNetwork
             }
             else if (i == 2 && what == "request answered")
             {
-                Core.Core.Event.Invoke(EventName.GameConnectionRsp, 1, 200);
+                Kernel.Event.Invoke(EventName.GameConnectionRsp, 1, 200);
             }
 
             _watch.Update();
@@ -74,14 +74,14 @@ public sealed class WeakNetworkTests : FreshNetwork
     public void A_lobby_that_comes_back_again_and_again_is_told_of_now_and_then()
     {
         int tips = 0;
-        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, _ => tips++);
+        Kernel.Event.AddListener<string>(UIEventName.CommonTip, _ => tips++);
         List<int> seen = [];
         for (int i = 0; i < 5; i++)
         {
             FrameLoop.RunFrame(12);
-            Core.Core.Event.Invoke(EventName.GameConnectionError);
-            Core.Core.Event.Invoke(EventName.GameCenterConnectionOpen);
-            Core.Core.Event.Invoke(EventName.GameCenterConnectionOpen);
+            Kernel.Event.Invoke(EventName.GameConnectionError);
+            Kernel.Event.Invoke(EventName.GameCenterConnectionOpen);
+            Kernel.Event.Invoke(EventName.GameCenterConnectionOpen);
             seen.Add(tips);
         }
 

@@ -20,9 +20,9 @@ public sealed class EventTests : FreshWorld
         ConfigManager.Inst.Init();
         SdkEntryMgr.Inst.Init();
         ModuleSdk module = new();
-        Core.Core.Inst.RegisterModule(module);
-        Core.Core.Inst.RunAsync().Forget();
-        FrameLoop.RunUntil(static () => Core.Core.Inst.IsRunning && AppMetricsEntry.IsOK && SocialApp.IsInitialized);
+        Kernel.Inst.RegisterModule(module);
+        Kernel.Inst.RunAsync().Forget();
+        FrameLoop.RunUntil(static () => Kernel.Inst.IsRunning && AppMetricsEntry.IsOK && SocialApp.IsInitialized);
         _sdk = module;
     }
 
@@ -82,9 +82,9 @@ public sealed class EventTests : FreshWorld
     [Fact]
     public void Once_a_minute_of_play_the_device_reports_how_it_runs()
     {
-        Core.Core.LocalSave.SetInt(SettingsKey.Graphics, 3);
-        Core.Core.Event.Invoke<long>(EventName.PING_TIME_UPDATE, 100);
-        Core.Core.Event.Invoke<long>(UIEventName.PingTimeUpdate, 101);
+        Kernel.LocalSave.SetInt(SettingsKey.Graphics, 3);
+        Kernel.Event.Invoke<long>(EventName.PING_TIME_UPDATE, 100);
+        Kernel.Event.Invoke<long>(UIEventName.PingTimeUpdate, 101);
         int before = Written().Length;
         Clock.TimeScale = 0.5f;
         Play(61, 10);
@@ -96,7 +96,7 @@ public sealed class EventTests : FreshWorld
         Assert.Equal((0, 10), ((int)Last()["delay_time"]!, (int)Last()["fps_num"]!));
 
         int reported = Written().Length;
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         Play(61, 10);
         Assert.Equal(reported, Written().Length);
         Preferences.DeleteKey(SettingsKey.Graphics);
@@ -105,7 +105,7 @@ public sealed class EventTests : FreshWorld
         {
             for (int i = 0; i < seconds * frameRate; i++)
             {
-                Core.Core.TimeMachine.OnUpdate((float)(1 / frameRate));
+                Kernel.TimeMachine.OnUpdate((float)(1 / frameRate));
             }
         }
     }

@@ -71,7 +71,7 @@ public sealed class GraphicsTests : FreshWorld
             Assert.Equal((int)level, Quality.Number);
             Assert.Equal(level >= EGraphicsLevel.HD, Quality.Current.HasWideLight);
             Assert.Equal(level == EGraphicsLevel.ExtremeHDR, Quality.Current.HasShadows);
-            Assert.Equal((int)level, Core.Core.LocalSave.GetInt(SettingsKey.Graphics));
+            Assert.Equal((int)level, Kernel.LocalSave.GetInt(SettingsKey.Graphics));
         }
 
         Assert.Equal(1000, particles.maxParticle);
@@ -80,7 +80,7 @@ public sealed class GraphicsTests : FreshWorld
         // The hall's level is stored, but what the match shows stays.
         Assert.True(_device.SetGraphicsLevel(SceneEnum.Home, EGraphicsLevel.Smooth));
         Assert.Equal((5, 1f, 60, 1000), (Quality.Number, WorldRenderer.RenderScale, Window.TargetFrameRate, particles.maxParticle));
-        Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
+        Kernel.Event.Invoke(EventName.ENTER_MAIN_SCENE);
         Assert.Equal((0, 0.7f), (Quality.Number, WorldRenderer.RenderScale));
     }
 
@@ -88,7 +88,7 @@ public sealed class GraphicsTests : FreshWorld
     public void Single_settings_hold_for_their_scene_and_after_a_restart()
     {
         int told = 0;
-        Core.Core.Event.AddListener<string, int>(EventName.ON_SETTING_UPDATE, (_, _) => told++);
+        Kernel.Event.AddListener<string, int>(EventName.ON_SETTING_UPDATE, (_, _) => told++);
         _device.SetResolutionLevel(SceneEnum.Game, ResolutionLevel.Low);
         _device.SetFrameRateLevel(SceneEnum.Game, EFrameRateLevel.Low);
         _device.SetTAASharpness(SceneEnum.Game, TAASharpnessLevel.VeryHigh);
@@ -96,12 +96,12 @@ public sealed class GraphicsTests : FreshWorld
         Assert.Equal((4, RadialBlur.Disable), (told, GraphicsChoices.RadialBlur.Value));
         Assert.NotEqual(0.6f, WorldRenderer.RenderScale);
 
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         Start();
         EnterMatch();
         Assert.Equal((0.6f, 30, RadialBlur.Long), (WorldRenderer.RenderScale, Window.TargetFrameRate, GraphicsChoices.RadialBlur.Value));
         Assert.Equal(1, WorldRenderer.Sharpness);
-        Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
+        Kernel.Event.Invoke(EventName.ENTER_MAIN_SCENE);
         Assert.Equal((RadialBlur.Disable, RadialBlur.Long), (GraphicsChoices.RadialBlur.Value, _device.GetRadialBlur()));
 
         _device.SetDistanceLODScale(12);
@@ -111,8 +111,8 @@ public sealed class GraphicsTests : FreshWorld
     [Fact]
     public void A_stored_level_that_is_none_does_not_keep_the_game_from_starting()
     {
-        Core.Core.LocalSave.SetInt(SettingsKey.Graphics, 77);
-        Core.Core.Inst.Close();
+        Kernel.LocalSave.SetInt(SettingsKey.Graphics, 77);
+        Kernel.Inst.Close();
         Start();
         Assert.Equal(EGraphicsLevel.ExtremeHDR, _device.GetGraphicsLevel(SceneEnum.Game));
     }
@@ -121,8 +121,8 @@ public sealed class GraphicsTests : FreshWorld
     public void Thirty_slow_seconds_in_a_row_simplify_a_match_by_one_level()
     {
         List<string> tips = [];
-        Core.Core.Event.AddListener<string>(UIEventName.CommonTip, tips.Add);
-        Core.Core.Inst.RegisterInterface<ITranslateManager, Texts>(new Texts());
+        Kernel.Event.AddListener<string>(UIEventName.CommonTip, tips.Add);
+        Kernel.Inst.RegisterInterface<ITranslateManager, Texts>(new Texts());
         EnterMatch();
         EGraphicsLevel level = _device.GetGraphicsLevel();
         RunSeconds(29, frames: 47);
@@ -139,7 +139,7 @@ public sealed class GraphicsTests : FreshWorld
 
         // In the hall nobody counts.
         _device.SetGraphicsLevel(EGraphicsLevel.HD);
-        Core.Core.Event.Invoke(EventName.ENTER_MAIN_SCENE);
+        Kernel.Event.Invoke(EventName.ENTER_MAIN_SCENE);
         RunSeconds(40, frames: 1);
         Assert.Equal(EGraphicsLevel.HD, _device.GetGraphicsLevel(SceneEnum.Game));
     }
@@ -153,9 +153,9 @@ public sealed class GraphicsTests : FreshWorld
         RunSeconds(29, frames: 1);
         Load("10x10", SceneLoadMode.Single);
         RunSeconds(29, frames: 1);
-        Core.Core.Event.Invoke(UIEventName.LoadingPanelOpen);
+        Kernel.Event.Invoke(UIEventName.LoadingPanelOpen);
         RunSeconds(60, frames: 1);
-        Core.Core.Event.Invoke(UIEventName.LoadingPanelClose);
+        Kernel.Event.Invoke(UIEventName.LoadingPanelClose);
         Assert.Equal(level, _device.GetGraphicsLevel());
         RunSeconds(1, frames: 1);
         Assert.Equal(level - 1, _device.GetGraphicsLevel());
@@ -180,9 +180,9 @@ public sealed class GraphicsTests : FreshWorld
     {
         int before = Assets.TimeSliceMs;
         _device.SetFrameRateLevel(EFrameRateLevel.High);
-        Core.Core.Event.Invoke(UIEventName.LoadingPanelOpen);
+        Kernel.Event.Invoke(UIEventName.LoadingPanelOpen);
         Assert.Equal(500, Assets.TimeSliceMs);
-        Core.Core.Event.Invoke(UIEventName.LoadingPanelClose);
+        Kernel.Event.Invoke(UIEventName.LoadingPanelClose);
         Assert.Equal(8, Assets.TimeSliceMs);
         Assets.TimeSliceMs = before;
     }
@@ -204,12 +204,12 @@ public sealed class GraphicsTests : FreshWorld
         static ParticleEmitter Spawn()
         {
             ParticleEmitter emitter = new SceneObject("Dust").AddComponent<ParticleEmitter>();
-            Core.Core.Event.Invoke(new ParticleSystemSpawn(emitter));
+            Kernel.Event.Invoke(new ParticleSystemSpawn(emitter));
             return emitter;
         }
     }
 
-    private static void EnterMatch() => Core.Core.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
+    private static void EnterMatch() => Kernel.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
 
     private static void Load(string name, SceneLoadMode mode)
     {
@@ -223,12 +223,12 @@ public sealed class GraphicsTests : FreshWorld
         {
             for (int frame = 1; frame < frames; frame++)
             {
-                Core.Core.TimeMachine.OnUpdate(0);
+                Kernel.TimeMachine.OnUpdate(0);
             }
 
             // A hair more than a second: two readings one second apart can differ by less once they are rounded.
             Clock.SkipRealTime(1.001);
-            Core.Core.TimeMachine.OnUpdate(0);
+            Kernel.TimeMachine.OnUpdate(0);
         }
     }
 
@@ -237,10 +237,10 @@ public sealed class GraphicsTests : FreshWorld
         FrameLoop.Reset();
         AssetsManager assets = new();
         DeviceInfoManager device = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new ModuleSettings()).RegisterModule(new ModuleSdk()).RegisterModule(device);
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new ModuleSettings()).RegisterModule(new ModuleSdk()).RegisterModule(device);
         assets.SetDefaultPackage("DefaultPackage");
-        Core.Core.Inst.RunAsync().Forget();
-        Assert.True(FrameLoop.RunUntil(static () => Core.Core.Inst.IsRunning));
+        Kernel.Inst.RunAsync().Forget();
+        Assert.True(FrameLoop.RunUntil(static () => Kernel.Inst.IsRunning));
         SceneObject.Instantiate(Assets.Load<SceneObject>("global/Global")!);
         GameTask check = device.CheckPerformance();
         Assert.True(FrameLoop.RunUntil(() => check.IsDone));

@@ -16,10 +16,10 @@ public sealed class LoaderTests : FreshWorld
     public LoaderTests()
     {
         AssetsManager assets = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(_loader);
+        Kernel.Inst.RegisterModule(assets).RegisterModule(_loader);
         assets.SetDefaultPackage("DefaultPackage");
-        Core.Core.Inst.RunAsync().Forget();
-        Assert.True(FrameLoop.RunUntil(() => Core.Core.Inst.IsRunning));
+        Kernel.Inst.RunAsync().Forget();
+        Assert.True(FrameLoop.RunUntil(() => Kernel.Inst.IsRunning));
     }
 
     public override void Dispose()
@@ -193,8 +193,8 @@ public sealed class LoaderTests : FreshWorld
         string file = Path.Combine(DataFolder.Path, "estimated_timetable.json");
         File.WriteAllText(file, text);
         PerformanceManager loader = new();
-        loader.Initialize(Core.Core.Inst);
-        loader.AfterInitialize(Core.Core.Inst);
+        loader.Initialize(Kernel.Inst);
+        loader.AfterInitialize(Kernel.Inst);
         File.Delete(file);
         Assert.Equal((isReady, time), (loader.EstimatedTimetableReady, loader.GetLoadAssetPredictTime<SceneObject>("Tree")));
         loader.RecordObjInstantiatePredictTime("Box", 9);

@@ -71,8 +71,8 @@ public class MusicTests : FreshWorld
     public void A_guide_line_tells_its_start_and_end_unless_the_next_cuts_it_off()
     {
         List<string> told = [];
-        Core.Core.Event.AddListener(EventName.GUIDE_VOICE_STARTED, () => told.Add("start"));
-        Core.Core.Event.AddListener(EventName.GUIDE_VOICE_STOPED, () => told.Add("end"));
+        Kernel.Event.AddListener(EventName.GUIDE_VOICE_STARTED, () => told.Add("start"));
+        Kernel.Event.AddListener(EventName.GUIDE_VOICE_STOPED, () => told.Add("end"));
         SceneObject guide = new("Guide");
         _audio.PlayGuideVoice("event:/Vocals/EN/Guide/1", guide);
         Hearing.Run(0.1);
@@ -92,7 +92,7 @@ public class MusicTests : FreshWorld
     {
         Play(Hall, 1);
         _audio.GetBackGroundInstance(Hall, out SoundEvent? music);
-        _audio.Shut(Core.Core.Inst);
+        _audio.Shut(Kernel.Inst);
         Hearing.Run(0.1);
         Assert.False(music!.IsValid);
     }

@@ -1,4 +1,3 @@
-using Tovan.AudioManager;
 using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Engine.Sound;
@@ -134,10 +133,10 @@ public class VolumeTests : FreshWorld
 
     private void Restart()
     {
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         FrameLoop.Reset();
         _audio = new();
-        Core.Core.Inst.RegisterModule(_audio).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(_audio).RunAsync().Forget();
         FrameLoop.RunFrame(0.02);
     }
 }

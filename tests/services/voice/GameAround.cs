@@ -17,10 +17,10 @@ public class GameAround : DispatchProxy
     public static (IGameAround Modules, GameAround Script) Make()
     {
         IGameAround modules = Create<IGameAround, GameAround>();
-        Core.Core.Inst.RegisterInterface<IGamePlay, IGameAround>(modules);
-        Core.Core.Inst.RegisterInterface<IGamingPeripheralSystem, IGameAround>(modules);
-        Core.Core.Inst.RegisterInterface<ISdk, IGameAround>(modules);
-        Core.Core.Inst.RegisterInterface<IAccount, IGameAround>(modules);
+        Kernel.Inst.RegisterInterface<IGamePlay, IGameAround>(modules);
+        Kernel.Inst.RegisterInterface<IGamingPeripheralSystem, IGameAround>(modules);
+        Kernel.Inst.RegisterInterface<ISdk, IGameAround>(modules);
+        Kernel.Inst.RegisterInterface<IAccount, IGameAround>(modules);
         return (modules, (GameAround)(object)modules);
     }
 

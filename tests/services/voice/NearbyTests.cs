@@ -70,7 +70,7 @@ public class NearbyTests : VoiceWorld
     public void The_voice_volume_counts_from_the_next_entry_on()
     {
         AudioManager.AudioManager audio = new();
-        audio.OnRegister(Core.Core.Inst);
+        audio.OnRegister(Kernel.Inst);
         audio.SetVolume(EAudioPos.InGame, EAudioType.Voice, 0.4f, saveData: true);
         Voice.EnterRoom("7", "702", false, null);
         Frames(5);

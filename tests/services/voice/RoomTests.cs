@@ -88,7 +88,7 @@ public class RoomTests : VoiceWorld
             Frames(frames - 1);
         }
 
-        Core.Core.Inst.Close();
+        Kernel.Inst.Close();
         if (frames == 0)
         {
             sign!("signed");
@@ -102,13 +102,13 @@ public class RoomTests : VoiceWorld
     [Fact]
     public void Time_in_a_room_is_counted_until_the_player_looks_elsewhere()
     {
-        Core.Core.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
+        Kernel.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
         Enter("702");
         Frames(5);
-        Core.Core.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
+        Kernel.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
         Assert.Empty(Tracked);
         Clock.SkipRealTime(5.1);
-        Core.Core.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
+        Kernel.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
         Clock.SkipRealTime(2.1);
         Voice.ExitRoom(null);
         Frames(5);
@@ -162,7 +162,7 @@ public class RoomTests : VoiceWorld
     public void The_silent_service_lets_everybody_in_after_a_second()
     {
         int entered = 0;
-        Core.Core.Event.AddListener(UIEventName.VoiceOnEnterVoiceRoom, () => entered++);
+        Kernel.Event.AddListener(UIEventName.VoiceOnEnterVoiceRoom, () => entered++);
         new VoiceSDKDefault().EnterRoom(0, "", "7", "702", new VoiceDataBase());
         Frames(45);
         Assert.Equal(0, entered);

@@ -1,4 +1,3 @@
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -17,11 +16,11 @@ public abstract class VoiceWorld : FreshWorld
         Around.On("get_GameMode", _ => Mode);
         Around.On(nameof(IGameAround.ReqGetTencentUserSig), static a => { ((Action<string>)a[1]!)("signed"); return null; });
         Around.On(nameof(IGameAround.TrackEvent), a => { Tracked.Add($"{a[0]} {string.Join(' ', ((Dictionary<string, object?>)a[1]!).Values)}"); return null; });
-        Core.Core.Inst.RegisterModule(Voice).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(Voice).RunAsync().Forget();
         Frames(3);
         foreach (string name in (string[])[UIEventName.VoiceCaptureAudioUpdate, UIEventName.VoiceMuteAudioUpdate])
         {
-            Core.Core.Event.AddListener<bool>(name, isOn => Told.Add($"{name} {isOn}"));
+            Kernel.Event.AddListener<bool>(name, isOn => Told.Add($"{name} {isOn}"));
         }
     }
 

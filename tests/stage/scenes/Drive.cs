@@ -1,4 +1,3 @@
-using Tovan.Engine;
 using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;

@@ -5,7 +5,6 @@ using Tovan.Vantorra.DeviceInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.Settings;
-using GameCore = Tovan.Core.Core;
 
 namespace Tovan.Stage.Scenes;
 
@@ -17,16 +16,16 @@ public sealed class GraphicsLevels : StageScene
         new Desert().Build();
         AssetsManager assets = new();
         DeviceInfoManager device = new();
-        GameCore.Inst.RegisterModule(assets).RegisterModule(new ModuleSettings()).RegisterModule(device);
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new ModuleSettings()).RegisterModule(device);
         assets.SetDefaultPackage("Stage");
         Begin(device).Forget();
     }
 
     private static async GameTask Begin(DeviceInfoManager device)
     {
-        await GameCore.Inst.RunAsync();
+        await Kernel.Inst.RunAsync();
         await device.CheckPerformance();
-        GameCore.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
+        Kernel.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
         device.SetAutoGraphicsLevel(false);
         new SceneObject("Chooser").AddComponent<LevelChooser>().Device = device;
     }

@@ -1,7 +1,6 @@
 using QaviFramework;
 using Tovan.Account;
 using Tovan.AssetModule;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Picture;
@@ -42,17 +41,17 @@ public sealed class Lessons : StageScene
         assets.SetDefaultPackage("DefaultPackage");
         GameplayConfig tables = new();
         NewbieGuideManager guide = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
             .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new NavigationManager())
             .RegisterModule(new FoliageRenderSystem()).RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds())).RegisterModule(guide);
-        await Core.Core.Inst.RunAsync();
+        await Kernel.Inst.RunAsync();
         await tables.LoadConfig();
         await GameTask.Until(static () => PanelMgr.Inst.Enabled);
         Localisation.CurrentLanguageCode = language;
         SceneObject hands = new("Beginner");
         EngineObject.KeepAcrossScenes(hands);
         hands.AddComponent<Hands>().Step = Step;
-        Core.Core.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, row => (_row, _rowFrame) = (row + 1, Clock.FrameNumber));
+        Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, row => (_row, _rowFrame) = (row + 1, Clock.FrameNumber));
         guide.EnterNewbieGuide();
     }
 

@@ -100,15 +100,15 @@ public sealed class LobbyTour : StageScene
                 Enter(module);
                 break;
             case ["open", var panel, var number]:
-                Core.Core.Inst.UI!.OpenPanel(panel, int.Parse(number, CultureInfo.InvariantCulture));
+                Kernel.Inst.UI!.OpenPanel(panel, int.Parse(number, CultureInfo.InvariantCulture));
                 await Shown(panel);
                 break;
             case ["open", var panel]:
-                Core.Core.Inst.UI!.OpenPanel(panel);
+                Kernel.Inst.UI!.OpenPanel(panel);
                 await Shown(panel);
                 break;
             case ["close", var panel]:
-                Core.Core.Inst.UI!.ClosePanel(panel);
+                Kernel.Inst.UI!.ClosePanel(panel);
                 break;
             case ["record"]:
                 GameRecordInfo record = new() { GameMode = 23, Rank = 3, TeamCount = 12, PkWimTimes = 4, EnterFinal = true, IsWinner = true, AliveDurationSec = 768 };
@@ -117,7 +117,7 @@ public sealed class LobbyTour : StageScene
                     record.Detail.Add(new GameRecordDetailInfo { PkWinTimes = uid % 4, AliveDurationSec = 700, UserInfo = new UserInfo { UserBaseInfo = new UserBaseInfo { Uid = uid, Nickname = $"Driver {uid}", HeadImg = $"{uid - 100}" }, RankLevel = new RankingLevelInfo { Level = 33 } } });
                 }
 
-                Core.Core.Inst.UI!.OpenPanel(PanelName.BattleRecordDetailPanel, record);
+                Kernel.Inst.UI!.OpenPanel(PanelName.BattleRecordDetailPanel, record);
                 await Shown(PanelName.BattleRecordDetailPanel);
                 break;
             case ["until", var panel]:
@@ -167,7 +167,7 @@ public sealed class LobbyTour : StageScene
         }
     }
 
-    private static bool IsOpen(string panel) => Core.Core.Inst.UI?.ActiveSelf(panel) == true;
+    private static bool IsOpen(string panel) => Kernel.Inst.UI?.ActiveSelf(panel) == true;
 
     private static GameTask Shown(string panel) => GameTask.Until(() => IsOpen(panel));
 

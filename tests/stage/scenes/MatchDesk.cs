@@ -28,12 +28,12 @@ public sealed class MatchDesk : StageScene
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
         AccountManager account = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(new Vantorra.Settings.ModuleSettings()).RegisterModule(new GameplayConfig()).RegisterModule(new TranslateManager()).RegisterModule(new WorldStreamer.WorldStreamer())
+        Kernel.Inst.RegisterModule(assets).RegisterModule(account).RegisterModule(new Vantorra.Settings.ModuleSettings()).RegisterModule(new GameplayConfig()).RegisterModule(new TranslateManager()).RegisterModule(new WorldStreamer.WorldStreamer())
             .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()))
             .RegisterModule(new AudioManager.AudioManager()).RegisterModule(new Vantorra.DeviceInfo.DeviceInfoManager());
-        await Core.Core.Inst.RunAsync();
-        await Core.Core.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
-        await Core.Core.Inst.GetModule<Vantorra.LogicDefines.Interfaces.IDeviceInfoManager>()!.CheckPerformance();
+        await Kernel.Inst.RunAsync();
+        await Kernel.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
+        await Kernel.Inst.GetModule<Vantorra.LogicDefines.Interfaces.IDeviceInfoManager>()!.CheckPerformance();
         await GameTask.Until(static () => PanelMgr.Inst.Enabled);
         Localisation.CurrentLanguageCode = language;
         account.SetUid(Self);
@@ -50,7 +50,7 @@ public sealed class MatchDesk : StageScene
         // The match itself asks for start and car.
         if (panel == "GameSelectBornPanel")
         {
-            Core.Core.Inst.UI!.ClosePanel("GameSelectCarPanel");
+            Kernel.Inst.UI!.ClosePanel("GameSelectCarPanel");
         }
         else if (panel != "GameSelectCarPanel")
         {

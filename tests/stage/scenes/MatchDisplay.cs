@@ -56,13 +56,13 @@ public sealed class MatchDisplay : StageScene
         string language = Localisation.CurrentLanguageCode;
         AssetsManager assets = new();
         GameplayConfig tables = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new Account.AccountManager()).RegisterModule(tables).RegisterModule(new Translate.TranslateManager())
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new Account.AccountManager()).RegisterModule(tables).RegisterModule(new Translate.TranslateManager())
             .RegisterModule(new QaviManager(Vantorra.GamePlay.QaviCodeGenerated.UIBindProvider.Get().ToList()));
         assets.SetDefaultPackage("Content");
-        await Core.Core.Inst.RunAsync();
+        await Kernel.Inst.RunAsync();
         await tables.LoadConfig();
         Localisation.CurrentLanguageCode = language;
-        Core.Core.Inst.Account!.SetUid(Self);
+        Kernel.Inst.Account!.SetUid(Self);
 
         _controller = _isTeam ? new Vantorra.GamePlay.Team.GameController() : new Vantorra.GamePlay.Solo.GameController();
         _controller.SetUid(Self);
@@ -81,10 +81,10 @@ public sealed class MatchDisplay : StageScene
         await GameTask.Until(() => PanelMgr.Inst.ActiveSelf(panel)); // the match opens it by itself
         MinimapCamera map = new SceneObject("Map eye").AddComponent<MinimapCamera>();
         map.Followed = map.Transform;
-        Core.Core.Event.Invoke(EventName.CreateMinimapCamera, map);
+        Kernel.Event.Invoke(EventName.CreateMinimapCamera, map);
         if (SceneObject.FindComponent<CarController>() is { } car)
         {
-            Core.Core.Event.Invoke<ICar>(EventName.SETUP_CAR, car);
+            Kernel.Event.Invoke<ICar>(EventName.SETUP_CAR, car);
         }
 
         await GameTask.Delay(0.5);
@@ -99,39 +99,39 @@ public sealed class MatchDisplay : StageScene
         switch (moment)
         {
             case "duel":
-                Core.Core.Event.Invoke(EventName.SHOW_PK_BANNER, self, other);
+                Kernel.Event.Invoke(EventName.SHOW_PK_BANNER, self, other);
                 break;
             case "go":
-                Core.Core.Event.Invoke(EventName.SHOW_PK_GO);
+                Kernel.Event.Invoke(EventName.SHOW_PK_GO);
                 break;
             case "win" or "lose" or "reward":
-                Core.Core.Event.Invoke(EventName.GET_GOLD, new PushGetGold { Uid = Self, Count = 300 });
-                Core.Core.Event.Invoke(EventName.SHOW_PK_FINISH, duel!, self, false);
+                Kernel.Event.Invoke(EventName.GET_GOLD, new PushGetGold { Uid = Self, Count = 300 });
+                Kernel.Event.Invoke(EventName.SHOW_PK_FINISH, duel!, self, false);
                 break;
             case "versus":
-                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, duel!);
+                Kernel.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, duel!);
                 break;
             case "board":
-                Core.Core.Event.Invoke<IPkData, PKPlayerModelData>(EventName.SHOW_TEAMPK_OVER, duel!, null!);
+                Kernel.Event.Invoke<IPkData, PKPlayerModelData>(EventName.SHOW_TEAMPK_OVER, duel!, null!);
                 break;
             case "phrases":
                 ((GameHUDTeamPanel)PanelMgr.Inst.GetPanel<GameHUDTeamPanel>()!).UIQuickMessageBox.SetActive(true);
                 break;
             case "talk":
-                Core.Core.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, 2, QuickMessageId.CarPack, "CarPack|3|7"));
-                Core.Core.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 3, 3, QuickMessageId.ResurrectMe, ""));
-                Core.Core.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, true);
+                Kernel.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, 2, QuickMessageId.CarPack, "CarPack|3|7"));
+                Kernel.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 3, 3, QuickMessageId.ResurrectMe, ""));
+                Kernel.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, true);
                 break;
             case "storm":
-                Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, true);
+                Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, true);
                 break;
             case "last":
-                Core.Core.Event.Invoke(EventName.SHOW_FINAL_PREPARE);
+                Kernel.Event.Invoke(EventName.SHOW_FINAL_PREPARE);
                 break;
             case "news":
-                Core.Core.Event.Invoke(EventName.SHOW_BROADCAST_DEFEAT_OTHER, (2, 3, 3, 0));
-                Core.Core.Event.Invoke(EventName.SHOW_BROADCAST_CHANGE_CAR, (4, 1005, 8));
-                Core.Core.Event.Invoke(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, 5);
+                Kernel.Event.Invoke(EventName.SHOW_BROADCAST_DEFEAT_OTHER, (2, 3, 3, 0));
+                Kernel.Event.Invoke(EventName.SHOW_BROADCAST_CHANGE_CAR, (4, 1005, 8));
+                Kernel.Event.Invoke(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, 5);
                 break;
         }
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using QaviFramework;
 using SceneToolkit;
 using Tovan.Account;
@@ -81,18 +80,18 @@ public sealed class MatchTrack : StageScene
         AssetsManager assets = new();
         assets.SetDefaultPackage("DefaultPackage");
         GameplayConfig tables = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
             .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new NavigationManager()).RegisterModule(new FoliageRenderSystem())
             .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()));
-        await Core.Core.Inst.RunAsync();
+        await Kernel.Inst.RunAsync();
         await tables.LoadConfig();
         await GameTask.Until(static () => PanelMgr.Inst.Enabled);
         Localisation.CurrentLanguageCode = language;
-        Core.Core.Inst.Account!.SetUid(Self);
+        Kernel.Inst.Account!.SetUid(Self);
         PutThings(tables);
         LogicGamePlay module = new() { GameMode = s_mode };
-        module.OnRegister(Core.Core.Inst);
-        module.AfterInitialize(Core.Core.Inst);
+        module.OnRegister(Kernel.Inst);
+        module.AfterInitialize(Kernel.Inst);
         _controller = new Offline();
         _controller.SetUid(Self);
         _controller.Init();
@@ -100,7 +99,7 @@ public sealed class MatchTrack : StageScene
         Send();
         await Engine.Scenes.Load(_controller.GetSceneNameByMapId(s_mode).Split('/')[^1], SceneLoadMode.Additive);
         await WorldPreparation.LoadGround(s_mode.ToMapId(), _controller.DataManager.MyData, default);
-        await Core.Core.Inst.GetModule<IWorldStreamer>()!.PreloadOnPositionOffAllStreamers(_start);
+        await Kernel.Inst.GetModule<IWorldStreamer>()!.PreloadOnPositionOffAllStreamers(_start);
         await WorldPreparation.LoadPlants(s_mode.ToMapId(), default);
         await PlayManager.Ins!.LoadViewDependency();
         _controller.Begin();
@@ -179,7 +178,7 @@ public sealed class MatchTrack : StageScene
             PlaceOthers();
             if (before < 5 && _seconds >= 5)
             {
-                Core.Core.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, Rival, QuickMessageId.CarPack, "CarPack|3|7"));
+                Kernel.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, Rival, QuickMessageId.CarPack, "CarPack|3|7"));
             }
         }
 

@@ -9,7 +9,6 @@ using Tovan.PerformanceMoniter;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.FoliageRenderSystem;
 using Tovan.Vantorra.GamePlay;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.Navigation;
 using Tovan.Vantorra.World;
@@ -29,10 +28,10 @@ public sealed class Rivals : StageScene
     private static async GameTask Open()
     {
         AssetsManager assets = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer())
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer())
             .RegisterModule(new FoliageRenderSystem()).RegisterModule(new NavigationManager());
         assets.SetDefaultPackage("DefaultPackage");
-        await Core.Core.Inst.RunAsync();
+        await Kernel.Inst.RunAsync();
         const MapId Map = MapId.Desert_10x10_Formal;
         await Engine.Scenes.Load(Map.ResPath().Split('/')[^1], SceneLoadMode.Additive);
         await WorldPreparation.LoadGround(Map, null, default);
@@ -44,7 +43,7 @@ public sealed class Rivals : StageScene
         List<Vector3> path = [.. way.Select(i => net[i])];
         SceneObject centre = new("Centre");
         centre.Transform.Position = path[0];
-        IWorldStreamer world = Core.Core.Inst.GetModule<IWorldStreamer>()!;
+        IWorldStreamer world = Kernel.Inst.GetModule<IWorldStreamer>()!;
         await world.PreloadOnPositionOffAllStreamers(path[0]);
         await GameTask.Delay(0.5f);
         Vector3 along = Vector3.Normalize(Vectors.Flat(path[1] - path[0]));

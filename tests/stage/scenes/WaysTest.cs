@@ -2,7 +2,6 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Navigation;
 using Tovan.Stage.Paths;
 
 namespace Tovan.Stage.Scenes;

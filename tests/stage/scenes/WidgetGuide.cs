@@ -20,11 +20,11 @@ public sealed class WidgetGuide : Component
 
     protected override void OnStarted()
     {
-        if (Core.Core.Inst.Assets is null)
+        if (Kernel.Inst.Assets is null)
         {
             AssetsManager assets = new();
-            Core.Core.Inst.RegisterModule(assets);
-            Core.Core.Inst.RegisterModule(new TranslateManager());
+            Kernel.Inst.RegisterModule(assets);
+            Kernel.Inst.RegisterModule(new TranslateManager());
             assets.SetDefaultPackage(Assets.DefaultPackage.Name);
         }
 

@@ -36,13 +36,13 @@ public sealed class World : StageScene
     private static async GameTask Open(Transform eye)
     {
         AssetsManager assets = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new FoliageRenderSystem()).RegisterModule(new HiZCullManagerV2());
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new FoliageRenderSystem()).RegisterModule(new HiZCullManagerV2());
         assets.SetDefaultPackage("DefaultPackage");
-        await Core.Core.Inst.RunAsync();
+        await Kernel.Inst.RunAsync();
         MapId map = Enum.Parse<MapId>(Environment.GetEnvironmentVariable("MAP") ?? nameof(MapId.Desert_10x10_Formal));
         await Engine.Scenes.Load(map == MapId.Desert_10x10_Test ? SceneName.MatchDesert : map.ResPath().Split('/')[^1], SceneLoadMode.Additive);
         await WorldPreparation.LoadGround(map, null, default);
-        IWorldStreamer world = Core.Core.Inst.GetModule<IWorldStreamer>()!;
+        IWorldStreamer world = Kernel.Inst.GetModule<IWorldStreamer>()!;
         await world.PreloadOnPositionOffAllStreamers(eye.Position);
         world.SetCenterTransformOfAllStreamers(eye);
         if (Environment.GetEnvironmentVariable("WITH") is { } things)
@@ -56,7 +56,7 @@ public sealed class World : StageScene
         await WorldPreparation.LoadPlants(map, default);
         if (Environment.GetEnvironmentVariable("HIDE") is not null)
         {
-            Core.Core.Inst.GetModule<IHiZCullManager>()!.IsEnabled = true;
+            Kernel.Inst.GetModule<IHiZCullManager>()!.IsEnabled = true;
             await WorldPreparation.LoadCover(map);
         }
 

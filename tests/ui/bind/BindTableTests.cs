@@ -1,7 +1,6 @@
 using QaviBind;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

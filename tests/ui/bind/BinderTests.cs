@@ -1,8 +1,6 @@
 using QaviBind;
-using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

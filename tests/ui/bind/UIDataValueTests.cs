@@ -1,6 +1,5 @@
 using System.Numerics;
 using QaviBind;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

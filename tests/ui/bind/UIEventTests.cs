@@ -1,5 +1,4 @@
 using QaviBind;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

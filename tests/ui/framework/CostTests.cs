@@ -1,6 +1,5 @@
 using QaviBind;
 using QaviFramework;
-using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 
 namespace Tovan.UI.Tests;

@@ -184,7 +184,7 @@ public sealed class PanelTests : PanelWorld
         Frames();
         Ui.OpenPanel("C");
         using LogLines log = new();
-        Core.Core.Inst.CloseForRestart();
+        Kernel.Inst.CloseForRestart();
         Frames();
         Assert.Equal(2, TestPanel.Told.Count(static t => t.StartsWith("destroy", StringComparison.Ordinal)));
 
@@ -196,5 +196,5 @@ public sealed class PanelTests : PanelWorld
         Assert.Single(Scenes.Survivors.Roots, static root => root.Name.StartsWith(PanelMgr.UIRootName, StringComparison.Ordinal));
     }
 
-    private static IUIManager Ui => Core.Core.Inst.UI!;
+    private static IUIManager Ui => Kernel.Inst.UI!;
 }

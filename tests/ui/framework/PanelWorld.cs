@@ -1,7 +1,6 @@
 using QaviBind;
 using QaviFramework;
 using Tovan.AssetModule;
-using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 
@@ -24,7 +23,7 @@ public abstract class PanelWorld : FreshWorld
     {
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new QaviManager(Screens())).RunAsync().Forget();
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new QaviManager(Screens())).RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
     }
 

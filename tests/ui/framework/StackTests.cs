@@ -1,7 +1,5 @@
 using QaviFramework;
-using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
-using Tovan.Engine;
 
 namespace Tovan.UI.Tests;
 
@@ -50,7 +48,7 @@ public sealed class StackTests : PanelWorld
     [Fact]
     public void Twenty_requests_at_once_are_done_in_their_order()
     {
-        IUIManager ui = Core.Core.Inst.UI!;
+        IUIManager ui = Kernel.Inst.UI!;
         for (int i = 0; i < 20; i++)
         {
             ui.OpenPanel(i % 2 == 0 ? "A" : "B");
@@ -75,7 +73,7 @@ public sealed class StackTests : PanelWorld
             TestPanel.Settings[name] = int.TryParse(parts[1], out int priority) ? new PanelSettings(Priority: priority) : new PanelSettings(Enum.Parse<EPanelStackOption>(parts[1]));
         }
 
-        IUIManager ui = Core.Core.Inst.UI!;
+        IUIManager ui = Kernel.Inst.UI!;
         switch (step[0])
         {
             case '~':

@@ -1,10 +1,8 @@
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Content;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.TovanUIExtend;
 using Tovan.Vantorra.TovanUIExtend.Common;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

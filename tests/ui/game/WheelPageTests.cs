@@ -1,9 +1,7 @@
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Content;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.TovanUIExtend.WheelConfig;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

@@ -2,7 +2,6 @@ using QaviBind;
 using Tovan.Engine;
 using Tovan.Engine.Content;
 using Tovan.Engine.Interface;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

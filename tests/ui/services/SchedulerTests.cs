@@ -1,6 +1,5 @@
 using QaviFramework;
 using Tovan.Engine;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

@@ -1,5 +1,4 @@
 using QaviFramework;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

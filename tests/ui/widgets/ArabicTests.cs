@@ -2,7 +2,6 @@ using Qavi;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Translate;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

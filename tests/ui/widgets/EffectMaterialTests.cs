@@ -2,7 +2,6 @@ using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Picture;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

@@ -4,7 +4,6 @@ using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Content;
 using Tovan.Engine.Interface;
-using Xunit;
 
 namespace Tovan.UI.Tests;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.LogicDefines.Consts;
-using Xunit;
 
 namespace Tovan.Vantorra.Car.Tests;
 
@@ -30,13 +29,13 @@ public class AirTests : CarWorld
     [Fact]
     public void Without_the_help_the_throttle_tips_the_car()
     {
-        Core.Core.LocalSave.SetInt(SettingsKey.AirAttitudeAssist, 1);
+        Kernel.LocalSave.SetInt(SettingsKey.AirAttitudeAssist, 1);
         Fly(default);
         Run(0.4f);
         Press(Key.W, 0.4f);
         Assert.True(_car.Transform.Forward.Y < -0.2f, $"{_car.Transform.Forward.Y}");
 
-        Core.Core.Event.Invoke(EventName.Setting_AirAttitudeAssist, true);
+        Kernel.Event.Invoke(EventName.Setting_AirAttitudeAssist, true);
         Assert.False(_car.GetComponent<CarRotateInSky>()!.Enabled);
         Assert.True(_car.GetComponent<CarRotateInSky_SemiAuto>()!.Enabled);
     }
@@ -100,7 +99,7 @@ public class AirTests : CarWorld
 
     public override void Dispose()
     {
-        Core.Core.LocalSave.SetInt(SettingsKey.AirAttitudeAssist, 0);
+        Kernel.LocalSave.SetInt(SettingsKey.AirAttitudeAssist, 0);
         base.Dispose();
     }
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Physics;
-using Xunit;
 
 namespace Tovan.Vantorra.Car.Tests;
 

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
-using Xunit;
 
 namespace Tovan.Vantorra.Car.Tests;
 
@@ -63,7 +61,7 @@ public class RewindTests : CarWorld
         Assert.InRange(rewind.Samples.Count - parked, 0, 3);
         Run(12, () => car.RB.Velocity = new Vector3(0, car.RB.Velocity.Y, 10));
         Assert.Equal(451, rewind.Samples.Count);
-        Core.Core.Event.Invoke(EventName.ON_GAME_STATE_CHANGE, 1, 2, 0L);
+        Kernel.Event.Invoke(EventName.ON_GAME_STATE_CHANGE, 1, 2, 0L);
         Assert.Empty(rewind.Samples);
     }
 
@@ -73,7 +71,7 @@ public class RewindTests : CarWorld
         CarController car = AddCar(new Vector3(0, 0, 50));
         CarRewind rewind = new SceneObject("Rewind").AddComponent<CarRewind>();
         rewind.Init(car);
-        Core.Core.Event.AddListener<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, _notices.Add);
+        Kernel.Event.AddListener<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, _notices.Add);
         Run(0.3f);
         return (car, rewind);
     }

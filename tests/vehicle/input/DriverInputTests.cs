@@ -57,7 +57,7 @@ public sealed class DriverInputTests : CarWorld
     [Fact]
     public void On_auto_drive_only_the_brakes_take_the_throttle_back()
     {
-        Core.Core.Event.Invoke(LogicDefines.Consts.EventName.SET_INPUT_AUTO_ACCELERATE, true);
+        Kernel.Event.Invoke(LogicDefines.Consts.EventName.SET_INPUT_AUTO_ACCELERATE, true);
         Run(Step);
         Assert.Equal((1f, 0f), (_input.Acceleration, _input.BrakeReverse));
         Input.Feed.Press(Key.Space);

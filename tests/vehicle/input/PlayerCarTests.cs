@@ -75,6 +75,6 @@ public sealed class PlayerCarTests : CarWorld
         screen.OnSelectNextControl();
         Assert.Equal((0f, 0f), (hands.Acceleration, hands.TargetHorizontal));
         Assert.Equal((false, true), (buttons.SceneObject.ActiveSelf, wheel.SceneObject.ActiveSelf));
-        Assert.Equal(1, Core.Core.LocalSave.GetInt("MobileControlsIndex"));
+        Assert.Equal(1, Kernel.LocalSave.GetInt("MobileControlsIndex"));
     }
 }

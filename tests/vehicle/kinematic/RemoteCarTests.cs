@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
-using Xunit;
 
 namespace Tovan.Vantorra.Car.Tests;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Text.Json;
 using Tovan.Engine;
-using Xunit;
 
 namespace Tovan.Vantorra.Car.Tests;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine;
-using Xunit;
 
 namespace Tovan.Vantorra.Car.Tests;
 

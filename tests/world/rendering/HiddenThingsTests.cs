@@ -1,14 +1,11 @@
 using System.Numerics;
-using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Picture;
 using Tovan.HizCulling;
 using Tovan.SceneObjectSystem;
 using Tovan.SceneObjectSystem.Proto;
 using Tovan.Vantorra.World.Tests.Streaming;
 using Proto = Tovan.SceneObjectSystem.Proto;
-using SceneObject = Tovan.Engine.SceneObject;
 
 namespace Tovan.Vantorra.World.Tests.Rendering;
 

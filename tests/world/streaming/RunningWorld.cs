@@ -12,10 +12,10 @@ public abstract class RunningWorld : FreshWorld
     protected RunningWorld()
     {
         AssetsManager assets = new();
-        Core.Core.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(Streamer).RegisterModule(Plants).RegisterModule(Culling);
+        Kernel.Inst.RegisterModule(assets).RegisterModule(new PerformanceManager()).RegisterModule(Streamer).RegisterModule(Plants).RegisterModule(Culling);
         assets.SetDefaultPackage("DefaultPackage");
-        Core.Core.Inst.RunAsync().Forget();
-        Assert.True(FrameLoop.RunUntil(() => Core.Core.Inst.IsRunning));
+        Kernel.Inst.RunAsync().Forget();
+        Assert.True(FrameLoop.RunUntil(() => Kernel.Inst.IsRunning));
         Car = new SceneObject("Car").Transform;
     }
 

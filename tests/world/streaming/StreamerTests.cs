@@ -22,8 +22,8 @@ public sealed class StreamerTests : RunningWorld
         Assets.ProvideFolder("Row/", static name => name is "9_0" ? null : () => Template.Make(name, static _ => { }));
         Assets.ProvideFolder("Zones/", static name => name is "0_0" ? () => new TextAsset(SceneFiles.Write(ThreeThings())) : name is "1_0" ? () => new TextAsset(SceneFiles.Write(Nothing())) : name is "2_0" ? () => new TextAsset([1, 2, 3]) : null);
         Streamer.SetWorldSize((1000, 100));
-        Core.Core.Event.AddListener<SceneObject, int>(CoreEvent.OnSceneObjLoaded, (_, id) => _placed.Add(id));
-        Core.Core.Event.AddListener<SceneObject, int, bool>(CoreEvent.OnSceneObjReturnToPool, (_, id, _) => _returned.Add(id));
+        Kernel.Event.AddListener<SceneObject, int>(CoreEvent.OnSceneObjLoaded, (_, id) => _placed.Add(id));
+        Kernel.Event.AddListener<SceneObject, int, bool>(CoreEvent.OnSceneObjReturnToPool, (_, id, _) => _returned.Add(id));
     }
 
     [Fact]
@@ -105,7 +105,7 @@ public sealed class StreamerTests : RunningWorld
     {
         Assets.ProvideFolder("All/", static name => () => Template.Make(name, static _ => { }));
         Streamer<StreamerZone> grid = new(
-            1, Core.Core.Inst.GetModule<PerformanceMoniter.IPerformanceManager>()!, Core.Core.Inst.GetModule<CoreDefines.Interfaces.IAssetsManager>()!,
+            1, Kernel.Inst.GetModule<PerformanceMoniter.IPerformanceManager>()!, Kernel.Inst.GetModule<CoreDefines.Interfaces.IAssetsManager>()!,
             (worldSize, worldSize), zoneSize, 1, 2, "All", "{0}_{1}", "", 100, 0.5f, 5, null, Car, "Grid");
         Assert.Equal((first, last), (grid.Zones.Keys.Min(static z => z.Col), grid.Zones.Keys.Max(static z => z.Col)));
         Assert.Equal(first + (worldSize / zoneSize), grid.GetZonePos(new Vector3(worldSize, 0, 0)).Col);     // on the edge no zone is

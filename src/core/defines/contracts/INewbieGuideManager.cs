@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.LogicDefines.Interfaces;
 

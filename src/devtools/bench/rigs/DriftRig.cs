@@ -1,5 +1,3 @@
-using Tovan.Engine;
-
 namespace Tovan.Vantorra.Car;
 
 /// <summary>Drives a car at a speed, throws it into a drift with full lock and hand brake, and eases the steering back to the value that is tested.</summary>

@@ -54,7 +54,7 @@ public class BaseView<Data, Pb> : StateSync.BaseView<Data, Pb>, ILifetime
                 OnWaiting();
                 break;
             case (GameState.Loading, GameState.Running):
-                Core.Core.Log.Error("BaseView 网络卡顿导致直接从Loading->Running");
+                Kernel.Log.Error("BaseView 网络卡顿导致直接从Loading->Running");
                 OnReconnectRunning();
                 break;
             case (GameState.Waiting, GameState.Running) when triggerWaiting:

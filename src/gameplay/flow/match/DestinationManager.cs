@@ -35,7 +35,7 @@ public sealed class DestinationManager : IDisposable
         }
 
         Destinations[matchInfoModelData.id] = mark;
-        Core.Core.Event.Invoke(EventName.UI_ShowDuelDestination, matchInfoModelData);
+        Kernel.Event.Invoke(EventName.UI_ShowDuelDestination, matchInfoModelData);
         Settle(mark, matchInfoModelData.GetTargetPos).Forget();
     }
 
@@ -43,7 +43,7 @@ public sealed class DestinationManager : IDisposable
     {
         if (Destinations.TryGetValue(matchInfoModelData.id, out DestinationData? mark) && mark.destinationItem)
         {
-            Core.Core.Event.Invoke(EventName.UI_UpdateDuelDestination, matchInfoModelData);
+            Kernel.Event.Invoke(EventName.UI_UpdateDuelDestination, matchInfoModelData);
             mark.destinationItem.Transform.Position = matchInfoModelData.GetTargetPos();
             mark.destinationItem.SetActive(true);
             Settle(mark, matchInfoModelData.GetTargetPos).Forget();
@@ -57,7 +57,7 @@ public sealed class DestinationManager : IDisposable
             mark.destinationItem.SetActive(false);
         }
 
-        Core.Core.Event.Invoke(EventName.UI_HideDuelDestination, matchInfoModelData);
+        Kernel.Event.Invoke(EventName.UI_HideDuelDestination, matchInfoModelData);
     }
 
     public void DestroyPkDestinationPoint(IPkData matchInfoModelData)
@@ -67,7 +67,7 @@ public sealed class DestinationManager : IDisposable
             mark.Dispose();
         }
 
-        Core.Core.Event.Invoke(EventName.UI_HideDuelDestination, matchInfoModelData);
+        Kernel.Event.Invoke(EventName.UI_HideDuelDestination, matchInfoModelData);
     }
 
     public void ShowFinalDestinationPoint(Vector3 worldPos, FinalDuelInfoModelData matchInfoModelData)
@@ -79,7 +79,7 @@ public sealed class DestinationManager : IDisposable
             item.FinalDuelInfoModelData = matchInfoModelData;
         }
 
-        Core.Core.Event.Invoke(EventName.UI_ShowFinalDuelDestination, matchInfoModelData);
+        Kernel.Event.Invoke(EventName.UI_ShowFinalDuelDestination, matchInfoModelData);
         Settle(FinalDestinationData, () => worldPos).Forget();
     }
 
@@ -87,7 +87,7 @@ public sealed class DestinationManager : IDisposable
     {
         if (FinalDestinationData is not null)
         {
-            Core.Core.Event.Invoke(EventName.UI_HideFinalDuelDestination, matchInfoModelData);
+            Kernel.Event.Invoke(EventName.UI_HideFinalDuelDestination, matchInfoModelData);
             FinalDestinationData.destinationItem.SetActive(false);
         }
     }
@@ -96,7 +96,7 @@ public sealed class DestinationManager : IDisposable
     {
         if (FinalDestinationData is not null)
         {
-            Core.Core.Event.Invoke(EventName.UI_HideFinalDuelDestination, matchInfoModelData);
+            Kernel.Event.Invoke(EventName.UI_HideFinalDuelDestination, matchInfoModelData);
             FinalDestinationData.Dispose();
             FinalDestinationData = null;
         }
@@ -116,7 +116,7 @@ public sealed class DestinationManager : IDisposable
 
     private static DestinationData Make(string name, Vector3 position)
     {
-        SceneObject mark = Core.Core.Inst.Assets?.InstantiateSync(Template) ?? new SceneObject();
+        SceneObject mark = Kernel.Inst.Assets?.InstantiateSync(Template) ?? new SceneObject();
         mark.Name = "DestinationItem_" + name;
         mark.SetActive(true);
         mark.Transform.Position = position;

@@ -19,12 +19,12 @@ public partial class GameBaseController
         actions.OnPlayerPositionUpdate = push => DataManager.UpdatePlayerPosition(push);
         actions.OnOpaqueActionUpdate = OnUpdateOpaqueAction;
         actions.OnBroadcast = OnBroadcast;
-        actions.OnBroadcastNearby = static push => Core.Core.Event.Invoke(push);
+        actions.OnBroadcastNearby = static push => Kernel.Event.Invoke(push);
         actions.OnTeammatePK = OnTeammatePK;
-        actions.OnInviteFollow = static push => Core.Core.Event.Invoke(EventName.SHOW_TEAMMATE_INVITE_FOLLOW, push.Sender);
-        actions.OnInviteFollowResult = static push => Core.Core.Event.Invoke(EventName.SHOW_TEAMMATE_INVITE_FOLLOW_RESULT, push.Uid, push.ResultType);
+        actions.OnInviteFollow = static push => Kernel.Event.Invoke(EventName.SHOW_TEAMMATE_INVITE_FOLLOW, push.Sender);
+        actions.OnInviteFollowResult = static push => Kernel.Event.Invoke(EventName.SHOW_TEAMMATE_INVITE_FOLLOW_RESULT, push.Uid, push.ResultType);
         actions.OnDebugString = static _ => { };
-        actions.OnGetGold = static push => Core.Core.Event.Invoke(EventName.GET_GOLD, push);
+        actions.OnGetGold = static push => Kernel.Event.Invoke(EventName.GET_GOLD, push);
         actions.OnEnterGame = OnEnterGameCallback;
         actions.OnParepareBindAi = OnPrepareBindAI;
     }
@@ -40,7 +40,7 @@ public partial class GameBaseController
     /// <summary>A message with too few numbers says nothing that could be shown.</summary>
     private static void OnBroadcast(PushBroadcast push)
     {
-        IEventManager events = Core.Core.Event;
+        IEventManager events = Kernel.Event;
         switch ((BroadcastType)push.BType)
         {
             case BroadcastType.BroadcastTypeDefeatOther when push.Targets.Count > 0 && push.Param.Count > 1:
@@ -72,18 +72,18 @@ public partial class GameBaseController
         switch (push.Reason)
         {
             case RequestedPk:
-                Core.Core.Event.Invoke(EventName.SHOW_TEAMMATE_REQUEST_PK, push.Uid);
+                Kernel.Event.Invoke(EventName.SHOW_TEAMMATE_REQUEST_PK, push.Uid);
                 break;
             case TakenPk:
-                Core.Core.Event.Invoke(EventName.SHOW_TEAMMATE_TAKEN_PK, push.Uid);
+                Kernel.Event.Invoke(EventName.SHOW_TEAMMATE_TAKEN_PK, push.Uid);
                 break;
             case JoinedPk:
-                Core.Core.Event.Invoke(EventName.SHOW_TEAMMATE_JOIN_PK, (push.Uid, push.JoinTarget));
+                Kernel.Event.Invoke(EventName.SHOW_TEAMMATE_JOIN_PK, (push.Uid, push.JoinTarget));
                 break;
         }
     }
 
-    private static void OnPrepareBindAI(PushPrepareBindAi push) => Core.Core.Event.Invoke(
+    private static void OnPrepareBindAI(PushPrepareBindAi push) => Kernel.Event.Invoke(
         EventName.PREPARE_BIND_AI,
         new SearchAIBornPosParams(push.PutAiRange, push.PlayerSightRange, push.PutAiMinRange, push.ExcludePlayerRange, push.ConeRange, push.PosCount));
 

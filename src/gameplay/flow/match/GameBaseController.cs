@@ -75,8 +75,8 @@ public abstract partial class GameBaseController : NetworkGameController
     {
         base.OnGameStateChange(lastState, newState, stateEndTimestamp);
         PlayManager.OnGameStateChange((GameState)newState);
-        Core.Core.Event.Invoke(EventName.ON_GAME_STATE_CHANGE, lastState, newState, stateEndTimestamp);
-        Core.Core.Event.Invoke(new GameStateChangeEvent((GameState)lastState, (GameState)newState, stateEndTimestamp));
+        Kernel.Event.Invoke(EventName.ON_GAME_STATE_CHANGE, lastState, newState, stateEndTimestamp);
+        Kernel.Event.Invoke(new GameStateChangeEvent((GameState)lastState, (GameState)newState, stateEndTimestamp));
     }
 
     /// <summary>What arrives in a frame changes the models after the views ran; they see it in the next one.</summary>

@@ -63,7 +63,7 @@ public static class HangUpDetector
 
     private static bool IsActive()
     {
-        Tovan.Core.Core core = Tovan.Core.Core.Inst;
+        Tovan.Core.Core core = Kernel.Inst;
         return Input.IsAnythingHeld || (core.Account?.UidStr is { } uid && core.GetModule<IVoiceManager>()?.IsTalking(uid) == true);
     }
 }

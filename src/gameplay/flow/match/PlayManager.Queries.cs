@@ -36,7 +36,7 @@ public partial class PlayManager
     /// <summary>The player has reached the goal, and his duel is still listed.</summary>
     public bool IsPlayerCompletePKButNoReceiveReward()
     {
-        int uid = Core.Core.Inst.Account?.Uid ?? 0;
+        int uid = Kernel.Inst.Account?.Uid ?? 0;
         foreach (PKMatchInfoModelData duel in data.duelInfos.OriginDatas.Values)
         {
             if (duel.GetPlayerComplete(uid))

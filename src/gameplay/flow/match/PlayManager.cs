@@ -115,7 +115,7 @@ public abstract partial class PlayManager : IDisposable
     /// <summary>Views go first: they still need what is taken down after them.</summary>
     public virtual void OnGameExit()
     {
-        Core.Core.Event.Invoke(EventName.ON_GAME_EXIT);
+        Kernel.Event.Invoke(EventName.ON_GAME_EXIT);
         _exit.Cancel();
         ((IViewManager)view).OnDestroy();
         destinationManager.Dispose();
@@ -140,7 +140,7 @@ public abstract partial class PlayManager : IDisposable
 
     protected virtual void LoadCarManager()
     {
-        if (Core.Core.Inst.Assets?.InstantiateSync(CarManagerLocation) is { } cars)
+        if (Kernel.Inst.Assets?.InstantiateSync(CarManagerLocation) is { } cars)
         {
             EngineObject.KeepAcrossScenes(cars);
         }

@@ -41,8 +41,8 @@ public class PoisonDamage : Component
 
     public void RefreshUIHP()
     {
-        Core.Core.Event.Invoke(EventName.UI_UpdatePlayerHp, _showHp / _maxHp);
-        Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, _isInDamage);
+        Kernel.Event.Invoke(EventName.UI_UpdatePlayerHp, _showHp / _maxHp);
+        Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, _isInDamage);
     }
 
     protected override void OnFrame()
@@ -78,7 +78,7 @@ public class PoisonDamage : Component
             _showHp += Clock.DeltaTime * circle.DamagePerSecond;
             if (isViewers)
             {
-                Core.Core.Event.Invoke(EventName.UI_UpdatePlayerHp, _showHp / _maxHp);
+                Kernel.Event.Invoke(EventName.UI_UpdatePlayerHp, _showHp / _maxHp);
             }
         }
     }
@@ -90,7 +90,7 @@ public class PoisonDamage : Component
             VisualEffect.PoisonCircle.ColorAdjust(false);
             VisualEffect.PoisonCircle.Disable();
             AudioEffect.PoisonCircle.Disable();
-            Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, false);
+            Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, false);
         }
     }
 
@@ -99,12 +99,12 @@ public class PoisonDamage : Component
         _isInDamage = isInDamage;
         if (isViewers)
         {
-            Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, isInDamage);
+            Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, isInDamage);
         }
 
         if (_isSelfPlayer)
         {
-            Core.Core.Event.Invoke(new GamingLocalPlayerTakingDamageChange(isInDamage));
+            Kernel.Event.Invoke(new GamingLocalPlayerTakingDamageChange(isInDamage));
         }
     }
 

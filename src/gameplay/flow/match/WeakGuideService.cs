@@ -11,7 +11,7 @@ internal sealed class WeakGuideService : IMatchService
     public void OnStartGame(PlayManager match)
     {
         // Who comes back into a match, or roams freely, has been told.
-        if (!match.controller.IsReconnected && match is not FreeRoam.PlayManager && Core.Core.Inst.Assets?.CheckLocationValid(Const.WeakGuideMgrPrefab) == true)
+        if (!match.controller.IsReconnected && match is not FreeRoam.PlayManager && Kernel.Inst.Assets?.CheckLocationValid(Const.WeakGuideMgrPrefab) == true)
         {
             InitWeakGuideAsync(match).Forget();
         }
@@ -28,7 +28,7 @@ internal sealed class WeakGuideService : IMatchService
             return;
         }
 
-        SceneObject? guide = await Core.Core.Inst.Assets!.InstantiateAsync(Const.WeakGuideMgrPrefab);
+        SceneObject? guide = await Kernel.Inst.Assets!.InstantiateAsync(Const.WeakGuideMgrPrefab);
         if (exit.IsCancellationRequested)
         {
             EngineObject.DestroyNow(guide);

@@ -33,14 +33,14 @@ public sealed partial class LogicGamePlay
         GameController?.GameExit();
         GameMode = (GameMode)roomInfo.GameMode.Value;
         Module<IGamingPeripheralSystem>()?.LeaveHall();
-        if (Core.Core.Inst.UI is { } ui)
+        if (Kernel.Inst.UI is { } ui)
         {
             ui.ClosePanel(PanelName.MatchingSuccessPanel);
             ui.ClosePanel(PanelName.BattleRecordDetailPanel);
             ui.OpenPanel(PanelName.LoadingPanel, GameMode.GetLoadingKey());
         }
 
-        Begin(Core.Core.Inst.Account?.Uid ?? 0, rid, host, port, isReconnected);
+        Begin(Kernel.Inst.Account?.Uid ?? 0, rid, host, port, isReconnected);
         RoomController.Connection?.DeleteService(ConnectServiceType.Room);
         Module<IVoiceManager>()?.ExitRoom(null);
     }
@@ -85,7 +85,7 @@ public sealed partial class LogicGamePlay
     /// <summary>Whoever is not let in gets back to the hall, unless he reads his result.</summary>
     private void OnJoinGameServer(bool success)
     {
-        if (!success && GameController is not null && Core.Core.Inst.UI?.ActiveSelf(PanelName.GameTeamResultPanel) != true)
+        if (!success && GameController is not null && Kernel.Inst.UI?.ActiveSelf(PanelName.GameTeamResultPanel) != true)
         {
             DoExit().Forget();
         }
@@ -132,7 +132,7 @@ public sealed partial class LogicGamePlay
 
     private void CheckEnterVoiceRoom(GameBaseController match)
     {
-        if (Module<IVoiceManager>() is not { } voice || Core.Core.Inst.Account is not { } account)
+        if (Module<IVoiceManager>() is not { } voice || Kernel.Inst.Account is not { } account)
         {
             return;
         }

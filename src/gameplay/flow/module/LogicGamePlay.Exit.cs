@@ -48,7 +48,7 @@ public sealed partial class LogicGamePlay
 
     public void DoExitGame()
     {
-        Core.Core.LocalSave.DeleteKey(LocalSaveConst.TeamInfoKey);
+        Kernel.LocalSave.DeleteKey(LocalSaveConst.TeamInfoKey);
         if (!IsFreeRoam || GameController is null)
         {
             DoExit().Forget();
@@ -59,7 +59,7 @@ public sealed partial class LogicGamePlay
         UserBaseInfo? player = DataUtils.MyData?.UserInfo?.UserBaseInfo;
         ClosePanels();
         EndMatch();
-        Core.Core.Inst.UI?.OpenPanel(PanelName.FreeRoomResultPanel, player);
+        Kernel.Inst.UI?.OpenPanel(PanelName.FreeRoomResultPanel, player);
     }
 
     /// <summary>Takes the match down and enters the hall. Once at a time, however many ask.</summary>
@@ -73,7 +73,7 @@ public sealed partial class LogicGamePlay
         _isLeaving = true;
         try
         {
-            Core.Core.Inst.UI?.OpenPanel(PanelName.LoadingPanel);
+            Kernel.Inst.UI?.OpenPanel(PanelName.LoadingPanel);
             ClosePanels();
             EndMatch();
             GameController = null;
@@ -92,7 +92,7 @@ public sealed partial class LogicGamePlay
     {
         foreach (EPanelLayer layer in s_matchLayers)
         {
-            Core.Core.Inst.UI?.CloseLayerPanel(layer, EPanelOption.Container);
+            Kernel.Inst.UI?.CloseLayerPanel(layer, EPanelOption.Container);
         }
     }
 

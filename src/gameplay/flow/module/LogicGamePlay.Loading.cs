@@ -4,7 +4,6 @@ using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
-using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.World;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -33,14 +32,14 @@ public sealed partial class LogicGamePlay
         private set
         {
             _fakeProgress = Math.Min(value, 1);
-            Core.Core.Event.Invoke(EventName.LOADING_PROGRESSING, _fakeProgress);
+            Kernel.Event.Invoke(EventName.LOADING_PROGRESSING, _fakeProgress);
         }
     }
 
     /// <summary>What takes longest begins while the player still reads "match found": the land, made on other threads, and the loading screen itself.</summary>
     private static void PrepareEntry(GameMode mode)
     {
-        Core.Core core = Core.Core.Inst;
+        Core.Core core = Kernel.Inst;
         if (core.GetModule<IWorldStreamer>() is null || core.Assets is not { } assets)
         {
             return;
@@ -64,21 +63,21 @@ public sealed partial class LogicGamePlay
         exit.ThrowIfCancellationRequested();
         fakeProgress = 0;
         Sounds.Prepare("event:/BGM/explore_bgm", "event:/BGM/pk_bgm", "event:/BGM/finalpk_bgm");
-        Core.Core.Inst.Assets!.LoadSceneAsyncWithCallback(sceneName, loadSceneMode, callback, part => fakeProgress = SceneShare * part);
+        Kernel.Inst.Assets!.LoadSceneAsyncWithCallback(sceneName, loadSceneMode, callback, part => fakeProgress = SceneShare * part);
     }
 
     /// <summary>Frees the memory of what was before, but for the screen that is in front of it.</summary>
     private static async GameTask ClearScenes()
     {
         await Scenes.Load(EmptyScene);
-        Core.Core.Inst.Assets?.ClearAssetsCache(LoadingScreenAssets());
+        Kernel.Inst.Assets?.ClearAssetsCache(LoadingScreenAssets());
         GC.Collect();
     }
 
     private static List<(string, Type)> LoadingScreenAssets()
     {
         List<(string, Type)> keep = [.. new[] { "loading", "map01", "mena_1p", "mena_2p", "mena_4p" }.Select(static name => ($"{LoadingPictures}{name}.png", typeof(Sprite)))];
-        if (Core.Core.Inst.UI?.GetPanelInfo(PanelName.LoadingPanel) is { } panel)
+        if (Kernel.Inst.UI?.GetPanelInfo(PanelName.LoadingPanel) is { } panel)
         {
             keep.Add((panel.ResPath, typeof(Template)));
         }
@@ -113,7 +112,7 @@ public sealed partial class LogicGamePlay
         CheckEnterVoiceRoom(match);
         await GameTask.DelayReal(SecondsBehindTheScreen, exit);
         fakeProgress = 1;
-        Core.Core.Inst.UI?.ClosePanel(PanelName.LoadingPanel);
+        Kernel.Inst.UI?.ClosePanel(PanelName.LoadingPanel);
         await WorldPreparation.LoadCover(map);
     }
 }

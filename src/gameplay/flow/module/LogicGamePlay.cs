@@ -54,9 +54,9 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
 
     public override GameTask<TvException?> Initialize(ICore core)
     {
-        Core.Core.TimeMachine.RegisterUpdate(OnUpdate);
-        Core.Core.TimeMachine.RegisterFixedUpdate(OnFixedUpdate);
-        Core.Core.TimeMachine.RegisterLateUpdate(OnLateUpdate);
+        Kernel.TimeMachine.RegisterUpdate(OnUpdate);
+        Kernel.TimeMachine.RegisterFixedUpdate(OnFixedUpdate);
+        Kernel.TimeMachine.RegisterLateUpdate(OnLateUpdate);
         return base.Initialize(core);
     }
 
@@ -68,9 +68,9 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
 
     public override void Shut(ICore core)
     {
-        Core.Core.TimeMachine.RemoveUpdate(OnUpdate);
-        Core.Core.TimeMachine.RemoveFixedUpdate(OnFixedUpdate);
-        Core.Core.TimeMachine.RemoveLateUpdate(OnLateUpdate);
+        Kernel.TimeMachine.RemoveUpdate(OnUpdate);
+        Kernel.TimeMachine.RemoveFixedUpdate(OnFixedUpdate);
+        Kernel.TimeMachine.RemoveLateUpdate(OnLateUpdate);
         GameController?.GameExit();
         GameController = null;
         if (RoomController is { } room)
@@ -122,7 +122,7 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
 
     public string GetTeamPlayerUid() => RoomController.DataManager.GetTeamPlayerUid();
 
-    private static T? Module<T>() where T : class => Core.Core.Inst.GetModule<T>();
+    private static T? Module<T>() where T : class => Kernel.Inst.GetModule<T>();
 
     /// <summary>The map's folder has the body.</summary>
     partial void MarkOnMap(int uid);

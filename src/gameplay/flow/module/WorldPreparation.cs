@@ -7,7 +7,6 @@ using Tovan.SceneObjectSystem.Proto;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
-using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Navigation;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -50,7 +49,7 @@ internal static class WorldPreparation
     /// <summary>Ends when there is ground where the player begins.</summary>
     public static async GameTask LoadGround(MapId map, PlayerModelData? self, CancellationToken exit)
     {
-        if (Core.Core.Inst.GetModule<INavigationManager>() is { } ways)
+        if (Kernel.Inst.GetModule<INavigationManager>() is { } ways)
         {
             await ways.BuildPathfindingGraph(map.ResPath() + "/Minimap.prefab", 10_000, 10_000, default, 1000);
 
@@ -58,7 +57,7 @@ internal static class WorldPreparation
             exit.ThrowIfCancellationRequested();
         }
 
-        if (Core.Core.Inst.GetModule<IWorldStreamer>() is not { } world)
+        if (Kernel.Inst.GetModule<IWorldStreamer>() is not { } world)
         {
             return;
         }
@@ -90,7 +89,7 @@ internal static class WorldPreparation
 
     public static async GameTask LoadPlants(MapId map, CancellationToken exit)
     {
-        if (map == MapId.Desert_10x10_Formal && Core.Core.Inst.GetModule<IFoliageRenderSystem>() is { } plants)
+        if (map == MapId.Desert_10x10_Formal && Kernel.Inst.GetModule<IFoliageRenderSystem>() is { } plants)
         {
             foreach (string grass in s_grass)
             {
@@ -103,7 +102,7 @@ internal static class WorldPreparation
     /// <summary>Things that stand everywhere come from pools, which are filled before the drive.</summary>
     public static async GameTask LoadPools(MapId map, CancellationToken exit)
     {
-        Core.Core core = Core.Core.Inst;
+        Core.Core core = Kernel.Inst;
         core.GetModule<ILogicInteractiveEnvironment>()?.SetEffectAssetPath(Effects);
         if (core.GetModule<IPerformanceManager>() is not { } pools
             || await core.Assets!.LoadAsync<TextAsset>($"{map.ResPath()}{Tiles}/ScenePrefabCatlog.bytes") is not { } file)
@@ -130,7 +129,7 @@ internal static class WorldPreparation
     /// <summary>Which things hide behind which. Only the town has enough of them.</summary>
     public static async GameTask LoadCover(MapId map)
     {
-        if (map == MapId.FreeRoam_Formal && Core.Core.Inst.GetModule<IHiZCullManager>() is { } culling)
+        if (map == MapId.FreeRoam_Formal && Kernel.Inst.GetModule<IHiZCullManager>() is { } culling)
         {
             Zones[] things = [.. s_things.Where(static zones => zones.Name != "MediumTileDestructible")];
             await culling.PrepareMapData(
@@ -140,7 +139,7 @@ internal static class WorldPreparation
 
     public static void Clear()
     {
-        Core.Core core = Core.Core.Inst;
+        Core.Core core = Kernel.Inst;
         core.GetModule<IWorldStreamer>()?.RemoveAllStreamers();
         core.GetModule<IPerformanceManager>()?.DestroyAllPools();
         core.GetModule<IFoliageRenderSystem>()?.ClearFoliageRenderData();

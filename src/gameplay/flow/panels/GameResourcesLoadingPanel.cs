@@ -34,8 +34,8 @@ public sealed partial class GameResourcesLoadingPanel
     private async GameTask TestPerformance()
     {
         Show(0);
-        ShaderVariantCollection? shaders = await Core.Core.Inst.Assets!.LoadAsync<ShaderVariantCollection>(Shaders);
-        TextCurAssetName.Value = Core.Core.Inst.GetModule<CoreDefines.Interfaces.ITranslateManager>()?.GetTranslation(StepTerm) ?? "";
+        ShaderVariantCollection? shaders = await Kernel.Inst.Assets!.LoadAsync<ShaderVariantCollection>(Shaders);
+        TextCurAssetName.Value = Kernel.Inst.GetModule<CoreDefines.Interfaces.ITranslateManager>()?.GetTranslation(StepTerm) ?? "";
         int total = shaders?.VariantCount ?? 0;
         for (int done = 0; done < total;)
         {

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Engine;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.LogicDefines.Consts;
 

@@ -15,7 +15,7 @@ public sealed partial class GameRoomController
 
     public void UpdateVoiceState(int roomId, int playerCount)
     {
-        if (Core.Core.Inst.GetModule<IVoiceManager>() is not { } voice)
+        if (Kernel.Inst.GetModule<IVoiceManager>() is not { } voice)
         {
             return;
         }

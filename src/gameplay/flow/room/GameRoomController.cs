@@ -40,13 +40,13 @@ public sealed partial class GameRoomController : NetworkGameController
     /// <summary>The same for a match that is under way.</summary>
     public Action<RoomInfoModelData, int, string, int, bool>? OnSyncGame { get; set; }
 
-    private static int OwnUid => Core.Core.Inst.Account?.Uid ?? 0;
+    private static int OwnUid => Kernel.Inst.Account?.Uid ?? 0;
 
     public override void Init()
     {
         _viewManager = ViewManager = new RoomViewManager();
         _dataManager = DataManager = new RoomDataManager();
-        Connection = Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
+        Connection = Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
         Connection?.Setup();
         base.Init();
     }
@@ -63,15 +63,15 @@ public sealed partial class GameRoomController : NetworkGameController
         actions.OnRoomInfoChange = OnRoomInfoChange;
         actions.OnSettingUpdate = OnSettingUpdate;
         actions.OnStartGame = OnStartGame;
-        actions.OnStartMatch = static startTime => Core.Core.Event.Invoke(UIEventName.StartMatchPush, startTime);
-        actions.OnCancelMatch = static reason => Core.Core.Event.Invoke(UIEventName.CancelMatchPush, reason);
+        actions.OnStartMatch = static startTime => Kernel.Event.Invoke(UIEventName.StartMatchPush, startTime);
+        actions.OnCancelMatch = static reason => Kernel.Event.Invoke(UIEventName.CancelMatchPush, reason);
         actions.OnExitRoom = OnExitRoom;
         actions.OnRoomKick = OnRoomKick;
         actions.OnReady = OnRoomPlayerReady;
-        actions.OnGetReplyForGameInvitation = static push => Core.Core.Event.Invoke(UIEventName.GetReplyForGameInvitationPush, push);
+        actions.OnGetReplyForGameInvitation = static push => Kernel.Event.Invoke(UIEventName.GetReplyForGameInvitationPush, push);
         actions.OnGetInvitationForGame = OnGetInvitationForGame;
         actions.OnMatchAssignmentPush = OnMatchAssignmentPush;
-        actions.OnHeartBeat = static milliseconds => Core.Core.Event.Invoke(UIEventName.PingTimeUpdate, milliseconds);
+        actions.OnHeartBeat = static milliseconds => Kernel.Event.Invoke(UIEventName.PingTimeUpdate, milliseconds);
     }
 
     public void SaveTeamInfo(bool succ)
@@ -79,11 +79,11 @@ public sealed partial class GameRoomController : NetworkGameController
         string team = succ ? DataManager.GetTeamPlayerUid() : "";
         if (!succ)
         {
-            Core.Core.LocalSave.DeleteKey(CoreDefines.Consts.LocalSaveConst.TeamInfoKey);
+            Kernel.LocalSave.DeleteKey(CoreDefines.Consts.LocalSaveConst.TeamInfoKey);
         }
         else if (team.Length > 0)
         {
-            Core.Core.LocalSave.SetString(CoreDefines.Consts.LocalSaveConst.TeamInfoKey, team);
+            Kernel.LocalSave.SetString(CoreDefines.Consts.LocalSaveConst.TeamInfoKey, team);
         }
     }
 
@@ -105,7 +105,7 @@ public sealed partial class GameRoomController : NetworkGameController
         }
     }
 
-    private static void Raise(string eventName) => Core.Core.Event.Invoke(eventName);
+    private static void Raise(string eventName) => Kernel.Event.Invoke(eventName);
 
     private void StopEntry()
     {
@@ -123,7 +123,7 @@ public sealed partial class GameRoomController : NetworkGameController
         RoomInfoModelData room = DataManager.RoomInfo!;
         if (((GameMode)room.GameMode.Value).IsValidInHall())
         {
-            Core.Core.LocalSave.SetInt(SelectedGameModeKey, room.GameMode);
+            Kernel.LocalSave.SetInt(SelectedGameModeKey, room.GameMode);
         }
 
         if (wereThere.Exists(uid => !DataManager.PlayerUids.Contains(uid)))
@@ -135,12 +135,12 @@ public sealed partial class GameRoomController : NetworkGameController
         {
             if (before.Value.Owner != room.OwnerUid.Value)
             {
-                Core.Core.Event.Invoke(UIEventName.UpdateRoomOwner, room.OwnerUid.Value);
+                Kernel.Event.Invoke(UIEventName.UpdateRoomOwner, room.OwnerUid.Value);
             }
 
             if (before.Value.Mode != room.GameMode.Value)
             {
-                Core.Core.Event.Invoke(UIEventName.UpdateRoomChangeMode, room.GameMode.Value);
+                Kernel.Event.Invoke(UIEventName.UpdateRoomChangeMode, room.GameMode.Value);
             }
         }
 
@@ -171,14 +171,14 @@ public sealed partial class GameRoomController : NetworkGameController
         else if (!roomMode.IsValidInHall())
         {
             // A room of a match that is not running: nobody can wait here.
-            Core.Core.Log.Error("大厅流程出现gamemode{0}，但当前state不在游戏中,请求退出该房间并加入新默认房间", room.GameMode.Value);
+            Kernel.Log.Error("大厅流程出现gamemode{0}，但当前state不在游戏中,请求退出该房间并加入新默认房间", room.GameMode.Value);
             Connection?.RequestExitRoom(static _ => Raise(UIEventName.ErrorQuitRoom));
         }
     }
 
     private static void OpenRoom(string panel)
     {
-        if (Core.Core.Inst.UI is { } ui)
+        if (Kernel.Inst.UI is { } ui)
         {
             if (ui.ActiveSelf(PanelName.RoomCreatePanel))
             {
@@ -214,7 +214,7 @@ public sealed partial class GameRoomController : NetworkGameController
             return;
         }
 
-        Core.Core.Event.Invoke(UIEventName.MatchAssignmentSuccessRoom, push);
+        Kernel.Event.Invoke(UIEventName.MatchAssignmentSuccessRoom, push);
         GameMode mode = (GameMode)push.GameMode;
         if (mode == GameMode.FreeRoam)
         {
@@ -271,8 +271,8 @@ public sealed partial class GameRoomController : NetworkGameController
     {
         StopEntry();
         DataManager.Leave();
-        Core.Core.Inst.UI?.ClosePanel(PanelName.RoomDetailPanel);
-        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.EnterState(HallModule);
+        Kernel.Inst.UI?.ClosePanel(PanelName.RoomDetailPanel);
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.EnterState(HallModule);
     }
 
     private void OnSettingUpdate(SettingsUpdatePush push)
@@ -288,6 +288,6 @@ public sealed partial class GameRoomController : NetworkGameController
             inviter.Nickname = ColorUtils.ToRTL(inviter.Nickname);
         }
 
-        Core.Core.Event.Invoke(UIEventName.GetInvitationForGame, push);
+        Kernel.Event.Invoke(UIEventName.GetInvitationForGame, push);
     }
 }

@@ -79,7 +79,7 @@ public sealed class RoomDataManager : DataManager<RoomInfo>
     /// <summary>The player's teammates, each uid after an underscore.</summary>
     public string GetTeamPlayerUid()
     {
-        int self = Core.Core.Inst.Account?.Uid ?? 0;
+        int self = Kernel.Inst.Account?.Uid ?? 0;
         return GetPlayerData(self) is { } own
             ? string.Concat(Players.OriginDatas.Values.Where(player => player.Uid != self && player.Team == own.Team).Select(static player => $"_{player.Uid}"))
             : "";

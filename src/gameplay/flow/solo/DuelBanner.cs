@@ -16,8 +16,8 @@ internal static class DuelBanner
             return;
         }
 
-        Core.Core.Event.Invoke(EventName.SHOW_PK_BANNER, left, right);
+        Kernel.Event.Invoke(EventName.SHOW_PK_BANNER, left, right);
         await GameTask.Delay(SecondsUntilGo, token);
-        Core.Core.Event.Invoke(EventName.SHOW_PK_GO);
+        Kernel.Event.Invoke(EventName.SHOW_PK_GO);
     }
 }

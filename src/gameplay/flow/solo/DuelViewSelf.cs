@@ -23,7 +23,7 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
                 OnNormalDuelStart();
                 break;
             case PkState.PkStateRunning:
-                Core.Core.Event.Invoke(EventName.UPDATE_DUEL_END_TIME, bindDataObject!.StopRunningTimeMs.Value);
+                Kernel.Event.Invoke(EventName.UPDATE_DUEL_END_TIME, bindDataObject!.StopRunningTimeMs.Value);
                 CreateGoalPoint();
                 break;
             case PkState.PkStateOver:

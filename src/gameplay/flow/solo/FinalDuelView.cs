@@ -42,7 +42,7 @@ public class FinalDuelView : GamePlay.FinalDuelView
         if (player == DataUtils.CurPlayerData)
         {
             // The one whom the player watches: the result comes when the match is over.
-            Core.Core.Event.Invoke(EventName.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = bindDataObject, firstPlayer = player });
+            Kernel.Event.Invoke(EventName.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = bindDataObject, firstPlayer = player });
         }
         else
         {

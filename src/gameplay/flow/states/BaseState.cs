@@ -1,7 +1,5 @@
-using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
-using Tovan.Engine;
 using Tovan.StateSync;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -24,7 +22,7 @@ public abstract class BaseState : FSMState
     /// <summary>Ends when the match goes on to another state, or is left.</summary>
     protected CancellationToken StayToken => _stay?.Token ?? new CancellationToken(canceled: true);
 
-    protected static IAudioManager? Audio => Core.Core.Inst.GetModule<IAudioManager>();
+    protected static IAudioManager? Audio => Kernel.Inst.GetModule<IAudioManager>();
 
     public virtual void Init(GameBaseController controller)
     {

@@ -12,7 +12,7 @@ public sealed class MatchScreens(GameBaseController controller)
     public const string GameSelectCarPanel = nameof(GameSelectCarPanel);
     public const string GameCountDownPanel = nameof(GameCountDownPanel);
 
-    private static CoreDefines.Interfaces.IUIManager? UI => Core.Core.Inst.UI;
+    private static CoreDefines.Interfaces.IUIManager? UI => Kernel.Inst.UI;
 
     private string Display => controller.DataManager.GameMode.IsTeam() ? GameHUDTeamPanel : PanelName.GameHUDPanel;
 

@@ -12,8 +12,8 @@ public abstract class StateFinal : BaseState
         switch ((GameState)lastState)
         {
             case GameState.Running:
-                Core.Core.Event.Invoke(EventName.UPDATE_FINAL_STAGE_TIME, endTimestamp);
-                Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_DISABLING_DUEL);
+                Kernel.Event.Invoke(EventName.UPDATE_FINAL_STAGE_TIME, endTimestamp);
+                Kernel.Event.Invoke(EventName.SHOW_CIRCLE_DISABLING_DUEL);
                 break;
             case GameState.Undefined:
                 Enter(endTimestamp).Forget();

@@ -55,6 +55,6 @@ public abstract class StateLoading : BaseState
         CancellationToken token = StayToken;
         long flight = _stateEndTimestamp - (SecondsOfFlight * 1000);
         await GameTask.Until(() => TimeUtil.GetServerTimestamp() >= flight && !Screens.IsLoading(), token);
-        Core.Core.Event.Invoke(EventName.SHOW_TIMELINE_CAR_LOADING_WAITING);
+        Kernel.Event.Invoke(EventName.SHOW_TIMELINE_CAR_LOADING_WAITING);
     }
 }

@@ -11,7 +11,7 @@ public abstract class StateOver : BaseState
     public override void DoStateEnter(int lastState, int curState, long endTimestamp)
     {
         base.DoStateEnter(lastState, curState, endTimestamp);
-        Core.Core.Event.Invoke(EventName.ON_GAME_STATE_OVER);
+        Kernel.Event.Invoke(EventName.ON_GAME_STATE_OVER);
 
         // A changed end time enters the state again; the end is shown once.
         if (!_isEnding)

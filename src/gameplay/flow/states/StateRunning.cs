@@ -16,7 +16,7 @@ public abstract class StateRunning : BaseState
                 Begin(endTimestamp).Forget();
                 break;
             case GameState.Loading:
-                Core.Core.Log.Error("PlayManager 网络卡顿导致直接从Loading->Running");
+                Kernel.Log.Error("PlayManager 网络卡顿导致直接从Loading->Running");
                 Enter(endTimestamp).Forget();
                 break;
             case GameState.Undefined:
@@ -30,7 +30,7 @@ public abstract class StateRunning : BaseState
         CancellationToken token = StayToken;
         await play.OnRaceBegins();
         token.ThrowIfCancellationRequested();
-        Core.Core.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
+        Kernel.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
         if (play.triggerWaiting)
         {
             await GameTask.Until(() => play.waitingFinish, token);
@@ -45,7 +45,7 @@ public abstract class StateRunning : BaseState
     private async GameTask Enter(long endTimestamp)
     {
         CancellationToken token = StayToken;
-        Core.Core.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
+        Kernel.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
         Screens.CloseChoices();
         Screens.ShowDisplay(endTimestamp);
         await GameTask.Until(() => data.MyData is not null, token);

@@ -15,7 +15,7 @@ public abstract class StateWaiting : BaseState
         switch ((GameState)lastState)
         {
             case GameState.Undefined:
-                Core.Core.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
+                Kernel.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
                 Screens.CloseChoices();
                 Screens.CountDown();
                 break;
@@ -28,8 +28,8 @@ public abstract class StateWaiting : BaseState
     private async GameTask Open(long endTimestamp)
     {
         CancellationToken token = StayToken;
-        Core.Core.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
-        Core.Core.Event.Invoke(EventName.SHOW_TIMELINE_CAR_WAITING_RUNNING);
+        Kernel.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
+        Kernel.Event.Invoke(EventName.SHOW_TIMELINE_CAR_WAITING_RUNNING);
         play.triggerWaiting = true;
         Screens.CloseChoices();
         Screens.ShowDisplay(endTimestamp);

@@ -26,7 +26,7 @@ public sealed class DataManager : GamePlay.DataManager
     }
 
     /// <summary>The map is there only now; it must not miss marks that came before.</summary>
-    public override void OnAfterSyncView() => Core.Core.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. TeammateSightDatas.Keys]);
+    public override void OnAfterSyncView() => Kernel.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. TeammateSightDatas.Keys]);
 
     public override void OnDestroy()
     {
@@ -41,7 +41,7 @@ public sealed class DataManager : GamePlay.DataManager
         base.OnOtherPrivateDataUpdate(game);
         if (_marked.Count > 0)
         {
-            Core.Core.Event.Invoke(EventName.TeammateFlagUpdate, _marked);
+            Kernel.Event.Invoke(EventName.TeammateFlagUpdate, _marked);
         }
     }
 

@@ -10,10 +10,10 @@ internal static class DuelNotices
     public static bool Joined(PKMatchInfoModelData duel, PKPlayerModelData joiner, int viewer)
     {
         IPkData data = duel;
-        Core.Core.Event.Invoke(EventName.PlayerJoinDuel, joiner.Uid.Value, data);
+        Kernel.Event.Invoke(EventName.PlayerJoinDuel, joiner.Uid.Value, data);
         if (joiner.Uid == viewer)
         {
-            Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_MEJOIN, data);
+            Kernel.Event.Invoke(EventName.SHOW_TEAMPK_MEJOIN, data);
             return true;
         }
 
@@ -21,11 +21,11 @@ internal static class DuelNotices
         {
             if (own.Team == joiner.Team.Value)
             {
-                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_FREINDJOIN, joiner.Uid);
+                Kernel.Event.Invoke(EventName.SHOW_TEAMPK_FREINDJOIN, joiner.Uid);
             }
             else
             {
-                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_ENEMYJOIN);
+                Kernel.Event.Invoke(EventName.SHOW_TEAMPK_ENEMYJOIN);
             }
         }
 
@@ -36,7 +36,7 @@ internal static class DuelNotices
     {
         if (duel.ContainsUid(viewer))
         {
-            Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_DESTINATION_CHANGE);
+            Kernel.Event.Invoke(EventName.SHOW_TEAMPK_DESTINATION_CHANGE);
         }
 
         goals?.UpdatePkDestinationPoint(duel);

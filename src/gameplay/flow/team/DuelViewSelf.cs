@@ -28,12 +28,12 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
     public override void OnUpdate(float dt)
     {
         base.OnUpdate(dt);
-        Core.Core.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, bindDataObject!.JoinPkTimeMs > TimeUtil.GetServerTimestamp());
+        Kernel.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, bindDataObject!.JoinPkTimeMs > TimeUtil.GetServerTimestamp());
     }
 
     public override void OnRemove()
     {
-        Core.Core.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, false);
+        Kernel.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, false);
         if (bindDataObject is { } data)
         {
             data.OnDestinationChanged -= OnDestinationChanged;
@@ -50,7 +50,7 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
         switch ((PkState)cur)
         {
             case PkState.PkStatePrepare when Duel.ContainsUid(Self):
-                Core.Core.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, Duel);
+                Kernel.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, Duel);
                 break;
             case PkState.PkStateRunning:
                 CreateGoalPoint();

@@ -35,20 +35,20 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
                 FinalDuelPrepare();
                 break;
             case FinalState.FinalStateRunning:
-                Core.Core.Event.Invoke(EventName.SHOW_TEAM_FINAL_PREPARE);
-                Core.Core.Event.Invoke(EventName.FinalDuelStart, bindDataObject!);
+                Kernel.Event.Invoke(EventName.SHOW_TEAM_FINAL_PREPARE);
+                Kernel.Event.Invoke(EventName.FinalDuelStart, bindDataObject!);
                 CreateGoalPoint();
                 break;
             case FinalState.FinalStateFinish:
                 ShowEnd(null);
-                Core.Core.Event.Invoke(EventName.FinalDuelOver, bindDataObject!);
+                Kernel.Event.Invoke(EventName.FinalDuelOver, bindDataObject!);
                 break;
         }
     }
 
     protected override void FinalDuelPrepare()
     {
-        Core.Core.Event.Invoke(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, bindDataObject!.RunningTimeMs.Value);
+        Kernel.Event.Invoke(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, bindDataObject!.RunningTimeMs.Value);
         PlayDueAudio(bindDataObject.RunningTimeMs).Forget();
     }
 

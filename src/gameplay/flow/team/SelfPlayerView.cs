@@ -18,7 +18,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
             return;
         }
 
-        Core.Core.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
+        Kernel.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
         if (Data().DuelTeam() != 0)
         {
             await GameTask.Delay(SecondsOfDuelEnd, token);
@@ -36,7 +36,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
 
         if (PlayManager.Ins?.IsMyTeamSomeoneAlive() == true)
         {
-            Core.Core.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+            Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
         }
         else
         {

@@ -7,5 +7,5 @@ public static class GamePlayUtil
 {
     /// <summary>The storm's wall; none when there is no such template.</summary>
     public static SceneObject? CreateCirclePoison() =>
-        Core.Core.Inst.Assets?.InstantiateSync("Assets/Vantorra/BundleResources/CircleOfPoison/CircleOfPoison.prefab");
+        Kernel.Inst.Assets?.InstantiateSync("Assets/Vantorra/BundleResources/CircleOfPoison/CircleOfPoison.prefab");
 }

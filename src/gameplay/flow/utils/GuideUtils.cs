@@ -9,7 +9,7 @@ public static class GuideUtils
     /// <summary>Ends when the guide's screen is there.</summary>
     public static GameTask EnsurePanelIsOpen()
     {
-        CoreDefines.Interfaces.IUIManager ui = Core.Core.Inst.UI!;
+        CoreDefines.Interfaces.IUIManager ui = Kernel.Inst.UI!;
         if (!ui.ActiveSelf(PanelName.GuideTipPanel))
         {
             ui.OpenPanel(PanelName.GuideTipPanel);

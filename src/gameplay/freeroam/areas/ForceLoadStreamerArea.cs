@@ -16,7 +16,7 @@ public sealed class ForceLoadStreamerArea : RoamItem
     {
         if (ForceLoadStreamer && SelfCarGameTrigger.HullOfSelf(other) is not null)
         {
-            Core.Core.Inst.GetModule<IWorldStreamer>()?.AddStreamerSatelliteTransformForAll(ForceLoadStreamer.Transform);
+            Kernel.Inst.GetModule<IWorldStreamer>()?.AddStreamerSatelliteTransformForAll(ForceLoadStreamer.Transform);
         }
     }
 
@@ -34,7 +34,7 @@ public sealed class ForceLoadStreamerArea : RoamItem
     {
         if (ForceLoadStreamer)
         {
-            Core.Core.Inst.GetModule<IWorldStreamer>()?.RemoveStreamerSatelliteTransformForAll(ForceLoadStreamer.Transform);
+            Kernel.Inst.GetModule<IWorldStreamer>()?.RemoveStreamerSatelliteTransformForAll(ForceLoadStreamer.Transform);
         }
     }
 }

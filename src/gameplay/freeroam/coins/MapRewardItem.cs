@@ -1,6 +1,5 @@
 using Tovan.Engine;
 using Tovan.Engine.Picture;
-using Tovan.Engine.Sound;
 using Tovan.PerformanceMoniter;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Network;
@@ -48,7 +47,7 @@ public sealed class MapRewardItem : SelfCarGameTrigger
         {
             if (!isPaid && manager)
             {
-                Core.Core.Log.Error("ReceiveFreeRoamRewardReq error");
+                Kernel.Log.Error("ReceiveFreeRoamRewardReq error");
                 manager.PutBack(id);
             }
         });
@@ -56,7 +55,7 @@ public sealed class MapRewardItem : SelfCarGameTrigger
 
     private static async GameTask PlayEffect(string location, Vector3 place, MapRewardItemManager? manager)
     {
-        if (manager is null || Core.Core.Inst.GetModule<IPerformanceManager>() is not { } pools)
+        if (manager is null || Kernel.Inst.GetModule<IPerformanceManager>() is not { } pools)
         {
             return;
         }

@@ -51,7 +51,7 @@ public sealed class MapRewardItemManager : Component
             reply = await Ask();
             if (reply is null)
             {
-                Core.Core.Log.Error("MapRewardItemManager Init fail");
+                Kernel.Log.Error("MapRewardItemManager Init fail");
             }
         }
 
@@ -107,7 +107,7 @@ public sealed class MapRewardItemManager : Component
 
     private void Lay(SyncFreeRoamRewardRsp reply)
     {
-        RewardArea[] areas = Core.Core.Inst.GetModule<IGameplayConfig>()?.RewardPointsConfig(DataUtils.GameMode)?.area ?? [];
+        RewardArea[] areas = Kernel.Inst.GetModule<IGameplayConfig>()?.RewardPointsConfig(DataUtils.GameMode)?.area ?? [];
         if (GamePlay.PlayManager.Ins?.RewardItemZone is not { } zone)
         {
             return;
@@ -162,7 +162,7 @@ public sealed class MapRewardItemManager : Component
         MapRewardItem item = model.GetComponent<MapRewardItem>()!;
         (item.Manager, item.POIID, item.Zone, item.Line, item.Index) = (this, id, point.zone, point.line, point.index);
         item.EffectLocation = _effectPrefabPath[(int)point.type];
-        item.StayParticle?.SetActive(Core.Core.Inst.GetModule<IDeviceInfoManager>()?.GetGraphicsLevel() >= LowestForGlitter);
+        item.StayParticle?.SetActive(Kernel.Inst.GetModule<IDeviceInfoManager>()?.GetGraphicsLevel() >= LowestForGlitter);
         model.Transform.SetPose(point.pos, point.rot);
         model.SetActive(true);
         _items.Add(id, model);
@@ -180,7 +180,7 @@ public sealed class MapRewardItemManager : Component
     {
         for (int kind = 0; kind < _pools.Length; kind++)
         {
-            SceneObject template = Core.Core.Inst.Assets!.Load<SceneObject>(_prefabPath[kind])!;
+            SceneObject template = Kernel.Inst.Assets!.Load<SceneObject>(_prefabPath[kind])!;
             _pools[kind] = new ObjectPool<SceneObject>(
                 () => SceneObject.Instantiate(template, Transform), null, static model => model.SetActive(false), static model => Destroy(model), collectionCheck: false, 20, MostIdle);
             SceneObject[] made = new SceneObject[s_prepared[kind]];
@@ -195,7 +195,7 @@ public sealed class MapRewardItemManager : Component
             }
 
             string effect = _effectPrefabPath[kind];
-            if (Core.Core.Inst.GetModule<IPerformanceManager>() is { } pools && Core.Core.Inst.Assets.Load<SceneObject>(effect) is { } burst)
+            if (Kernel.Inst.GetModule<IPerformanceManager>() is { } pools && Kernel.Inst.Assets.Load<SceneObject>(effect) is { } burst)
             {
                 pools.SetupPool(burst, effect, null, null, static one => Destroy(one), 3, 10);
             }

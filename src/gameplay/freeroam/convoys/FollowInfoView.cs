@@ -1,6 +1,5 @@
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -139,7 +138,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             _formation.RemoveAt(id, i);
             if (wasMine && uid != MyUid)
             {
-                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, false, uid);
+                Kernel.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, false, uid);
                 if (uid != leader && driving.Count > 1)
                 {
                     Tip.Show(Words.Of("FollowInfoView.cs_7", NameOf(uid)));
@@ -163,7 +162,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             if (driving.Contains(MyUid))
             {
                 Tip.Show(Words.Of(driving[0] == MyUid ? "FollowInfoView.cs_2" : "FollowInfoView.cs_3"));
-                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_LEADER_CHANGE);
+                Kernel.Event.Invoke(EventName.ON_MY_FORMATION_LEADER_CHANGE);
             }
         }
     }
@@ -197,7 +196,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             view.SetFollowModeEnable(true, isMine);
             if (knewMe)
             {
-                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, true, uid);
+                Kernel.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, true, uid);
                 Tip.Show(Words.Of("FollowInfoView.cs_5", NameOf(uid)));
             }
             else if (uid == MyUid)
@@ -237,8 +236,8 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             _formation.AddToSwitch(id, ViewOf(now)!);
             if (isMine)
             {
-                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_MEMBER_REPLACE, old, now, i);
-                Core.Core.Event.Invoke(EventName.ON_MY_FORMATION_MEMBER_REPLACE, now, old, j);
+                Kernel.Event.Invoke(EventName.ON_MY_FORMATION_MEMBER_REPLACE, old, now, i);
+                Kernel.Event.Invoke(EventName.ON_MY_FORMATION_MEMBER_REPLACE, now, old, j);
             }
         }
     }

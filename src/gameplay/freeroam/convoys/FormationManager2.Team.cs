@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine;
 using Tovan.Engine.Maths;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -99,7 +98,7 @@ public sealed partial class FormationManager2
             {
                 if (_views[i] is { Valid: false } view)
                 {
-                    Core.Core.Log.Error($"跟车队伍检测到非法PlayerView Uid={(view as PlayerView)?.Uid()} TeamId={view.TeamId} 从跟车队伍中移除");
+                    Kernel.Log.Error($"跟车队伍检测到非法PlayerView Uid={(view as PlayerView)?.Uid()} TeamId={view.TeamId} 从跟车队伍中移除");
                     view.TeamId = 0;
                     Close(i);
                 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;

@@ -54,7 +54,7 @@ public abstract class DuelView : RaceView<FreeRoamMatchInfoModelData, FreeRoamMa
     {
         if (cur == (int)FreeRoamPkState.FreeRoamPkStateRunning)
         {
-            Core.Core.Event.Invoke<IPkData>(EventName.DuelStart, Duel);
+            Kernel.Event.Invoke<IPkData>(EventName.DuelStart, Duel);
         }
     }
 
@@ -75,7 +75,7 @@ public abstract class DuelView : RaceView<FreeRoamMatchInfoModelData, FreeRoamMa
     protected override void SendFinish(GameLogicConnection connection, int sourceUid, long timestamp, float seconds, Action<bool, int> onAnswer) =>
         connection.RequestFinishFreeRoamPk(sourceUid, timestamp, seconds, () => onAnswer(true, 200), () => onAnswer(false, 0));
 
-    protected static void SetTitle(int uid, int title) => Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, uid, title);
+    protected static void SetTitle(int uid, int title) => Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, uid, title);
 
     protected static PlayerModelData? PlayerOf(int uid) => DataUtils.GetPlayer(uid);
 }

@@ -49,7 +49,7 @@ public sealed class DuelViewOther : DuelView
     {
         if (IsSelfInvolved(out _))
         {
-            Core.Core.Event.Invoke<IPkData, PlayerModelData, bool>(EventName.SHOW_PK_FINISH, Duel, PlayerOf(uid)!, false);
+            Kernel.Event.Invoke<IPkData, PlayerModelData, bool>(EventName.SHOW_PK_FINISH, Duel, PlayerOf(uid)!, false);
         }
     }
 
@@ -80,7 +80,7 @@ public sealed class DuelViewOther : DuelView
             return;
         }
 
-        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, _uids.Source, isOn);
-        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, _uids.Target, isOn);
+        Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, _uids.Source, isOn);
+        Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, _uids.Target, isOn);
     }
 }

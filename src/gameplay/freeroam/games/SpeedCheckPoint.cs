@@ -24,7 +24,7 @@ public sealed class SpeedCheckPoint : RoamItem
         }
 
         Engine.Sound.Sounds.Play(Clicked);
-        Core.Core.Event.Invoke(UIEventName.ShowSpeedCheck, $"{car.SpeedInHour:F0}");
+        Kernel.Event.Invoke(UIEventName.ShowSpeedCheck, $"{car.SpeedInHour:F0}");
         FlashOf(Camera.Main)?.Play();
     }
 
@@ -37,7 +37,7 @@ public sealed class SpeedCheckPoint : RoamItem
         }
 
         SceneObject? flash = camera.Transform.Find(FlashLight)?.SceneObject;
-        if (flash is null && Core.Core.Inst.Assets?.Load<SceneObject>($"Assets/Vantorra/BundleResources/VFX/{FlashLight}.prefab") is { } template)
+        if (flash is null && Kernel.Inst.Assets?.Load<SceneObject>($"Assets/Vantorra/BundleResources/VFX/{FlashLight}.prefab") is { } template)
         {
             flash = SceneObject.Instantiate(template, camera.Transform);
             flash.Name = FlashLight;

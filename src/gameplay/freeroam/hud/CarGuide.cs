@@ -1,4 +1,3 @@
-using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.Vantorra.GamePlay.Common;
@@ -28,7 +27,7 @@ internal sealed class CarGuide : RoamSection
 
     public bool InGameCarGuideIsDone => Lobby?.InGameCarGuideIsTrigger == true && !InCarGuide;
 
-    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+    private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
     public void TryEnterCarGuide()
     {
@@ -45,7 +44,7 @@ internal sealed class CarGuide : RoamSection
             TryEnterCarGuide();
         }
 
-        if (needGuide && !Array.Exists(s_blocking, static name => Core.Core.Inst.UI?.ActiveSelf(name) == true))
+        if (needGuide && !Array.Exists(s_blocking, static name => Kernel.Inst.UI?.ActiveSelf(name) == true))
         {
             // Only now: whoever leaves before has not seen it.
             needGuide = false;

@@ -32,7 +32,7 @@ internal sealed class ChatStrip : RoamSection
 
     private void UpdateChatMsgContent()
     {
-        if (Core.Core.Inst.GetModule<IGamingPeripheralSystem>() is not { } lobby)
+        if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is not { } lobby)
         {
             return;
         }
@@ -54,7 +54,7 @@ internal sealed class ChatStrip : RoamSection
         // Whoever has left the match since is known by his words alone.
         string name = DataUtils.GetPlayer(last.Uid)?.Nickname is { } known ? $"[{RichText.Escape(known)}]" : "";
         string sender = isBroadcast && name.Length > 0 ? $"<color=#FED835>{name}</color>" : name;
-        bool isArabic = Core.Core.Inst.GetModule<ITranslateManager>()?.IsArabicString(body) == true;
+        bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.IsArabicString(body) == true;
         Panel.TxtChatMsg.Value = sender.Length == 0 ? body : isArabic ? $"{body}:{sender}" : $"{sender}: {body}";
     }
 }

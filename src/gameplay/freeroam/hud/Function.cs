@@ -1,5 +1,4 @@
 using QaviFramework;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -21,7 +20,7 @@ internal sealed class Function : RoamSection
         Find<Qavi.TovanButton>("Content/SignIn/Button").Clicked.Add(static () =>
         {
             ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "签到", -1);
-            Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.OpenSignPanel();
+            Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.OpenSignPanel();
         });
     }
 
@@ -29,7 +28,7 @@ internal sealed class Function : RoamSection
 
     /// <param name="isGuideOn">The player knows where to change his car.</param>
     public void CheckSignBtnShow(bool isGuideOn) =>
-        _signInBtn.SetActive(isGuideOn && Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.CheckHaveSignReward() == true);
+        _signInBtn.SetActive(isGuideOn && Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.CheckHaveSignReward() == true);
 
     private static void OnChangeCar()
     {

@@ -1,14 +1,11 @@
 using QaviFramework;
 using Tovan.Core;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
-using Tovan.Vantorra.LogicDefines.Enums;
-using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -63,8 +60,8 @@ public sealed partial class GameFreeRoamPanel
 
     protected override GameTask<bool> OnOpen()
     {
-        Core.Core.Inst.UI?.OpenPanel(PanelName.InvitationInFreeRoamPanel);
-        Core.Core.Inst.UI?.ClosePanel(PanelName.InvitationForGamePanel);
+        Kernel.Inst.UI?.OpenPanel(PanelName.InvitationInFreeRoamPanel);
+        Kernel.Inst.UI?.ClosePanel(PanelName.InvitationForGamePanel);
         Function.CheckSignBtnShow(_guide.InGameCarGuideIsDone);
         return base.OnOpen();
     }
@@ -77,7 +74,7 @@ public sealed partial class GameFreeRoamPanel
         }
     }
 
-    protected override void OnEventOnSettingsAction() => Core.Core.Inst.UI?.OpenPanel(PanelName.SettingsPanel, new SettingsPanelParam { CurStage = ESettingStage.InGame });
+    protected override void OnEventOnSettingsAction() => Kernel.Inst.UI?.OpenPanel(PanelName.SettingsPanel, new SettingsPanelParam { CurStage = ESettingStage.InGame });
 
     protected override void OnEventOnRestoreAction()
     {
@@ -109,12 +106,12 @@ public sealed partial class GameFreeRoamPanel
 
     protected override void OnEventOnChatAction()
     {
-        Core.Core.Inst.UI?.OpenPanel(PanelName.ChatPanel, new Dictionary<string, string>
+        Kernel.Inst.UI?.OpenPanel(PanelName.ChatPanel, new Dictionary<string, string>
         {
             ["CHAT_PANEL_PARAM_CHANNEL"] = "Room",
             ["CHAT_PANEL_PARAM_OPENSOURCE"] = nameof(GameFreeRoamPanel),
         });
-        Core.Core.Event.Invoke(EventName.CLICK_CHAT_MESSAGE);
+        Kernel.Event.Invoke(EventName.CLICK_CHAT_MESSAGE);
     }
 
     /// <param name="texts">By reason, from 1 on; nothing is said for an empty one.</param>
@@ -161,7 +158,7 @@ public sealed partial class GameFreeRoamPanel
     private void OnAutoAccelerate(bool isOn)
     {
         TogAutoAccelerate.Transform.Find("Background")?.SceneObject.SetActive(!isOn);
-        Core.Core.Event.Invoke(EventName.SET_INPUT_AUTO_ACCELERATE, isOn);
+        Kernel.Event.Invoke(EventName.SET_INPUT_AUTO_ACCELERATE, isOn);
         if (isOn)
         {
             ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "自动油门", -1);

@@ -84,12 +84,12 @@ internal sealed class SideBar : RoamSection
     {
         SceneObject template = Find("VLayout/Emoji/Grids/Preset/Item");
         Transform parent = Find<Transform>("VLayout/Emoji/Grids/Scroll View/Viewport/Content");
-        foreach (EmojiConfig emoji in Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.EmojiTable.DataList ?? [])
+        foreach (EmojiConfig emoji in Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.EmojiTable.DataList ?? [])
         {
             SceneObject cell = SceneObject.Instantiate(template, parent);
             cell.SetActive(true);
             TovanButton button = cell.GetComponentInChildren<TovanButton>(includeInactive: true)!;
-            button.GetComponent<Engine.Interface.Image>()!.Sprite = Core.Core.Inst.Assets!.Load<Engine.Interface.Sprite>(emoji.ImgPath);
+            button.GetComponent<Engine.Interface.Image>()!.Sprite = Kernel.Inst.Assets!.Load<Engine.Interface.Sprite>(emoji.ImgPath);
             button.Clicked.Add(() => Send(emoji));
         }
     }

@@ -20,7 +20,7 @@ internal static class WorldChat
             message += Separator + value.Replace(Separator, '/');
         }
 
-        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.SendBroadcastChatMsg(message, 0);
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.SendBroadcastChatMsg(message, 0);
     }
 
     public static void TellRound(string term, int count)

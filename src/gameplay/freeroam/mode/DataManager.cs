@@ -19,7 +19,7 @@ public class DataManager : GamePlay.DataManager
 
     public new FreeRoamMatchInfoModelData? MyDuelData => MyData is { } self && duelInfos.OriginDatas.Count > 0 ? DuelOf(self.Uid) : null;
 
-    private static bool IsLoading => Core.Core.Inst.UI?.ActiveSelf(PanelName.LoadingPanel) == true;
+    private static bool IsLoading => Kernel.Inst.UI?.ActiveSelf(PanelName.LoadingPanel) == true;
 
     public override void OnInit()
     {
@@ -103,7 +103,7 @@ public class DataManager : GamePlay.DataManager
             return;
         }
 
-        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.RequestFetchUserInfo(player.Uid, reply =>
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.RequestFetchUserInfo(player.Uid, reply =>
         {
             // He may have left again.
             if (reply is FetchFullUserInfoSc { User: { } info } && PlayerDatas.GetValueOrDefault(player.Uid) == player)

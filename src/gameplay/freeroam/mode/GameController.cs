@@ -10,7 +10,7 @@ public class GameController : GameBaseController
     public override void InitProtoEvent()
     {
         base.InitProtoEvent();
-        IEventManager events = Core.Core.Event;
+        IEventManager events = Kernel.Event;
         ConnectActionService actions = Connection.ActionService;
         actions.OnKickedFromFollowGroup = push => events.Invoke(EventName.KICKED_FROM_FOLLOW_GROUP, push.TeamId);
         actions.OnPushRejectFreeRoamPkRequest = push => events.Invoke(EventName.PUSH_REJECT_PK, push.PkId, push.Reason);

@@ -28,7 +28,7 @@ public class PlayManager : GamePlay.PlayManager
         GameTask coins = LoadCoins();
         foreach (string place in s_places)
         {
-            if (await Core.Core.Inst.Assets!.InstantiateAsync(Places + place + ".prefab") is { } made)
+            if (await Kernel.Inst.Assets!.InstantiateAsync(Places + place + ".prefab") is { } made)
             {
                 _places.Add(made);
                 StandsOnLand.Settle(made);
@@ -81,7 +81,7 @@ public class PlayManager : GamePlay.PlayManager
 
     private static void OnHangUpTriggered()
     {
-        Core.Core.Log.Error("触发挂机，强制退出游戏");
-        Core.Core.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+        Kernel.Log.Error("触发挂机，强制退出游戏");
+        Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
     }
 }

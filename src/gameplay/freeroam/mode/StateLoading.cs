@@ -1,4 +1,3 @@
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -18,7 +17,7 @@ public class StateLoading : GamePlay.StateLoading
     {
         Screens.ShowDisplay(stateEndTimestamp);
         Screens.ShowControls(isWatcherMode: false);
-        if (Core.Core.Inst.UI is not { } ui)
+        if (Kernel.Inst.UI is not { } ui)
         {
             return;
         }

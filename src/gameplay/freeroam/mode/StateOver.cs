@@ -12,6 +12,6 @@ public class StateOver : GamePlay.StateOver
     {
         await GameTask.DelayReal(MathF.Max(0, time), play.ExitToken);
         _controller.GameOver();
-        Core.Core.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+        Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
     }
 }

@@ -11,7 +11,7 @@ public readonly record struct ExCarInfo(bool isUnlock, bool isFavorite, bool isD
 
     public static ExCarInfo Of(int carId)
     {
-        if (Core.Core.Inst.GetModule<IGamingPeripheralSystem>() is not { } lobby)
+        if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is not { } lobby)
         {
             return default;
         }

@@ -12,5 +12,5 @@ public sealed class FreeRoamSelectCarAniManager : Component
     public void ShowBGAni_Change() => GetComponent<Animator>()?.SetTrigger("ShowAniChange");
 
     [CalledByClip("ShowAni")]
-    public void OnNeedChangeCarInfo() => Core.Core.Event.Invoke(EventName.NEED_CHANGE_CAR_INFO);
+    public void OnNeedChangeCarInfo() => Kernel.Event.Invoke(EventName.NEED_CHANGE_CAR_INFO);
 }

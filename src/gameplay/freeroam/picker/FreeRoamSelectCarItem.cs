@@ -1,6 +1,5 @@
 using System.Globalization;
 using cfg;
-using Qavi;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
@@ -21,7 +20,7 @@ public sealed class FreeRoamSelectCarItem : Component
 
     public void Setup(int carId)
     {
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } car)
         {
             return;
         }

@@ -35,7 +35,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     private bool _initedGarageInfo;
     private bool _initedDiscountCarInfo;
 
-    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+    private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
     /// <param name="carId">The one that the player drives; 0 at the beginning.</param>
     public GameTask<bool> OnOpen(int carId)
@@ -49,7 +49,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     protected override void Initialize()
     {
         animator = OwnerRectTransform.Find("Content")!.SceneObject.AddComponent<FreeRoamSelectCarAniManager>();
-        CarConfigs cars = Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
+        CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
         allCarList.AddRange(cars.DataList.Where(static car => car.IsShowInGarage != 0).Select(static car => car.Id));
         Library.Init(allCarList.Count, OnGetItemByIndex);
         this.Listen(EventName.BUY_CAR_SUCC_IN_FREEROAM, static () => GameLogicConnection.Inst?.RequestReloadUserInfo(null, null));
@@ -100,7 +100,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     {
         if (_curCarConfig is { } car)
         {
-            Core.Core.Inst.UI?.OpenPanel(PanelName.GarageCarBuyConfirmPanel, car);
+            Kernel.Inst.UI?.OpenPanel(PanelName.GarageCarBuyConfirmPanel, car);
         }
     }
 
@@ -174,7 +174,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     private void ShowCarInfo(int index)
     {
-        if (index < 0 || index >= allCarList.Count || Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(allCarList[index]) is not { } car)
+        if (index < 0 || index >= allCarList.Count || Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(allCarList[index]) is not { } car)
         {
             return;
         }
@@ -209,13 +209,13 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         }
         else if (_curCarConfig is { } unknown)
         {
-            Core.Core.Log.Error($"Howtogetkey is null[carId={unknown.Id}]");
+            Kernel.Log.Error($"Howtogetkey is null[carId={unknown.Id}]");
         }
     }
 
     private void OnChangeCar(int carId)
     {
-        GameLogicConnection.Inst?.RequestSelectBornCar(carId, () => Core.Core.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
+        GameLogicConnection.Inst?.RequestSelectBornCar(carId, () => Kernel.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
         Leave().Forget();
     }
 

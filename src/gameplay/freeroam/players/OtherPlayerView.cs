@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine.Physics;
-using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -106,7 +105,7 @@ public sealed class OtherPlayerView : GamePlay.OtherPlayerView, IFormationView
     private void SetRole(FormationRole role, int title)
     {
         Role = role;
-        Core.Core.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, Uid(), title);
+        Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, Uid(), title);
     }
 
     private void OnWheelTuningChanged()

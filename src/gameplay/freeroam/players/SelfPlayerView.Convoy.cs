@@ -1,10 +1,7 @@
 using System.Numerics;
-using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
-using Tovan.Engine;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
@@ -98,8 +95,8 @@ public sealed partial class SelfPlayerView : IFormationView
 
     private void Announce()
     {
-        Core.Core.Event.Invoke(EventName.SET_FORMATION_ROLE, Role);
-        Core.Core.Event.Invoke(new LocalPlayerSetFormationRole(Role));
+        Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, Role);
+        Kernel.Event.Invoke(new LocalPlayerSetFormationRole(Role));
     }
 
     private void Follow()
@@ -109,7 +106,7 @@ public sealed partial class SelfPlayerView : IFormationView
             return;
         }
 
-        Core.Core.Event.Invoke(EventName.SET_INPUT_AUTO_ACCELERATE, false);
+        Kernel.Event.Invoke(EventName.SET_INPUT_AUTO_ACCELERATE, false);
         Sample now = new(PositionModel);
         if (!carSimulator)
         {
@@ -166,7 +163,7 @@ public sealed partial class SelfPlayerView : IFormationView
     /// <summary>World, camera and controls belong to that car now.</summary>
     private static void Sit(CarManager cars, ICar car, Transform transform)
     {
-        Core.Core.Inst.GetModule<IWorldStreamer>()?.SetCenterTransformOfAllStreamers(transform);
+        Kernel.Inst.GetModule<IWorldStreamer>()?.SetCenterTransformOfAllStreamers(transform);
         cars.SetupCar(car);
     }
 

@@ -1,15 +1,11 @@
 using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
-using VantorraV2;
-using Transform = Tovan.Engine.Transform;
-using Vector3 = System.Numerics.Vector3;
 using Vector4 = System.Numerics.Vector4;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -68,7 +64,7 @@ public sealed partial class SelfPlayerView : GamePlay.SelfPlayerView
             car.IsFollowedByFormationCar = static () => DataUtils.followData?.AmIFollowedBy == true;
             car.IsFollowedFromFormationCar = static () => DataUtils.followData?.AmIFollowedFrom == true;
             car.SceneObject.AddComponent<VehicleDamageController>().OnHealthPctChanged += static health =>
-                Core.Core.Event.Invoke(EventName.ON_SELF_PLAYER_CAR_HEALTH_PCT_CHANGED, health);
+                Kernel.Event.Invoke(EventName.ON_SELF_PLAYER_CAR_HEALTH_PCT_CHANGED, health);
         }
     }
 
@@ -77,7 +73,7 @@ public sealed partial class SelfPlayerView : GamePlay.SelfPlayerView
     {
     }
 
-    private static void OnSelfMoneyChange(int pre, int cur) => Core.Core.Event.Invoke(EventName.SELF_MONEY_CHANGE_IN_GAME, pre, cur);
+    private static void OnSelfMoneyChange(int pre, int cur) => Kernel.Event.Invoke(EventName.SELF_MONEY_CHANGE_IN_GAME, pre, cur);
 
     private void OnCameraIndexChange(int index)
     {

@@ -33,7 +33,7 @@ internal sealed class FriendItem
         root.FindChildByName("BtnIgnore")!.GetComponent<TovanButton>()!.Clicked.Add(() => Forget(_curInvitePerson));
     }
 
-    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+    private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
     public void Add(UserBaseInfo person)
     {
@@ -105,7 +105,7 @@ internal sealed class FriendItem
         ThinkingDataImp.ModeTypeTrackAppClick(Screen, isYes ? "同意" : "拒绝", -1);
         InGameTrackUtil.ResponseInvitation(isYes, isJoin: false, isfriend: true);
         Tip.Show(Words.Of(term));
-        Lobby?.FetchFriendList(static () => Core.Core.Event.Invoke(UIEventName.UpdateFriendList));
+        Lobby?.FetchFriendList(static () => Kernel.Event.Invoke(UIEventName.UpdateFriendList));
     }
 
     private void Forget(Asking? asking)

@@ -1,15 +1,13 @@
 using cfg;
 using QaviFramework;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Protocol;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Interfaces;
-using Tovan.Vantorra.Network;
-using VantorraV2.Http.PeripheralSystem.Home;
 using VantorraV2.Http.PeripheralSystem.Global;
+using VantorraV2.Http.PeripheralSystem.Home;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -59,14 +57,14 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
 
     protected override void OnEventExitAction()
     {
-        (Core.Core.Inst.GetModule<IGamePlay>() as LogicGamePlay)?.DoExit().Forget();
+        (Kernel.Inst.GetModule<IGamePlay>() as LogicGamePlay)?.DoExit().Forget();
         Close();
     }
 
     private async GameTask Fetch()
     {
         await GameTask.Delay(SecondsBefore, DestroyToken);
-        Core.Core.Inst.GetModule<ILogicNetwork>()?.HttpRequestPostAsync(HttpOperations.FetchFreePlayRecord.Path, ProtoJson.Write(new FetchFreePlayRecordCs()), OnAnswer, Tries);
+        Kernel.Inst.GetModule<ILogicNetwork>()?.HttpRequestPostAsync(HttpOperations.FetchFreePlayRecord.Path, ProtoJson.Write(new FetchFreePlayRecordCs()), OnAnswer, Tries);
     }
 
     private void OnAnswer(bool success, string data, int code, string message)
@@ -78,7 +76,7 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
 
         if (!success)
         {
-            Core.Core.Log.Error($"FreePlayRecord Error: {code} {message}");
+            Kernel.Log.Error($"FreePlayRecord Error: {code} {message}");
             OnEventExitAction();
             return;
         }
@@ -112,7 +110,7 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
 
     private static string NameOf(GoodGoodMulKey key)
     {
-        string? term = Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.GoodGoodTable.GetOrDefault(key)?.LocalizationTerm;
+        string? term = Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.GoodGoodTable.GetOrDefault(key)?.LocalizationTerm;
         return string.IsNullOrEmpty(term) ? key.ToString() : Words.Of(term);
     }
 

@@ -1,6 +1,5 @@
 using cfg;
 using Tovan.Core.Extends;
-using Tovan.Engine;
 using Tovan.Engine.Motion;
 using Vantorra.Logic.GoodGood;
 

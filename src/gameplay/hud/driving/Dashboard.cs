@@ -2,7 +2,6 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.TovanUIExtend;
 using CarController = Tovan.Vantorra.Car.CarController;

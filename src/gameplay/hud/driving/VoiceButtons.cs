@@ -14,7 +14,7 @@ internal sealed class VoiceButtons : HudSection
     /// <summary>After so many seconds with an open microphone the server counts the player as one who talks.</summary>
     private const float SecondsToReport = 10;
 
-    private readonly IVoiceManager? _voiceManager = Core.Core.Inst.GetModule<IVoiceManager>();
+    private readonly IVoiceManager? _voiceManager = Kernel.Inst.GetModule<IVoiceManager>();
     private readonly Image _speaker;
     private readonly Image _microphone;
     private readonly string[] _pictures;
@@ -82,5 +82,5 @@ internal sealed class VoiceButtons : HudSection
     private void UpdateCapterAudioState(bool isCapture) => Show(_microphone, _pictures[isCapture ? 2 : 3]);
 
     private static void Show(Image image, string picture) =>
-        image.Sprite = Core.Core.Inst.Assets?.Load<Sprite>($"Assets/Vantorra/Qavi/GamePlay/{picture}.png");
+        image.Sprite = Kernel.Inst.Assets?.Load<Sprite>($"Assets/Vantorra/Qavi/GamePlay/{picture}.png");
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Tovan.Core;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
@@ -76,7 +75,7 @@ internal sealed class DuelBanners : HudSection
     private static void ShowFace(HudBanner banner, string side, PlayerModelData player)
     {
         banner.Find<Text>(side + "/TextName").Value = player.Nickname;
-        if (Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.GetCachedAvatar(player.Uid) is { } face)
+        if (Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetCachedAvatar(player.Uid) is { } face)
         {
             banner.Find<Image>(side + "/Icon").Sprite = face;
         }
@@ -85,9 +84,9 @@ internal sealed class DuelBanners : HudSection
     private static void ShowCar(HudBanner banner, string side, string plate, PlayerModelData player)
     {
         banner.Find<Text>(side + "/TextTitle").Value = player.Nickname;
-        banner.Find<Text>(side + "/TextName").Value = Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId)?.CarName ?? "";
+        banner.Find<Text>(side + "/TextName").Value = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId)?.CarName ?? "";
         banner.Find<Text>(side + "/TextLevel").Value = player.CarLevel.ToString(CultureInfo.InvariantCulture);
-        banner.Find<Image>(side).Sprite = Core.Core.Inst.Assets?.Load<Sprite>($"{Atlas}{plate}_{TeamHUDPlayerItem.QualityOf(player.CarLevel)}.png");
+        banner.Find<Image>(side).Sprite = Kernel.Inst.Assets?.Load<Sprite>($"{Atlas}{plate}_{TeamHUDPlayerItem.QualityOf(player.CarLevel)}.png");
     }
 
     /// <param name="selfPlayer">Whose end of the duel it is.</param>
@@ -123,7 +122,7 @@ internal sealed class DuelBanners : HudSection
 
         PK_Win.Find<Text>("BeatenCar/TextBeatenCarName").Value = opponent?.Nickname ?? "";
         await PK_Win.WaitForAnimatorEnd(token);
-        if (selfPlayer.Uid == Core.Core.Inst.Account?.Uid && DataUtils.CurPlayerData?.Uid.Value == selfPlayer.Uid)
+        if (selfPlayer.Uid == Kernel.Inst.Account?.Uid && DataUtils.CurPlayerData?.Uid.Value == selfPlayer.Uid)
         {
             await _reward.Offer(battle, token);
         }
@@ -131,7 +130,7 @@ internal sealed class DuelBanners : HudSection
 
     private static bool IsListed(PKMatchInfoModelData duel) => PlayManager.Ins?.data.duelInfos.OriginDatas.ContainsKey(duel.id) == true;
 
-    private static void OnPushPkResult(int winnerUid, int loserUid) => Core.Core.Event.Invoke(
+    private static void OnPushPkResult(int winnerUid, int loserUid) => Kernel.Event.Invoke(
         UIEventName.ShowEffectTips,
         Words.Of(winnerUid == DataUtils.MyData?.Uid.Value ? "GameHUDPanel.Notification.cs_2" : "GameHUDPanel.Notification.cs_3"));
 

@@ -66,7 +66,7 @@ internal sealed class DuelReward : HudSection
         PK_Reward.Show();
         ((RectTransform)PK_Reward.Root).LayoutNow();
         _gold.FlyDuelGold(PK_Reward.Find<RectTransform>("Content/CoinBg/CoinIcon"));
-        Core.Core.Event.Invoke(new GamingPkRewardUIOpen());
+        Kernel.Event.Invoke(new GamingPkRewardUIOpen());
         while (PK_Reward.IsVisible && !HasCollectedReward && IsOpen(offer, out long left))
         {
             _seconds.Set((int)MathF.Round(left / 1000f));
@@ -84,7 +84,7 @@ internal sealed class DuelReward : HudSection
             await Close();
         }
 
-        Core.Core.Inst.UI?.ClosePanel(PanelName.CommonConfirmSmallGameplayPanel);
+        Kernel.Inst.UI?.ClosePanel(PanelName.CommonConfirmSmallGameplayPanel);
     }
 
     public void Hide() => PK_Reward.Hide();
@@ -95,7 +95,7 @@ internal sealed class DuelReward : HudSection
         leftMs = offer.ExpireTimestampMs - TimeUtil.GetServerTimestamp();
         return leftMs > 0
             && DataUtils.selectInfos?.OriginDatas.ContainsKey(offer.Id) == true
-            && DataUtils.CurPlayerData?.Uid.Value == Core.Core.Inst.Account?.Uid;
+            && DataUtils.CurPlayerData?.Uid.Value == Kernel.Inst.Account?.Uid;
     }
 
     private static PKRewardInfoV2ModelData? FindOffer(IPkData duel)
@@ -124,7 +124,7 @@ internal sealed class DuelReward : HudSection
     private async GameTask Close()
     {
         await PK_Reward.Close("Close");
-        Core.Core.Event.Invoke(new GamingPkRewardUIHide());
+        Kernel.Event.Invoke(new GamingPkRewardUIHide());
     }
 
     private void OnUpdateReward()
@@ -142,7 +142,7 @@ internal sealed class DuelReward : HudSection
         int shown = 0;
         foreach (PKRewardItemModelData car in offer.RewardItems)
         {
-            if (car.CarId != DataUtils.MyData?.CarId && car.ValidUids.Contains(Core.Core.Inst.Account?.Uid ?? 0))
+            if (car.CarId != DataUtils.MyData?.CarId && car.ValidUids.Contains(Kernel.Inst.Account?.Uid ?? 0))
             {
                 TeamPkRewardItem card = QaviFactory.Instantiate<TeamPkRewardItem>(_cards)!;
                 card.OwnerRectTransform.LocalScale = new Vector3(CardScale, CardScale, 1);
@@ -153,7 +153,7 @@ internal sealed class DuelReward : HudSection
 
         if (shown == 0)
         {
-            Core.Core.Log.Error(string.Create(CultureInfo.InvariantCulture, $"奖励个数为0 PK Id = {offer.PkId} PKRewardInfoV2ModelData.ValidUids= {string.Join(',', offer.ValidUids)} RewardItems= {offer.RewardItems.Count}"));
+            Kernel.Log.Error(string.Create(CultureInfo.InvariantCulture, $"奖励个数为0 PK Id = {offer.PkId} PKRewardInfoV2ModelData.ValidUids= {string.Join(',', offer.ValidUids)} RewardItems= {offer.RewardItems.Count}"));
         }
     }
 }

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
@@ -37,7 +36,7 @@ internal sealed class FinalRace : HudSection
     private async GameTask OnShowFinalPrepare()
     {
         await Final_Prepare.WaitForAnimatorEnd();
-        Core.Core.Event.Invoke(EventName.SHOW_FINAL_GO);
+        Kernel.Event.Invoke(EventName.SHOW_FINAL_GO);
     }
 
     private void OnShowFinalOver(OpaqueActionModel.SoloFinalOverEventData over)
@@ -85,7 +84,7 @@ internal sealed class FinalRace : HudSection
             }
         }
 
-        Core.Core.Log.Error("单人决斗找不到排名= 1 的玩家");
+        Kernel.Log.Error("单人决斗找不到排名= 1 的玩家");
         return null;
     }
 }

@@ -5,7 +5,6 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
-using VantorraV2;
 using DriveState = Tovan.Vantorra.Car.DriveState;
 using Vector3 = System.Numerics.Vector3;
 
@@ -207,7 +206,7 @@ internal sealed class RaceBoard : HudSection
             stateImg.SetActive(state is DriveState.Crashed or DriveState.FlipOver);
             if (state != DriveState.Normal)
             {
-                stateImg.Sprite = Core.Core.Inst.Assets?.Load<Sprite>(
+                stateImg.Sprite = Kernel.Inst.Assets?.Load<Sprite>(
                     $"Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/Img_operat_{(state == DriveState.Crashed ? "collision" : "rollover")}.png");
             }
         }

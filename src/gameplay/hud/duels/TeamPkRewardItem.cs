@@ -25,7 +25,7 @@ public sealed partial class TeamPkRewardItem
         _pKRewardInfoV2ModelData = offer;
         _pKRewardItemModelData = car;
         OnSelectRewardSuccess = onSelectRewardSuccess;
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car.CarId) is { } row)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car.CarId) is { } row)
         {
             _level = row.CarLevel;
             TextCarName.Value = row.CarTitle;
@@ -63,7 +63,7 @@ public sealed partial class TeamPkRewardItem
         }
         else
         {
-            Core.Core.Inst.UI?.OpenPanel(
+            Kernel.Inst.UI?.OpenPanel(
                 PanelName.CommonConfirmSmallGameplayPanel,
                 new CommonConfirmSmallGameplayPanelParam { Content = Words.Of("TeamPkRewardItem.cs_4"), ConfirmCallback = RequestSelectDuelCar });
         }
@@ -73,7 +73,7 @@ public sealed partial class TeamPkRewardItem
     {
         foreach (PKRewardItemModelData car in _pKRewardInfoV2ModelData.RewardItems)
         {
-            if (car.ReservedByUid > 0 && car.ReservedByUid == Core.Core.Inst.Account?.Uid)
+            if (car.ReservedByUid > 0 && car.ReservedByUid == Kernel.Inst.Account?.Uid)
             {
                 return true;
             }
@@ -85,7 +85,7 @@ public sealed partial class TeamPkRewardItem
     private void RequestSelectDuelCar() => GameLogicConnection.Inst?.RequestSelectDuelCar(_pKRewardItemModelData.CarId, _pKRewardItemModelData.Index, () =>
     {
         isSelectReward = true;
-        Core.Core.Event.Invoke(new GamingSelectPkReward());
+        Kernel.Event.Invoke(new GamingSelectPkReward());
         OnSelectRewardSuccess?.Invoke();
     });
 }

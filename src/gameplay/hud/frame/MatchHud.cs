@@ -60,8 +60,8 @@ internal sealed class MatchHud
         panel.Listen<CarSimulator, CarSimulator>(EventName.ON_WATCH_PLAYER_CHANGED, static (_, _) =>
         {
             // Who goes on watching has seen how he did.
-            Core.Core.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
-            Core.Core.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
+            Kernel.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
+            Kernel.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
         });
         hud.Find<TovanButton>("BtnSetting").Clicked.Add(OnSettingBtnClick);
         panel.OwnerGameObject.AddComponent<HUDHighLightController>();
@@ -106,7 +106,7 @@ internal sealed class MatchHud
         }
     }
 
-    private static void OnSettingBtnClick() => Core.Core.Inst.UI?.OpenPanel(PanelName.SettingsPanel);
+    private static void OnSettingBtnClick() => Kernel.Inst.UI?.OpenPanel(PanelName.SettingsPanel);
 
     /// <param name="path">From the screen's root, or the name of a part that has it alone.</param>
     /// <exception cref="InvalidOperationException">The layout lacks it.</exception>

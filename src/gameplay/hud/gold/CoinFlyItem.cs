@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;

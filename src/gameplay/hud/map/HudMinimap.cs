@@ -97,7 +97,7 @@ internal sealed class HudMinimap : HudSection
             camera.TurnsWith = camera.TurnsWith ? null : camera.Target;
         }
 
-        Core.Core.Event.Invoke(EventName.SWITCH_MINIMAP_ORIENTATION);
+        Kernel.Event.Invoke(EventName.SWITCH_MINIMAP_ORIENTATION);
     }
 
     private void OnBtnMinimapClick()
@@ -113,10 +113,10 @@ internal sealed class HudMinimap : HudSection
         }
         else
         {
-            Core.Core.Inst.UI?.OpenPanel(PanelName.MinimapPanel);
+            Kernel.Inst.UI?.OpenPanel(PanelName.MinimapPanel);
         }
 
-        Core.Core.Event.Invoke(EventName.OPEN_MINIMAP_PANEL);
+        Kernel.Event.Invoke(EventName.OPEN_MINIMAP_PANEL);
         if (!Hud.IsTeam)
         {
             ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "打开大地图", -1);

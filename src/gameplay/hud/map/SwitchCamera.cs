@@ -54,7 +54,7 @@ internal sealed class SwitchCamera : ILifetime
     {
         if (isOn)
         {
-            Core.Core.Event.Invoke(EventName.SET_CAMERA_INDEX, index);
+            Kernel.Event.Invoke(EventName.SET_CAMERA_INDEX, index);
             ChangeBtnCameraImageByIndex(index);
             Fold(true);
         }
@@ -69,7 +69,7 @@ internal sealed class SwitchCamera : ILifetime
         }
         else if (index >= 0)
         {
-            Core.Core.Log.Error(string.Create(CultureInfo.InvariantCulture, $"尝试切换 当前镜头选择UI没有配置过的镜头id[{index}]，请检查！"));
+            Kernel.Log.Error(string.Create(CultureInfo.InvariantCulture, $"尝试切换 当前镜头选择UI没有配置过的镜头id[{index}]，请检查！"));
         }
     }
 

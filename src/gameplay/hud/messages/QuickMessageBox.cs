@@ -1,4 +1,3 @@
-using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -22,6 +21,6 @@ public sealed partial class QuickMessageBox
     {
         QuickMessageUtil.SendQuickMessage(message);
         SetActive(false);
-        Core.Core.Event.Invoke(EventName.QUICK_MESSAGE_FROM_BOX);
+        Kernel.Event.Invoke(EventName.QUICK_MESSAGE_FROM_BOX);
     }
 }

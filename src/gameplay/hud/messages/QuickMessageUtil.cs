@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
@@ -97,7 +96,7 @@ public static class QuickMessageUtil
             return null;
         }
 
-        string language = (Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguageCode ?? "en").ToUpperInvariant();
+        string language = (Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguageCode ?? "en").ToUpperInvariant();
         return $"event:/Vocals/{language}/QuickPhrase/QuickPhrase{row.Voice}{language}";
     }
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Qavi;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
@@ -10,7 +9,6 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -66,7 +64,7 @@ public sealed partial class NotificationItem
 
         SetText("TextPlayerName", player.Nickname);
         SetText("TextCarLevel", "LV" + level.ToString(CultureInfo.InvariantCulture)).Colour = s_qualities[TeamHUDPlayerItem.QualityOf(level) - 1];
-        SetText("TextCarName", Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId)?.CarTitle ?? "");
+        SetText("TextCarName", Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId)?.CarTitle ?? "");
         Show(1);
     }
 

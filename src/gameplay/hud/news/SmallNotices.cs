@@ -27,7 +27,7 @@ internal sealed class SmallNotices : HudSection
 
     private void OnShowYouGot(int carId)
     {
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
         {
             CarPack_YouGot.Find<Text>("TextGain").Value = car.CarName;
             CarPack_YouGot.WaitForAnimatorEnd().Forget();

@@ -1,6 +1,5 @@
 using Tovan.Core;
 using Tovan.Core.Extends;
-using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Config;
@@ -36,11 +35,11 @@ public sealed partial class TeamHUDPlayerItem
     public void ShowData(PlayerModelData player)
     {
         thisData = player;
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId) is { } car && car.CarLevel != _shownLevel)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId) is { } car && car.CarLevel != _shownLevel)
         {
             _shownLevel = car.CarLevel;
             _level.Set(car.CarLevel);
-            CarQualityBg.Sprite = Core.Core.Inst.Assets?.Load<Sprite>($"Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/Img_operate_carquality{QualityOf(car.CarLevel)}.png");
+            CarQualityBg.Sprite = Kernel.Inst.Assets?.Load<Sprite>($"Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/Img_operate_carquality{QualityOf(car.CarLevel)}.png");
         }
 
         bool isAlive = player.IsAlive();

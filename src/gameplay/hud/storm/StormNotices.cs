@@ -4,7 +4,6 @@ using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Core.Utils;
-using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;

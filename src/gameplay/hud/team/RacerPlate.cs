@@ -12,10 +12,10 @@ internal static class RacerPlate
     public static void Show(PlayerModelData player, Text name, Text carName, Text carLevel, Image plate)
     {
         name.Value = player.Nickname;
-        CarConfig? car = Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId);
+        CarConfig? car = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId);
         int level = car?.CarLevel ?? player.CarLevel;
         carName.Value = car?.CarName ?? "";
         carLevel.Value = level.ToString(CultureInfo.InvariantCulture);
-        plate.Sprite = Core.Core.Inst.Assets?.Load<Sprite>($"Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/Img_operate_DataBG{TeamHUDPlayerItem.QualityOf(level)}.png");
+        plate.Sprite = Kernel.Inst.Assets?.Load<Sprite>($"Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/Img_operate_DataBG{TeamHUDPlayerItem.QualityOf(level)}.png");
     }
 }

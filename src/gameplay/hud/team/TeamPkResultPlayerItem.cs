@@ -27,6 +27,6 @@ public sealed partial class TeamPkResultPlayerItem
             UIUtils.ShowTeamIndexIcon(TeamIndexBg, row.Index, UIUtils.TeamIndexSpriteType.Position);
         }
 
-        RankBg.Sprite = Core.Core.Inst.Assets?.Load<Sprite>(Atlas + (isLeft ? "buleRankingBG.png" : "RedRankingBG.png"));
+        RankBg.Sprite = Kernel.Inst.Assets?.Load<Sprite>(Atlas + (isLeft ? "buleRankingBG.png" : "RedRankingBG.png"));
     }
 }

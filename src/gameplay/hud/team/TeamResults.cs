@@ -110,7 +110,7 @@ internal sealed class TeamResults : HudSection
         await Refresh(duel.GetRaceCountDown, isDecided, seconds => _board.Fill(duel, shown.Team, seconds), token);
         await GameTask.Delay(SecondsForBoard, token);
         _board.Hide();
-        if (shown.Uid == Core.Core.Inst.Account?.Uid)
+        if (shown.Uid == Kernel.Inst.Account?.Uid)
         {
             await _reward.Offer(duel, token);
         }

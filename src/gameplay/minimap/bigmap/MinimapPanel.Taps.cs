@@ -3,8 +3,8 @@ using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Minimap;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -20,7 +20,7 @@ public partial class MinimapPanel
 
         if (GameRuntimeConfig.EnableDebug)
         {
-            Core.Core.Event.Invoke(EventName.DEBUG_SET_SELF_POS, place);
+            Kernel.Event.Invoke(EventName.DEBUG_SET_SELF_POS, place);
         }
 
         if (self.InPK() || DataUtils.CurPlayerData?.InFinalPK() == true)
@@ -36,7 +36,7 @@ public partial class MinimapPanel
 
         Maps?.MarkPlayer(null);
         Mark(EMarkPointType.Custom, place, -1, -1);
-        Core.Core.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.Custom));
+        Kernel.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.Custom));
     }
 
     private void OnClickMinimapItem(MinimapItem item)
@@ -74,8 +74,8 @@ public partial class MinimapPanel
         else if (IsFreeRoam && item.SceneObject.GetComponentInParent<OtherPlayerMapItemBase>(includeInactive: true) is { } player)
         {
             maps.MarkPlayer(player);
-            Core.Core.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, place, player.GetUid());
-            Core.Core.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.None));
+            Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, place, player.GetUid());
+            Kernel.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.None));
         }
         else
         {
@@ -88,7 +88,7 @@ public partial class MinimapPanel
     private void Mark(EMarkPointType type, Vector3 place, int thing, int itemId)
     {
         DataUtils.Connection?.RequestPutCustomFlag((int)type, place, thing, isRemove: false, isClearAll: true, null);
-        Core.Core.Event.Invoke(EventName.UI_ShowCustomDestination, (int)type, place, itemId);
+        Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)type, place, itemId);
 
         // After the event: it makes everybody forget the marks before.
         Maps?.UpdateSelfMark(type, thing, place, isMark: true, isInvokeUpdateEvent: true);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using QaviFramework;
 using Tovan.Core;
 using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Interfaces;
@@ -76,13 +75,13 @@ public partial class MinimapPanel
             OnUpdateSafeAreaCircle(circle.CurPos, circle.CurRadius);
         }
 
-        Core.Core.Event.Invoke(new GamingMinimapUIOpen(this));
+        Kernel.Event.Invoke(new GamingMinimapUIOpen(this));
     }
 
     protected override void OnEventCloseBigmapAction()
     {
         Hide().Forget();
-        Core.Core.Event.Invoke(default(GamingMinimapUIHide));
+        Kernel.Event.Invoke(default(GamingMinimapUIHide));
     }
 
     protected override void OnEventBigmapZoomAction(bool isZoomIn) => u_ComSlider_ZoomSlider.Value += isZoomIn ? ZoomStep : -ZoomStep;
@@ -93,7 +92,7 @@ public partial class MinimapPanel
     {
         Maps?.MarkPlayer(null);
         ClearOnServer();
-        Core.Core.Event.Invoke(EventName.UI_HideCustomDestination);
+        Kernel.Event.Invoke(EventName.UI_HideCustomDestination);
     }
 
     private Transform Part(string path) => OwnerRectTransform.Find("Content/Bigmap/" + path)!;
@@ -124,8 +123,8 @@ public partial class MinimapPanel
 
     private async GameTask LoadLand(MapId map)
     {
-        bool isArabic = Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == LanguageName.arLanguageName;
-        Sprite? land = await Core.Core.Inst.Assets!.LoadAsync<Sprite>(map.ResPath() + (isArabic ? "/Sprites/Bigmap_ar.png" : "/Sprites/Bigmap.png"));
+        bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == LanguageName.arLanguageName;
+        Sprite? land = await Kernel.Inst.Assets!.LoadAsync<Sprite>(map.ResPath() + (isArabic ? "/Sprites/Bigmap_ar.png" : "/Sprites/Bigmap.png"));
         if (_land)
         {
             _land.Sprite = CircleRectTransform.SceneObject.GetComponent<Image>()!.Sprite = land;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Core.Pool;
 using Tovan.Core.Utils;
@@ -10,7 +9,6 @@ using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2;
-using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
 
@@ -24,7 +22,7 @@ public abstract class PkCircleControler : MinimapControler
     /// <summary>Who may join: 0 everybody, 1 team mates, 2 opponents.</summary>
     protected int joinPKTargetMode { get; private set; }
 
-    public override void Init() => joinPKTargetMode = Core.Core.Inst.GetModule<IGamePlay>()?.GetRoomSettingValue("join_pk_target_mode") ?? 0;
+    public override void Init() => joinPKTargetMode = Kernel.Inst.GetModule<IGamePlay>()?.GetRoomSettingValue("join_pk_target_mode") ?? 0;
 
     public override void OnEnable()
     {

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -95,8 +94,8 @@ public sealed class AirdropsControler : MinimapControler
     {
         if (_landed.Small.TryGetValue(id, out MinimapItem? small))
         {
-            small.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(Sprites + "ui_map_item_air_drop_disable.png");
-            _landed.Big[id].Sprite = Core.Core.Inst.Assets.Load<Sprite>(Sprites + "Airdrop_disable.png");
+            small.Sprite = Kernel.Inst.Assets!.Load<Sprite>(Sprites + "ui_map_item_air_drop_disable.png");
+            _landed.Big[id].Sprite = Kernel.Inst.Assets.Load<Sprite>(Sprites + "Airdrop_disable.png");
         }
     }
 

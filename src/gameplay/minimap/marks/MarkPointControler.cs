@@ -3,7 +3,6 @@ using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Minimap;
 using Tovan.Engine.Physics;
-using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Model;
@@ -166,7 +165,7 @@ public sealed class MarkPointControler : MinimapControler
         ShowWay();
         if (DataUtils.GameMode.IsTeam() && Team.PlayManager.Ins is { } team)
         {
-            Core.Core.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. team.data.TeammateSightDatas.Keys]);
+            Kernel.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. team.data.TeammateSightDatas.Keys]);
         }
     }
 
@@ -187,11 +186,11 @@ public sealed class MarkPointControler : MinimapControler
         curMarkPointType = EMarkPointType.None;
         CurrentDest = _followed = null;
         _unsettled = null;
-        Core.Core.Event.Invoke(EventName.HideAllCustomMarkPoints);
+        Kernel.Event.Invoke(EventName.HideAllCustomMarkPoints);
         TellOfMarks();
     }
 
-    private void TellOfMarks() => Core.Core.Event.Invoke(EventName.UpdateMinimapAnyMark, _custom.IsShown || _shop.IsShown || _airdrop.IsShown);
+    private void TellOfMarks() => Kernel.Event.Invoke(EventName.UpdateMinimapAnyMark, _custom.IsShown || _shop.IsShown || _airdrop.IsShown);
 
     private void ShowWay()
     {
@@ -298,7 +297,7 @@ public sealed class MarkPointControler : MinimapControler
         {
             if (Beacon is not { IsDestroyed: false })
             {
-                Beacon = Core.Core.Inst.Assets?.InstantiateSync(template);
+                Beacon = Kernel.Inst.Assets?.InstantiateSync(template);
             }
 
             Place(Small?.SceneObject, position);

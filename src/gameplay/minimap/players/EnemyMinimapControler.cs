@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;

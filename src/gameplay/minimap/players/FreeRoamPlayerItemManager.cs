@@ -89,7 +89,7 @@ public abstract class FreeRoamPlayerItemManager(string map) : OtherPlayerMapItem
             return;
         }
 
-        Current.Sprite = Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.GetCachedAvatar(GetUid());
+        Current.Sprite = Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetCachedAvatar(GetUid());
         Current.Offset = isTeam && player.HeadIcon?.Contains("x_", StringComparison.Ordinal) == true ? s_ownPictureOffset : default;
     }
 }

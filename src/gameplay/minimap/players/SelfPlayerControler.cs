@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Core;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
@@ -99,7 +98,7 @@ public sealed class SelfPlayerControler : MinimapControler
 
     private void OnUpdatePlayerPosition(int uid, RemotePosition position)
     {
-        Core.Core.Event.Invoke(EventName.UpdatePlayerPositionByVector3, uid, position.Position.ToVector3());
+        Kernel.Event.Invoke(EventName.UpdatePlayerPositionByVector3, uid, position.Position.ToVector3());
         UpdatePlayerMinimapStealth(uid, position.Velocity.ToVector3().LengthSquared());
     }
 

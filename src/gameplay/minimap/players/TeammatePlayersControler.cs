@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
@@ -61,7 +60,7 @@ public sealed class TeammatePlayersControler : MinimapControler
     {
         if (_teamPlayers.Remove(id, out TeammatePlayerMinimapItemManager? icon))
         {
-            Core.Core.Log.Info("remove teammate:" + id);
+            Kernel.Log.Info("remove teammate:" + id);
             Switch(icon, false);
         }
 
@@ -74,12 +73,12 @@ public sealed class TeammatePlayersControler : MinimapControler
     /// <summary>The display keeps him in view at the edge, once it is there.</summary>
     private async GameTask AddMinimapEvent(MinimapItem number, MinimapItem arrow)
     {
-        await GameTask.Until(static () => Core.Core.Inst.UI?.ActiveSelf(MatchScreens.GameHUDTeamPanel) == true, Registry.DestroyToken);
+        await GameTask.Until(static () => Kernel.Inst.UI?.ActiveSelf(MatchScreens.GameHUDTeamPanel) == true, Registry.DestroyToken);
         foreach (MinimapItem item in (ReadOnlySpan<MinimapItem>)[number, arrow])
         {
             if (item)
             {
-                Core.Core.Event.Invoke<MinimapItem>(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, item);
+                Kernel.Event.Invoke<MinimapItem>(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, item);
             }
         }
     }

@@ -4,7 +4,6 @@ using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.LogicDefines.Consts;
-using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
 
@@ -30,7 +29,7 @@ public sealed class MatchMaps : IMatchService
         AddMarks("PkDestMark", EMinimapItemType.PkDest, EMinimapItemSubType.None, seat);
         AddMarks("ShopDest", EMinimapItemType.MarkPoint, EMinimapItemSubType.MarkPointShop, seat);
         AddMarks("AirdropDest", EMinimapItemType.MarkPoint, EMinimapItemSubType.MarkPointAirdrop, seat);
-        _guideLine = Core.Core.Inst.Assets?.InstantiateSync(GuideLine);
+        _guideLine = Kernel.Inst.Assets?.InstantiateSync(GuideLine);
         return GameTask.Completed;
     }
 
@@ -53,18 +52,18 @@ public sealed class MatchMaps : IMatchService
         if (MinimapItemMgr.Current is { MinimapCamera: not { IsDestroyed: false } } && MinimapUtils.Make<MinimapCamera>("MinimapCamera", null) is { } camera)
         {
             camera.Followed = car;
-            Core.Core.Event.Invoke(EventName.CreateMinimapCamera, camera);
+            Kernel.Event.Invoke(EventName.CreateMinimapCamera, camera);
         }
 
         if (SceneObject.Find(Const.BigmapCameraObjName) is null && MinimapUtils.Make<Component>("BigmapCamera", null) is { } whole)
         {
             whole.SceneObject.Name = Const.BigmapCameraObjName;
-            Core.Core.Event.Invoke(EventName.CREATE_BIGMAP_CAMERA, whole.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)!);
+            Kernel.Event.Invoke(EventName.CREATE_BIGMAP_CAMERA, whole.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)!);
         }
 
         if (DataUtils.MyData is { } self && DataUtils.configData is { } rules && rules.PlayerMaxHp > 0)
         {
-            Core.Core.Event.Invoke(EventName.UI_UpdatePlayerHp, (float)self.Hp / rules.PlayerMaxHp);
+            Kernel.Event.Invoke(EventName.UI_UpdatePlayerHp, (float)self.Hp / rules.PlayerMaxHp);
         }
     }
 
@@ -115,7 +114,7 @@ public sealed class MatchMaps : IMatchService
             small.SceneObject.SetActive(false);
             maps.AddBigmapItem(type, subType, big, seat);
             maps.AddMinimapItem(type, subType, small, seat);
-            Core.Core.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
+            Kernel.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
         }
     }
 

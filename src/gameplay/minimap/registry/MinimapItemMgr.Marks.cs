@@ -55,7 +55,7 @@ public sealed partial class MinimapItemMgr
         UpdateMark(type, id, pos, own, isMark);
         if (isInvokeUpdateEvent)
         {
-            Core.Core.Event.Invoke(EventName.MarkPointStateUpdate);
+            Kernel.Event.Invoke(EventName.MarkPointStateUpdate);
         }
     }
 
@@ -100,7 +100,7 @@ public sealed partial class MinimapItemMgr
             }
         }
 
-        Core.Core.Event.Invoke(EventName.MarkPointStateUpdate);
+        Kernel.Event.Invoke(EventName.MarkPointStateUpdate);
     }
 
     private void ReadFlags(int uid, SightDataModelData seen)
@@ -132,7 +132,7 @@ public sealed partial class MinimapItemMgr
             marks.Clear();
         }
 
-        Core.Core.Event.Invoke(EventName.MarkPointStateUpdate);
+        Kernel.Event.Invoke(EventName.MarkPointStateUpdate);
     }
 
     private void ForgetOwnMarks()
@@ -142,6 +142,6 @@ public sealed partial class MinimapItemMgr
             UpdateMark(kind, -1, default, OwnUid, isMark: false);
         }
 
-        Core.Core.Event.Invoke(EventName.MarkPointStateUpdate);
+        Kernel.Event.Invoke(EventName.MarkPointStateUpdate);
     }
 }

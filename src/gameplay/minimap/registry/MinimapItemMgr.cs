@@ -130,7 +130,7 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
             controler.MarkPlayerByUid(uid);
         }
 
-        Core.Core.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, default(System.Numerics.Vector3), uid);
+        Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, default(System.Numerics.Vector3), uid);
     }
 
     public void MarkPlayer(OtherPlayerMapItemBase? icon)
@@ -158,7 +158,7 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
         Add(EMinimapItemType.FreeRoamPlayer, new FreeRoamMinimapControler());
 
         // 1: only team mates may join a duel, so only their circles say something; 2: only opponents.
-        int joinTarget = Core.Core.Inst.GetModule<IGamePlay>()?.GetRoomSettingValue(JoinTargetMode) ?? 0;
+        int joinTarget = Kernel.Inst.GetModule<IGamePlay>()?.GetRoomSettingValue(JoinTargetMode) ?? 0;
         if (joinTarget != 2)
         {
             Add(EMinimapItemType.TeammatePkCircle, new TeammatePkCircleControler());
@@ -227,7 +227,7 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
 
     private void OnAddItemToBeHighlighted(MinimapItem item)
     {
-        if (Core.Core.Inst.UI?.ActiveSelf(PanelName.GameHUDPanel) != true)
+        if (Kernel.Inst.UI?.ActiveSelf(PanelName.GameHUDPanel) != true)
         {
             CacheHighlightedItems.Add(item);
         }

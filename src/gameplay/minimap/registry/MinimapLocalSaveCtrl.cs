@@ -26,11 +26,11 @@ public static class MinimapLocalSaveCtrl
 
     public static void ChangeShowOtherName(bool isShow) => Write(OTHER_SHOW_NAME, isShow, UIEventName.MiniMapShowNameChange);
 
-    private static bool Read(string key, int usual) => Core.Core.LocalSave.GetInt(key, usual) == 1;
+    private static bool Read(string key, int usual) => Kernel.LocalSave.GetInt(key, usual) == 1;
 
     private static void Write(string key, bool isOn, string eventName)
     {
-        Core.Core.LocalSave.SetInt(key, isOn ? 1 : 0);
-        Core.Core.Event.Invoke(eventName);
+        Kernel.LocalSave.SetInt(key, isOn ? 1 : 0);
+        Kernel.Event.Invoke(eventName);
     }
 }

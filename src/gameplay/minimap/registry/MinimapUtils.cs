@@ -19,9 +19,9 @@ public static class MinimapUtils
 
     /// <summary>Team mates from the hall.</summary>
     public static bool IsTeam(int uid) =>
-        Core.Core.LocalSave.GetString(LocalSaveConst.TeamInfoKey) is { Length: > 0 } party && party.Split('_').Contains(uid.ToString());
+        Kernel.LocalSave.GetString(LocalSaveConst.TeamInfoKey) is { Length: > 0 } party && party.Split('_').Contains(uid.ToString());
 
-    public static bool IsFriend(int uid) => Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.IsFriend(uid) == true;
+    public static bool IsFriend(int uid) => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.IsFriend(uid) == true;
 
     /// <param name="parent">The car that wears the icons.</param>
     public static GameTask LoadOtherMinimap(Transform parent, PlayerView playerView) => DataUtils.GameMode switch
@@ -56,7 +56,7 @@ public static class MinimapUtils
         AddLines(parent, uid, EMinimapItemType.TeammatePkCircle, "TeammatePlayerPkLine");
         if (Team.PlayManager.Ins is { } team)
         {
-            Core.Core.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. team.data.TeammateSightDatas.Keys]);
+            Kernel.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. team.data.TeammateSightDatas.Keys]);
         }
 
         return GameTask.Completed;
@@ -70,7 +70,7 @@ public static class MinimapUtils
             small.LinkBigMapItem(big);
             maps.AddMinimapItem(EMinimapItemType.FreeRoamPlayer, small, playerView.Uid());
             maps.AddBigmapItem(EMinimapItemType.FreeRoamPlayer, big, playerView.Uid());
-            Core.Core.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
+            Kernel.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
         }
 
         return GameTask.Completed;
@@ -84,14 +84,14 @@ public static class MinimapUtils
             small.LinkBigMapItem(big);
             maps.AddMinimapItem(EMinimapItemType.TeammatePlayer, small, uid);
             maps.AddBigmapItem(EMinimapItemType.TeammatePlayer, big, uid);
-            Core.Core.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
+            Kernel.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
         }
     }
 
     /// <summary>One of the maps' templates, at its parent's place; none when it is not one of that kind.</summary>
     internal static T? Make<T>(string template, Transform? parent) where T : Component
     {
-        if (Core.Core.Inst.Assets?.InstantiateSync(Templates + template + ".prefab", parent) is not { } made)
+        if (Kernel.Inst.Assets?.InstantiateSync(Templates + template + ".prefab", parent) is not { } made)
         {
             return null;
         }
@@ -115,7 +115,7 @@ public static class MinimapUtils
         small.LinkBigMapItem(big);
         maps.AddMinimapItem(EMinimapItemType.EnemyPlayer, small, player.Uid(), speed);
         maps.AddBigmapItem(EMinimapItemType.EnemyPlayer, big, player.Uid(), speed);
-        Core.Core.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
+        Kernel.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
     }
 
     private static void AddMarks(int uid, string kind, EMinimapItemSubType subType, Sprite? sprite)
@@ -127,7 +127,7 @@ public static class MinimapUtils
             small.SceneObject.SetActive(false);
             maps.AddBigmapItem(EMinimapItemType.TeammateMarkPoint, subType, big, uid);
             maps.AddMinimapItem(EMinimapItemType.TeammateMarkPoint, subType, small, uid);
-            Core.Core.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
+            Kernel.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
         }
     }
 
@@ -142,7 +142,7 @@ public static class MinimapUtils
             big.SceneObject.SetActive(false);
             maps.AddMinimapItem(EMinimapItemType.TeammatePkEndPoint, small, uid);
             maps.AddBigmapItem(EMinimapItemType.TeammatePkEndPoint, big, uid);
-            Core.Core.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small.PkEndPoint);
+            Kernel.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small.PkEndPoint);
         }
     }
 

@@ -123,7 +123,7 @@ public sealed class SafeAreaCircleLinesCtrl : Component
             {
                 IsCurrentSafeAreaShowing = false;
                 Clear(currentSafeAreas);
-                Core.Core.Event.Invoke(EventName.ShowSafeAreaCircle, false);
+                Kernel.Event.Invoke(EventName.ShowSafeAreaCircle, false);
             }
 
             return;
@@ -134,7 +134,7 @@ public sealed class SafeAreaCircleLinesCtrl : Component
         {
             (IsCurrentSafeAreaShowing, CurPos, CurRadius) = (true, centre, radius);
             DrawCircle(currentSafeAreas, centre, radius);
-            Core.Core.Event.Invoke(EventName.UpdateSafeAreaCircle, centre, radius);
+            Kernel.Event.Invoke(EventName.UpdateSafeAreaCircle, centre, radius);
         }
     }
 
@@ -182,11 +182,11 @@ public sealed class SafeAreaCircleLinesCtrl : Component
         if (distance <= EndRadius)
         {
             Clear(guidesToNextSafeArea);
-            Core.Core.Event.Invoke(default(GamingLocalPlayerNextCircleSafe));
+            Kernel.Event.Invoke(default(GamingLocalPlayerNextCircleSafe));
             return;
         }
 
-        Core.Core.Event.Invoke(default(GamingLocalPlayerNextCircleUnsafe));
+        Kernel.Event.Invoke(default(GamingLocalPlayerNextCircleUnsafe));
         _guideLinePositions[0] = place;
         _guideLinePositions[1] = middle + ((place - middle) / distance * EndRadius);
         foreach (MinimapLine line in guidesToNextSafeArea)

@@ -1,7 +1,7 @@
 using System.Globalization;
+using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using QaviFramework;
 using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamePlay;

@@ -54,7 +54,7 @@ public sealed class TeamMessageItem : Component
 
         if (QuickMessageUtil.GetMessageVoice(messageId) is { } voice && Camera.Main is { } camera)
         {
-            Core.Core.Inst.GetModule<IAudioManager>()?.PlayEffect(voice, camera.Transform.Position);
+            Kernel.Inst.GetModule<IAudioManager>()?.PlayEffect(voice, camera.Transform.Position);
         }
 
         string bubble = Bubbles + QuickMessageUtil.GetMessageColor(messageId).ToString(CultureInfo.InvariantCulture);
@@ -113,7 +113,7 @@ public sealed class TeamMessageItem : Component
     {
         if (image is not null)
         {
-            image.Sprite = Core.Core.Inst.Assets?.Load<Sprite>(picture);
+            image.Sprite = Kernel.Inst.Assets?.Load<Sprite>(picture);
         }
     }
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Minimap;
@@ -6,8 +5,6 @@ using Tovan.Engine.Motion;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
-using Quaternion = System.Numerics.Quaternion;
-using Transform = Tovan.Engine.Transform;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
@@ -45,7 +44,7 @@ public class Waypoint : Component
     {
         if (!UI)
         {
-            Core.Core.Event.Invoke(EventName.CREATE_WAYPOINT_UI, this);
+            Kernel.Event.Invoke(EventName.CREATE_WAYPOINT_UI, this);
         }
 
         marker = UI ? UI : null;
@@ -79,7 +78,7 @@ public class Waypoint : Component
 
     protected override void OnDisabled() => Show(false);
 
-    protected override void OnDestroyed() => Core.Core.Event.Invoke(EventName.DESTROY_WAYPOINT_UI, this);
+    protected override void OnDestroyed() => Kernel.Event.Invoke(EventName.DESTROY_WAYPOINT_UI, this);
 
     private void Show(bool isShown)
     {

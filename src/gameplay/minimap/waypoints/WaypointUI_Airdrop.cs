@@ -1,5 +1,4 @@
 using Tovan.Core.Extends;
-using Tovan.Engine;
 using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamePlay;

@@ -1,7 +1,3 @@
-using Tovan.Core;
-using Tovan.Engine;
-using Tovan.Engine.Interface;
-using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -46,7 +42,7 @@ public sealed class WaypointUI_CarPack : WaypointUI
         else if (!showing)
         {
             showing = true;
-            Core.Core.Event.Invoke(EventName.ShowCarPackWaypointUI, (true, Id, carPackPosIndex, carPackLevel));
+            Kernel.Event.Invoke(EventName.ShowCarPackWaypointUI, (true, Id, carPackPosIndex, carPackLevel));
         }
     }
 
@@ -57,7 +53,7 @@ public sealed class WaypointUI_CarPack : WaypointUI
         if (showing)
         {
             showing = false;
-            Core.Core.Event.Invoke(EventName.ShowCarPackWaypointUI, (false, Id, carPackPosIndex, carPackLevel));
+            Kernel.Event.Invoke(EventName.ShowCarPackWaypointUI, (false, Id, carPackPosIndex, carPackLevel));
         }
     }
 }

@@ -1,9 +1,8 @@
 using System.Numerics;
-using cfg;
+using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using QaviFramework;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
@@ -73,7 +72,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
 
         owner.Nickname = player.Nickname;
         owner.HeadImg = _face is null ? null : CommonPlayerHeadItem.FaceOf(player.Uid);
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId) is { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId) is { } car)
         {
             _level.Show(car.CarLevel);
         }
@@ -285,7 +284,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
     private void SetEmoji(VantorraV2.PushBroadcast push)
     {
         // What others send may be no picture at all.
-        if (_emoji is not { } holder || push.Param.Count == 0 || Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.EmojiTable.GetOrDefault(push.Param[0]) is not { } row)
+        if (_emoji is not { } holder || push.Param.Count == 0 || Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.EmojiTable.GetOrDefault(push.Param[0]) is not { } row)
         {
             return;
         }
@@ -295,7 +294,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
             EngineObject.Destroy(holder.GetChild(i).SceneObject);
         }
 
-        if (Core.Core.Inst.Assets?.InstantiateSync(row.Path, holder) is { } face)
+        if (Kernel.Inst.Assets?.InstantiateSync(row.Path, holder) is { } face)
         {
             face.Transform.LocalPosition = Vector3.Zero;
             _emojiUntil = Clock.Time + EmojiSeconds;

@@ -1,7 +1,6 @@
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
-using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -49,13 +48,13 @@ public partial class DataManager
         if (PlayersInSightChanged)
         {
             PlayersInSightChanged = false;
-            Core.Core.Event.Invoke(EventName.PlayersInSightChange, PlayersInSight, WatchPlayerData?.Uid.Value ?? 0);
+            Kernel.Event.Invoke(EventName.PlayersInSightChange, PlayersInSight, WatchPlayerData?.Uid.Value ?? 0);
         }
 
         if (PlayersDataChanged)
         {
             PlayersDataChanged = false;
-            Core.Core.Event.Invoke(EventName.UI_UpdatePlayerData);
+            Kernel.Event.Invoke(EventName.UI_UpdatePlayerData);
         }
     }
 

@@ -16,7 +16,7 @@ public partial class DataManager
             return;
         }
 
-        Core.Core.Event.Invoke(new PushOpaqueActionEvent(action));
+        Kernel.Event.Invoke(new PushOpaqueActionEvent(action));
         OnOpaqueAction(action);
     }
 
@@ -40,7 +40,7 @@ public partial class DataManager
             case DataType.QuickMessage when Read<OpaqueActionModel.QuickMessage>(action.Json) is { } message:
                 if (MyData is not null && message.Team == MyData.Team)
                 {
-                    Core.Core.Event.Invoke(
+                    Kernel.Event.Invoke(
                         EventName.SHOW_QUICK_MESSAGE,
                         message.Uid == MyData.Uid,
                         (message.Team, message.Index, message.Uid, (QuickMessageId)message.MessageId, message.Extra ?? ""));

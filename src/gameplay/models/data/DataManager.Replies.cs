@@ -30,7 +30,7 @@ public partial class DataManager
             return;
         }
 
-        CarConfigs? cars = Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs;
+        CarConfigs? cars = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs;
         ShopHistoryInfo history = new() { Uid = offered.Uid };
         foreach (int carId in offered.CarList)
         {

@@ -1,5 +1,4 @@
 using Tovan.Core.Pool;
-using Tovan.Engine;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;

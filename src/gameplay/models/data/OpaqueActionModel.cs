@@ -1,6 +1,3 @@
-using Tovan.Engine;
-using Tovan.Vantorra.LogicDefines.Consts;
-
 namespace Tovan.Vantorra.GamePlay.Model;
 
 /// <summary>A notice from player to player: what kind, and the rest as JSON within JSON.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.Common;
 
 namespace Tovan.Vantorra.GamePlay.Model;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.StateSync;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;

@@ -5,11 +5,11 @@ namespace Tovan.Vantorra.GamePlay.Model;
 /// <summary>The cells in which a match can be begun, and who has chosen which.</summary>
 public partial class BornInfoModelData
 {
-    private static readonly Action<BornInfoModelData> s_announce = static areas => Core.Core.Event.Invoke(EventName.UPDATE_SELECT_BORN, areas);
+    private static readonly Action<BornInfoModelData> s_announce = static areas => Kernel.Event.Invoke(EventName.UPDATE_SELECT_BORN, areas);
 
     public bool HasSelfSelectedBornPos()
     {
-        int self = Core.Core.Inst.Account?.Uid ?? 0;
+        int self = Kernel.Inst.Account?.Uid ?? 0;
         foreach (BornAreaInfoModelData area in AreaList)
         {
             if (area.InAreaUids.Contains(self))

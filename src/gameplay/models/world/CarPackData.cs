@@ -48,7 +48,7 @@ public sealed class CarPackData : BaseObject<CarPackData, GameData>
 
     private static int PointsOfMap()
     {
-        Core.Core core = Core.Core.Inst;
+        Core.Core core = Kernel.Inst;
         return core.GetModule<IGamePlay>() is { } game ? core.GetModule<IGameplayConfig>()?.CarPackPositions(game.GameMode)?.points?.Length ?? 0 : 0;
     }
 }

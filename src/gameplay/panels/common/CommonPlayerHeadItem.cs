@@ -30,12 +30,12 @@ public sealed class CommonPlayerHeadItem : UIItem
     }
 
     /// <summary>None while nothing is known of him.</summary>
-    internal static Sprite? FaceOf(int uid) => FaceOf(uid, (uid == Core.Core.Inst.Account?.Uid ? DataUtils.MyData : DataUtils.GetPlayer(uid))?.HeadIcon);
+    internal static Sprite? FaceOf(int uid) => FaceOf(uid, (uid == Kernel.Inst.Account?.Uid ? DataUtils.MyData : DataUtils.GetPlayer(uid))?.HeadIcon);
 
     /// <param name="face">The number of a picture that comes with the game, or a sign for the player's own.</param>
     internal static Sprite? FaceOf(int uid, string? face)
     {
-        if (Core.Core.Inst.GetModule<IGamingPeripheralSystem>() is not { } lobby)
+        if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is not { } lobby)
         {
             return null;
         }

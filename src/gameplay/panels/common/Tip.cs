@@ -13,12 +13,12 @@ public static class Tip
     /// <summary>Over a result nothing more is told.</summary>
     public static void Show(GameTipType style, params string[] texts)
     {
-        if (Core.Core.Inst.UI is not { } ui || !(ui.ActiveSelf(PanelName.GameTeamResultPanel) || ui.ActiveSelf(PanelName.GameResultPanel)))
+        if (Kernel.Inst.UI is not { } ui || !(ui.ActiveSelf(PanelName.GameTeamResultPanel) || ui.ActiveSelf(PanelName.GameResultPanel)))
         {
             Raise(style, texts);
         }
     }
 
     private static void Raise(GameTipType style, params string[] texts) =>
-        Core.Core.Event.Invoke<GameTipType, List<string>>(UIEventName.CommonGameTip, style, [.. texts]);
+        Kernel.Event.Invoke<GameTipType, List<string>>(UIEventName.CommonGameTip, style, [.. texts]);
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using QaviFramework;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Picture;
@@ -19,7 +18,7 @@ public static partial class UIUtils
     private const string Layers = "QaviRoot/QaviCanvasRoot/QaviLayerRoot";
     private const string UICamera = "QaviRoot/QaviCanvasRoot/QaviCamera";
 
-    private static string? DisplayName => Core.Core.Inst.GetModule<IGamePlay>()?.GameMode.ToPlayMode() switch
+    private static string? DisplayName => Kernel.Inst.GetModule<IGamePlay>()?.GameMode.ToPlayMode() switch
     {
         PlayMode.Solo => PanelName.GameHUDPanel,
         PlayMode.Team => MatchScreens.GameHUDTeamPanel,
@@ -110,7 +109,7 @@ public static partial class UIUtils
 
     public static bool CheckScreenInput() => Input.Touches is [{ Phase: TouchPhase.Began }, ..];
 
-    private static Sprite? Load(string location) => Core.Core.Inst.Assets!.Load<Sprite>(location);
+    private static Sprite? Load(string location) => Kernel.Inst.Assets!.Load<Sprite>(location);
 
     private static async GameTask WatchTouches(RectTransform rect, Func<SceneObject, bool> predicate, Action? onClickOther, Func<bool>? breakFunc)
     {

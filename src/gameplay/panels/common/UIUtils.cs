@@ -48,7 +48,7 @@ public static partial class UIUtils
             s_teamIconPaths.Add((type, seat), path);
         }
 
-        return Core.Core.Inst.Assets?.Load<Sprite>(path);
+        return Kernel.Inst.Assets?.Load<Sprite>(path);
     }
 
     public static void ShowTeamIndexIcon(Image image, int teamIndex, TeamIndexSpriteType type) => image.Sprite = GetTeamIndexIcon(teamIndex, type);

@@ -6,7 +6,7 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>Texts in the player's language, by their key.</summary>
 internal static class Words
 {
-    public static string Of(string term) => Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? term;
+    public static string Of(string term) => Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? term;
 
     public static string Of(string term, params object[] values) => RichText.Format(Of(term), values);
 }

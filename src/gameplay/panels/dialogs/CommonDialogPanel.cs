@@ -21,14 +21,14 @@ public partial class CommonDialogPanel
             _action = question.ConfirmCallback;
             TxtTitle.Value = question.Title;
             TxtQuestion.Value = question.Content;
-            if (Core.Core.Inst.GetModule<ITranslateManager>() is { } translation && translation.IsArabicString(question.Content))
+            if (Kernel.Inst.GetModule<ITranslateManager>() is { } translation && translation.IsArabicString(question.Content))
             {
                 TxtQuestion.FixMultiLine(translation.ArabicCode);
             }
 
             bool isQuit = question.ConfirmType == ConfirmType.Quit;
-            ImgCancel.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(isQuit ? Bright : Calm);
-            ImgConfirm.Sprite = Core.Core.Inst.Assets.Load<Sprite>(isQuit ? Calm : Bright);
+            ImgCancel.Sprite = Kernel.Inst.Assets!.Load<Sprite>(isQuit ? Bright : Calm);
+            ImgConfirm.Sprite = Kernel.Inst.Assets.Load<Sprite>(isQuit ? Calm : Bright);
         }
 
         return base.OnOpen(param);

@@ -13,7 +13,7 @@ public partial class CarLevelItem
     /// <param name="level">None: as it is in the shop.</param>
     public void Show(int carId, int? level = null)
     {
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
         {
             CarLevel shown = level ?? car.CarLevel;
             CarName.SetValue(car.CarName);
@@ -26,6 +26,6 @@ public partial class CarLevelItem
     public void SetBgImg(int quality, bool right)
     {
         SetRight.SetValue(right);
-        ImgCarLevelLeft.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(string.Format(CultureInfo.InvariantCulture, Plate, right ? "right" : "left", quality));
+        ImgCarLevelLeft.Sprite = Kernel.Inst.Assets!.Load<Sprite>(string.Format(CultureInfo.InvariantCulture, Plate, right ? "right" : "left", quality));
     }
 }

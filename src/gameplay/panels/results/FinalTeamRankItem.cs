@@ -21,7 +21,7 @@ public sealed class FinalTeamRankItem
     private TovanButton BtnAddFriend = null!;
     private CarLevelItem _car = null!;
 
-    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+    private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
     public void SetupReference(Transform row)
     {

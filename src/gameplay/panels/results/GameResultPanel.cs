@@ -18,7 +18,7 @@ public partial class GameResultPanel
 
     protected override GameTask<bool> OnOpen()
     {
-        Core.Core.Event.Invoke(UIEventName.EnterGameResult);
+        Kernel.Event.Invoke(UIEventName.EnterGameResult);
         return base.OnOpen();
     }
 
@@ -26,7 +26,7 @@ public partial class GameResultPanel
     {
         if (DataUtils.MyData is not { } self || DataUtils.PlayerDatas.Count == 0)
         {
-            Core.Core.Log.Error("打开单人结算界面时数据为空");
+            Kernel.Log.Error("打开单人结算界面时数据为空");
             Close();
             return;
         }

@@ -22,7 +22,7 @@ public partial class GameTeamResultPanel
 
     protected override GameTask<bool> OnOpen()
     {
-        Core.Core.Event.Invoke(UIEventName.EnterGameResult);
+        Kernel.Event.Invoke(UIEventName.EnterGameResult);
         return base.OnOpen();
     }
 
@@ -30,7 +30,7 @@ public partial class GameTeamResultPanel
     {
         if (DataUtils.MyData is not { } self || DataUtils.PlayerDatas.Count == 0)
         {
-            Core.Core.Log.Error("打开多人结算界面时数据为空");
+            Kernel.Log.Error("打开多人结算界面时数据为空");
             Close();
             return;
         }
@@ -38,7 +38,7 @@ public partial class GameTeamResultPanel
         ShowPlace(self);
         _teamPlayers.AddRange(DataUtils.PlayerDatas.Values.Where(player => player.Team == self.Team).OrderBy(static player => player.Index.Value));
         LayoutRankList.Init(_teamPlayers.Count, MakeRow);
-        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.RequestBatchFetchUserInfo([.. DataUtils.PlayerDatas.Keys], OnUserInfo);
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.RequestBatchFetchUserInfo([.. DataUtils.PlayerDatas.Keys], OnUserInfo);
     }
 
     protected override void OnEventOnBackAction() => ResultWays.Leave(this).Forget();

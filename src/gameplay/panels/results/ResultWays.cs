@@ -10,7 +10,7 @@ internal static class ResultWays
 {
     public static async GameTask Leave(BasePanel result)
     {
-        Core.Core.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+        Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
         await result.CloseAsync();
     }
 
@@ -19,6 +19,6 @@ internal static class ResultWays
         await result.CloseAsync();
         UIUtils.ShowHUDPanel();
         PanelMgr.Inst.Show(PanelName.GameInputControllerPanel, tween: false);
-        Core.Core.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+        Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
     }
 }

@@ -51,5 +51,5 @@ public class BatteryItem : UIItem
 
     public static bool GetBatteryChargingState() => Device.IsCharging;
 
-    protected virtual long FirstPing() => Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.GetCurPingMs() ?? BrokenLine;
+    protected virtual long FirstPing() => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetCurPingMs() ?? BrokenLine;
 }

@@ -29,5 +29,5 @@ public sealed class PropItem : UIItem
 
     public void Shut() => _life.End();
 
-    public void Show() => TextCoin!.Value = (Core.Core.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0).ToString(CultureInfo.InvariantCulture);
+    public void Show() => TextCoin!.Value = (Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0).ToString(CultureInfo.InvariantCulture);
 }

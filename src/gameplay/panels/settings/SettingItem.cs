@@ -39,14 +39,14 @@ internal sealed class SettingItem
 
     public void SetOption(int optionValue)
     {
-        Core.Core.Inst.GetModule<ISettings>()!.SetSetting(SettingsKey, optionValue);
+        Kernel.Inst.GetModule<ISettings>()!.SetSetting(SettingsKey, optionValue);
         Mark(optionValue);
     }
 
     /// <summary>What this device does not offer any more becomes the most that it does.</summary>
     public void CheckSavedSettings()
     {
-        if (!Mark(Core.Core.LocalSave.GetInt(SettingsKey, 0)))
+        if (!Mark(Kernel.LocalSave.GetInt(SettingsKey, 0)))
         {
             SetOption(_optionList[^1].Value);
         }

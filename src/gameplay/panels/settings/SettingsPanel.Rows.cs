@@ -1,7 +1,6 @@
-using Qavi;
-using QaviFramework;
-using Tovan.Core.Extends;
 using I2.Loc;
+using Qavi;
+using Tovan.Core.Extends;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
@@ -19,7 +18,7 @@ public partial class SettingsPanel
 
     private readonly List<SettingItem> _graphics = [];
 
-    private static IDeviceInfoManager DeviceInfo => Core.Core.Inst.GetModule<IDeviceInfoManager>()!;
+    private static IDeviceInfoManager DeviceInfo => Kernel.Inst.GetModule<IDeviceInfoManager>()!;
 
     private void MakeSceneTabs()
     {
@@ -109,19 +108,19 @@ public partial class SettingsPanel
         AddRow(TsfControlList, "SettingsPanel.cs_23", SettingsKey.AirAttitudeAssist, [(Words.Of("SettingsPanel.cs_14"), 0), (Words.Of("SettingsPanel.cs_12"), 1)], static (item, value) =>
         {
             item.SetOption(value);
-            Core.Core.Event.Invoke(EventName.Setting_AirAttitudeAssist, value == 0);
+            Kernel.Event.Invoke(EventName.Setting_AirAttitudeAssist, value == 0);
         });
 
     /// <summary>Each language is written in its own letters.</summary>
     private void SetLanguageSettings()
     {
         int current = Array.FindIndex(__LocalizationKeys, static language => language.Name == I2LocalizeMgr.GetDefaultLanguage());
-        Core.Core.LocalSave.SetInt(SettingsKey.Language, Math.Max(0, current));
+        Kernel.LocalSave.SetInt(SettingsKey.Language, Math.Max(0, current));
         AddRow(
             TsfLanguageList,
             "LoginLocalizationPanel_1",
             SettingsKey.Language,
-            __LocalizationKeys.Select(static (language, i) => (Core.Core.Inst.GetModule<ITranslateManager>()!.GetTranslation(language.Term, language.Name), i)),
+            __LocalizationKeys.Select(static (language, i) => (Kernel.Inst.GetModule<ITranslateManager>()!.GetTranslation(language.Term, language.Name), i)),
             static (_, value) => AskForLanguage(__LocalizationKeys[value].Name));
     }
 
@@ -132,7 +131,7 @@ public partial class SettingsPanel
             return;
         }
 
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonDialogPanel, new CommonDialogPanelData
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonDialogPanel, new CommonDialogPanelData
         {
             Title = Words.Of("GarageCarPanel.cs_1"),
             Content = Words.Of("SettingsPanel.cs_30"),

@@ -2,7 +2,6 @@ using QaviFramework;
 using SceneToolkit;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.TovanUIExtend;
@@ -68,11 +67,11 @@ public partial class SettingsPanel
     {
         (string title, string question, Action leave) = _curStage switch
         {
-            ESettingStage.InGame => ("SettingsPanel.cs_3", "InGameSettingsPanel.cs_1", static () => Core.Core.Inst.GetModule<IGamePlay>()!.RequestExitGame()),
-            ESettingStage.InGuide => ("SettingsPanel.cs_3", "InGameSettingsPanel.cs_2", static () => Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!.GotoHallFromLoginOrNewbieGuide()),
-            _ => ("SettingsPanel.cs_27", "SettingsPanel.cs_26", (Action)(static () => Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!.Logout())),
+            ESettingStage.InGame => ("SettingsPanel.cs_3", "InGameSettingsPanel.cs_1", static () => Kernel.Inst.GetModule<IGamePlay>()!.RequestExitGame()),
+            ESettingStage.InGuide => ("SettingsPanel.cs_3", "InGameSettingsPanel.cs_2", static () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()!.GotoHallFromLoginOrNewbieGuide()),
+            _ => ("SettingsPanel.cs_27", "SettingsPanel.cs_26", (Action)(static () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()!.Logout())),
         };
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonDialogPanel, new CommonDialogPanelData
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonDialogPanel, new CommonDialogPanelData
         {
             Title = Words.Of(title),
             Content = Words.Of(question),

@@ -29,7 +29,7 @@ internal sealed class VolumeItem
         slider.Changed.Add(OnChanged);
     }
 
-    private static IAudioManager? Audio => Core.Core.Inst.GetModule<IAudioManager>();
+    private static IAudioManager? Audio => Kernel.Inst.GetModule<IAudioManager>();
 
     private void ShowPercent(float volume) => percentTxt.Value = $"{(int)MathF.Ceiling(volume * 100)}%";
 

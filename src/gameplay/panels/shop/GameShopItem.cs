@@ -48,7 +48,7 @@ public sealed class GameShopItem
             carNameText.Value = car.CarName;
             carLevelText.Value = car.CarLevel.ToString();
             carImage.Sprite = TovanUIExtend.Common.UIUtils.GetCarBigImage_InSelectCarPanel(car.CarUiPath);
-            shopLevelBgImage.Sprite = Core.Core.Inst.Assets!.Load<Sprite>($"{Plates}{((CarLevel)car.CarLevel).Quality}.png");
+            shopLevelBgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>($"{Plates}{((CarLevel)car.CarLevel).Quality}.png");
         }
     }
 

@@ -44,7 +44,7 @@ public partial class GameShopPanel
 
     public override void Close(bool tween = true, bool ignoreElse = false)
     {
-        Core.Core.Event.Invoke(default(GamingCloseShopPanel));
+        Kernel.Event.Invoke(default(GamingCloseShopPanel));
         base.Close(tween, ignoreElse);
     }
 
@@ -64,7 +64,7 @@ public partial class GameShopPanel
             _isAsking = false;
             DataUtils.UpdateRequestSelectShopCarRsp(m_ShopIndex, reply);
             Refresh();
-            Core.Core.Event.Invoke(EventName.BUY_CAR_FROM_SHOP_PANEL);
+            Kernel.Event.Invoke(EventName.BUY_CAR_FROM_SHOP_PANEL);
         }, OnRefused);
     }
 
@@ -74,7 +74,7 @@ public partial class GameShopPanel
         BtnCoinInsufficient.Clicked.Add(static () =>
         {
             Tip.Show(Words.Of("GameShopPanel_1"));
-            Core.Core.Event.Invoke(default(GamingPurchaseNoEnoughCoin));
+            Kernel.Event.Invoke(default(GamingPurchaseNoEnoughCoin));
         });
         BtnClose.Clicked.Add(() => Close());
         EF_Vantorra_UpGrade.SceneObject.SetActive(false);
@@ -91,7 +91,7 @@ public partial class GameShopPanel
 
     protected override GameTask<bool> OnOpen()
     {
-        Core.Core.Event.Invoke(default(GamingOpenShopPanel));
+        Kernel.Event.Invoke(default(GamingOpenShopPanel));
         return GameTask.FromResult(true);
     }
 
@@ -156,13 +156,13 @@ public partial class GameShopPanel
     {
         m_MyCarLevel = Math.Max(1, DataUtils.MyData?.MaxCarLevel.Value ?? 1);
         _cars.Clear();
-        int self = Core.Core.Inst.Account?.Uid ?? 0;
+        int self = Kernel.Inst.Account?.Uid ?? 0;
         if (DataUtils.shops?.OriginDatas.GetValueOrDefault(m_ShopIndex)?.ShoppingHistory.GetValueOrDefault(self) is not { } offer)
         {
             return;
         }
 
-        cfg.CarConfigs known = Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
+        cfg.CarConfigs known = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
         _cars.AddRange(offer.CarList.Select(car => known.GetOrDefault(car.Id)).OfType<CarConfig>().OrderByDescending(static car => car.CarLevel).ThenByDescending(static car => car.Id));
     }
 
@@ -239,9 +239,9 @@ public partial class GameShopPanel
         }
 
         _isAsking = true;
-        DataUtils.Connection?.RequestPurchase(Core.Core.Inst.Account?.Uid ?? 0, m_ShopIndex, reply =>
+        DataUtils.Connection?.RequestPurchase(Kernel.Inst.Account?.Uid ?? 0, m_ShopIndex, reply =>
         {
-            Core.Core.Event.Invoke(default(GamingPurchaseCarSuccess));
+            Kernel.Event.Invoke(default(GamingPurchaseCarSuccess));
             DataUtils.UpdateRequestPurchaseRsp(m_ShopIndex, reply);
             ShowPurchase().Forget();
         }, OnRefused);

@@ -74,7 +74,7 @@ public sealed class UIShopRebornItem
             DataUtils.Connection?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
             {
                 BtnCoin.IsInteractable = true;
-                Core.Core.Event.Invoke(default(GamingPurchaseRebornSuccess));
+                Kernel.Event.Invoke(default(GamingPurchaseRebornSuccess));
                 _shop.RefreshCoin();
             }, _ =>
             {
@@ -86,7 +86,7 @@ public sealed class UIShopRebornItem
 
     private Vector3? FindPlace()
     {
-        MapPoint[][]? shops = Core.Core.Inst.GetModule<IGameplayConfig>()?.ShopBornPositions(DataUtils.GameMode)?.points;
+        MapPoint[][]? shops = Kernel.Inst.GetModule<IGameplayConfig>()?.ShopBornPositions(DataUtils.GameMode)?.points;
         if (shops is not null && (uint)m_ShopIndex < shops.Length && shops[m_ShopIndex] is { Length: > 0 } places)
         {
             return Random.Shared.GetItems(places, 1)[0].position?.ToVector3();

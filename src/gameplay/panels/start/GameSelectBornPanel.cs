@@ -138,7 +138,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
 
     private static BornABConfig._BornABConfigData? SidesOf(BornInfoModelData data)
     {
-        BornABConfig._BornABConfigData[]? all = Core.Core.Inst.GetModule<IGameplayConfig>()?.BornABConfig(DataUtils.GameMode)?.born_pos_ab;
+        BornABConfig._BornABConfigData[]? all = Kernel.Inst.GetModule<IGameplayConfig>()?.BornABConfig(DataUtils.GameMode)?.born_pos_ab;
         return all is not null && (uint)data.ConfigId.Value < all.Length ? all[data.ConfigId] : null;
     }
 
@@ -164,8 +164,8 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
 
     private void ShowMap()
     {
-        bool isArabic = Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == LanguageName.arLanguageName;
-        FullMap.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(DataUtils.GameMode.ToMapId().ResPath() + (isArabic ? "/Sprites/ui_big_map_ar.jpg" : "/Sprites/ui_big_map.jpg"));
+        bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == LanguageName.arLanguageName;
+        FullMap.Sprite = Kernel.Inst.Assets!.Load<Sprite>(DataUtils.GameMode.ToMapId().ResPath() + (isArabic ? "/Sprites/ui_big_map_ar.jpg" : "/Sprites/ui_big_map.jpg"));
     }
 
     private void MakeCells()
@@ -210,7 +210,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
 
     private void SetSoloModeSelectInfo(IReadOnlyCollection<int> selectInfos, MapPointItem item)
     {
-        bool isSelfThere = selectInfos.Contains(Core.Core.Inst.Account?.Uid ?? 0);
+        bool isSelfThere = selectInfos.Contains(Kernel.Inst.Account?.Uid ?? 0);
         if (isSelfThere)
         {
             item.SetTeammate(TsfTeammateMark1);
@@ -273,7 +273,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
 
     private void ShowShopPoints()
     {
-        if (_hasShops || Core.Core.Inst.GetModule<IGameplayConfig>()?.ShopPositions(DataUtils.GameMode)?.points is not { } shops)
+        if (_hasShops || Kernel.Inst.GetModule<IGameplayConfig>()?.ShopPositions(DataUtils.GameMode)?.points is not { } shops)
         {
             return;
         }

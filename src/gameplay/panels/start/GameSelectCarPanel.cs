@@ -67,7 +67,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
 
     private static IEnumerable<int> Offered()
     {
-        CarConfigs cars = Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
+        CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
         bool isFast = DataUtils.GameMode.IsSoloFast();
         return cars.DataMap.Values.Where(car => isFast || car.CarLevel == 1).Select(static car => car.Id);
     }
@@ -103,7 +103,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
             TextOffRoad.Value = car.CapabilityDrift.ToString();
             if (car.BrandLogo.Length > 0)
             {
-                Logo.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(car.BrandLogo);
+                Logo.Sprite = Kernel.Inst.Assets!.Load<Sprite>(car.BrandLogo);
                 Logo.SetNativeSize();
             }
         }
@@ -128,12 +128,12 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     {
         if (selectedItem?.config is not { } car)
         {
-            Core.Core.Log.Info("请选择初始车辆");
+            Kernel.Log.Info("请选择初始车辆");
             return;
         }
 
         int carId = car.Id;
-        DataUtils.Connection?.RequestSelectBornCar(carId, () => Core.Core.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
+        DataUtils.Connection?.RequestSelectBornCar(carId, () => Kernel.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
         await Hide();
         UIUtils.ShowHUDPanel();
         PanelMgr.Inst.Show(PanelName.GameInputControllerPanel, tween: false);

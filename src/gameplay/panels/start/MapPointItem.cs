@@ -121,7 +121,7 @@ public partial class MapPointItem
     {
         if (isOn)
         {
-            DataUtils.Connection?.RequestSelectBornPos(index, () => Core.Core.Log.Info($"选出生点{index}成功"));
+            DataUtils.Connection?.RequestSelectBornPos(index, () => Kernel.Log.Info($"选出生点{index}成功"));
         }
     }
 }

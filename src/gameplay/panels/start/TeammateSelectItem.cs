@@ -14,7 +14,7 @@ public partial class TeammateSelectItem
     private PlayerModelData? thisData;
     private PlayerModelData? myData;
 
-    public static Sprite? GetSprite(int index) => Core.Core.Inst.Assets!.Load<Sprite>($"{Badges}{index}.png");
+    public static Sprite? GetSprite(int index) => Kernel.Inst.Assets!.Load<Sprite>($"{Badges}{index}.png");
 
     /// <summary>Once, right after the row has been made.</summary>
     public void SetPlayer(int uid)

@@ -19,14 +19,14 @@ public partial class UISelectCarItem
     /// <param name="tipCarNotUnlock">Told when the player presses the lock.</param>
     public void Setup(int carId, Image tipCarNotUnlock)
     {
-        config = Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(carId);
+        config = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(carId);
         if (config is not { } car)
         {
             return;
         }
 
-        LevelBg.Sprite = Core.Core.Inst.Assets!.Load<Sprite>($"{LevelPlates}{((CarLevel)car.CarLevel).Quality}.png");
-        CarImage.Sprite = Core.Core.Inst.Assets!.Load<Sprite>($"{Pictures}{car.CarUiPath}.png");
+        LevelBg.Sprite = Kernel.Inst.Assets!.Load<Sprite>($"{LevelPlates}{((CarLevel)car.CarLevel).Quality}.png");
+        CarImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>($"{Pictures}{car.CarUiPath}.png");
         TextName.Value = car.CarTitle;
         TextBrand.Value = car.CarBrand;
         TextLevel.Value = car.CarLevel.ToString();

@@ -125,9 +125,9 @@ public partial class AIPlayerView
 
         if (agent.Tree is null || strategy != CurAIStrategyId)
         {
-            if (await Core.Core.Inst.Assets!.LoadAsync<BehaviourTree>(string.Format(Trees, strategy)) is not { } tree)
+            if (await Kernel.Inst.Assets!.LoadAsync<BehaviourTree>(string.Format(Trees, strategy)) is not { } tree)
             {
-                Core.Core.Log.Error($"StrategyId = {strategy}的AI树不存在");
+                Kernel.Log.Error($"StrategyId = {strategy}的AI树不存在");
                 return;
             }
 
@@ -212,7 +212,7 @@ public partial class AIPlayerView
     /// <summary>The land around him stays loaded, wherever the player is.</summary>
     private void KeepGround(Transform car)
     {
-        if (!_keepsGround && Core.Core.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground })
+        if (!_keepsGround && Kernel.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground })
         {
             _keepsGround = true;
             world.AddStreamerSatelliteTransform(ground, car);
@@ -221,7 +221,7 @@ public partial class AIPlayerView
 
     private void ForgetGround()
     {
-        if (_keepsGround && carLogic && Core.Core.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground })
+        if (_keepsGround && carLogic && Kernel.Inst.GetModule<IWorldStreamer>() is { } world && PlayManager.Ins is { BigStreamerId: >= 0 and int ground })
         {
             world.RemoveStreamerSatelliteTransform(ground, carLogic.Transform);
         }

@@ -1,16 +1,12 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Behaviour;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
-using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
 using VantorraV2;
-using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -185,7 +181,7 @@ public partial class AIPlayerView : ThirdPlayerView
             old.Release();
         }
 
-        Core.Core.Event.Invoke(EventName.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
+        Kernel.Event.Invoke(EventName.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
     }
 
     protected override void LoadCarParameter()

@@ -93,7 +93,7 @@ public abstract partial class ThirdPlayerView
 
         if (IsBeingWatched())
         {
-            Core.Core.Event.Invoke(EventName.SHOW_YOU_GOT, Data().CarId);
+            Kernel.Event.Invoke(EventName.SHOW_YOU_GOT, Data().CarId);
         }
     }
 

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
-using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -38,7 +36,7 @@ public abstract partial class ThirdPlayerView : PlayerView
         if (bindDataObject is { } data)
         {
             data.PlayerPrivateData.HP.RemoveEvent(OnHPValueChange);
-            Core.Core.Event.Invoke(EventName.RemoveOtherPlayer, Uid());
+            Kernel.Event.Invoke(EventName.RemoveOtherPlayer, Uid());
         }
 
         base.OnRemove();
@@ -122,11 +120,11 @@ public abstract partial class ThirdPlayerView : PlayerView
 
         if (pre < 1)
         {
-            Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_GOLD, cur);
+            Kernel.Event.Invoke(EventName.UPDATE_PLAYER_GOLD, cur);
         }
         else
         {
-            Core.Core.Event.Invoke(EventName.SHOW_PLAYER_GOLD_CHANGE, cur - pre);
+            Kernel.Event.Invoke(EventName.SHOW_PLAYER_GOLD_CHANGE, cur - pre);
         }
     }
 
@@ -134,7 +132,7 @@ public abstract partial class ThirdPlayerView : PlayerView
     {
         if (IsBeingWatched())
         {
-            Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_STRAIGHT_WIN, pre, cur);
+            Kernel.Event.Invoke(EventName.UPDATE_PLAYER_STRAIGHT_WIN, pre, cur);
         }
     }
 

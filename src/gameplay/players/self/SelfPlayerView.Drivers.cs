@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -85,14 +84,14 @@ public partial class SelfPlayerView
         foreach (int uid in _steered.Where(uid => !now.Contains(uid)).ToArray())
         {
             _steered.Remove(uid);
-            Core.Core.Event.Invoke(PlayerEvents.GainAiControl, uid, false);
+            Kernel.Event.Invoke(PlayerEvents.GainAiControl, uid, false);
         }
 
         foreach (int uid in now.ToArray())
         {
             if (_steered.Add(uid))
             {
-                Core.Core.Event.Invoke(PlayerEvents.GainAiControl, uid, true);
+                Kernel.Event.Invoke(PlayerEvents.GainAiControl, uid, true);
             }
         }
     }

@@ -17,18 +17,18 @@ public partial class SelfPlayerView
 
     public override async GameTask OnPlayerOut()
     {
-        Core.Core.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
-        Core.Core.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, false);
-        Core.Core.Event.Invoke(EventName.ON_SELF_PLAYER_OUT);
-        Core.Core.Event.Invoke(default(LocalPlayerCarOut));
+        Kernel.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
+        Kernel.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, false);
+        Kernel.Event.Invoke(EventName.ON_SELF_PLAYER_OUT);
+        Kernel.Event.Invoke(default(LocalPlayerCarOut));
         int count = PlayManager.Ins?.GetPlayersCount() ?? 0;
         if (Data().DuelTeam() == 0)
         {
-            Core.Core.Event.Invoke(EventName.SHOW_CIRCLE_OUT_BY_CIRCLE, Data().Rank, count);
+            Kernel.Event.Invoke(EventName.SHOW_CIRCLE_OUT_BY_CIRCLE, Data().Rank, count);
         }
         else
         {
-            Core.Core.Event.Invoke(EventName.SHOW_PK_FAIL, PlayManager.Ins?.GetPlayer(Data().DuelUid()), (int)Data().Rank, count);
+            Kernel.Event.Invoke(EventName.SHOW_PK_FAIL, PlayManager.Ins?.GetPlayer(Data().DuelUid()), (int)Data().Rank, count);
         }
 
         await GameTask.Delay(SecondsOfDefeat, DestroyToken);
@@ -64,9 +64,9 @@ public partial class SelfPlayerView
             CreateAndSetupPlayer();
         }
 
-        Core.Core.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, true);
-        Core.Core.Event.Invoke(EventName.ON_SELF_PLAYER_REBORN);
-        Core.Core.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
+        Kernel.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, true);
+        Kernel.Event.Invoke(EventName.ON_SELF_PLAYER_REBORN);
+        Kernel.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
         if (_poisonDmgComp)
         {
             _poisonDmgComp.RefreshUIHP();
@@ -80,7 +80,7 @@ public partial class SelfPlayerView
         {
             cars.RepeatVersion();
             car.ApplyCarParameter(cars.GetCarParameterVersion(Data(), useAIParameter: false));
-            Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, Data().CarId);
+            Kernel.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, Data().CarId);
             _newCar.Play(car.Transform, DestroyToken).Forget();
         }
     }
@@ -90,23 +90,23 @@ public partial class SelfPlayerView
         switch ((CharacterState)cur)
         {
             case CharacterState.CharacterStatePkWinner:
-                Core.Core.Event.Invoke(EventName.SelfPlayPKWin);
+                Kernel.Event.Invoke(EventName.SelfPlayPKWin);
                 break;
             case CharacterState.CharacterStateNewCar when lastCarId > 0:
                 ChangeCar();
                 break;
             case CharacterState.CharacterStateFinalDuel:
-                Core.Core.Event.Invoke(EventName.ON_FINAL_RACE_START_CLOSE_UI);
+                Kernel.Event.Invoke(EventName.ON_FINAL_RACE_START_CLOSE_UI);
                 break;
         }
 
         DealAudio((CharacterState)pre, (CharacterState)cur);
-        Core.Core.Event.Invoke(EventName.UI_UpdateSelfPlayerState, pre, cur);
+        Kernel.Event.Invoke(EventName.UI_UpdateSelfPlayerState, pre, cur);
     }
 
     protected override void OnCarIdChange(int preCarId, int curCarId)
     {
-        Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, curCarId);
+        Kernel.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, curCarId);
         if (preCarId == 0)
         {
             if (InLoading() && Transform() is null)
@@ -125,7 +125,7 @@ public partial class SelfPlayerView
         }
     }
 
-    protected override void OnCarLevelChange(int preLevel, int curLevel) => Core.Core.Event.Invoke(EventName.ON_SELF_PLAYER_CAR_LEVEL_CHANGED, curLevel);
+    protected override void OnCarLevelChange(int preLevel, int curLevel) => Kernel.Event.Invoke(EventName.ON_SELF_PLAYER_CAR_LEVEL_CHANGED, curLevel);
 
     /// <summary>Gives the car other settings and another look, where it is or at a new place.</summary>
     protected virtual void ReloadCar(Vector3? position, Quaternion? rotation)
@@ -147,7 +147,7 @@ public partial class SelfPlayerView
             Place(place, turn).Forget();
         }
 
-        Core.Core.Event.Invoke(new SelfPlayerChangeCar(car, settings));
+        Kernel.Event.Invoke(new SelfPlayerChangeCar(car, settings));
         _newCar.Play(car.Transform, DestroyToken).Forget();
     }
 
@@ -157,7 +157,7 @@ public partial class SelfPlayerView
         ReloadCar(null, null);
         if (!InLoading())
         {
-            Core.Core.Event.Invoke(EventName.SHOW_YOU_GOT, Data().CarId);
+            Kernel.Event.Invoke(EventName.SHOW_YOU_GOT, Data().CarId);
         }
     }
 }

@@ -25,9 +25,9 @@ public partial class SelfPlayerView
         this.Listen<Vector3>(EventName.SHOW_TIMELINE_GOT_NEW_CAR, place => OnShowTimelineGotNewCar(place).Forget());
     }
 
-    private static SceneObject? MakeFilm(string name, Transform? car) => Core.Core.Inst.Assets?.InstantiateSync($"{Films}{name}.prefab", car);
+    private static SceneObject? MakeFilm(string name, Transform? car) => Kernel.Inst.Assets?.InstantiateSync($"{Films}{name}.prefab", car);
 
-    private static void SetInput(bool isOn) => Core.Core.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, isOn);
+    private static void SetInput(bool isOn) => Kernel.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, isOn);
 
     /// <summary>The car waits for the others.</summary>
     private void OnShowTimelineCarLoadingToWaiting()

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
@@ -9,7 +8,6 @@ using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
 using VantorraV2;
-using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 using Transform = Tovan.Engine.Transform;
 using Vector3 = System.Numerics.Vector3;
 
@@ -66,7 +64,7 @@ public partial class SelfPlayerView
             old.Release();
         }
 
-        Core.Core.Event.Invoke(EventName.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
+        Kernel.Event.Invoke(EventName.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
     }
 
     /// <summary>After a broken line the server's word counts: the car may have been moved meanwhile.</summary>
@@ -107,7 +105,7 @@ public partial class SelfPlayerView
             (pos, rot) = GivenPlace();
         }
 
-        Core.Core.Event.Invoke(EventName.SETUP_CAR_AOI, pos.X, pos.Z);
+        Kernel.Event.Invoke(EventName.SETUP_CAR_AOI, pos.X, pos.Z);
         await Landing.SetDown(car, pos, rot, () => placement == _placement, DestroyToken);
     }
 
@@ -141,7 +139,7 @@ public partial class SelfPlayerView
     /// <summary>Makes a car the middle of what is loaded of the world.</summary>
     private void LoadStreamer(Transform car)
     {
-        if (Core.Core.Inst.GetModule<IWorldStreamer>() is { } world)
+        if (Kernel.Inst.GetModule<IWorldStreamer>() is { } world)
         {
             Landing.LoadStreamerZone(car.Position).Forget();
             world.SetCenterTransformOfAllStreamers(car);

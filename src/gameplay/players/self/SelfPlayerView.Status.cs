@@ -13,15 +13,15 @@ public partial class SelfPlayerView
     {
         if (pre < 1)
         {
-            Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_GOLD, cur);
+            Kernel.Event.Invoke(EventName.UPDATE_PLAYER_GOLD, cur);
         }
         else
         {
-            Core.Core.Event.Invoke(EventName.SHOW_PLAYER_GOLD_CHANGE, cur - pre);
+            Kernel.Event.Invoke(EventName.SHOW_PLAYER_GOLD_CHANGE, cur - pre);
         }
     }
 
-    protected override void OnPlayerStraightWinChange(int pre, int cur) => Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_STRAIGHT_WIN, pre, cur);
+    protected override void OnPlayerStraightWinChange(int pre, int cur) => Kernel.Event.Invoke(EventName.UPDATE_PLAYER_STRAIGHT_WIN, pre, cur);
 
     protected virtual void LoadSelfPoisonDamage()
     {

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
@@ -35,7 +34,7 @@ public partial class SelfPlayerView : PlayerView
 
     public override void OnInit(PlayerModelData? data)
     {
-        _audio = Core.Core.Inst.GetModule<IAudioManager>();
+        _audio = Kernel.Inst.GetModule<IAudioManager>();
         base.OnInit(data);
         if (data is null)
         {
@@ -49,7 +48,7 @@ public partial class SelfPlayerView : PlayerView
         this.Listen<GameBaseController.SearchAIBornPosParams>(EventName.PREPARE_BIND_AI, OnPrepareBindAi);
         this.Listen<bool>(EventName.SET_GAME_INPUT_ENABLE, OnSetGameInputEnable);
         ListenForFilms();
-        Core.Core.Event.Invoke(EventName.CreateSelfPlayer, Uid(), Team());
+        Kernel.Event.Invoke(EventName.CreateSelfPlayer, Uid(), Team());
         PrivatePlayerDataModelData own = data.PlayerPrivateData;
         own.HP.RegisterEvent(OnHPValueChange);
         own.RigidState.AddUpdateImmediatelyEvent(OnRigidStateChangedImmediately);
@@ -59,7 +58,7 @@ public partial class SelfPlayerView : PlayerView
 
     public override void OnRemove()
     {
-        Core.Core.Event.Invoke(EventName.ClearSelfPlayer);
+        Kernel.Event.Invoke(EventName.ClearSelfPlayer);
         EndFilms();
         DeactivateLogic();
         DoUnLoad();
@@ -151,7 +150,7 @@ public partial class SelfPlayerView : PlayerView
             return;
         }
 
-        Core.Core.Event.Invoke(EventName.SETUP_CAR_AOI, car.Position.X, car.Position.Z);
+        Kernel.Event.Invoke(EventName.SETUP_CAR_AOI, car.Position.X, car.Position.Z);
         LoadStreamer(car);
         LoadSelfPoisonDamage();
         LoadUIPlayerID(car, () => carLogic ? carLogic!.Size : 0);

@@ -2,7 +2,6 @@ using System.Numerics;
 using Tovan.Engine.Behaviour;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.AI;
-using Tovan.Vantorra.GamePlay;
 
 namespace Vantorra.AI;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay.AI;
 

@@ -1,6 +1,5 @@
 using Tovan.Engine.Behaviour;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay.AI;
 

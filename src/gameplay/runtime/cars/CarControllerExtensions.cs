@@ -10,7 +10,7 @@ public static class CarControllerExtensions
 
     public static int Team(this ICar? vehicle) => DataOf(vehicle)?.Team ?? 0;
 
-    public static bool IsSelfCar(this ICar? car) => car.Uid() == (Core.Core.Inst.Account?.Uid ?? 0);
+    public static bool IsSelfCar(this ICar? car) => car.Uid() == (Kernel.Inst.Account?.Uid ?? 0);
 
     private static CarData? DataOf(ICar? vehicle) => vehicle.IsAlive() && vehicle is Component car ? car.GetComponent<CarData>() : null;
 }

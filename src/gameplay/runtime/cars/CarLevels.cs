@@ -1,9 +1,9 @@
 using Tovan.Core;
-using Tovan.Vantorra.LogicDefines.Consts;
-using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.DeviceInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using VehicleEffects = Tovan.Vantorra.LogicDefines.Enums.VehicleVFX;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -17,7 +17,7 @@ internal sealed class CarLevels : IMatchService
     public void OnStartGame(PlayManager match)
     {
         _levels = new DistanceCarLODGroupManager();
-        if (Core.Core.Inst.GetModule<IDeviceInfoManager>() is { } device)
+        if (Kernel.Inst.GetModule<IDeviceInfoManager>() is { } device)
         {
             (_levels.SelfLODBias, _levels.SelfLODFixed) = device.GetSelfCarDistanceLODBias();
             (_levels.OtherLODBias, _levels.OtherLODMaxed) = device.GetOtherCarDistanceLODBias();

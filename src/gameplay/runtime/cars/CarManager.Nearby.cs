@@ -3,7 +3,6 @@ using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.GamePlay.Common.AOI;
 using Tovan.Vantorra.GamePlay.Model;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 

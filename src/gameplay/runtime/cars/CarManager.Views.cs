@@ -86,7 +86,7 @@ public partial class CarManager
         string location = useAIParameter
             ? $"{Settings}Car/CarForAI/{file.Replace(".asset", "_AI.asset", StringComparison.Ordinal)}"
             : $"{Settings}Car/V{versionFlag + 1}/{file}";
-        return Core.Core.Inst.Assets!.Load<CarParameter>(location);
+        return Kernel.Inst.Assets!.Load<CarParameter>(location);
     }
 
     /// <summary>Goes on to the next of the settings that can be compared.</summary>
@@ -102,10 +102,10 @@ public partial class CarManager
 
     private static cfg.CarConfig? FindCar(int carId)
     {
-        cfg.CarConfig? car = Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId);
+        cfg.CarConfig? car = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId);
         if (car is null)
         {
-            Core.Core.Log.Error($"不存在car_id为{carId}的配置项");
+            Kernel.Log.Error($"不存在car_id为{carId}的配置项");
         }
 
         return car;
@@ -118,7 +118,7 @@ public partial class CarManager
             return pool;
         }
 
-        if (FindCar(carId) is not { } car || Core.Core.Inst.Assets!.Load<SceneObject>(GetCarViewLocation(car.CarViewPath)) is not { } template)
+        if (FindCar(carId) is not { } car || Kernel.Inst.Assets!.Load<SceneObject>(GetCarViewLocation(car.CarViewPath)) is not { } template)
         {
             return null;
         }

@@ -153,9 +153,9 @@ public partial class CarManager
         OnWatchPlayerChange?.Invoke(previous?.CarTransform, car.CarTransform);
         UpdateCameraWatcher(car);
         PlayerModelData player = playerView.Data();
-        Core.Core.Event.Invoke(EventName.ChangeWatcherViewKillInfo, player);
-        Core.Core.Event.Invoke(EventName.UpdatePlayerMinimapPkDest, (IPkData)PlayManager.Ins?.GetPKMatchInfoModelData(player.Uid)!);
-        Core.Core.Event.Invoke(EventName.ON_WATCH_PLAYER_CHANGED, previous!, car);
+        Kernel.Event.Invoke(EventName.ChangeWatcherViewKillInfo, player);
+        Kernel.Event.Invoke(EventName.UpdatePlayerMinimapPkDest, (IPkData)PlayManager.Ins?.GetPKMatchInfoModelData(player.Uid)!);
+        Kernel.Event.Invoke(EventName.ON_WATCH_PLAYER_CHANGED, previous!, car);
     }
 
     /// <summary>Turns the camera to a car of the watched player, who may have got another one.</summary>
@@ -192,14 +192,14 @@ public partial class CarManager
             TellDisplays(self);
         }
 
-        Core.Core.Event.Invoke(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, watched!);
+        Kernel.Event.Invoke(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, watched!);
     }
 
     private static void TellDisplays(PlayerModelData player)
     {
-        Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, player.CarId);
-        Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_GOLD, player.Gold);
-        Core.Core.Event.Invoke(EventName.UPDATE_PLAYER_STRAIGHT_WIN, 0, player.StraightWinCount);
+        Kernel.Event.Invoke(EventName.UPDATE_PLAYER_CAR_INFO, player.CarId);
+        Kernel.Event.Invoke(EventName.UPDATE_PLAYER_GOLD, player.Gold);
+        Kernel.Event.Invoke(EventName.UPDATE_PLAYER_STRAIGHT_WIN, 0, player.StraightWinCount);
     }
 
     private static void LetGo(CarSimulator? car)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
@@ -123,10 +122,10 @@ public partial class CarManager : Component
         car.IsPlayerVehicle = true;
         UpdateCurrentCarPos(car.LogicTransform.Position);
         UpdateCarAOI(FocusPid, car.LogicTransform.Position);
-        Core.Core.Event.Invoke(EventName.SETUP_CAR, car);
+        Kernel.Event.Invoke(EventName.SETUP_CAR, car);
         if (car is CarController physical)
         {
-            Core.Core.Event.Invoke(new CarManagerSetupLocalCar(physical));
+            Kernel.Event.Invoke(new CarManagerSetupLocalCar(physical));
         }
     }
 
@@ -188,7 +187,7 @@ public partial class CarManager : Component
 
     private static T? Load<T>(string location, PlayerModelData data) where T : Component
     {
-        if (Core.Core.Inst.Assets?.InstantiateSync(location) is not { } made)
+        if (Kernel.Inst.Assets?.InstantiateSync(location) is not { } made)
         {
             return null;
         }
@@ -222,7 +221,7 @@ public partial class CarManager : Component
     {
         _timeElapsed = 0;
         _sampleCarPos = pos;
-        Core.Core.Event.Invoke(EventName.REFRESH_CAR_PACK_AOI, pos.X, pos.Z);
-        Core.Core.Event.Invoke(EventName.REFRESH_NEUTRAL_AOI, pos.X, pos.Z);
+        Kernel.Event.Invoke(EventName.REFRESH_CAR_PACK_AOI, pos.X, pos.Z);
+        Kernel.Event.Invoke(EventName.REFRESH_NEUTRAL_AOI, pos.X, pos.Z);
     }
 }

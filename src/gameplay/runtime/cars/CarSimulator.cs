@@ -60,7 +60,7 @@ public class CarSimulator : VehicleSimulator
 
     protected override void SetSteerChangeSpeedVelocityAnimationCurve(ref Curve? toVelocity, ref Curve? fromVelocity)
     {
-        if (Core.Core.Inst.Assets?.Load<CarSimulatorData>(SteeringCurves) is { } curves)
+        if (Kernel.Inst.Assets?.Load<CarSimulatorData>(SteeringCurves) is { } curves)
         {
             (toVelocity, fromVelocity) = (curves.SteerChangeSpeedToVelocity, curves.SteerChangeSpeedFromVelocity);
         }
@@ -70,7 +70,7 @@ public class CarSimulator : VehicleSimulator
     {
         if (!sfx)
         {
-            sfx = Core.Core.Inst.Assets?.InstantiateSync(Sounds, Transform)?.GetComponent<SimulatorCarSFX>();
+            sfx = Kernel.Inst.Assets?.InstantiateSync(Sounds, Transform)?.GetComponent<SimulatorCarSFX>();
         }
 
         if (!sfx || sfx.EngineEmitter is not { } engine)
@@ -83,7 +83,7 @@ public class CarSimulator : VehicleSimulator
         engine.Stop();
         if (view.CarSFX is not { EngineEmitter: not null } model)
         {
-            Core.Core.Log.Error($"{Uid}的CarView缺少CarSFX组件，车辆将没有声音");
+            Kernel.Log.Error($"{Uid}的CarView缺少CarSFX组件，车辆将没有声音");
             return;
         }
 
@@ -96,7 +96,7 @@ public class CarSimulator : VehicleSimulator
     {
         if (IsAI && MathF.Abs(CurrentSpeed - oldSpeed) > SpeedStep)
         {
-            Core.Core.Event.Invoke(EventName.UpdateAIPlayerSpeed, Uid, CurrentSpeed);
+            Kernel.Event.Invoke(EventName.UpdateAIPlayerSpeed, Uid, CurrentSpeed);
         }
     }
 

@@ -48,10 +48,10 @@ public abstract class DuelView : RaceView<PKMatchInfoModelData, PKMatchInfo>
         switch ((PkState)cur)
         {
             case PkState.PkStateRunning:
-                Core.Core.Event.Invoke(EventName.DuelStart, Duel);
+                Kernel.Event.Invoke(EventName.DuelStart, Duel);
                 break;
             case PkState.PkStateOver:
-                Core.Core.Event.Invoke(EventName.DuelOver, Duel);
+                Kernel.Event.Invoke(EventName.DuelOver, Duel);
                 break;
         }
     }

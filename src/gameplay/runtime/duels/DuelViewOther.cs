@@ -12,7 +12,7 @@ public abstract class DuelViewOther : DuelView
         base.OnInit(data);
         this.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
         this.Listen<CarSimulator?>(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => HideGoalPoint());
-        Core.Core.Event.Invoke(EventName.OtherPkStateChange, Duel);
+        Kernel.Event.Invoke(EventName.OtherPkStateChange, Duel);
     }
 
     private void OnWatchPlayerChanged(CarSimulator? old, CarSimulator? current)

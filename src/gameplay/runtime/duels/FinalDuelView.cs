@@ -65,19 +65,19 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
                 FinalDuelPrepare();
                 break;
             case FinalState.FinalStateRunning:
-                Core.Core.Event.Invoke(EventName.SHOW_FINAL_PREPARE);
-                Core.Core.Event.Invoke(EventName.FinalDuelStart, bindDataObject!);
+                Kernel.Event.Invoke(EventName.SHOW_FINAL_PREPARE);
+                Kernel.Event.Invoke(EventName.FinalDuelStart, bindDataObject!);
                 CreateGoalPoint();
                 break;
             case FinalState.FinalStateFinish:
-                Core.Core.Event.Invoke(EventName.FinalDuelOver, bindDataObject!);
+                Kernel.Event.Invoke(EventName.FinalDuelOver, bindDataObject!);
                 break;
         }
     }
 
     protected virtual void FinalDuelPrepare()
     {
-        Core.Core.Event.Invoke(EventName.SHOW_FINAL_COUNT_DOWN, bindDataObject!.RunningTimeMs.Value);
+        Kernel.Event.Invoke(EventName.SHOW_FINAL_COUNT_DOWN, bindDataObject!.RunningTimeMs.Value);
         PlayDueAudio(bindDataObject.RunningTimeMs).Forget();
     }
 
@@ -98,7 +98,7 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
 
         _waitForPlayDueAudio = true;
         await GameTask.Delay(((runTime - TimeUtil.GetServerTimestamp()) / 1000f) - SecondsOfMusicBefore, DestroyToken);
-        Core.Core.Inst.GetModule<IAudioManager>()?.PlayBackGround(Music, null, EEventCallbackType.ALL);
+        Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround(Music, null, EEventCallbackType.ALL);
         _waitForPlayDueAudio = false;
     }
 
@@ -111,7 +111,7 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
         }
 
         // Nobody stops for anything on the way to the last goal, and who comes back now finds nothing either.
-        Core.Core.Event.Invoke(EventName.ON_FINAL_RACE_TO_HIDE);
+        Kernel.Event.Invoke(EventName.ON_FINAL_RACE_TO_HIDE);
         NotifyOnDuelBegin();
     }
 

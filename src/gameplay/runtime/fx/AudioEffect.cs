@@ -20,7 +20,7 @@ public static class AudioEffect
         {
             foreach (string path in s_music)
             {
-                if (Core.Core.Inst.GetModule<IAudioManager>() is { } audio && audio.GetBackGroundInstance(path, out var music))
+                if (Kernel.Inst.GetModule<IAudioManager>() is { } audio && audio.GetBackGroundInstance(path, out var music))
                 {
                     music!.SetParameter(Outside, isOn ? 1 : 0);
                 }

@@ -20,7 +20,7 @@ public sealed partial class GameTransitionPanel : IQaviOpen<Action, Action>, IQa
     /// <param name="sceneName">Loaded while all is covered; empty for none.</param>
     public GameTask<bool> OnOpen(Action onCutPoint, Action onEnd, string sceneName)
     {
-        Transition(Core.Core.Inst.Assets?.Load<TransitionSettings>(CountDown), sceneName, onCutPoint, onEnd).Forget();
+        Transition(Kernel.Inst.Assets?.Load<TransitionSettings>(CountDown), sceneName, onCutPoint, onEnd).Forget();
         return GameTask.FromResult(true);
     }
 
@@ -58,7 +58,7 @@ public sealed partial class GameTransitionPanel : IQaviOpen<Action, Action>, IQa
     private static void Play(TransitionSettings settings, string location, SceneObject holder)
     {
         holder.SetActive(true);
-        if (Core.Core.Inst.Assets?.InstantiateSync(location, holder.Transform) is not { } made)
+        if (Kernel.Inst.Assets?.InstantiateSync(location, holder.Transform) is not { } made)
         {
             return;
         }

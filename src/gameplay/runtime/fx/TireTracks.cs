@@ -48,7 +48,7 @@ internal sealed class TireTracks : IMatchService
 
     private void LoadSys()
     {
-        _system = Core.Core.Inst.Assets?.InstantiateSync(Template, Global.Singleton.Transform);
+        _system = Kernel.Inst.Assets?.InstantiateSync(Template, Global.Singleton.Transform);
         if (_system && _system.GetComponent<TireTrackSystem>() is { } tracks)
         {
             Global.AddSystem(tracks);

@@ -26,7 +26,7 @@ public static partial class VisualEffect
 
         /// <summary>Off only for who has chosen so.</summary>
         private static bool IsWanted =>
-            Core.Core.Inst.GetModule<ISettings>() is not { } settings || !settings.GetSetting(SettingsKey.PoisonCircle, out int isOn) || isOn != 0;
+            Kernel.Inst.GetModule<ISettings>() is not { } settings || !settings.GetSetting(SettingsKey.PoisonCircle, out int isOn) || isOn != 0;
 
         public static void Enable()
         {
@@ -69,7 +69,7 @@ public static partial class VisualEffect
             return known;
         }
 
-        if (Core.Core.Inst.Assets?.Load<Material>(location) is not { } material)
+        if (Kernel.Inst.Assets?.Load<Material>(location) is not { } material)
         {
             return null;
         }

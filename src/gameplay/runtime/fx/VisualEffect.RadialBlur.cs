@@ -32,7 +32,7 @@ public static partial class VisualEffect
 
         public static void Enable(int level)
         {
-            Core.Core.Log.Info($"Enable RadialBlur : {level}");
+            Kernel.Log.Info($"Enable RadialBlur : {level}");
             _blurLevel = level;
             Update(0);
         }
@@ -41,7 +41,7 @@ public static partial class VisualEffect
         {
             if (_blurLevel != 0)
             {
-                Core.Core.Log.Info("Disable RadialBlur");
+                Kernel.Log.Info("Disable RadialBlur");
                 _blurLevel = 0;
             }
 

@@ -1,8 +1,8 @@
 using System.Globalization;
-using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -64,7 +64,7 @@ public static class InGameTrackUtil
 
     private static void Send(string name, int uid, string keys, params ReadOnlySpan<(string Key, object Value)> own)
     {
-        if (Core.Core.Inst.GetModule<ISdk>() is not { } sdk)
+        if (Kernel.Inst.GetModule<ISdk>() is not { } sdk)
         {
             return;
         }

@@ -1,8 +1,8 @@
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
 

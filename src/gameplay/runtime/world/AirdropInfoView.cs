@@ -2,7 +2,6 @@ using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -38,7 +37,7 @@ public class AirdropInfoView : BaseView<AirdropInfoModelData, AirdropInfo>
     public override void OnInit(AirdropInfoModelData? data)
     {
         base.OnInit(data);
-        if (data is null || Core.Core.Inst.Assets?.Load<SceneObject>(Template)?.GetComponent<AirdropItem>() is not { } template)
+        if (data is null || Kernel.Inst.Assets?.Load<SceneObject>(Template)?.GetComponent<AirdropItem>() is not { } template)
         {
             return;
         }
@@ -54,7 +53,7 @@ public class AirdropInfoView : BaseView<AirdropInfoModelData, AirdropInfo>
         this.Listen(EventName.ON_FINAL_RACE_TO_HIDE, Hide);
         if (IsInTheAir)
         {
-            Core.Core.Event.Invoke(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, data.AvailableTimestampMs.Value);
+            Kernel.Event.Invoke(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, data.AvailableTimestampMs.Value);
         }
     }
 
@@ -84,7 +83,7 @@ public class AirdropInfoView : BaseView<AirdropInfoModelData, AirdropInfo>
         if (bindDataObject is { } data)
         {
             data.State.RemoveEvent(OnAirdropStateChange);
-            Core.Core.Event.Invoke(EventName.HIDE_MINIMAP_AIRDROP_ICON, data.Id.Value);
+            Kernel.Event.Invoke(EventName.HIDE_MINIMAP_AIRDROP_ICON, data.Id.Value);
         }
 
         base.OnRemove();
@@ -99,7 +98,7 @@ public class AirdropInfoView : BaseView<AirdropInfoModelData, AirdropInfo>
 
     private void CreateAirdrop(AirdropInfoModelData data)
     {
-        if (PlayManager.Ins?.Roots is not { } roots || Core.Core.Inst.Assets?.InstantiateSync(Template, roots["View_Airdrop"])?.GetComponent<AirdropItem>() is not { } item)
+        if (PlayManager.Ins?.Roots is not { } roots || Kernel.Inst.Assets?.InstantiateSync(Template, roots["View_Airdrop"])?.GetComponent<AirdropItem>() is not { } item)
         {
             return;
         }
@@ -114,7 +113,7 @@ public class AirdropInfoView : BaseView<AirdropInfoModelData, AirdropInfo>
         if (IsInTheAir)
         {
             Fly(item);
-            Core.Core.Event.Invoke(EventName.SHOW_MINIMAP_AIRDROP_START_ICON, data, item);
+            Kernel.Event.Invoke(EventName.SHOW_MINIMAP_AIRDROP_START_ICON, data, item);
         }
         else
         {
@@ -164,7 +163,7 @@ public class AirdropInfoView : BaseView<AirdropInfoModelData, AirdropInfo>
             case AirdropState.AirdropStateAvailable:
                 Land(airdropItem);
                 airdropItem.SetState(AirdropState.AirdropStateAvailable);
-                Core.Core.Event.Invoke(EventName.HIDE_MINIMAP_AIRDROP_START_ICON, bindDataObject!.Id.Value);
+                Kernel.Event.Invoke(EventName.HIDE_MINIMAP_AIRDROP_START_ICON, bindDataObject!.Id.Value);
                 break;
             case AirdropState.AirdropStatePickedUp:
                 airdropItem.OnPickup();

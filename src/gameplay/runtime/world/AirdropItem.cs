@@ -84,12 +84,12 @@ public sealed class AirdropItem : InteractItem
                 Switch(IdleParticle, false);
                 break;
             case AirdropState.AirdropStateAvailable:
-                Core.Core.Event.Invoke(EventName.SHOW_MINIMAP_AIRDROP_ICON, airDropData!, this);
+                Kernel.Event.Invoke(EventName.SHOW_MINIMAP_AIRDROP_ICON, airDropData!, this);
                 Switch(IdleParticle, true);
                 FadeOut(FlyParticle, 1).Forget();
                 break;
             case AirdropState.AirdropStatePickedUp:
-                Core.Core.Event.Invoke(EventName.DISABLE_MINIMAP_AIRDROP_ICON, AirdropIndex);
+                Kernel.Event.Invoke(EventName.DISABLE_MINIMAP_AIRDROP_ICON, AirdropIndex);
                 if (Drone)
                 {
                     Drone.SetActive(false);
@@ -185,7 +185,7 @@ public sealed class AirdropItem : InteractItem
         }
     }
 
-    private void Offer(bool isThere) => Core.Core.Event.Invoke(EventName.ShowAirdropInteractUI, isThere, AirdropIndex, airDropData!);
+    private void Offer(bool isThere) => Kernel.Event.Invoke(EventName.ShowAirdropInteractUI, isThere, AirdropIndex, airDropData!);
 
     private void OnSelfPlayerCarLevelChanged(int level)
     {

@@ -48,8 +48,8 @@ public class BornInfoView : BaseView<BornInfoModelData, BornInfo>
         }
     }
 
-    private static void Tell(string term, PlayerModelData player) => Core.Core.Event.Invoke(
+    private static void Tell(string term, PlayerModelData player) => Kernel.Event.Invoke(
         UIEventName.CommonGameTip,
         GameTipType.RegularStyle,
-        new List<string> { string.Format(Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? "{0}", player.Nickname) });
+        new List<string> { string.Format(Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? "{0}", player.Nickname) });
 }

@@ -95,7 +95,7 @@ public sealed class CarPackItem : InteractItem
             return;
         }
 
-        Core.Core.Event.Invoke(EventName.ShowCarPackInteractUI, (isThere, CarPackIndex, CarPackPosIndex, CarLevel));
+        Kernel.Event.Invoke(EventName.ShowCarPackInteractUI, (isThere, CarPackIndex, CarPackPosIndex, CarLevel));
         if (_waypoint && _waypoint.UI is { IsDestroyed: false } label)
         {
             label.SceneObject.SetActive(!isThere);

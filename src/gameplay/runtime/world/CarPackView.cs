@@ -4,7 +4,6 @@ using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.StateSync;
-using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Common.AOI;
@@ -64,7 +63,7 @@ public class CarPackView : BaseView<CarPackData, GameData>
         }
 
         pickupRange = DataUtils.configData?.PickUpCarPackRange.Value ?? 0;
-        MapPoint[]? points = Core.Core.Inst.GetModule<IGameplayConfig>()?.CarPackPositions((GameMode)curGameMode)?.points;
+        MapPoint[]? points = Kernel.Inst.GetModule<IGameplayConfig>()?.CarPackPositions((GameMode)curGameMode)?.points;
         _carPackPosition = points is null ? [] : Array.ConvertAll(points, static point => point.position!.ToVector3());
         _levels = [.. data.CarPacks];
         Transform parent = roots["View_CarPack"];
@@ -111,7 +110,7 @@ public class CarPackView : BaseView<CarPackData, GameData>
     protected override void OnReconnectFinal() => CreateAndSetupCarPacks();
 
     private static ObjectPool<T> MakePool<T>(string location, Transform parent) where T : Component => new(
-        () => Core.Core.Inst.Assets?.InstantiateSync(location, parent)?.GetComponent<T>() ?? new SceneObject(typeof(T).Name).AddComponent<T>(),
+        () => Kernel.Inst.Assets?.InstantiateSync(location, parent)?.GetComponent<T>() ?? new SceneObject(typeof(T).Name).AddComponent<T>(),
         actionOnRelease: static item => item.SceneObject.SetActive(false),
         actionOnDestroy: static item => EngineObject.Destroy(item.SceneObject),
         defaultCapacity: 10,
@@ -170,7 +169,7 @@ public class CarPackView : BaseView<CarPackData, GameData>
                 ShowNewCarPackItem(i).Forget();
             }
 
-            Core.Core.Event.Invoke(EventName.UPDATE_DEBUG_CAR_PACK_ITEM, (i, level, level > 0, _carPackPosition[i]));
+            Kernel.Event.Invoke(EventName.UPDATE_DEBUG_CAR_PACK_ITEM, (i, level, level > 0, _carPackPosition[i]));
         }
     }
 
@@ -195,7 +194,7 @@ public class CarPackView : BaseView<CarPackData, GameData>
         if (Clock.Time >= _nextTip)
         {
             _nextTip = Clock.Time + showTipsResetTime;
-            Core.Core.Event.Invoke(UIEventName.CommonGameTip, GameTipType.NewAirdropInSafeArea, new List<string>());
+            Kernel.Event.Invoke(UIEventName.CommonGameTip, GameTipType.NewAirdropInSafeArea, new List<string>());
         }
 
         inShowingEquipmentIndexes.Add(i);

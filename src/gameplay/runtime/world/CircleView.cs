@@ -23,7 +23,7 @@ public class CircleView : BaseView<DeadZoneInfoModelData, DeadZoneInfo>
             if (_isSafe != value)
             {
                 _isSafe = value;
-                Core.Core.Event.Invoke(EventName.UPDATE_IN_SAFE_AREA, value);
+                Kernel.Event.Invoke(EventName.UPDATE_IN_SAFE_AREA, value);
             }
         }
     }
@@ -40,7 +40,7 @@ public class CircleView : BaseView<DeadZoneInfoModelData, DeadZoneInfo>
         {
             _isHidden = true;
             HideCircle();
-            Core.Core.Event.Invoke(EventName.HIDE_CIRCLE);
+            Kernel.Event.Invoke(EventName.HIDE_CIRCLE);
             return;
         }
 
@@ -66,7 +66,7 @@ public class CircleView : BaseView<DeadZoneInfoModelData, DeadZoneInfo>
     protected override void OnDataUpdate(DeadZoneInfoModelData data)
     {
         base.OnDataUpdate(data);
-        Core.Core.Event.Invoke(EventName.UI_UpdateSafeAreaCircle, data);
+        Kernel.Event.Invoke(EventName.UI_UpdateSafeAreaCircle, data);
     }
 
     protected override void OnRunning() => CreateAndSetupCircle();

@@ -27,7 +27,7 @@ public class DuelRewardView : BaseView<PKRewardInfoV2ModelData, PKRewardInfoV2>
     {
         if (IsForSelf)
         {
-            Core.Core.Event.Invoke(EventName.SHOW_PK_REWARD, bindDataObject!);
+            Kernel.Event.Invoke(EventName.SHOW_PK_REWARD, bindDataObject!);
         }
     }
 
@@ -35,7 +35,7 @@ public class DuelRewardView : BaseView<PKRewardInfoV2ModelData, PKRewardInfoV2>
     {
         if (IsForSelf)
         {
-            Core.Core.Event.Invoke(EventName.SHOW_PK_REWARDUPDATE);
+            Kernel.Event.Invoke(EventName.SHOW_PK_REWARDUPDATE);
         }
     }
 }

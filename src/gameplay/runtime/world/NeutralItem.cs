@@ -74,7 +74,7 @@ public sealed class NeutralItem : InteractItem
         float speed = LastInteractRigidbody ? LastInteractRigidbody.Velocity.Length() * Push : 1;
         GameLogicConnection.Inst?.RequestKillNeutral(index, uid == (DataUtils.MyData?.Uid ?? 0) ? 0 : uid, () =>
         {
-            Core.Core.Event.Invoke(EventName.REQ_KILL_NEUTRAL_SUCCESS, index);
+            Kernel.Event.Invoke(EventName.REQ_KILL_NEUTRAL_SUCCESS, index);
             PlayCoinExplosionEffect(place, heading, speed);
         });
     }
@@ -105,7 +105,7 @@ public sealed class NeutralItem : InteractItem
     /// <param name="velocity">1 to 5.</param>
     public static void PlayCoinExplosionEffect(Vector3 place, Vector3 angle, float velocity)
     {
-        if (Core.Core.Inst.Assets?.InstantiateSync(Coins, place, Quaternion.Identity) is not { } burst)
+        if (Kernel.Inst.Assets?.InstantiateSync(Coins, place, Quaternion.Identity) is not { } burst)
         {
             return;
         }

@@ -93,7 +93,7 @@ public class NeutralView : BaseView<NeutralData, GameData>
     private void Draw()
     {
         GameMode mode = (GameMode)curGameMode;
-        if (Core.Core.Inst.GetModule<IGameplayConfig>() is not { } config || config.NeutralPOIConfig(mode)?.area_list is not { } areas)
+        if (Kernel.Inst.GetModule<IGameplayConfig>() is not { } config || config.NeutralPOIConfig(mode)?.area_list is not { } areas)
         {
             return;
         }
@@ -128,7 +128,7 @@ public class NeutralView : BaseView<NeutralData, GameData>
     {
         if (DataUtils.finalDuelData?.State.Value == (int)FinalState.FinalStateRunning)
         {
-            Core.Core.Log.Debug("最终决赛已经开始 不生成中立单位");
+            Kernel.Log.Debug("最终决赛已经开始 不生成中立单位");
             return;
         }
 
@@ -151,7 +151,7 @@ public class NeutralView : BaseView<NeutralData, GameData>
 
     private NeutralItem MakeItem()
     {
-        SceneObject? made = Core.Core.Inst.Assets?.InstantiateSync(neutralItemPrefabPath, neutralParent);
+        SceneObject? made = Kernel.Inst.Assets?.InstantiateSync(neutralItemPrefabPath, neutralParent);
         return made?.GetComponent<NeutralItem>() ?? new SceneObject(nameof(NeutralItem)).AddComponent<NeutralItem>();
     }
 
@@ -195,7 +195,7 @@ public class NeutralView : BaseView<NeutralData, GameData>
         if (!_modelPool.TryGetValue(config.ConfigId, out ObjectPool<SceneObject>? models))
         {
             _modelPool[config.ConfigId] = models = new ObjectPool<SceneObject>(
-                () => Core.Core.Inst.Assets?.InstantiateSync(config.Model, neutralParent) ?? new SceneObject("Missing model"),
+                () => Kernel.Inst.Assets?.InstantiateSync(config.Model, neutralParent) ?? new SceneObject("Missing model"),
                 actionOnGet: static model => model.SetActive(true),
                 actionOnRelease: model =>
                 {

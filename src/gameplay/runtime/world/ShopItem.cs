@@ -27,7 +27,7 @@ public sealed class ShopItem : InteractItem
         if (IsSelfCar(car))
         {
             base.ShowInteraction(car);
-            Core.Core.Event.Invoke(EventName.ShowShopInteractUI, true, this);
+            Kernel.Event.Invoke(EventName.ShowShopInteractUI, true, this);
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class ShopItem : InteractItem
         if (IsSelfCar(car))
         {
             base.HideInteraction(car);
-            Core.Core.Event.Invoke(EventName.ShowShopInteractUI, false, this);
+            Kernel.Event.Invoke(EventName.ShowShopInteractUI, false, this);
         }
     }
 

@@ -1,6 +1,4 @@
-using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -31,7 +29,7 @@ public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
         if (bindDataObject is { } data)
         {
             PlayManager.Ins?.ShopZone?.Exit(data.Index);
-            Core.Core.Event.Invoke(EventName.UI_RemoveShopMinimapItem, data.Index.Value);
+            Kernel.Event.Invoke(EventName.UI_RemoveShopMinimapItem, data.Index.Value);
         }
 
         base.OnRemove();
@@ -45,7 +43,7 @@ public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
     private void CreateShop(ShopInfoModelData data, MatchRoots roots)
     {
         int index = data.Index;
-        IGameplayConfig? config = Core.Core.Inst.GetModule<IGameplayConfig>();
+        IGameplayConfig? config = Kernel.Inst.GetModule<IGameplayConfig>();
         MapPoint[] points = config?.ShopPositions((GameMode)curGameMode)?.points ?? [];
         if (index < 0 || index >= points.Length)
         {
@@ -53,7 +51,7 @@ public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
             return;
         }
 
-        if (Core.Core.Inst.Assets?.InstantiateSync(Template, roots["View_Shop"])?.GetComponent<ShopItem>() is not { } item)
+        if (Kernel.Inst.Assets?.InstantiateSync(Template, roots["View_Shop"])?.GetComponent<ShopItem>() is not { } item)
         {
             return;
         }
@@ -64,7 +62,7 @@ public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
         Vector3 position = points[index].position!.ToVector3();
         item.SetPosition(position);
         PlayManager.Ins!.ShopZone?.Enter(index, position.X, position.Z);
-        Core.Core.Event.Invoke(EventName.UI_AddShopMinimapItem, index, position);
+        Kernel.Event.Invoke(EventName.UI_AddShopMinimapItem, index, position);
         item.SceneObject.SetActive(true);
         MapPoint[] exits = config!.ShopBornPositions((GameMode)curGameMode)?.points is { } all && index < all.Length ? all[index] : [];
         item.BornPoints = [.. exits.Select((exit, i) => MakeExit(item, exit.position!.ToVector3(), i))];

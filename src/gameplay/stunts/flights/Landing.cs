@@ -47,6 +47,6 @@ public sealed class Landing : MultiplyScorer
 
         _lastTime = Now;
         RequestExecute(level);
-        Tovan.Core.Core.Event.Invoke(new EventLanding(level));
+        Kernel.Event.Invoke(new EventLanding(level));
     }
 }

@@ -1,5 +1,3 @@
-using Tovan.Core;
-
 namespace Vantorra.Logic.GoodGood;
 
 /// <summary>Passing another car at speed, graded by how close.</summary>
@@ -30,7 +28,7 @@ public sealed class CommonSayHello : MultiplyScorer
 
         if (RequestExecute(level))
         {
-            Tovan.Core.Core.Event.Invoke(new BrushPast(pass.Direction, Now));
+            Kernel.Event.Invoke(new BrushPast(pass.Direction, Now));
         }
     }
 }

@@ -23,7 +23,7 @@ public partial class SignItem
 
     private static ActivityModule Activity => GamingPeripheralSystem.Instance.GetModule<ActivityModule>()!;
 
-    private static Tables Tables => Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables;
+    private static Tables Tables => Kernel.Inst.GetModule<IGameplayConfig>()!.Tables;
 
     public void Show(SignInData day, int index, SignPanel panel)
     {
@@ -94,7 +94,7 @@ public partial class SignItem
             }
         }
 
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(day.Rewards));
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(day.Rewards));
         signPanel?.GetRewardSucc();
     }
 
@@ -119,7 +119,7 @@ public partial class SignItem
 
         ItemQuality.Sprite = ItemQualityLine.Sprite = UIUtils.Picture($"{Pictures}Quality{quality}_SignIn_L.png");
         ItemIcon.Sprite = string.IsNullOrEmpty(item.SignIcon)
-            ? Core.Core.Inst.Assets!.Load<Sprite>(item.Icon)
+            ? Kernel.Inst.Assets!.Load<Sprite>(item.Icon)
             : UIUtils.Picture($"{Pictures}SignAwards/{item.SignIcon}");
         ItemIcon.SetNativeSize();
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using cfg;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
@@ -50,7 +49,7 @@ public partial class SignPanel
         Activity.ReqSignActivity(InitDays, false);
     }
 
-    protected override void OnDestroy() => Core.Core.Event.Invoke(EventName.UI_OnSignPanelCloseDestroy);
+    protected override void OnDestroy() => Kernel.Event.Invoke(EventName.UI_OnSignPanelCloseDestroy);
 
     protected override void OnEventOnBtnCloseClickAction()
     {
@@ -86,7 +85,7 @@ public partial class SignPanel
             return;
         }
 
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmSmallPanel, new CommonConfirmSmallPanelParam
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmSmallPanel, new CommonConfirmSmallPanelParam
         {
             Content = Texts.Of("SignPanel.cs_2"),
             ConfirmCallback = Remind,

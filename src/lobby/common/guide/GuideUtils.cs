@@ -10,7 +10,7 @@ public static class GuideUtils
     /// <summary>Who does not press it by then wants something else.</summary>
     private const double LongestWaitSeconds = 30;
 
-    private static INewbieGuideManager Guide => Core.Core.Inst.GetModule<INewbieGuideManager>()!;
+    private static INewbieGuideManager Guide => Kernel.Inst.GetModule<INewbieGuideManager>()!;
 
     /// <summary>Covers everything but the button. False when it is not there in time, or is not pressed.</summary>
     /// <param name="limitTime">Real seconds for the button to show up.</param>
@@ -61,7 +61,7 @@ public static class GuideUtils
     {
         double end = Clock.RealTime + limitTime;
         bool isOpen = false;
-        await GameTask.Until(() => Clock.RealTime >= end || cancellationToken.IsCancellationRequested || (isOpen = Core.Core.Inst.UI!.ActiveSelf(panelName)));
+        await GameTask.Until(() => Clock.RealTime >= end || cancellationToken.IsCancellationRequested || (isOpen = Kernel.Inst.UI!.ActiveSelf(panelName)));
         return isOpen;
     }
 

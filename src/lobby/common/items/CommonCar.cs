@@ -28,7 +28,7 @@ public sealed class CommonCar : BaseCommonItem
 
     public override void Setup(RectTransform parent, float scale)
     {
-        RectTransform card = (RectTransform)Core.Core.Inst.Assets!.InstantiateSync(Template, parent)!.Transform;
+        RectTransform card = (RectTransform)Kernel.Inst.Assets!.InstantiateSync(Template, parent)!.Transform;
         card.AnchoredPosition3D = Vector3.Zero;
         card.LocalScale = new Vector3(scale);
         card.LocalEulerAngles = Vector3.Zero;
@@ -55,11 +55,11 @@ public sealed class CommonCar : BaseCommonItem
     {
         if (itemData is null)
         {
-            Core.Core.Log.Error("itemData is null");
+            Kernel.Log.Error("itemData is null");
             return;
         }
 
-        Tables tables = Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables;
+        Tables tables = Kernel.Inst.GetModule<IGameplayConfig>()!.Tables;
         RefreshCarInfo(tables.ItemConfigs.GetOrDefault(itemData.ID) is { } item ? tables.CarConfigs.GetOrDefault(item.Param) : null);
     }
 

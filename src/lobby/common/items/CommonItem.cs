@@ -29,7 +29,7 @@ public class CommonItem : BaseCommonItem
 
     public override void Setup(RectTransform parent, float scale = 1)
     {
-        SceneObject made = Core.Core.Inst.Assets!.InstantiateSync(Template, parent)!;
+        SceneObject made = Kernel.Inst.Assets!.InstantiateSync(Template, parent)!;
         made.Transform.LocalScale = new System.Numerics.Vector3(scale);
         Bind((RectTransform)made.Transform);
     }
@@ -60,11 +60,11 @@ public class CommonItem : BaseCommonItem
         int quality = (int)item.Quality is >= 1 and <= 5 ? (int)item.Quality : 5;
         (string frame, string glow) = s_qualities[quality - 1];
         IsShowGuang = quality == 5;
-        itemQualityImg.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(string.Format(CultureInfo.InvariantCulture, Frames, frame));
+        itemQualityImg.Sprite = Kernel.Inst.Assets!.Load<Sprite>(string.Format(CultureInfo.InvariantCulture, Frames, frame));
         rectTransform.GetComponentFromChild<Image>("Content/ItemView/FX_Glow")?.Colour = Engine.Maths.Colour.Parse(glow);
         Quad_GlowLine_01.SetActive(IsShowGuang);
         itemNameText.Value = Texts.Of(item.Name);
-        itemIconImg.Sprite = carIconImg.Sprite = Core.Core.Inst.Assets.Load<Sprite>(item.Icon);
+        itemIconImg.Sprite = carIconImg.Sprite = Kernel.Inst.Assets.Load<Sprite>(item.Icon);
         itemIconImg.SceneObject.SetActive(item.Type != CarType);
         carIconImg.SceneObject.SetActive(item.Type == CarType);
     }
@@ -86,5 +86,5 @@ public class CommonItem : BaseCommonItem
 
     public void SetPicked(bool pick) => rectTransform.Find("Picked")?.SceneObject.SetActive(pick);
 
-    internal static ItemConfig? Find(int id) => Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.ItemConfigs.GetOrDefault(id);
+    internal static ItemConfig? Find(int id) => Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.ItemConfigs.GetOrDefault(id);
 }

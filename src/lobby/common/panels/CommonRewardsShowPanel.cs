@@ -19,7 +19,7 @@ public sealed partial class CommonRewardsShowPanel
     private CommonRewardsShowPanelData commonRewardsShowPanelData = new();
     private int _curTab;
 
-    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+    private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
     protected override void Initialize() => BtnClose.Clicked.Add(ShowNext);
 
@@ -83,7 +83,7 @@ public sealed partial class CommonRewardsShowPanel
         {
             if (CommonItem.Find(data.ID) is not { } row)
             {
-                Core.Core.Log.Error($"!道具id[{data.ID}]在道具表中不存在");
+                Kernel.Log.Error($"!道具id[{data.ID}]在道具表中不存在");
                 continue;
             }
 

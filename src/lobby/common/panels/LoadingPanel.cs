@@ -35,7 +35,7 @@ public partial class LoadingPanel
     private double _nextNetCheck;
     private float _progressValue;
 
-    private static ILogicNetwork? Network => Core.Core.Inst.GetModule<ILogicNetwork>();
+    private static ILogicNetwork? Network => Kernel.Inst.GetModule<ILogicNetwork>();
 
     protected override void Initialize() => SetProgressValue(0);
 
@@ -46,13 +46,13 @@ public partial class LoadingPanel
         this.ListenWhileEnabled<float>(EventName.LOADING_PROGRESSING, OnProgressing);
         this.ListenWhileEnabled<string>(EventName.LOADING_MESSGE, text => TipTxt.Value = text);
         this.ListenWhileEnabled(EventName.GameConnectionOpen, OnGameConnectionOpen);
-        Core.Core.Event.Invoke(UIEventName.LoadingPanelOpen);
+        Kernel.Event.Invoke(UIEventName.LoadingPanelOpen);
     }
 
     protected override void OnDisable()
     {
         SetHurry(false);
-        Core.Core.Event.Invoke(UIEventName.LoadingPanelClose);
+        Kernel.Event.Invoke(UIEventName.LoadingPanelClose);
         Tween.KillAll(this);
     }
 
@@ -73,10 +73,10 @@ public partial class LoadingPanel
 
     protected override void Start()
     {
-        IGameplayConfig? tables = Core.Core.Inst.GetModule<IGameplayConfig>();
+        IGameplayConfig? tables = Kernel.Inst.GetModule<IGameplayConfig>();
         cfg.LoadingPanelConfig? look = tables?.Tables.LoadingPanelConfigs.GetOrDefault(_sceneKey == "" ? UsualKey : _sceneKey);
         string picture = string.IsNullOrWhiteSpace(look?.BgPath) ? UsualPicture : look.BgPath;
-        BgImage.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(PictureFolder + picture);
+        BgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>(PictureFolder + picture);
         if (OwnerRectTransform.Find("Content/LogoHei") is { } plainLogo)
         {
             bool isUsual = picture.Contains(UsualKey, StringComparison.Ordinal);
@@ -180,10 +180,10 @@ public partial class LoadingPanel
             return;
         }
 
-        if (++_checkFailedTimes > LOADING_CHECK_TIMES && !Core.Core.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
+        if (++_checkFailedTimes > LOADING_CHECK_TIMES && !Kernel.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
         {
             Network?.SetShowNetUIState(true);
-            Core.Core.Inst.UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Content = Texts.Of("LoadingPanel.txt_4"), ConfirmCallback = GiveUp });
+            Kernel.Inst.UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Content = Texts.Of("LoadingPanel.txt_4"), ConfirmCallback = GiveUp });
         }
     }
 
@@ -196,9 +196,9 @@ public partial class LoadingPanel
 
     private void OnGameConnectionOpen()
     {
-        if (_checkFailedTimes >= LOADING_CHECK_TIMES && Core.Core.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
+        if (_checkFailedTimes >= LOADING_CHECK_TIMES && Kernel.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
         {
-            Core.Core.Inst.UI.ClosePanel(PanelName.CommonConfirm2Panel);
+            Kernel.Inst.UI.ClosePanel(PanelName.CommonConfirm2Panel);
         }
 
         _checkFailedTimes = 0;

@@ -34,9 +34,9 @@ public partial class GameTipBanner
 
     private void OnShowGameTipUI(GameTipType type, List<string> texts)
     {
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.Tables.GameTipsConfigs.GetOrDefault(type) is not { } row)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.GameTipsConfigs.GetOrDefault(type) is not { } row)
         {
-            Core.Core.Log.Error($"News of the kind {type} have no row in their table.");
+            Kernel.Log.Error($"News of the kind {type} have no row in their table.");
             return;
         }
 

@@ -30,7 +30,7 @@ public class GameTipItem
         Data = data;
         if (texts.Count > MostTexts)
         {
-            Core.Core.Log.Error($"News have room for {MostTexts} texts, not for {texts.Count}.");
+            Kernel.Log.Error($"News have room for {MostTexts} texts, not for {texts.Count}.");
         }
         else
         {
@@ -43,7 +43,7 @@ public class GameTipItem
     {
         if (!_shown)
         {
-            _shown = Core.Core.Inst.Assets!.InstantiateSync(Data.PrefabPath, place);
+            _shown = Kernel.Inst.Assets!.InstantiateSync(Data.PrefabPath, place);
             _text = _shown ? _shown.Transform.GetComponentFromChild<Text>(TextPath) : null;
         }
         else

@@ -38,7 +38,7 @@ public sealed class PropItem : UIItem
 
     public static void OpenItemDetail()
     {
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = "绿钞", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonItemDetailPanel, new CommonItemData { ID = Coin, Num = 1 });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = "绿钞", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonItemDetailPanel, new CommonItemData { ID = Coin, Num = 1 });
     }
 }

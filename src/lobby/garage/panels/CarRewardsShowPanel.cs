@@ -17,14 +17,14 @@ public partial class CarRewardsShowPanel
     private readonly CommonCar carItem = new();
     private CarConfig? carConfig;
 
-    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+    private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
     /// <summary>As analytics count them: 1, 2 and 3 for teams of one, two and four, 4 for free roam.</summary>
     public static int ModeType => Play?.GameMode == GameMode.FreeRoam ? 4 : Play?.GetTeamMemberCount() switch { 1 => 1, 2 => 2, 4 => 3, _ => 0 };
 
     protected override GameTask<bool> OnOpen()
     {
-        Core.Core.Inst.UI!.ClosePanel(PanelName.SignPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.SignPanel);
         return GameTask.FromResult(carConfig is not null);
     }
 
@@ -43,9 +43,9 @@ public partial class CarRewardsShowPanel
             return;
         }
 
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables.ItemConfigs.GetOrDefault(carConfig.Itemid) is null)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.ItemConfigs.GetOrDefault(carConfig.Itemid) is null)
         {
-            Core.Core.Log.Error("!道具id[{0}]在道具表中不存在", carConfig.Itemid);
+            Kernel.Log.Error("!道具id[{0}]在道具表中不存在", carConfig.Itemid);
             return;
         }
 
@@ -57,7 +57,7 @@ public partial class CarRewardsShowPanel
     protected override void OnEventOnBtnOKClickAction()
     {
         TrackAppClick("立即驾驶");
-        Core.Core.Event.Invoke(EventName.CHANGE_CAR_IN_FREEROAM, carConfig!.Id);
+        Kernel.Event.Invoke(EventName.CHANGE_CAR_IN_FREEROAM, carConfig!.Id);
         Close();
     }
 

@@ -2,7 +2,6 @@ using cfg;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Home;
@@ -48,7 +47,7 @@ public partial class GarageCarBuyConfirmPanel
 
         if ((Lobby.GetModule<UserInfoModule>()!.UserExtraInfo?.Coin ?? 0) < carPrice)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = Texts.Of("GameShopPanel_1") });
+            Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = Texts.Of("GameShopPanel_1") });
             Close();
             return;
         }

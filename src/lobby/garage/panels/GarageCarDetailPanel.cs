@@ -1,12 +1,10 @@
 using System.Globalization;
 using cfg;
-using Qavi;
 using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.TovanUIExtend;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -28,7 +26,7 @@ public partial class GarageCarDetailPanel
 
     private void ShowCarInfo()
     {
-        Tables tables = Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables;
+        Tables tables = Kernel.Inst.GetModule<IGameplayConfig>()!.Tables;
         if (tables.CarConfigs.GetOrDefault(CarID) is not { } car)
         {
             return;

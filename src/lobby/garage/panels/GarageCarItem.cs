@@ -60,7 +60,7 @@ public sealed class GarageCarItem
             return;
         }
 
-        CarConfig? row = Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car.CarId);
+        CarConfig? row = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car.CarId);
         if (row is not null)
         {
             bool isUnlocked = car.IsOwned || forceShowUnlock;

@@ -7,7 +7,6 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.TovanUIExtend;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -132,7 +131,7 @@ public partial class GarageCarPanel
     private void ShowDetailButtons()
     {
         int[] traits = [.. ((int[])[cardConfig.Detail1, cardConfig.Detail2, cardConfig.Detail3, cardConfig.Detail4, cardConfig.Detail5]).Where(static id => id > 0)];
-        CarCardDetailsConfigs rows = Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables.CarCardDetailsConfigs;
+        CarCardDetailsConfigs rows = Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.CarCardDetailsConfigs;
         int shown = 0;
         foreach (Transform child in BtnDetailInfo2.Transform.CopyChildren())
         {

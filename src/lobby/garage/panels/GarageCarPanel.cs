@@ -8,7 +8,6 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.GamingPeripheralSystem.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -148,12 +147,12 @@ public partial class GarageCarPanel
     protected override void OnEventOnBtnBuyClickAction()
     {
         TrackClick("购买");
-        Core.Core.Inst.UI!.OpenPanel(PanelName.GarageCarBuyConfirmPanel, cardConfig);
+        Kernel.Inst.UI!.OpenPanel(PanelName.GarageCarBuyConfirmPanel, cardConfig);
     }
 
-    protected override void OnEventOnBtnGetCarInActivityClickAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.SignPanel);
+    protected override void OnEventOnBtnGetCarInActivityClickAction() => Kernel.Inst.UI!.OpenPanel(PanelName.SignPanel);
 
-    protected override void OnEventOnBtnGetCarInTaskAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel, true);
+    protected override void OnEventOnBtnGetCarInTaskAction() => Kernel.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel, true);
 
     protected override void OnEventOnBtnModelShowClickAction()
     {
@@ -219,13 +218,13 @@ public partial class GarageCarPanel
     private static void TellNotOpen(string button)
     {
         TrackClick(button);
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = Texts.Of("GarageCarPanel.cs_4") });
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = Texts.Of("GarageCarPanel.cs_4") });
     }
 
     private void Open(string button, string panel)
     {
         TrackClick(button);
-        Core.Core.Inst.UI!.OpenPanel(panel, CarID);
+        Kernel.Inst.UI!.OpenPanel(panel, CarID);
     }
 
     private void OnNews()
@@ -273,7 +272,7 @@ public partial class GarageCarPanel
 
     private void Refresh()
     {
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(CarID) is not { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(CarID) is not { } car)
         {
             return;
         }
@@ -309,7 +308,7 @@ public partial class GarageCarPanel
     private async GameTask EnterWheels()
     {
         SetWheels(true);
-        Core.Core.Inst.GetModule<CoreDefines.Interfaces.IAudioManager>()?.PlayEffect("event:/Ui/System_WheelConfig_Open", Vector3.Zero);
+        Kernel.Inst.GetModule<CoreDefines.Interfaces.IAudioManager>()?.PlayEffect("event:/Ui/System_WheelConfig_Open", Vector3.Zero);
         _wheels = await OpenViewAsync<WheelConfigView, GarageCarRenderer>(carRenderer);
         if (!InWheelConfigView)
         {
@@ -335,7 +334,7 @@ public partial class GarageCarPanel
         UserDataManager.Inst.ReqSaveWheelTuningInfo(
             new SaveWheelTuningInfoCs { CarId = CarID, WheelTuningData = tuning },
             null,
-            static (code, message, _) => Core.Core.Log.Error("SaveWheelTuningInfo error[{0}]: {1}", code, message));
+            static (code, message, _) => Kernel.Log.Error("SaveWheelTuningInfo error[{0}]: {1}", code, message));
         Lobby.UpdateCarWheelTuningCache(CarID, tuning);
     }
 

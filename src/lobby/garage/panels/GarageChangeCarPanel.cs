@@ -27,7 +27,7 @@ public partial class GarageChangeCarPanel
 
     protected override void Initialize()
     {
-        GarageMenuTypes = GarageUtils.TypesOf(Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList);
+        GarageMenuTypes = GarageUtils.TypesOf(Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList);
         TovanDropDownList.SetOptions(GarageMenuTypes.Select(static type => new DropDownOption { Text = GarageUtils.GetCarTypeName(type), Icon = GarageUtils.GetCarTypeSprite(type) }));
         TovanDropDownList.SetSilently(GarageMenuTypes.IndexOf(Garage.CurrentCarType));
         TovanDropDownList.Changed.Add(OnDropDownValueChangd);
@@ -79,7 +79,7 @@ public partial class GarageChangeCarPanel
         selectCarID = card.carGarageCarInfoModelData!.CarId;
         Librarys.Redraw();
         Close();
-        Core.Core.Event.Invoke(EventName.GarageChangeCar, selectCarID);
+        Kernel.Event.Invoke(EventName.GarageChangeCar, selectCarID);
     }
 
     /// <summary>Each opening makes a new list, which takes the garage's colours once.</summary>

@@ -29,7 +29,7 @@ public partial class GaragePanel
     protected override void Initialize()
     {
         GarageMenuTabList tabs = new(TsfTabList, TsfTabItem);
-        foreach (CarType type in GarageUtils.TypesOf(Core.Core.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList))
+        foreach (CarType type in GarageUtils.TypesOf(Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList))
         {
             tabs.AddTabItem(GarageUtils.GetCarTypeName(type), type, () =>
             {
@@ -60,7 +60,7 @@ public partial class GaragePanel
         }
     }
 
-    protected override void OnOpenTweenEnd() => Core.Core.Event.Invoke(UIEventName.TabListEnter);
+    protected override void OnOpenTweenEnd() => Kernel.Event.Invoke(UIEventName.TabListEnter);
 
     /// <param name="param">May name a scene to show behind the cars.</param>
     protected override GameTask<bool> OnOpen(ParamVo param)
@@ -123,7 +123,7 @@ public partial class GaragePanel
         return cell;
     }
 
-    private void OnClickItem(GarageCarItem card) => Core.Core.Inst.UI!.OpenPanel(PanelName.GarageCarPanel, card.carGarageCarInfoModelData!.CarId);
+    private void OnClickItem(GarageCarItem card) => Kernel.Inst.UI!.OpenPanel(PanelName.GarageCarPanel, card.carGarageCarInfoModelData!.CarId);
 
     private void Leave()
     {

@@ -1,8 +1,6 @@
-using System.Numerics;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.TovanUIExtend.WheelConfig;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using cfg;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -40,7 +39,7 @@ public sealed class CarNewGetShow
         Clear();
         (_car, _lastActiveScenePath) = (car, cameFrom);
         Lobby.ActiveScene(GamingPeripheralSystem.CarSelectionHallScene);
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CarNewTimeShowPanel, this);
+        Kernel.Inst.UI!.OpenPanel(PanelName.CarNewTimeShowPanel, this);
         Play(car, ++_turn).Forget();
     }
 
@@ -59,7 +58,7 @@ public sealed class CarNewGetShow
         _carRenderer?.Dispose();
         EngineObject.Destroy(_carTimeLinePos);
         (_playableDirector, _carRenderer, _carTimeLinePos) = (null, null, null);
-        Core.Core.Inst.UI!.ClosePanel(PanelName.CarNewTimeShowPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.CarNewTimeShowPanel);
     }
 
     /// <summary>What is written beside the car.</summary>
@@ -92,10 +91,10 @@ public sealed class CarNewGetShow
         TrackClick("查看细节");
         int car = _car?.Id ?? 0;
         Clear();
-        Core.Core.Inst.UI!.ClosePanel(PanelName.SignPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.SignPanel);
         Lobby.EnterState<CarGarageModule, int, bool>(car, false);
         Lobby.ActiveScene(GamingPeripheralSystem.GarageScene);
-        Core.Core.Event.Invoke(EventName.OnShowGetCarSuccess, car);
+        Kernel.Event.Invoke(EventName.OnShowGetCarSuccess, car);
     }
 
     internal void Leave()
@@ -103,9 +102,9 @@ public sealed class CarNewGetShow
         TrackClick("返回");
         int car = _car?.Id ?? 0;
         Clear();
-        Core.Core.Inst.UI!.ClosePanel(PanelName.SignPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.SignPanel);
         Lobby.ActiveScene(_lastActiveScenePath);
-        Core.Core.Event.Invoke(EventName.OnShowGetCarSuccess, car);
+        Kernel.Event.Invoke(EventName.OnShowGetCarSuccess, car);
     }
 
     private async GameTask Play(CarConfig car, int turn)
@@ -134,7 +133,7 @@ public sealed class CarNewGetShow
     private void PlaceAnchors(CarConfig car)
     {
         string location = $"{TimeLinePos}{car.CarUiShopPath}.prefab";
-        if (!Core.Core.Inst.Assets!.CheckLocationValid(location) || Core.Core.Inst.Assets.InstantiateSync(location) is not { } places)
+        if (!Kernel.Inst.Assets!.CheckLocationValid(location) || Kernel.Inst.Assets.InstantiateSync(location) is not { } places)
         {
             return;
         }

@@ -24,7 +24,7 @@ public partial class FeedbackPanel
 
     /// <summary>A clock that was set back must not keep anybody waiting.</summary>
     private static double SecondsLeft =>
-        long.TryParse(Core.Core.LocalSave.GetString(LastSent), NumberStyles.None, CultureInfo.InvariantCulture, out long sent)
+        long.TryParse(Kernel.LocalSave.GetString(LastSent), NumberStyles.None, CultureInfo.InvariantCulture, out long sent)
         && (DateTime.Now.Ticks - sent) / (double)TimeSpan.TicksPerSecond is >= 0 and < PauseSeconds and var passed
             ? PauseSeconds - passed
             : 0;
@@ -89,7 +89,7 @@ public partial class FeedbackPanel
             return;
         }
 
-        Core.Core.LocalSave.SetString(LastSent, DateTime.Now.Ticks.ToString(CultureInfo.InvariantCulture));
+        Kernel.LocalSave.SetString(LastSent, DateTime.Now.Ticks.ToString(CultureInfo.InvariantCulture));
         Tip.Show(Texts.Of("FeedbackPanel.cs_13"));
         if (!DestroyToken.IsCancellationRequested)
         {

@@ -1,7 +1,6 @@
 using Tovan.Core.Extends;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Model.Chat;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -62,7 +61,7 @@ public partial class HallPanel
         }
 
         string text = UIUtils.GetChatMsgTxt(message);
-        bool isArabic = Core.Core.Inst.GetModule<ITranslateManager>()?.IsArabicString(text) == true;
+        bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.IsArabicString(text) == true;
         string name = Profile.GetCaChedWorldUserinfo(message.Uid)?.UserBaseInfo.Nickname ?? "";
         TxtChatMsg.Value = string.Format(isArabic ? ArabicFormat : EnglishFormat, name, text);
         TxtChatMsg.FixEllipsis();

@@ -8,7 +8,6 @@ using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
-using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -44,9 +43,9 @@ public partial class HallPanel
 
     private bool _enableVoiceRoom;
 
-    private static int OwnUid => Core.Core.Inst.Account!.Uid;
+    private static int OwnUid => Kernel.Inst.Account!.Uid;
 
-    private static IVoiceManager? Voice => Core.Core.Inst.GetModule<IVoiceManager>();
+    private static IVoiceManager? Voice => Kernel.Inst.GetModule<IVoiceManager>();
 
     protected override void OnEventOpenTutorialAction() => EnterTutorial().Forget();
 
@@ -77,7 +76,7 @@ public partial class HallPanel
         _mode.Clicked.Add(OnClickSwitchMode);
         microphone.Clicked.Add(static () => Voice?.CaptureAudio(!Voice.IsCapterAudio()));
         listener.Clicked.Add(static () => Voice?.MuteAudio(!Voice.IsMuteAudio()));
-        SetModeBtn(Core.Core.LocalSave.GetInt(SelectedGameModeKey));
+        SetModeBtn(Kernel.LocalSave.GetInt(SelectedGameModeKey));
 
         T Part<T>(string path) where T : Component => TsfMatchPK.GetComponentFromChild<T>(path)!;
     }
@@ -246,11 +245,11 @@ public partial class HallPanel
         else if (room.GameMode <= SoloModes)
         {
             _matchReqSending = true;
-            Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestStartGame((isStarted, _) => EndRequest(isStarted, "HallPanel.MatchPK.cs_2"));
+            Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestStartGame((isStarted, _) => EndRequest(isStarted, "HallPanel.MatchPK.cs_2"));
         }
         else if (!Hall.IsLeader(OwnUid))
         {
-            Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestReady(!Hall.IsReady(OwnUid), null);
+            Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestReady(!Hall.IsReady(OwnUid), null);
         }
         else if (!Hall.IsAllReady())
         {
@@ -276,7 +275,7 @@ public partial class HallPanel
     {
         if (isCancelled)
         {
-            Core.Core.Event.Invoke(UIEventName.CancelMatchPush, ManualCancelMatch);
+            Kernel.Event.Invoke(UIEventName.CancelMatchPush, ManualCancelMatch);
         }
     });
 
@@ -288,19 +287,19 @@ public partial class HallPanel
             return;
         }
 
-        Core.Core.Inst.UI!.OpenPanel(PanelName.InviteFriendPanel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.InviteFriendPanel);
         TrackHallPanelBtn("邀请");
     }
 
     private static void OnClickSwitchMode()
     {
         TrackHallPanelBtn("切换模式");
-        Core.Core.Inst.UI!.OpenPanel(PanelName.SelectModePanel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.SelectModePanel);
     }
 
     private async GameTask EnterTutorial()
     {
-        if (Core.Core.Inst.GetModule<INewbieGuideManager>()?.IsCompletedGuide != false)
+        if (Kernel.Inst.GetModule<INewbieGuideManager>()?.IsCompletedGuide != false)
         {
             Tip.Show("新手教程已经完成，可以在debugpanel里重置数据");
             return;

@@ -42,7 +42,7 @@ public partial class HallPanel
 
     private static ActivityModule Activity => Lobby.GetModule<ActivityModule>()!;
 
-    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+    private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
     /// <summary>A match is looked for or about to begin.</summary>
     private static bool IsBusy => Common.IsMatching || Common.IsWaitingStart;
@@ -140,14 +140,14 @@ public partial class HallPanel
 
     protected override void OnEventOnBtnBindAccountClickAction() => Open(PanelName.LoginNewBindAccountPanel, "绑定", IsBusy);
 
-    protected override void OnEventOnOpenWorldChatAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.ChatPanel);
+    protected override void OnEventOnOpenWorldChatAction() => Kernel.Inst.UI!.OpenPanel(PanelName.ChatPanel);
 
     protected override void OnEventOnBtnFeedbackClickAction() => Open(PanelName.FeedbackPanel, "反馈", false);
 
     protected override void OnEventOnBtnQuestionClickAction() => Open(PanelName.QuestionPanel, "调查问卷", false);
 
     private static void TrackHallPanelBtn(string btnName) =>
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = btnName, ["game_type"] = GamingPeripheralSystem.LobbyGameType });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = btnName, ["game_type"] = GamingPeripheralSystem.LobbyGameType });
 
     private static void Go<T>(string button) where T : class, ISubModule
     {
@@ -160,7 +160,7 @@ public partial class HallPanel
         if (!Refuse(isBusy))
         {
             TrackHallPanelBtn(button);
-            Core.Core.Inst.UI!.OpenPanel(panel);
+            Kernel.Inst.UI!.OpenPanel(panel);
         }
     }
 
@@ -177,7 +177,7 @@ public partial class HallPanel
     /// <summary>The hall's music sounds as if from next door while something else covers the hall.</summary>
     private static void SetMusic(float outside)
     {
-        if (Core.Core.Inst.GetModule<IAudioManager>() is { } audio && audio.GetBackGroundInstance(Music, out Engine.Sound.SoundEvent? music))
+        if (Kernel.Inst.GetModule<IAudioManager>() is { } audio && audio.GetBackGroundInstance(Music, out Engine.Sound.SoundEvent? music))
         {
             music?.SetParameter(MusicFromOutside, outside);
         }

@@ -1,6 +1,4 @@
-using Tovan.Core;
 using Tovan.Core.Extends;
-using Tovan.Core.Utils;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -16,7 +14,7 @@ public partial class MatchingCountPanel
 
     /// <summary>Whoever owns the room decides.</summary>
     protected override void Start() =>
-        TsfCloseBtn.SetActive(Core.Core.Inst.GetModule<IGamePlay>()?.RoomInfo?.OwnerUid == Core.Core.Inst.Account!.Uid);
+        TsfCloseBtn.SetActive(Kernel.Inst.GetModule<IGamePlay>()?.RoomInfo?.OwnerUid == Kernel.Inst.Account!.Uid);
 
     protected override void OnUpdate(float dt)
     {
@@ -33,7 +31,7 @@ public partial class MatchingCountPanel
     {
         if (isCancelled)
         {
-            Core.Core.Event.Invoke(UIEventName.CancelMatchPush, 0);
+            Kernel.Event.Invoke(UIEventName.CancelMatchPush, 0);
         }
     });
 }

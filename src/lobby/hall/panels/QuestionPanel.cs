@@ -45,8 +45,8 @@ public partial class QuestionPanel
             }
 
             Hall.IsFinishedQuestion = true;
-            Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(reply.Rewards));
-            Core.Core.Event.Invoke(UIEventName.HallPanel_RedPoint);
+            Kernel.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(reply.Rewards));
+            Kernel.Event.Invoke(UIEventName.HallPanel_RedPoint);
             if (!DestroyToken.IsCancellationRequested)
             {
                 CommonItems.ForEach(static item => item.SetPicked(true));

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using QaviFramework;
 using Tovan.Core.Extends;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -54,11 +53,11 @@ public partial class RiseupPanel
     {
         if (GamingPeripheralSystem.Instance.GetModule<HallModule>()?.LastGameInfo is not { Rid: not 0 } match)
         {
-            Core.Core.Log.Error("错误！无法获取到上局游戏信息");
+            Kernel.Log.Error("错误！无法获取到上局游戏信息");
             return;
         }
 
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new()
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new()
         {
             ["btn_name"] = good ? "点赞" : "点踩",
             ["game_type"] = GamingPeripheralSystem.LobbyGameType,
@@ -117,6 +116,6 @@ public partial class RiseupPanel
             extras.Coin += change.AddCoin;
         }
 
-        Core.Core.Event.Invoke(UIEventName.UI_ItemChange);
+        Kernel.Event.Invoke(UIEventName.UI_ItemChange);
     }
 }

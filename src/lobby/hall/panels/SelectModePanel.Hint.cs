@@ -1,6 +1,5 @@
 using System.Numerics;
 using cfg;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.TovanUIExtend;
 

@@ -1,7 +1,6 @@
 using cfg;
 using Qavi;
 using Tovan.Core.Extends;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
@@ -30,7 +29,7 @@ public partial class SelectModePanel
 
     private static CarGarageModule Garage => Lobby.GetModule<CarGarageModule>()!;
 
-    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+    private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
     private List<ShowGameModeConfig> Shown => _gameModeList.GetValueOrDefault(_curSelectMode) ?? [];
 
@@ -38,7 +37,7 @@ public partial class SelectModePanel
     {
         _curGamemode = Hall.InTutorialMode ? GameMode.Tutorial : (GameMode)Hall.CurGameMode;
         _unLockRankMode = Garage.IsUnlockGameMode();
-        foreach (ShowGameModeConfig row in Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables.ShowGameModeConfigs.DataList)
+        foreach (ShowGameModeConfig row in Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.ShowGameModeConfigs.DataList)
         {
             if (row.IsShow)
             {
@@ -141,7 +140,7 @@ public partial class SelectModePanel
         }
 
         string? complaint = Lobby.GetModule<CommonModule>()!.IsMatching ? "SelectModePanel.cs_4"
-            : !Play.IsLeader(Core.Core.Inst.Account!.Uid) ? "SelectModePanel.cs_3"
+            : !Play.IsLeader(Kernel.Inst.Account!.Uid) ? "SelectModePanel.cs_3"
             : UIUtils.GetRoomPlaces((int)mode) < Play.GetPlayerUidsInRoom().Count ? "SelectModePanel.cs_1"
             : null;
         if (complaint is not null)
@@ -174,7 +173,7 @@ public partial class SelectModePanel
             OnSelectRankMode((int)mode);
         }
 
-        Core.Core.Event.Invoke(UIEventName.ChangeGameMode);
+        Kernel.Event.Invoke(UIEventName.ChangeGameMode);
     }
 
     private static void TellModeChanged(GameMode mode) => Tip.Show(Texts.Of("CommonModule.cs_4", UIUtils.GetModeNameWithoutSize((int)mode)));
@@ -192,14 +191,14 @@ public partial class SelectModePanel
     /// <summary>Whoever chooses a ranked mode for the first time is offered the lesson, as long as there is one to have.</summary>
     private static void OnSelectRankMode(int mode)
     {
-        if (Core.Core.Inst.GetModule<INewbieGuideManager>() is not { IsCompletedGuide: false } || !CustomDataManager.Inst.GetBool(SawLesson, true))
+        if (Kernel.Inst.GetModule<INewbieGuideManager>() is not { IsCompletedGuide: false } || !CustomDataManager.Inst.GetBool(SawLesson, true))
         {
             return;
         }
 
         CustomDataManager.Inst.SetBool(SawLesson, false);
         CustomDataManager.Inst.SaveData().Forget();
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
         {
             Title = Texts.Of("NewbieGuide.ExTip_5"),
             Content = Texts.Of("NewbieGuide.ExTip_6", UIUtils.GetModeName(mode)),

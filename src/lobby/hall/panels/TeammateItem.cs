@@ -33,9 +33,9 @@ public partial class TeammateItem
 
     private static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
 
-    private static GameCenterConnection? Connection => Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
+    private static GameCenterConnection? Connection => Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
 
-    private bool IsOwnSeat => Uid == Core.Core.Inst.Account!.Uid;
+    private bool IsOwnSeat => Uid == Kernel.Inst.Account!.Uid;
 
     protected override void Initialize() => _rankLevel.SetRefrence(TsfRankLevel);
 
@@ -125,7 +125,7 @@ public partial class TeammateItem
         Tsflayout.SetActive(isOpening);
     }
 
-    protected override void OnEventOnProfileAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, Uid);
+    protected override void OnEventOnProfileAction() => Kernel.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, Uid);
 
     protected override void OnEventOnKickOutAction()
     {
@@ -140,7 +140,7 @@ public partial class TeammateItem
         {
             if (isDone)
             {
-                Core.Core.Event.Invoke(UIEventName.UpdateRoomInfo);
+                Kernel.Event.Invoke(UIEventName.UpdateRoomInfo);
             }
             else
             {
@@ -150,7 +150,7 @@ public partial class TeammateItem
     }
 
     private static void Ask(string key, Action yes) =>
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmSmallPanel, new CommonConfirmSmallPanelParam { Content = Texts.Of(key), ConfirmCallback = yes });
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmSmallPanel, new CommonConfirmSmallPanelParam { Content = Texts.Of(key), ConfirmCallback = yes });
 
     /// <summary>Whatever the search says to its end, what was asked for is done.</summary>
     private static void AfterMatching(Action next)

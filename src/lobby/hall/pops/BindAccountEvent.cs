@@ -19,10 +19,10 @@ public sealed class BindAccountEvent : HallPopEvent
         {
             bool isDue = Hall.PrevSubModule is LoginModule || IsFirstRankedMatch();
             LoginModule login = Lobby.GetModule<LoginModule>()!;
-            await GameTask.Until(static () => Lobby.GetCurrentState() is not HallModule || (Lobby.IsMainSceneActive() && !Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel)));
+            await GameTask.Until(static () => Lobby.GetCurrentState() is not HallModule || (Lobby.IsMainSceneActive() && !Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel)));
             if (isDue && Lobby.GetCurrentState() is HallModule && login.Type is LoginType.Tourist or LoginType.Uid && login.GetLogin(LoginType.Tourist) is { IsShowBindAccount: true })
             {
-                Core.Core.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel, true);
+                Kernel.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel, true);
                 await PanelWaits.UntilClosed(PanelName.LoginNewBindAccountPanel);
             }
         }
@@ -35,13 +35,13 @@ public sealed class BindAccountEvent : HallPopEvent
     /// <summary>Once for each player on this machine.</summary>
     private bool IsFirstRankedMatch()
     {
-        string key = $"GameTimes_{Core.Core.Inst.Account!.Uid}";
-        if (EventParam != Const.FromGame || !Hall.LastGameInfo.GameMode.IsRanking() || Core.Core.LocalSave.GetInt(key) != 0)
+        string key = $"GameTimes_{Kernel.Inst.Account!.Uid}";
+        if (EventParam != Const.FromGame || !Hall.LastGameInfo.GameMode.IsRanking() || Kernel.LocalSave.GetInt(key) != 0)
         {
             return false;
         }
 
-        Core.Core.LocalSave.SetInt(key, 1);
+        Kernel.LocalSave.SetInt(key, 1);
         return true;
     }
 }

@@ -19,7 +19,7 @@ public sealed class BuyCarPopEvent : HallPopEvent
         Lobby.BuyCarGuiding = false;
         HomeDataManager.Inst.ReqNeedBuyCarGuide(new NeedBuyCarGuideCs(), offer => Guide(offer).Forget(), (code, message, _) =>
         {
-            Core.Core.Log.Error("ReqNeedBuyCarGuide Error: {0} {1}", code, message);
+            Kernel.Log.Error("ReqNeedBuyCarGuide Error: {0} {1}", code, message);
             Complete(true);
         });
     }

@@ -29,7 +29,7 @@ public sealed class EnforceMatchPopEvent : HallPopEvent
         bool isGuided = false;
         try
         {
-            if (Core.Core.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: true, CompleteEnforceMatch: false } guide)
+            if (Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: true, CompleteEnforceMatch: false } guide)
             {
                 isGuided = true;
                 PlayVoice().Forget();
@@ -74,7 +74,7 @@ public sealed class EnforceMatchPopEvent : HallPopEvent
             {
                 isPressed = true;
                 guide.CompleteCurStep(1);
-                Core.Core.Event.Invoke(EventName.GUIDE_ENFORCE_CLICKED_MATCH);
+                Kernel.Event.Invoke(EventName.GUIDE_ENFORCE_CLICKED_MATCH);
             }
         }
     }
@@ -84,7 +84,7 @@ public sealed class EnforceMatchPopEvent : HallPopEvent
         await GameTask.Until(static () => !IsInHall || Lobby.IsMainSceneActive());
         if (IsInHall && SceneObject.FindWithTag("MainCamera") is { } ears)
         {
-            Core.Core.Inst.GetModule<IAudioManager>()?.PlayGuideVoice(Texts.Of(Voice), ears);
+            Kernel.Inst.GetModule<IAudioManager>()?.PlayGuideVoice(Texts.Of(Voice), ears);
         }
     }
 }

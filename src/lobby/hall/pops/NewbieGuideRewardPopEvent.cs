@@ -13,7 +13,7 @@ public sealed class NewbieGuideRewardPopEvent : HallPopEvent
     {
         try
         {
-            if (Core.Core.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: true, IsReceivedReward: false } guide)
+            if (Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: true, IsReceivedReward: false } guide)
             {
                 guide.StartNewStep(144);
                 guide.CompleteCurStep(1);

@@ -11,7 +11,7 @@ internal static class PanelWaits
     public static async GameTask UntilClosed(string panel)
     {
         double end = Clock.UnscaledTime + SecondsToOpen;
-        await GameTask.Until(() => Core.Core.Inst.UI!.ActiveSelf(panel) || Clock.UnscaledTime > end);
-        await GameTask.Until(() => !Core.Core.Inst.UI!.ActiveSelf(panel));
+        await GameTask.Until(() => Kernel.Inst.UI!.ActiveSelf(panel) || Clock.UnscaledTime > end);
+        await GameTask.Until(() => !Kernel.Inst.UI!.ActiveSelf(panel));
     }
 }

@@ -22,7 +22,7 @@ public sealed class RiseUpPopEvent : HallPopEvent
         UserInfoModule profile = Lobby.GetModule<UserInfoModule>()!;
         if (reply.RankingChange is not { } change || profile.UserRankingInfo is not { } rank)
         {
-            Core.Core.Log.Error("排位赛结束，服务器rankingchange值为空，房间id为{0}，请联系服务器查看原因", Hall.LastGameInfo.Rid);
+            Kernel.Log.Error("排位赛结束，服务器rankingchange值为空，房间id为{0}，请联系服务器查看原因", Hall.LastGameInfo.Rid);
             return null;
         }
 
@@ -30,7 +30,7 @@ public sealed class RiseUpPopEvent : HallPopEvent
         rank.EfficientCount = change.EfficientVictoryRemain;
         profile.SetRankScore(change.Score);
         profile.SetRankLevel(change.Level);
-        Core.Core.Event.Invoke(UIEventName.UpdateUserInfo);
+        Kernel.Event.Invoke(UIEventName.UpdateUserInfo);
         return news;
     }
 
@@ -52,7 +52,7 @@ public sealed class RiseUpPopEvent : HallPopEvent
     private static async GameTask ShowChange()
     {
         // Nothing else is pressed meanwhile.
-        Core.Core.Inst.UI!.OpenPanel(PanelName.HallMaskPanel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.HallMaskPanel);
         RiseupPanelParam? news = null;
         bool isOver = false;
         Hall.FetchRankingChange(reply =>
@@ -65,10 +65,10 @@ public sealed class RiseUpPopEvent : HallPopEvent
         double end = Clock.UnscaledTime + LongestWaitSeconds;
         await GameTask.Until(() => isOver || Clock.UnscaledTime > end);
         isOver = true;
-        Core.Core.Inst.UI!.ClosePanel(PanelName.HallMaskPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.HallMaskPanel);
         if (news is not null && Lobby.GetCurrentState() is HallModule)
         {
-            Core.Core.Inst.UI.OpenPanel(PanelName.RiseupPanel, news);
+            Kernel.Inst.UI.OpenPanel(PanelName.RiseupPanel, news);
             await PanelWaits.UntilClosed(PanelName.RiseupPanel);
         }
     }

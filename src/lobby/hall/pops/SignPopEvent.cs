@@ -29,10 +29,10 @@ public sealed class SignPopEvent : HallPopEvent
 
             double end = Clock.UnscaledTime + LongestWaitSeconds;
             await GameTask.Until(() => Activity.HasSignCalendar || Clock.UnscaledTime > end);
-            await GameTask.Until(static () => Lobby.GetCurrentState() is not HallModule || !Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
+            await GameTask.Until(static () => Lobby.GetCurrentState() is not HallModule || !Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
             if (Lobby.GetCurrentState() is HallModule && CheckShowSignPanel())
             {
-                Core.Core.Inst.UI!.OpenPanel(PanelName.SignPanel, true);
+                Kernel.Inst.UI!.OpenPanel(PanelName.SignPanel, true);
                 await PanelWaits.UntilClosed(PanelName.SignPanel);
             }
         }

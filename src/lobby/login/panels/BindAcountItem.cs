@@ -2,7 +2,6 @@ using Pb;
 using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
 using VantorraV2.Http.PeripheralSystem.Global;
@@ -116,7 +115,7 @@ public partial class LoginNewBindAccountPanel
             _panel.Close();
             if (Rewards.Count > 0)
             {
-                Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(Rewards));
+                Kernel.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(Rewards));
             }
 
             Module.FetchBindThirdReward(_panel.UpdateBindAccountItems);
@@ -136,7 +135,7 @@ public partial class LoginNewBindAccountPanel
                 return;
             }
 
-            Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
+            Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
             {
                 Title = Texts.Of("LoginNewBindAccountPanel.cs_2"),
                 Content = Texts.Of(reason),

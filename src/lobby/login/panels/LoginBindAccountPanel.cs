@@ -1,4 +1,3 @@
-using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -44,6 +43,6 @@ public partial class LoginBindAccountPanel
         Close();
         CommonRewardsShowPanelData data = new();
         data.rewardItems.Add(s_thanks);
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, data);
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, data);
     }
 }

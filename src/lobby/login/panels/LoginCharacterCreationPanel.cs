@@ -46,7 +46,7 @@ public partial class LoginCharacterCreationPanel
         _genderItems[0].Button.Click();
 
         SceneObject template = AvatarList.GetChild(0).SceneObject;
-        int count = Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables.AvatarTable.DataList.Count;
+        int count = Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.AvatarTable.DataList.Count;
         for (int id = 1; id <= count; id++)
         {
             SceneObject entry = SceneObject.Instantiate(template, AvatarList);
@@ -92,7 +92,7 @@ public partial class LoginCharacterCreationPanel
 
     protected override void OnEventOnClickRandomNicknameAction()
     {
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "创建游戏账户页", ["btn_name"] = "随机", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "创建游戏账户页", ["btn_name"] = "随机", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
         LoginModule.FetchRandomNickname(SetNickname);
     }
 
@@ -127,7 +127,7 @@ public partial class LoginCharacterCreationPanel
                 if (picture is not null)
                 {
                     // The player sees it at once, long before it is at the server.
-                    profile.AvatarCache.InitCharacterPut(Core.Core.Inst.Account!.Uid, headImg, UIUtils.ConvertTextureToSprite(picture));
+                    profile.AvatarCache.InitCharacterPut(Kernel.Inst.Account!.Uid, headImg, UIUtils.ConvertTextureToSprite(picture));
                 }
 
                 LoginModule.CreateCharacter(_genderType, name, headImg, reply.PutUrl, picture, Finish, Free);

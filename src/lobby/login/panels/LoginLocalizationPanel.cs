@@ -26,7 +26,7 @@ public partial class LoginLocalizationPanel
             if (i < s_languages.Length)
             {
                 (string name, string key) = s_languages[i];
-                buttons[i].GetComponentFromChild<Text>("Text")!.Value = Core.Core.Inst.GetModule<ITranslateManager>()!.GetTranslation(key, name);
+                buttons[i].GetComponentFromChild<Text>("Text")!.Value = Kernel.Inst.GetModule<ITranslateManager>()!.GetTranslation(key, name);
                 buttons[i].GetComponent<TovanButton>()!.Clicked.Add(() => Choose(name));
             }
         }

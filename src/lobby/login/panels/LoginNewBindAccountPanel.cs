@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
@@ -24,18 +23,18 @@ public partial class LoginNewBindAccountPanel
 
     private static LoginModule Module => GamingPeripheralSystem.Instance.GetModule<LoginModule>()!;
 
-    private static string Own(string key) => $"{Core.Core.Inst.Account!.Uid}_{key}";
+    private static string Own(string key) => $"{Kernel.Inst.Account!.Uid}_{key}";
 
     private static int OpenDiscordTimes
     {
-        get => Core.Core.LocalSave.GetInt(Own("OpenDiscordTimes"));
-        set => Core.Core.LocalSave.SetInt(Own("OpenDiscordTimes"), value);
+        get => Kernel.LocalSave.GetInt(Own("OpenDiscordTimes"));
+        set => Kernel.LocalSave.SetInt(Own("OpenDiscordTimes"), value);
     }
 
     private static int OpenDiscordTotalTimeMoreThanFiveSeconds
     {
-        get => Core.Core.LocalSave.GetInt(Own("OpenDiscordTotalTimeMoreThanFiveSeconds"));
-        set => Core.Core.LocalSave.SetInt(Own("OpenDiscordTotalTimeMoreThanFiveSeconds"), value);
+        get => Kernel.LocalSave.GetInt(Own("OpenDiscordTotalTimeMoreThanFiveSeconds"));
+        set => Kernel.LocalSave.SetInt(Own("OpenDiscordTotalTimeMoreThanFiveSeconds"), value);
     }
 
     /// <summary>The player has been at the community's page long or often enough.</summary>
@@ -109,7 +108,7 @@ public partial class LoginNewBindAccountPanel
 
         if (reply.Rewards.Count > 0)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(reply.Rewards));
+            Kernel.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, CommonRewardsShowPanelData.Of(reply.Rewards));
         }
 
         Module.FetchCommunityBindReward(UpdateBindAccountItems);

@@ -26,12 +26,12 @@ public partial class LoginPanel
 
     protected override void Initialize()
     {
-        string version = Core.Core.Inst.Assets!.GetDefaultPackageVersion();
+        string version = Kernel.Inst.Assets!.GetDefaultPackageVersion();
         SdkEntryMgr start = SdkEntryMgr.Inst;
         start.TrackLoadDurationUpdatePackageVersion(version);
         start.TrackLoadDurationUpdateResult(1);
         start.TrackLoadDurationEnd();
-        Core.Core.Inst.Account!.Setdictinct_id(ThinkingDataImp.Getdictinct_id());
+        Kernel.Inst.Account!.Setdictinct_id(ThinkingDataImp.Getdictinct_id());
 
         BtnApple.SceneObject.SetActive(false);
         BtnGoogle.SceneObject.SetActive(true);
@@ -48,14 +48,14 @@ public partial class LoginPanel
     protected override void Start()
     {
         Window.IsInHurry = false;
-        Core.Core.Event.Invoke(CoreEvent.STATIC_LOADING_CLOSE_PANEL);
+        Kernel.Event.Invoke(CoreEvent.STATIC_LOADING_CLOSE_PANEL);
         RefreshBtnNotice();
         Notices.ReqAllNotice(OnNotice);
     }
 
     protected override GameTask<bool> OnOpen()
     {
-        Core.Core.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/loginin_bgm", null, EEventCallbackType.ALL);
+        Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/loginin_bgm", null, EEventCallbackType.ALL);
         return base.OnOpen();
     }
 
@@ -87,7 +87,7 @@ public partial class LoginPanel
     }
 
     public void TrackBtn(string btnName) =>
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = btnName, ["game_type"] = GamingPeripheralSystem.LobbyGameType });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏首页", ["btn_name"] = btnName, ["game_type"] = GamingPeripheralSystem.LobbyGameType });
 
     protected override void OnEventOnBtnGoogleClickAction() => SignIn(LoginType.GooglePlay, "google");
 
@@ -99,7 +99,7 @@ public partial class LoginPanel
 
     protected override void OnEventOnBtnAppleClickAction() => SignIn(LoginType.Apple, null);
 
-    protected override void OnEventOnBtnLanguageClickAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.LoginLocalizationPanel);
+    protected override void OnEventOnBtnLanguageClickAction() => Kernel.Inst.UI!.OpenPanel(PanelName.LoginLocalizationPanel);
 
     protected override void OnEventOnBtnNoticeClickAction()
     {
@@ -110,7 +110,7 @@ public partial class LoginPanel
         }
         else
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.NoticePanel, false);
+            Kernel.Inst.UI!.OpenPanel(PanelName.NoticePanel, false);
         }
     }
 
@@ -119,7 +119,7 @@ public partial class LoginPanel
     protected override void OnEventOnBtnUserClickAction() => OpenPage("/Vantorra/TermsOfService.html", "LoginPanel.cs_3");
 
     private static void OpenPage(string path, string titleKey) =>
-        Core.Core.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[(Config.AppConfig.WebHost is { Length: > 0 } host ? host : Tovan.Network.Configs.ServerConfig.HttpServer) + path, Texts.Of(titleKey)]);
+        Kernel.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[(Config.AppConfig.WebHost is { Length: > 0 } host ? host : Tovan.Network.Configs.ServerConfig.HttpServer) + path, Texts.Of(titleKey)]);
 
     private void SignIn(LoginType type, string? buttonName)
     {
@@ -149,7 +149,7 @@ public partial class LoginPanel
         bool mustShow = notice is { ShowNotice: true, Id: >= 1 };
         if (mustShow || (notice is not null && notices.LastAutoShowNoticeID != notice.Id))
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.NoticePanel, true);
+            Kernel.Inst.UI!.OpenPanel(PanelName.NoticePanel, true);
             if (!mustShow)
             {
                 notices.LastAutoShowNoticeID = notice!.Id;

@@ -60,7 +60,7 @@ public static partial class LRUCacheMgr
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Core.Core.Log.Error("An error occurred:{0}", error.Message);
+                Kernel.Log.Error("An error occurred:{0}", error.Message);
             }
         }
 
@@ -75,7 +75,7 @@ public static partial class LRUCacheMgr
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Core.Core.Log.Error("失败！ filepath{0}", path);
+                Kernel.Log.Error("失败！ filepath{0}", path);
                 return null;
             }
         }
@@ -84,7 +84,7 @@ public static partial class LRUCacheMgr
         private void InitStorageMap()
         {
             long now = Clock.UtcNowMilliseconds;
-            string stamp = Core.Core.LocalSave.GetString(Const.CustomAvatarStorageStamp);
+            string stamp = Kernel.LocalSave.GetString(Const.CustomAvatarStorageStamp);
             bool isCurrent = long.TryParse(stamp, NumberStyles.Integer, CultureInfo.InvariantCulture, out long wiped) && now - wiped <= DaysKeptMs;
             try
             {
@@ -104,12 +104,12 @@ public static partial class LRUCacheMgr
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Core.Core.Log.Error("An error occurred:{0}", error.Message);
+                Kernel.Log.Error("An error occurred:{0}", error.Message);
             }
 
             if (!isCurrent)
             {
-                Core.Core.LocalSave.SetString(Const.CustomAvatarStorageStamp, now.ToString(CultureInfo.InvariantCulture));
+                Kernel.LocalSave.SetString(Const.CustomAvatarStorageStamp, now.ToString(CultureInfo.InvariantCulture));
             }
         }
     }

@@ -89,7 +89,7 @@ public static partial class LRUCacheMgr
             }
 
             _cacheList.Put(uid, new Face(headImg, UIUtils.GetConfigHeadIcon(Const.DefaultAvatarId)));
-            Core.Core.Log.Error("下载失败,用默认图，失败的url： {0}", url);
+            Kernel.Log.Error("下载失败,用默认图，失败的url： {0}", url);
         }
 
         private static Sprite? SystemFace(string headImg) =>

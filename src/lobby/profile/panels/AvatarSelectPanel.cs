@@ -36,15 +36,15 @@ public partial class AvatarSelectPanel
 
     protected override GameTask<bool> OnOpen()
     {
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "更换头像页" });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "更换头像页" });
         _curHeadImg = Present;
-        showList.AddRange(Core.Core.Inst.GetModule<IGameplayConfig>()!.Tables.AvatarTable.DataList
+        showList.AddRange(Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.AvatarTable.DataList
             .Select(static row => row.Id)
             .OrderBy(static id => id.ToString(CultureInfo.InvariantCulture) != Present)
             .ThenBy(static id => id));
         if (Present.Contains(Const.CustomAvatarCode, StringComparison.Ordinal))
         {
-            _uploadedSprite = Profile.GetCachedAvatar(Core.Core.Inst.Account!.Uid);
+            _uploadedSprite = Profile.GetCachedAvatar(Kernel.Inst.Account!.Uid);
         }
 
         GridLoopView.Init(showList.Count + OwnPictures, UpdateAllGridItem);
@@ -91,7 +91,7 @@ public partial class AvatarSelectPanel
         item.SetOnClick(index == 0 && _customSprite is null ? OnClickAddSelectAvatarItem : OnClickSelectAvatarItem);
         if (index >= OwnPictures)
         {
-            item.UpdateData(Core.Core.Inst.Account!.Uid, showList[index - OwnPictures].ToString(CultureInfo.InvariantCulture));
+            item.UpdateData(Kernel.Inst.Account!.Uid, showList[index - OwnPictures].ToString(CultureInfo.InvariantCulture));
         }
         else if (index == 1)
         {

@@ -33,7 +33,7 @@ public partial class PersonalInfoPanel
 
     private static UserInfoModule _userModule => Lobby.GetModule<UserInfoModule>()!;
 
-    private bool _isMyself => _user.UserBaseInfo.Uid == Core.Core.Inst.Account!.Uid;
+    private bool _isMyself => _user.UserBaseInfo.Uid == Kernel.Inst.Account!.Uid;
 
     protected override void Initialize()
     {
@@ -46,7 +46,7 @@ public partial class PersonalInfoPanel
         {
             if (_isMyself)
             {
-                Core.Core.Inst.UI!.OpenPanel(PanelName.AvatarSelectPanel);
+                Kernel.Inst.UI!.OpenPanel(PanelName.AvatarSelectPanel);
             }
         });
         TsfLoopView.Init(0, OnUpdateLoopList);
@@ -99,19 +99,19 @@ public partial class PersonalInfoPanel
         Tip.Show(Texts.Of("PersonalInfoPanel.cs_3"));
     }
 
-    protected override void OnEventOnEditAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.EditNicknamePanel);
+    protected override void OnEventOnEditAction() => Kernel.Inst.UI!.OpenPanel(PanelName.EditNicknamePanel);
 
     protected override void OnEventOnMaskRecordAction()
     {
         bool isPublic = !_userModule.GameRecordPublicLevel;
         _userModule.RequestUpdateGameRecordPublic(isPublic, _ =>
         {
-            Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new()
+            Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new()
             {
                 ["game_type"] = GamingPeripheralSystem.LobbyGameType,
                 ["screen_name"] = "个人信息页",
                 ["btn_name"] = isPublic ? "展示" : "不展示",
-                ["to_uid"] = Core.Core.Inst.GetModule<IGamePlay>()?.GameRid ?? 0,
+                ["to_uid"] = Kernel.Inst.GetModule<IGamePlay>()?.GameRid ?? 0,
             });
             UpdateMyShowRecordStatue();
         });

@@ -88,7 +88,7 @@ public partial class UserInformationSimplePanel : IQaviOpen<int>
         rankLevelItem.UpdateData(level);
         RankLevelText.Value = UIUtils.GetRankLevelName(level);
         UIUtils.SetRankNumberUI(user.Rank, RankNumberImage, RankNumberText);
-        BtnAddFriendRectTransform.SetActive(!Friends.IsFriend(_uid) && !Friends.IsReceivedRequest(_uid) && _uid != Core.Core.Inst.Account!.Uid);
+        BtnAddFriendRectTransform.SetActive(!Friends.IsFriend(_uid) && !Friends.IsReceivedRequest(_uid) && _uid != Kernel.Inst.Account!.Uid);
 
         // During a match nobody leaves for the garage.
         TsfBtnDetails.SetActive(Lobby.GetCurrentState() is not InGameModule);

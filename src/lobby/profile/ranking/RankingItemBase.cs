@@ -1,5 +1,4 @@
 using System.Globalization;
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -76,7 +75,7 @@ public abstract class RankingItemBase : Component
 
         (selectedInfo, prevSelected) = (_info, this);
         Select();
-        Core.Core.Event.Invoke(new RankedItemSelect(_idx));
+        Kernel.Event.Invoke(new RankedItemSelect(_idx));
     }
 
     protected abstract string ScoreOf(RankingUserInfo data);

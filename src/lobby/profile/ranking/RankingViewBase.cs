@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pb;
 using Qavi;
 using Tovan.Core;
@@ -6,7 +5,6 @@ using Tovan.Core.Extends;
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Vantorra.Logic.GamingPeripheralSystem;
 using VantorraV2.Home;

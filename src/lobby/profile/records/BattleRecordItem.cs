@@ -54,5 +54,5 @@ public sealed class BattleRecordItem : UIItem
         _final.SetActive(record.EnterFinal);
     }
 
-    public void OnMoreInfo() => Core.Core.Inst.UI!.OpenPanel(PanelName.BattleRecordDetailPanel, _recordInfo!);
+    public void OnMoreInfo() => Kernel.Inst.UI!.OpenPanel(PanelName.BattleRecordDetailPanel, _recordInfo!);
 }

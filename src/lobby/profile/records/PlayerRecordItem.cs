@@ -38,7 +38,7 @@ public partial class PlayerRecordItem
         }
 
         _uid = shown.UserInfo?.UserBaseInfo?.Uid ?? 0;
-        bool isSelf = _uid == Core.Core.Inst.Account!.Uid;
+        bool isSelf = _uid == Kernel.Inst.Account!.Uid;
         FriendModule friends = Lobby.GetModule<FriendModule>()!;
         TxtAliveTime.Value = DateTimeUtils.ShowTimeSpanStandardText(shown.AliveDurationSec);
         TxtPKWinCount.Value = shown.PkWinTimes.ToString(CultureInfo.InvariantCulture);

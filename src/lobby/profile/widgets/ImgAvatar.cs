@@ -22,7 +22,7 @@ public sealed class ImgAvatar : Component, IPointerClick
     {
         if (_info is { } player)
         {
-            Tovan.Core.Core.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, player.Uid);
+            Kernel.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, player.Uid);
         }
     }
 }

@@ -45,7 +45,7 @@ public class PersonAvatarBaseItem : UIItem
 
     public void UpdateData(FriendInfo friend, bool clickable) => Show(friend.UserBaseInfo ?? s_nobody, friend.RankLevel?.Level ?? 0, clickable);
 
-    public virtual void OnOpenUserInfoPanel() => Core.Core.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, Uid);
+    public virtual void OnOpenUserInfoPanel() => Kernel.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, Uid);
 
     private void Show(UserBaseInfo player, int level, bool clickable)
     {

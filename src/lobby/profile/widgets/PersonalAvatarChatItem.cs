@@ -19,7 +19,7 @@ public sealed class PersonalAvatarChatItem : PersonAvatarBaseItem
 
     public void OnClickLocate()
     {
-        Core.Core.Inst.GetModule<IGamePlay>()?.MarkPlayer(Uid);
+        Kernel.Inst.GetModule<IGamePlay>()?.MarkPlayer(Uid);
         Tip.Show(Texts.Of("PersonAvatarBaseItem.cs_11"));
     }
 }

@@ -40,7 +40,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
                 Of(history.FriendUid).Add(message);
             }
 
-            Core.Core.Event.Invoke(UIEventName.OnUpdateChatPrivateMsg);
+            Kernel.Event.Invoke(UIEventName.OnUpdateChatPrivateMsg);
         }
         else if (body.GetUnreadMsgCount is { } counts)
         {
@@ -86,7 +86,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Core.Core.Log.Error(error.Message);
+            Kernel.Log.Error(error.Message);
         }
     }
 
@@ -123,7 +123,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
         }
 
         Of(push.Uid).Add(push.Msg);
-        Core.Core.Event.Invoke(UIEventName.OnUpdateChatPrivateMsg);
+        Kernel.Event.Invoke(UIEventName.OnUpdateChatPrivateMsg);
     }
 
     /// <summary>Marks that cannot be read count as none.</summary>
@@ -147,7 +147,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
         }
         catch (Exception error) when (error is IOException or JsonException or UnauthorizedAccessException)
         {
-            Core.Core.Log.Warning(error.Message);
+            Kernel.Log.Warning(error.Message);
         }
     }
 }

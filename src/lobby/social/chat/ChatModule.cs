@@ -125,7 +125,7 @@ public sealed class ChatModule : BaseSubModule
     private void OnUpdateRoomInfo()
     {
         ReqPrivateUnMsgLength();
-        if (Core.Core.Inst.GetModule<IGamePlay>()?.RoomInfo is { } room && room.GameMode != (int)GameMode.FreeRoam)
+        if (Kernel.Inst.GetModule<IGamePlay>()?.RoomInfo is { } room && room.GameMode != (int)GameMode.FreeRoam)
         {
             ReqRoomUnReadMsg(room.Rid, null);
         }

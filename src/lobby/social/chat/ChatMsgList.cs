@@ -20,7 +20,7 @@ public sealed class ChatMsgList
     /// <summary>The room whose lines are kept.</summary>
     private int _rid;
 
-    private static int CurrentRid => Core.Core.Inst.GetModule<IGamePlay>()?.RoomInfo?.Rid ?? 0;
+    private static int CurrentRid => Kernel.Inst.GetModule<IGamePlay>()?.RoomInfo?.Rid ?? 0;
 
     /// <param name="owner">It ends with it.</param>
     public void OnStart(ILifetime owner)
@@ -30,7 +30,7 @@ public sealed class ChatMsgList
         owner.Listen<ChatRoomMsg, int>(UIEventName.ChatRoomMsgChangePush, (push, _) =>
         {
             _room.Add(push?.Msg);
-            Core.Core.Event.Invoke(UIEventName.OnUpdateChatRoomMsg);
+            Kernel.Event.Invoke(UIEventName.OnUpdateChatRoomMsg);
         });
         owner.Listen(UIEventName.UpdateRoomInfo, InitReadMsgTimeMS);
     }
@@ -80,7 +80,7 @@ public sealed class ChatMsgList
         {
             _readRoomTimeMs = timeMs;
             Store(ChatConst.CHAT_ROOM_READ_TIMEMS, timeMs);
-            Core.Core.LocalSave.SetInt(ChatConst.CHAT_ROOM_READ_ID, rid);
+            Kernel.LocalSave.SetInt(ChatConst.CHAT_ROOM_READ_ID, rid);
         }
     }
 
@@ -99,11 +99,11 @@ public sealed class ChatMsgList
         {
             _rid = rid;
             _room.Clear();
-            _readRoomTimeMs = rid > 0 && Core.Core.LocalSave.GetInt(ChatConst.CHAT_ROOM_READ_ID) == rid ? Stored(ChatConst.CHAT_ROOM_READ_TIMEMS) : 0;
+            _readRoomTimeMs = rid > 0 && Kernel.LocalSave.GetInt(ChatConst.CHAT_ROOM_READ_ID) == rid ? Stored(ChatConst.CHAT_ROOM_READ_TIMEMS) : 0;
         }
     }
 
-    private static long Stored(string key) => long.TryParse(Core.Core.LocalSave.GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out long value) ? value : 0;
+    private static long Stored(string key) => long.TryParse(Kernel.LocalSave.GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out long value) ? value : 0;
 
-    private static void Store(string key, long value) => Core.Core.LocalSave.SetString(key, value.ToString(CultureInfo.InvariantCulture));
+    private static void Store(string key, long value) => Kernel.LocalSave.SetString(key, value.ToString(CultureInfo.InvariantCulture));
 }

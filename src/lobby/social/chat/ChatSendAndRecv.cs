@@ -18,9 +18,9 @@ public sealed class ChatSendAndRecv(ChatModule module)
     /// <summary>The same for other lines to everybody. Screens keep it.</summary>
     public double sendWorldMsgCD { get; private set; }
 
-    private static GameCenterConnection? Connection => Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
+    private static GameCenterConnection? Connection => Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
 
-    public static int GetRid() => Core.Core.Inst.GetModule<IGamePlay>()?.RoomInfo?.Rid ?? 0;
+    public static int GetRid() => Kernel.Inst.GetModule<IGamePlay>()?.RoomInfo?.Rid ?? 0;
 
     public void SendWorldMsg(string text, Action<bool, int>? callback)
     {

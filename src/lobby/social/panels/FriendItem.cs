@@ -50,7 +50,7 @@ public sealed class FriendItem : UIItem
     public void OnClickJoinRoom()
     {
         PlayerStateInfo state = _friendInfo?.PlayerState ?? new PlayerStateInfo();
-        string? complaint = Core.Core.Inst.GetModule<IGamePlay>()?.GetPlayerUidsInRoom().Count > 1 ? "FriendPanel.cs_6"
+        string? complaint = Kernel.Inst.GetModule<IGamePlay>()?.GetPlayerUidsInRoom().Count > 1 ? "FriendPanel.cs_6"
             : state.State != (int)UserIdleBusyState.InGaming ? "FriendPanel.cs_7"
             : ((GameMode)state.GameMode).IsRanking() ? "FriendPanel.cs_8"
             : null;
@@ -61,11 +61,11 @@ public sealed class FriendItem : UIItem
         }
 
         int uid = Uid;
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
         {
             Title = Texts.Of("LoginPanel_5"),
             Content = Texts.Of("FriendPanel.cs_10", _friendInfo!.UserBaseInfo.Nickname),
-            ConfirmCallback = () => Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestJoinRoomByUid(uid, false, "", null, static code =>
+            ConfirmCallback = () => Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestJoinRoomByUid(uid, false, "", null, static code =>
             {
                 if (code == Const.ErrorCodeTeamIsFull)
                 {
@@ -75,7 +75,7 @@ public sealed class FriendItem : UIItem
         });
     }
 
-    private void OnClickChat() => Core.Core.Inst.UI!.OpenPanel(PanelName.ChatPanel, new Dictionary<string, string>
+    private void OnClickChat() => Kernel.Inst.UI!.OpenPanel(PanelName.ChatPanel, new Dictionary<string, string>
     {
         [Const.CHAT_PANEL_PARAM_TARGETFRIEND] = Uid.ToString(System.Globalization.CultureInfo.InvariantCulture),
         [Const.CHAT_PANEL_PARAM_CHANNEL] = nameof(ChatChannel.Friend),

@@ -73,7 +73,7 @@ public partial class FriendPanel
 
     protected override void OnEventOnCloseAction() => Lobby.PopState();
 
-    protected override void OnEventOnFriendApplyAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.FriendRequestPanel);
+    protected override void OnEventOnFriendApplyAction() => Kernel.Inst.UI!.OpenPanel(PanelName.FriendRequestPanel);
 
     protected override void OnEventOnSwitchToDeleteAction() => SetDeleteMode(true);
 
@@ -140,7 +140,7 @@ public partial class FriendPanel
     private void OnClickFriendDeleteBtn(FriendItem row)
     {
         int uid = row.Uid;
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonConfirmSmallPanel, new CommonConfirmSmallPanelParam
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmSmallPanel, new CommonConfirmSmallPanelParam
         {
             Content = Texts.Of("FriendPanel.cs_3"),
             ConfirmCallback = () => Friends.RequestDeleteFriend(uid, _ =>
@@ -164,7 +164,7 @@ public partial class FriendPanel
         _searchFriendsList.Clear();
         foreach (UserProfile user in reply.Users)
         {
-            if (user.UserBaseInfo is not { } player || player.Uid == Core.Core.Inst.Account!.Uid)
+            if (user.UserBaseInfo is not { } player || player.Uid == Kernel.Inst.Account!.Uid)
             {
                 continue;
             }

@@ -81,7 +81,7 @@ public partial class FriendRequestPanel
         int uid = row.Uid;
         Friends.RejectFriendQuest(uid, _ =>
         {
-            Core.Core.Event.Invoke(UIEventName.OnRejectFriend, uid);
+            Kernel.Event.Invoke(UIEventName.OnRejectFriend, uid);
             Settle(uid, "InvitationInFreeRoamPanel.cs_1");
         });
     }

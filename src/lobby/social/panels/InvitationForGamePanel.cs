@@ -31,7 +31,7 @@ public partial class InvitationForGamePanel
 
     private static FriendModule Friends => Lobby.GetModule<FriendModule>()!;
 
-    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+    private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
     private static bool IsBusy => Lobby.GetModule<CommonModule>() is { } common && (common.IsMatching || common.IsWaitingStart);
 
@@ -133,7 +133,7 @@ public partial class InvitationForGamePanel
             person.IsAnswered = true;
             Friends.ResponseFriendInvitationForGame(uid, true, person.Rid, _ =>
             {
-                Core.Core.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestJoinRoom(person.Rid, false, "", (isIn, _) => Track(true, isIn, person));
+                Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestJoinRoom(person.Rid, false, "", (isIn, _) => Track(true, isIn, person));
                 Clear();
             });
         }
@@ -151,11 +151,11 @@ public partial class InvitationForGamePanel
     private static bool IsInRoom(InvitePersonItem person) => Play?.GetPlayerUidsInRoom().Contains(person.UserBaseInfo.Uid) == true;
 
     private static void TrackFriend(string button) =>
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "加好友提示弹窗", ["btn_name"] = button });
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "加好友提示弹窗", ["btn_name"] = button });
 
     private static void Track(bool isAgreed, bool isJoined, InvitePersonItem person)
     {
-        ISdk? analytics = Core.Core.Inst.GetModule<ISdk>();
+        ISdk? analytics = Kernel.Inst.GetModule<ISdk>();
         analytics?.TrackEvent("TeamAction", new()
         {
             ["game_type"] = GamingPeripheralSystem.LobbyGameType,
@@ -170,7 +170,7 @@ public partial class InvitationForGamePanel
         }
     }
 
-    internal static void TrackConfirmFriend(int uid) => Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("ConfirmFriend", new()
+    internal static void TrackConfirmFriend(int uid) => Kernel.Inst.GetModule<ISdk>()?.TrackEvent("ConfirmFriend", new()
     {
         ["source"] = "game_type_1099",
         ["rid"] = (Play?.RoomInfo?.Rid ?? 0).ToString(CultureInfo.InvariantCulture),
@@ -194,7 +194,7 @@ public partial class InvitationForGamePanel
         if (request.FriendInfo?.UserBaseInfo is { } sender)
         {
             AddNewInvitePerson(sender, null);
-            Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "加好友提示弹窗" });
+            Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "加好友提示弹窗" });
         }
     }
 

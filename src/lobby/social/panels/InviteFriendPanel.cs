@@ -27,7 +27,7 @@ public partial class InviteFriendPanel
 
     private static ChatModule Chat => Lobby.GetModule<ChatModule>()!;
 
-    private static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+    private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
     protected override GameTask<bool> OnOpen()
     {
@@ -57,7 +57,7 @@ public partial class InviteFriendPanel
         }
         else if (Play?.RoomInfo is { } room)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.EnlistConfirmPanel, new EnlistConfirmParam { Mode = room.GameMode, Rid = room.Rid });
+            Kernel.Inst.UI!.OpenPanel(PanelName.EnlistConfirmPanel, new EnlistConfirmParam { Mode = room.GameMode, Rid = room.Rid });
         }
     }
 

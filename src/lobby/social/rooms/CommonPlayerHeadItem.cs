@@ -22,9 +22,9 @@ public sealed class CommonPlayerHeadItem : UIItem
     public override void UpdateData(object? data)
     {
         base.UpdateData(data);
-        if (Tovan.Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(data as int? ?? 0) is { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(data as int? ?? 0) is { } car)
         {
-            _playerIcon.Sprite = Tovan.Core.Core.Inst.Assets!.Load<Sprite>($"{Pictures}{car.CarUiPath}.png");
+            _playerIcon.Sprite = Kernel.Inst.Assets!.Load<Sprite>($"{Pictures}{car.CarUiPath}.png");
         }
     }
 }

@@ -72,7 +72,7 @@ public partial class HowToPlayPanel
 
         for (int i = 0; i < dots; i++)
         {
-            Hightlights.GetChild(i).GetComponent<Image>()!.Sprite = Tovan.Core.Core.Inst.Assets!.Load<Sprite>($"{Atlas}ui_howtoplay_{(i == page ? "select" : "unselect")}.png");
+            Hightlights.GetChild(i).GetComponent<Image>()!.Sprite = Kernel.Inst.Assets!.Load<Sprite>($"{Atlas}ui_howtoplay_{(i == page ? "select" : "unselect")}.png");
         }
 
         Btn_Prev.SetActive(page != 0);

@@ -4,10 +4,10 @@ using Room;
 using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem;
+using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.Network;
-using Tovan.Vantorra.LogicDefines;
 
 namespace Qavi;
 

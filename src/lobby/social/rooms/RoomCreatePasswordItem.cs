@@ -1,4 +1,3 @@
-using Tovan.Engine;
 using Tovan.Engine.Interface;
 
 namespace Qavi;

@@ -4,7 +4,6 @@ using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
-using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Qavi;
 
@@ -37,7 +36,7 @@ public partial class RoomDetailPanel
 
     protected override void OnEventOnCloseAction() => RoomRules.Leave(() => Close());
 
-    protected override void OnEventOnSettingAction() => Tovan.Core.Core.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
+    protected override void OnEventOnSettingAction() => Kernel.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
 
     protected override void OnEventOnMaskClickAction() => Choose(0);
 

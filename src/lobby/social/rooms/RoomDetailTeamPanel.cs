@@ -70,7 +70,7 @@ public partial class RoomDetailTeamPanel
 
     protected override void OnEventOnCloseAction() => RoomRules.Leave(() => Close());
 
-    protected override void OnEventOnSettingAction() => Core.Core.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
+    protected override void OnEventOnSettingAction() => Kernel.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
 
     protected override void OnEventOnMaskClickAction() => MemberOp.SetActive(false);
 

@@ -57,6 +57,6 @@ public sealed class RoomItem : UIItem
             return;
         }
 
-        RoomRules.Connection?.RequestJoinRoom(room.Rid, false, "", failCallback: static _ => Tovan.Core.Core.Event.Invoke(UIEventName.UpdateRoomlist));
+        RoomRules.Connection?.RequestJoinRoom(room.Rid, false, "", failCallback: static _ => Kernel.Event.Invoke(UIEventName.UpdateRoomlist));
     }
 }

@@ -51,7 +51,7 @@ public partial class RoomMainPanel
         }
     }
 
-    protected override void OnEventOnCreateRoomAction() => Tovan.Core.Core.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
+    protected override void OnEventOnCreateRoomAction() => Kernel.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
 
     protected override void OnEventOnQuickJoinAction() => RoomRules.Connection?.RequestQuickJoin((int)GameMode.RankTeam1v1Game, null);
 
@@ -82,7 +82,7 @@ public partial class RoomMainPanel
             {
                 _roomData.Clear();
                 _roomData.AddRange(Choose(reply.RoomList, RoomRules.OwnUid));
-                Tovan.Core.Core.Event.Invoke(UIEventName.UpdateRoomListView);
+                Kernel.Event.Invoke(UIEventName.UpdateRoomListView);
             }
         });
     }

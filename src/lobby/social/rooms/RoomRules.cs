@@ -13,11 +13,11 @@ internal static class RoomRules
 
     private const string NetworkError = "Network is error";
 
-    public static GameCenterConnection? Connection => Core.Core.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
+    public static GameCenterConnection? Connection => Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
 
-    public static IGamePlay? Play => Core.Core.Inst.GetModule<IGamePlay>();
+    public static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
-    public static int OwnUid => Core.Core.Inst.Account!.Uid;
+    public static int OwnUid => Kernel.Inst.Account!.Uid;
 
     public static bool IsOwner => Play?.IsLeader(OwnUid) == true;
 
@@ -47,7 +47,7 @@ internal static class RoomRules
         TellUnless(isOut);
         if (isOut)
         {
-            Core.Core.Event.Invoke(UIEventName.UpdateRoomlist);
+            Kernel.Event.Invoke(UIEventName.UpdateRoomlist);
             then();
         }
     });

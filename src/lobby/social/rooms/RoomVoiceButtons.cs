@@ -26,11 +26,11 @@ internal sealed class RoomVoiceButtons
         UpdateCapterAudioState(Voice?.IsCapterAudio() == true);
     }
 
-    private static IVoiceManager? Voice => Core.Core.Inst.GetModule<IVoiceManager>();
+    private static IVoiceManager? Voice => Kernel.Inst.GetModule<IVoiceManager>();
 
     private void UpdateMuteAudioState(bool isMuted) => _speaker.Sprite = Picture(isMuted ? "Img_operate_soundoff" : "Img_operat_sound");
 
     private void UpdateCapterAudioState(bool isOn) => _microphone.Sprite = Picture(isOn ? "Img_operat_microphone" : "Img_operate_Microphoneoff");
 
-    private static Sprite? Picture(string name) => Core.Core.Inst.Assets!.Load<Sprite>($"{Atlas}{name}.png");
+    private static Sprite? Picture(string name) => Kernel.Inst.Assets!.Load<Sprite>($"{Atlas}{name}.png");
 }

@@ -1,4 +1,3 @@
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
 

@@ -1,4 +1,3 @@
-using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.LocalServer;

@@ -1,4 +1,3 @@
-using Tovan.Protocol;
 using Tovan.Vantorra.Config;
 using VantorraV2;
 

@@ -28,7 +28,7 @@ public sealed class ConnectBindReqService : ConnectBaseService
         Connection.ConnectServiceControl.OnBind(isBound);
         if (reply.Code == ReplyCodes.NotSignedIn)
         {
-            Core.Core.Event.Invoke(EventName.GameConnectionSignedOut);
+            Kernel.Event.Invoke(EventName.GameConnectionSignedOut);
         }
     });
 }

@@ -20,6 +20,6 @@ public sealed class ConnectChatPushService : ConnectPushService<ChatPushBody>
     private void RouteLine<TLine>(PushEvent<ChatPushBody, TLine> kind, string eventName) where TLine : class, IMessage<TLine>
     {
         EventTypes.Check<TLine, int>(eventName, "routed");
-        Route(kind, line => Core.Core.Event.Invoke(eventName, line, kind.Type));
+        Route(kind, line => Kernel.Event.Invoke(eventName, line, kind.Type));
     }
 }

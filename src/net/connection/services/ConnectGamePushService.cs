@@ -52,7 +52,7 @@ public sealed class ConnectGamePushService : ConnectPushService<PushBody>
                 break;
             case var error:
                 // Joining anew brings a fresh snapshot, and nothing else does.
-                Core.Core.Log.Error("The state of the match could not be read: {0}", error);
+                Kernel.Log.Error("The state of the match could not be read: {0}", error);
                 Connection.StartReconnect();
                 break;
         }

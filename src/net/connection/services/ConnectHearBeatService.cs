@@ -57,7 +57,7 @@ public sealed class ConnectHearBeatService : ConnectBaseService
             if (reply.Success)
             {
                 _unansweredCount--;
-                Core.Core.Event.Invoke(EventName.PING_TIME_UPDATE, milliseconds);
+                Kernel.Event.Invoke(EventName.PING_TIME_UPDATE, milliseconds);
             }
         });
     }

@@ -40,7 +40,7 @@ public abstract class ConnectPushService<TEnvelope>(PushFrame frame, Func<IMessa
     protected void RouteBare<TEvent>(PushEvent<TEnvelope, TEvent> kind, string eventName) where TEvent : class, IMessage<TEvent>, new()
     {
         EventTypes.Check<TEvent>(eventName, "routed");
-        RouteBare(kind, pushed => Core.Core.Event.Invoke(eventName, pushed));
+        RouteBare(kind, pushed => Kernel.Event.Invoke(eventName, pushed));
     }
 
     /// <summary>For those that the whole game may hear of.</summary>
@@ -48,6 +48,6 @@ public abstract class ConnectPushService<TEnvelope>(PushFrame frame, Func<IMessa
     {
         // Here and not at the first push, which may be weeks away.
         EventTypes.Check<TEvent>(eventName, "routed");
-        Route(kind, pushed => Core.Core.Event.Invoke(eventName, pushed));
+        Route(kind, pushed => Kernel.Event.Invoke(eventName, pushed));
     }
 }

@@ -1,5 +1,3 @@
-using Tovan.Engine.Sound;
-
 namespace Tovan.Vantorra.Services.Waves;
 
 /// <summary>Tone colours of the music: the level of the tone and of its overtones.</summary>

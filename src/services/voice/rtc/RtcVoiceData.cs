@@ -24,9 +24,9 @@ public sealed class RtcVoiceData : VoiceDataBase
     /// <summary>Prefers an even flow to a clear one.</summary>
     public void Init() => QosParams = new VoiceQuality(VoicePreference.Smooth, VoiceControlMode.Client);
 
-    public int GetNetEnv() => Core.Core.LocalSave.GetInt(NetEnvKey);
+    public int GetNetEnv() => Kernel.LocalSave.GetInt(NetEnvKey);
 
-    public void SetNetEnv(int value) => Core.Core.LocalSave.SetInt(NetEnvKey, value);
+    public void SetNetEnv(int value) => Kernel.LocalSave.SetInt(NetEnvKey, value);
 
     public VoiceScene GetAppScene() => VoiceScene.AudioCall;
 }

@@ -27,14 +27,14 @@ public sealed class RtcVoiceImplement : IVoiceSDK, IVoiceListener
 
     public void EnterRoom(uint sdkId, string sigId, string uid, string roomId, VoiceDataBase data)
     {
-        _mgr = Core.Core.Inst.GetModule<IVoiceManager>() as VoiceManager;
+        _mgr = Kernel.Inst.GetModule<IVoiceManager>() as VoiceManager;
         _mData = (RtcVoiceData)data;
         InitVoiceCloud();
         Log.Info(VoiceRoom.Version);
         VoiceCloud!.VolumeReportMilliseconds = VolumeReportMilliseconds;
         if (!uint.TryParse(roomId, NumberStyles.None, CultureInfo.InvariantCulture, out uint room))
         {
-            Core.Core.Log.Error("There is no voice room '{0}': rooms have numbers up to {1}.", roomId, uint.MaxValue);
+            Kernel.Log.Error("There is no voice room '{0}': rooms have numbers up to {1}.", roomId, uint.MaxValue);
             Refuse().Forget();
             return;
         }
@@ -127,9 +127,9 @@ public sealed class RtcVoiceImplement : IVoiceSDK, IVoiceListener
 
     public void OnUserVolumes(IReadOnlyList<VoiceVolume> volumes, uint count, uint total) => _mgr?.OnUserVoiceVolume(volumes, count, total);
 
-    public void OnMicrophoneReady() => Core.Core.Log.Info($"{VoiceCloud?.Devices.CurrentMicrophone}");
+    public void OnMicrophoneReady() => Kernel.Log.Info($"{VoiceCloud?.Devices.CurrentMicrophone}");
 
-    public void OnError(string name, string message) => Core.Core.Log.Error($"{nameof(RtcVoiceImplement)} logonError {name}, {message}");
+    public void OnError(string name, string message) => Kernel.Log.Error($"{nameof(RtcVoiceImplement)} logonError {name}, {message}");
 
     private static int Percent(int value) => Math.Clamp(value, 0, 100);
 

@@ -72,7 +72,7 @@ public sealed partial class VoiceManager
                     callback(!string.IsNullOrEmpty(signature), signature ?? "");
                 }).Forget();
             }
-            else if (Core.Core.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby)
+            else if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby)
             {
                 lobby.ReqGetTencentUserSig(uid, signature => callback(true, signature), () => callback(false, ""));
             }

@@ -37,16 +37,16 @@ public sealed partial class VoiceManager
         {
             voiceSDK.MuteAudio(_data.MuteLocalAudio);
             voiceSDK.CapterAudio(_data.CaptureAudio);
-            float volume = Core.Core.Inst.GetModule<IAudioManager>()?.GetVolume(EAudioPos.VoiceVolume, EAudioType.Voice) ?? 1;
+            float volume = Kernel.Inst.GetModule<IAudioManager>()?.GetVolume(EAudioPos.VoiceVolume, EAudioType.Voice) ?? 1;
             int percent = MathEx.ToInt(volume * 100);
             voiceSDK.SetAudioCaptureVolume(percent);
             voiceSDK.SetAudioPlayoutVolume(percent);
         }
 
-        Core.Core.Event.Invoke(UIEventName.VoiceOnEnterVoiceRoom);
-        if (!_isSingleMode && !MicrophonePermission.IsGranted && Core.Core.LocalSave.GetInt(RtcManagerConst.HasUserAuthorizedPermission) == 0)
+        Kernel.Event.Invoke(UIEventName.VoiceOnEnterVoiceRoom);
+        if (!_isSingleMode && !MicrophonePermission.IsGranted && Kernel.LocalSave.GetInt(RtcManagerConst.HasUserAuthorizedPermission) == 0)
         {
-            Core.Core.LocalSave.SetInt(RtcManagerConst.HasUserAuthorizedPermission, 1);
+            Kernel.LocalSave.SetInt(RtcManagerConst.HasUserAuthorizedPermission, 1);
         }
     }
 

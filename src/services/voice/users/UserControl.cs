@@ -62,5 +62,5 @@ public sealed class UserControl
     }
 
     private static string DealUserId(string? uid) =>
-        string.IsNullOrEmpty(uid) ? (Core.Core.Inst.Account?.Uid ?? 0).ToString(CultureInfo.InvariantCulture) : uid;
+        string.IsNullOrEmpty(uid) ? (Kernel.Inst.Account?.Uid ?? 0).ToString(CultureInfo.InvariantCulture) : uid;
 }

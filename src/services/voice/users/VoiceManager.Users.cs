@@ -53,7 +53,7 @@ public sealed partial class VoiceManager
         }
 
         _allPlayerPos.Clear();
-        Core.Core.Inst.GetModule<IGamePlay>()?.GetAllPlayerPos(_allPlayerPos);
+        Kernel.Inst.GetModule<IGamePlay>()?.GetAllPlayerPos(_allPlayerPos);
         if (!_allPlayerPos.TryGetValue(_playerUid, out Vector3 own))
         {
             return;

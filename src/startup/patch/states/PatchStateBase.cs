@@ -1,7 +1,6 @@
 using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Vantorra.Entry;
 using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.Patch;
@@ -28,12 +27,12 @@ public abstract class PatchStateBase(IPatchManager patchManager) : IStateNode
 
     protected static void Report(string step) => SdkEntryMgr.Inst.TrackLoadDetail(step, 0, 1);
 
-    protected static void Raise(string eventName) => Core.Core.Event.Invoke(eventName);
+    protected static void Raise(string eventName) => Kernel.Event.Invoke(eventName);
 
     /// <summary>The step's text, then its work. Whatever goes wrong in it, the player is told and can try again.</summary>
     protected static void Begin(string textKey, Func<GameTask> work, string failureEvent)
     {
-        Core.Core.Event.Invoke(CoreEvent.PatchStatesChange, BaseTranslater.GetTRANS(textKey));
+        Kernel.Event.Invoke(CoreEvent.PatchStatesChange, BaseTranslater.GetTRANS(textKey));
         Run(work, failureEvent).Forget();
     }
 

@@ -1,8 +1,6 @@
 using Tovan.Core;
-using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Vantorra.Entry;
 
 namespace Tovan.Vantorra.Patch;
 

@@ -1,8 +1,6 @@
 using Tovan.Core;
-using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Vantorra.Entry;
 
 namespace Tovan.Vantorra.Patch;
 
@@ -23,7 +21,7 @@ public sealed class StateCreatePackageDownloader(IPatchManager patchManager) : P
         }
         else
         {
-            Core.Core.Event.Invoke(CoreEvent.FoundUpdateFiles, count, _patchManager.GetPackageTotalDownloadBytes(Package));
+            Kernel.Event.Invoke(CoreEvent.FoundUpdateFiles, count, _patchManager.GetPackageTotalDownloadBytes(Package));
         }
     }
 }

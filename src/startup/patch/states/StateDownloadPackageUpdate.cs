@@ -1,8 +1,6 @@
 using Tovan.Core;
-using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Vantorra.Entry;
 using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.Patch;
@@ -36,7 +34,7 @@ public sealed class StateDownloadPackageUpdate(IPatchManager patchManager) : Pat
         bool isWhole = await _patchManager.DownloadUpdate(Package, onDownloadProgress: (totalCount, count, totalBytes, doneBytes) =>
         {
             bytes = totalBytes;
-            Core.Core.Event.Invoke(CoreEvent.DownloadProgressUpdate, totalCount, count, totalBytes, doneBytes);
+            Kernel.Event.Invoke(CoreEvent.DownloadProgressUpdate, totalCount, count, totalBytes, doneBytes);
         });
         if (!isWhole)
         {

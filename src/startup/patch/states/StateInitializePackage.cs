@@ -2,7 +2,6 @@ using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Vantorra.Entry;
 using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.Patch;

@@ -38,7 +38,7 @@ public sealed class GBChangeBtnsActive(GuideBehaviorInfo row) : GuideBehavior(ro
             }
             else if (name != "")
             {
-                Core.Core.Log.Error($"Guide {SelfID}: there is no '{name}'.");
+                Kernel.Log.Error($"Guide {SelfID}: there is no '{name}'.");
             }
         }
     }

@@ -23,7 +23,7 @@ public sealed class GBChangeCarController(GuideBehaviorInfo row) : GuideBehavior
                 Playback?.Play();
                 break;
             default:
-                Core.Core.Log.Error("Invalid controller name: " + _controllerName);
+                Kernel.Log.Error("Invalid controller name: " + _controllerName);
                 break;
         }
 

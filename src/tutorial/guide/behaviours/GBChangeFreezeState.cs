@@ -11,7 +11,7 @@ public sealed class GBChangeFreezeState(GuideBehaviorInfo row) : GuideBehavior(r
     public override void Execute()
     {
         base.Execute();
-        Core.Core.Event.Invoke(EventName.GUIDE_CHANGE_INPUT_BTN_VIS, !_freeze);
+        Kernel.Event.Invoke(EventName.GUIDE_CHANGE_INPUT_BTN_VIS, !_freeze);
         if (_freeze)
         {
             Level?.FreezePlayerCar();

@@ -1,8 +1,6 @@
 using cfg;
 using QaviFramework;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
@@ -31,7 +29,7 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
     protected override void ShowSubtitle(string text)
     {
         _said = text;
-        Core.Core.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text, PatienceSeconds);
+        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text, PatienceSeconds);
     }
 
     public override void Execute()
@@ -58,7 +56,7 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
         PanelMgr.Inst.ClosePanel<TutorialBigMapPanel>();
         foreach (string dialog in (ReadOnlySpan<string>)[PanelName.SettingsPanel, PanelName.CommonDialogPanel])
         {
-            Core.Core.Inst.UI!.ClosePanel(dialog);
+            Kernel.Inst.UI!.ClosePanel(dialog);
         }
 
         _target = FindUIBySpecialPath(Info.Args1);
@@ -111,7 +109,7 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
         _btn = null;
         if (_said != "")
         {
-            Core.Core.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, _said, LastWordSeconds, LastWordSeconds);
+            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, _said, LastWordSeconds, LastWordSeconds);
             _said = "";
         }
 

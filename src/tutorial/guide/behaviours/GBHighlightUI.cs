@@ -1,6 +1,5 @@
 using cfg;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.Tutorial;
 
 namespace Tovan.Vantorra.NewbieGuide;
@@ -19,7 +18,7 @@ public sealed class GBHighlightUI(GuideBehaviorInfo row) : GuideBehavior(row)
         }
         else
         {
-            Core.Core.Log.Error($"Guide {SelfID}: there is no '{Info.Args1}'.");
+            Kernel.Log.Error($"Guide {SelfID}: there is no '{Info.Args1}'.");
         }
 
         OnGuideComplete();

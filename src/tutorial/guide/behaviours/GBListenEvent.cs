@@ -31,7 +31,7 @@ public sealed class GBListenEvent(GuideBehaviorInfo row) : GuideBehavior(row)
         base.Undo();
         if (message.msg == Cliff)
         {
-            Core.Core.Inst.GetModule<INewbieGuideManager>()?.TrackCompleteStep(CliffStep, 0, 1);
+            Kernel.Inst.GetModule<INewbieGuideManager>()?.TrackCompleteStep(CliffStep, 0, 1);
         }
 
         ShowTip();

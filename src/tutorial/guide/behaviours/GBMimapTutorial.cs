@@ -20,7 +20,7 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
 
     internal override float PatienceSeconds => 40;
 
-    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+    private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
     public override void Execute()
     {

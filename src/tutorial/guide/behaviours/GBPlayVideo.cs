@@ -21,7 +21,7 @@ public sealed class GBPlayVideo : GuideBehavior
         }
         else
         {
-            Core.Core.Log.Error("GBPlayVideo _maxTime parse failed");
+            Kernel.Log.Error("GBPlayVideo _maxTime parse failed");
         }
     }
 
@@ -31,7 +31,7 @@ public sealed class GBPlayVideo : GuideBehavior
 
     internal override float PatienceSeconds => _maxTime + 15;
 
-    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+    private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
     public override void Execute()
     {

@@ -1,7 +1,6 @@
 using cfg;
 using QaviFramework;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.Tutorial;
 
 namespace Tovan.Vantorra.NewbieGuide;

@@ -22,7 +22,7 @@ public sealed class GBStartSoloPK1 : GBStartLevel<TutorialStep08Controller>
 
         if (!hasWait || !hasTotal)
         {
-            Core.Core.Log.Error($"数据解析错误！({row.Args1},{row.Args2})");
+            Kernel.Log.Error($"数据解析错误！({row.Args1},{row.Args2})");
         }
     }
 

@@ -3,7 +3,6 @@ using System.Text.RegularExpressions;
 using cfg;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
@@ -54,7 +53,7 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
             ShowTip();
         }
 
-        Core.Core.Event.Invoke(EventName.GUIDE_BEHAVIOR_COMPLETE, SelfID);
+        Kernel.Event.Invoke(EventName.GUIDE_BEHAVIOR_COMPLETE, SelfID);
     }
 
     public void OnGuideFailed()
@@ -64,7 +63,7 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
             ShowTip();
         }
 
-        Core.Core.Event.Invoke(EventName.GUIDE_BEHAVIOR_FAILED, SelfID);
+        Kernel.Event.Invoke(EventName.GUIDE_BEHAVIOR_FAILED, SelfID);
     }
 
     public virtual void OnDestroy() => _run.End();
@@ -87,13 +86,13 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
     /// <summary>Without what it needs a step cannot teach anything; the guide goes on.</summary>
     protected void GoWithout(string what)
     {
-        Core.Core.Log.Error($"Guide {SelfID} goes on without {what}.");
+        Kernel.Log.Error($"Guide {SelfID} goes on without {what}.");
         Finish();
     }
 
     protected void ShowTip()
     {
-        if (Core.Core.Inst.GetModule<ITranslateManager>() is not { } texts)
+        if (Kernel.Inst.GetModule<ITranslateManager>() is not { } texts)
         {
             return;
         }
@@ -105,7 +104,7 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
 
         if (Info.VoiceClips != "" && SceneObject.FindWithTag("MainCamera") is { } ears)
         {
-            Core.Core.Inst.GetModule<IAudioManager>()?.PlayGuideVoice(texts.GetTranslation(Info.VoiceClips), ears);
+            Kernel.Inst.GetModule<IAudioManager>()?.PlayGuideVoice(texts.GetTranslation(Info.VoiceClips), ears);
         }
     }
 
@@ -122,7 +121,7 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
             return value;
         }
 
-        Core.Core.Log.Error($"数据解析错误！({text})");
+        Kernel.Log.Error($"数据解析错误！({text})");
         return otherwise;
     }
 

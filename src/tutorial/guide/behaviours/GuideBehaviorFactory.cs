@@ -33,7 +33,7 @@ public static class GuideBehaviorFactory
             case GuideBehaviorType.PlayVideo: return new GBPlayVideo(row);
             case GuideBehaviorType.ChangeFreezeState: return new GBChangeFreezeState(row);
             default:
-                Core.Core.Log.Error($"工厂中没有 {row.Type} 类型的构造函数！");
+                Kernel.Log.Error($"工厂中没有 {row.Type} 类型的构造函数！");
                 return null;
         }
     }

@@ -30,7 +30,7 @@ public sealed class GuideMaskEffectCtrl : Component
         }
         else
         {
-            Core.Core.Log.Error("Padding is too large!");
+            Kernel.Log.Error("Padding is too large!");
         }
 
         (_effectRect.AnchoredPosition, _effectRect.SizeDelta) = (place, size);

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.NewbieGuide;

@@ -24,14 +24,14 @@ public static class GuideTip
         await TryOpenPanel<GuideTipPanel>();
         if (target)
         {
-            Core.Core.Event.Invoke<RectTransform, object?>(EventName.SHOW_GUIDE_MASK, target, padding);
+            Kernel.Event.Invoke<RectTransform, object?>(EventName.SHOW_GUIDE_MASK, target, padding);
         }
     }
 
     /// <summary>Leaves a mask that lies on something else.</summary>
-    public static void HideGuideMask(RectTransform? target) => Core.Core.Event.Invoke<RectTransform?>(EventName.HIDE_GUIDE_MASK, target);
+    public static void HideGuideMask(RectTransform? target) => Kernel.Event.Invoke<RectTransform?>(EventName.HIDE_GUIDE_MASK, target);
 
-    public static void ForceHideGuideMask() => Core.Core.Event.Invoke(EventName.FORCE_HIDE_GUIDE_MASK);
+    public static void ForceHideGuideMask() => Kernel.Event.Invoke(EventName.FORCE_HIDE_GUIDE_MASK);
 
     /// <param name="isClick">The hand taps; else it presses and holds.</param>
     public static async GameTask ShowClickTipByGuideMaskCenter(Vector2 offset, bool showCircle, bool isClick)
@@ -70,10 +70,10 @@ public static class GuideTip
 
     public static void HideTipText() => Panel?.HideTipText();
 
-    public static void ShowSubtitle(string text) => Core.Core.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text);
+    public static void ShowSubtitle(string text) => Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text);
 
     public static void ShowSubtitleWithOffest(string text, Vector2 offset) =>
-        Core.Core.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text, ReadingSeconds, FadeSeconds, offset);
+        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text, ReadingSeconds, FadeSeconds, offset);
 
     public static void HideGuideTipPanelAllUI() => Panel?.HideAllUI();
 

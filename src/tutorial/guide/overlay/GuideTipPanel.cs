@@ -162,16 +162,16 @@ public sealed partial class GuideTipPanel
 
     protected override void OnDestroy() => ClearQteIcons();
 
-    protected override void OnEventOnCloseCarLevelTipAction() => Core.Core.Event.Invoke(new TutorialMessage("CloseCarLevelTip"));
+    protected override void OnEventOnCloseCarLevelTipAction() => Kernel.Event.Invoke(new TutorialMessage("CloseCarLevelTip"));
 
     /// <summary>Only when they are there: a target may be shown anew in each frame.</summary>
     private static void CloseDialogs()
     {
         foreach (string dialog in (ReadOnlySpan<string>)[PanelName.SettingsPanel, PanelName.CommonDialogPanel])
         {
-            if (Core.Core.Inst.UI!.ActiveSelf(dialog))
+            if (Kernel.Inst.UI!.ActiveSelf(dialog))
             {
-                Core.Core.Inst.UI.ClosePanel(dialog);
+                Kernel.Inst.UI.ClosePanel(dialog);
             }
         }
     }

@@ -23,8 +23,8 @@ public sealed partial class QTEIcon
             "DownArrow" => (Arrow, 270),
             _ => (iconName, 0f),
         };
-        IconImage.Sprite = Core.Core.Inst.Assets!.Load<Sprite>(Folder + file);
-        IconDarkImage.Sprite = Core.Core.Inst.Assets.Load<Sprite>(Folder + file + "_Dark");
+        IconImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>(Folder + file);
+        IconDarkImage.Sprite = Kernel.Inst.Assets.Load<Sprite>(Folder + file + "_Dark");
         IconImage.Rect.LocalEulerAngles = IconDarkImage.Rect.LocalEulerAngles = new Vector3(0, 0, turn);
     }
 

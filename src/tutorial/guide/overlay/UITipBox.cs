@@ -50,7 +50,7 @@ public sealed class UITipBox : Component
             return new Rect(bounds.X + edges.Left, bounds.Y + edges.Bottom, bounds.Width - edges.Across, bounds.Height - edges.Down);
         }
 
-        Core.Core.Log.Error("Padding is too large!");
+        Kernel.Log.Error("Padding is too large!");
         return bounds;
     }
 }

@@ -1,6 +1,5 @@
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 
 namespace Vantorra.Logic.Tutorial.Weak;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common.AOI;

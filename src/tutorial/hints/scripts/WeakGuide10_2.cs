@@ -1,7 +1,6 @@
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay;
 
 namespace Vantorra.Logic.Tutorial.Weak;

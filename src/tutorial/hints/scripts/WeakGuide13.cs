@@ -1,11 +1,9 @@
 using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Minimap;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Vantorra.Logic.Tutorial.Weak;

@@ -7,9 +7,9 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
-using Lobby = Tovan.Vantorra.GamingPeripheralSystem.GamingPeripheralSystem;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Lobby = Tovan.Vantorra.GamingPeripheralSystem.GamingPeripheralSystem;
 
 namespace Vantorra.Logic.Tutorial;
 

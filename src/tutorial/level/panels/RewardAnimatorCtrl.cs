@@ -28,5 +28,5 @@ public sealed class RewardAnimatorCtrl : Component
     public void OnOpend() => flagOpend = true;
 
     [CalledByClip]
-    public void ShowEffect() => Core.Core.Log.Info("ShowEffect");
+    public void ShowEffect() => Kernel.Log.Info("ShowEffect");
 }

@@ -58,7 +58,7 @@ public sealed partial class TutorialBigMapPanel
 
     protected override void OnEventCloseBigmapAction()
     {
-        if (Core.Core.Inst.GetModule<INewbieGuideManager>() is not { InMinimapTutorial: true })
+        if (Kernel.Inst.GetModule<INewbieGuideManager>() is not { InMinimapTutorial: true })
         {
             Close();
         }
@@ -83,7 +83,7 @@ public sealed partial class TutorialBigMapPanel
         AlignViewportCenterWithWordPos(s_valley);
         u_ComSlider_ZoomSlider.Transform.Parent!.SceneObject.SetActive(false);
         _btnLocateMe.SetActive(false);
-        if (await Core.Core.Inst.Assets!.LoadAsync<Sprite>(Picture) is { } land && FullMapRuntimeMinimapRenderer)
+        if (await Kernel.Inst.Assets!.LoadAsync<Sprite>(Picture) is { } land && FullMapRuntimeMinimapRenderer)
         {
             FullMapRuntimeMinimapRenderer.Background = land;
         }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Qavi;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
@@ -123,8 +122,8 @@ public sealed partial class TutorialHUDPanel
 
     private static void OnBtnSettingClick()
     {
-        Core.Core.Inst.UI!.OpenPanel(PanelName.SettingsPanel, new SettingsPanelParam { CurStage = ESettingStage.InGuide });
-        Core.Core.Event.Invoke(EventName.GUIDE_OPEN_SETTING_PANEL);
+        Kernel.Inst.UI!.OpenPanel(PanelName.SettingsPanel, new SettingsPanelParam { CurStage = ESettingStage.InGuide });
+        Kernel.Event.Invoke(EventName.GUIDE_OPEN_SETTING_PANEL);
     }
 
     private void OnChangeCar() => carStateHUD.SetCar(Level.Player.carId, Level.Player.Car);
@@ -140,12 +139,12 @@ public sealed partial class TutorialHUDPanel
     {
         Transform card = PK_Banner.Transform.Find(name)!;
         card.Find("TextTitle")!.GetComponent<Text>()!.Value = driver.ownName;
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(driver.carId) is { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(driver.carId) is { } car)
         {
             card.Find("TextName")!.GetComponent<Text>()!.Value = car.CarName;
             card.Find("TextLevel")!.GetComponent<Text>()!.Value = car.CarLevel.ToString(CultureInfo.InvariantCulture);
             card.GetComponent<Image>()!.Sprite =
-                Core.Core.Inst.Assets!.Load<Sprite>(string.Format(CultureInfo.InvariantCulture, CardPicture, side, new CarLevel(car.CarLevel).Quality));
+                Kernel.Inst.Assets!.Load<Sprite>(string.Format(CultureInfo.InvariantCulture, CardPicture, side, new CarLevel(car.CarLevel).Quality));
         }
     }
 
@@ -161,7 +160,7 @@ public sealed partial class TutorialHUDPanel
     {
         PK_Win.Transform.Find("BeatenCar/TextBeatenCarName")!.GetComponent<Text>()!.Value = other.ownName;
         await WaitForAnimatorEnd(PK_Win);
-        Core.Core.Event.Invoke(new TutorialMessage("WinAnimateOver"));
+        Kernel.Event.Invoke(new TutorialMessage("WinAnimateOver"));
     }
 
     /// <summary>Also while game time stands still.</summary>

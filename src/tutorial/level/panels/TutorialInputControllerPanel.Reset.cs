@@ -104,7 +104,7 @@ public sealed partial class TutorialInputControllerPanel
         if (!IsPrompting)
         {
             resetAnimator.SetBool("Active", true);
-            Core.Core.Event.Invoke(EventName.TIP_CAR_REWIND);
+            Kernel.Event.Invoke(EventName.TIP_CAR_REWIND);
         }
     }
 

@@ -1,7 +1,6 @@
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -43,7 +42,7 @@ public sealed partial class TutorialInputControllerPanel
 
     private static TutorialGameManager? Level => TutorialGameManager.SingletonNullable;
 
-    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+    private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
     private Transform SteeringGroup => BtnLeft.Transform.Parent!.Parent!;
 

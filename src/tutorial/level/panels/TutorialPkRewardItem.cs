@@ -26,7 +26,7 @@ public sealed partial class TutorialPkRewardItem
         }
 
         HasChoose.SceneObject.SetActive(false);
-        if (Core.Core.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carID) is not { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carID) is not { } car)
         {
             return;
         }

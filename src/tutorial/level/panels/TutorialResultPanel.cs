@@ -18,15 +18,15 @@ public sealed partial class TutorialResultPanel
 
     private bool _isLeaving;
 
-    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+    private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
     protected override void Initialize()
     {
         PanelMgr.Inst.ClosePanel<TutorialInputControllerPanel>();
         PanelMgr.Inst.ClosePanel<TutorialHUDPanel>();
         PanelMgr.Inst.ClosePanel<TutorialBigMapPanel>();
-        Core.Core.Inst.UI!.ClosePanel(PanelName.SettingsPanel);
-        Core.Core.Inst.UI.ClosePanel(PanelName.CommonDialogPanel);
+        Kernel.Inst.UI!.ClosePanel(PanelName.SettingsPanel);
+        Kernel.Inst.UI.ClosePanel(PanelName.CommonDialogPanel);
     }
 
     protected override void Start()
@@ -60,14 +60,14 @@ public sealed partial class TutorialResultPanel
     private static async GameTask Leave()
     {
         Guide?.CompleteCurStep(1);
-        Core.Core.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
-        await GameTask.Until(static () => Core.Core.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
-        Core.Core.Inst.GetModule<IGamingPeripheralSystem>()!.GotoHallFromLoginOrNewbieGuide();
+        Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
+        await GameTask.Until(static () => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()!.GotoHallFromLoginOrNewbieGuide();
     }
 
     private void ShowFace(int uid, string face)
     {
-        if (Avatar.Find("HeadIcon")?.GetComponent<Image>() is { } picture && Core.Core.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby)
+        if (Avatar.Find("HeadIcon")?.GetComponent<Image>() is { } picture && Kernel.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby)
         {
             picture.Sprite = face.Contains(OwnPicture, StringComparison.Ordinal)
                 ? lobby.GetCachedAvatar(uid)

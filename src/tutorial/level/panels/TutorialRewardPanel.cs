@@ -1,5 +1,4 @@
 using System.Numerics;
-using QaviFramework;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem;
@@ -18,7 +17,7 @@ public sealed partial class TutorialRewardPanel
     private bool inPakageView = true;
     private bool isOpenningPackage;
 
-    private static INewbieGuideManager? Guide => Core.Core.Inst.GetModule<INewbieGuideManager>();
+    private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
     protected override void Initialize()
     {
@@ -48,7 +47,7 @@ public sealed partial class TutorialRewardPanel
         {
             GuideTip.HideClickTip();
             Guide?.CompleteCurStep(1);
-            Core.Core.Event.Invoke(EventName.GUIDE_OPEN_REWARD_PAKAGE);
+            Kernel.Event.Invoke(EventName.GUIDE_OPEN_REWARD_PAKAGE);
             OpenPackage().Forget();
         }
     }
@@ -66,9 +65,9 @@ public sealed partial class TutorialRewardPanel
     private static async GameTask PlayVoice(CancellationToken closed)
     {
         await GameTask.Until(static () => Scenes.Active.Name == HallScene, closed);
-        if (SceneObject.FindWithTag("MainCamera") is { } ears && Core.Core.Inst.GetModule<ITranslateManager>() is { } texts)
+        if (SceneObject.FindWithTag("MainCamera") is { } ears && Kernel.Inst.GetModule<ITranslateManager>() is { } texts)
         {
-            Core.Core.Inst.GetModule<IAudioManager>()?.PlayGuideVoice(texts.GetTranslation("NewbieGuide.Voice_21"), ears);
+            Kernel.Inst.GetModule<IAudioManager>()?.PlayGuideVoice(texts.GetTranslation("NewbieGuide.Voice_21"), ears);
         }
     }
 
@@ -78,12 +77,12 @@ public sealed partial class TutorialRewardPanel
         await _rewardAnimatorCtrl.OpenAndWaitOpend();
         (inPakageView, isOpenningPackage) = (false, false);
         CommonRewardsShowPanelData rewards = new() { isNewbieReward = true };
-        foreach (int item in Core.Core.Inst.Assets!.Load<TutorialGameManagerConfig>(TutorialGameManagerConfig.Location)?.rewards ?? [])
+        foreach (int item in Kernel.Inst.Assets!.Load<TutorialGameManagerConfig>(TutorialGameManagerConfig.Location)?.rewards ?? [])
         {
             rewards.rewardItems.Add(new CommonItemData { ID = item, Num = 1 });
         }
 
-        Core.Core.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, rewards);
+        Kernel.Inst.UI!.OpenPanel(PanelName.CommonRewardsShowPanel, rewards);
         Close();
     }
 }

@@ -1,5 +1,3 @@
-using QaviFramework;
-
 namespace QaviBind;
 
 /// <summary>The handles that are free, one pool for each list of argument types.</summary>

@@ -62,7 +62,7 @@ public sealed class CarStateMono : Component
 
     public async GameTask UpdateCarInfo(int carId)
     {
-        if (Core.Single.Singleton<Core.Core>.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } row)
+        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } row)
         {
             return;
         }

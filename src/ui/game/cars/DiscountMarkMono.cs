@@ -15,7 +15,7 @@ public sealed class DiscountMarkMono : Component
     {
         if (originPrice == 0)
         {
-            Core.Core.Log.Error("originPrice is 0");
+            Kernel.Log.Error("originPrice is 0");
             SceneObject.SetActive(false);
             return;
         }

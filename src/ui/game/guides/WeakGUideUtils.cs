@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 
@@ -31,7 +30,7 @@ public static class WeakGUideUtils
 
     private static SceneObject? Instantiate(string path, Transform? parent)
     {
-        if (!parent || Core.Single.Singleton<Core.Core>.Inst.Assets!.InstantiateSync(path, parent, worldPositionStays: true) is not { } made)
+        if (!parent || Kernel.Inst.Assets!.InstantiateSync(path, parent, worldPositionStays: true) is not { } made)
         {
             return null;
         }

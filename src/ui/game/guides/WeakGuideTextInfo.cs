@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tovan.Core;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 
 namespace Tovan.Vantorra.TovanUIExtend;
@@ -78,9 +76,9 @@ public sealed class WeakGuideTextInfo : Component
             return true;
         }
 
-        if (Core.Single.Singleton<Core.Core>.Inst.Assets is not { } assets)
+        if (Kernel.Inst.Assets is not { } assets)
         {
-            Core.Core.Log.Error("Core.Core.Inst.Assets is null");
+            Kernel.Log.Error("Core.Core.Inst.Assets is null");
             return false;
         }
 
@@ -91,7 +89,7 @@ public sealed class WeakGuideTextInfo : Component
         }
         catch (Exception error)
         {
-            Core.Core.Log.Error(error.Message);
+            Kernel.Log.Error(error.Message);
         }
 
         return weakGuideTextMono;

@@ -1,7 +1,7 @@
 using Tovan.Core;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Engine;
 using Tovan.Engine.Motion;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.TovanUIExtend;
 

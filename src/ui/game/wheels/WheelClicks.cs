@@ -1,4 +1,3 @@
-using Tovan.Core;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.TovanUIExtend.WheelConfig;
@@ -29,7 +28,7 @@ internal sealed class WheelClicks(bool canTrack, ETrackSccene scene)
     {
         if (curClickEvent.Button != BtnNames.None && canTrack)
         {
-            Core.Single.Singleton<Core.Core>.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new Dictionary<string, object?>
+            Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new Dictionary<string, object?>
             {
                 ["game_type"] = GameType,
                 ["scene"] = scene switch { ETrackSccene.Garage => "车库系统", ETrackSccene.FreeRoam => "自由模式中", _ => "未知场景(未在代码中注册)" },

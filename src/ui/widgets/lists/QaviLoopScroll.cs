@@ -1,4 +1,3 @@
-using System.Globalization;
 using QaviBind;
 using Tovan.Engine;
 using Tovan.Engine.Interface;

@@ -108,15 +108,15 @@ public abstract class AirAttitude : CarComponent
         _evaluate = GetComponent<EvaluateSystem>();
         Controller.OnCarControlChanged += OnCarControlChanged;
         OnCarControlChanged(Controller.CarControl);
-        SetEnable(Core.Core.LocalSave.GetInt(SettingsKey.AirAttitudeAssist, 0) == WantedSetting);
-        Core.Core.Event.AddListener<bool>(EventName.Setting_AirAttitudeAssist, OnSettingChanged);
+        SetEnable(Kernel.LocalSave.GetInt(SettingsKey.AirAttitudeAssist, 0) == WantedSetting);
+        Kernel.Event.AddListener<bool>(EventName.Setting_AirAttitudeAssist, OnSettingChanged);
     }
 
     protected override void OnDestroyed()
     {
         RemoveKey();
         Controller.OnCarControlChanged -= OnCarControlChanged;
-        Core.Core.Event.RemoveListener<bool>(EventName.Setting_AirAttitudeAssist, OnSettingChanged);
+        Kernel.Event.RemoveListener<bool>(EventName.Setting_AirAttitudeAssist, OnSettingChanged);
     }
 
     protected override void OnFrame()

@@ -24,7 +24,7 @@ public sealed class AssessmentManager : InitializePlayer, IEventListener<Assessm
         (int level, string term) = slowResidueHistory >= 0.95f ? (3, "AssessmentManager_1")
             : slowResidueHistory >= 0.85f ? (2, "AssessmentManager_2")
             : (1, "AssessmentManager_3");
-        string text = Core.Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? term;
-        Core.Core.Event.Invoke(EventName.SHOW_ASSESSMENT, level, text);
+        string text = Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? term;
+        Kernel.Event.Invoke(EventName.SHOW_ASSESSMENT, level, text);
     }
 }

@@ -1,5 +1,3 @@
-using Tovan.Engine.Maths;
-
 namespace Tovan.Vantorra.Car;
 
 /// <summary>One channel of the camera's motion: the sum of all kicks that are still running.</summary>

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
@@ -56,7 +55,7 @@ public partial class CameraController : InitializePlayer
             if (field != value)
             {
                 field = value;
-                Core.Core.Event.Invoke(EventName.ON_CAMERA_INDEX_CHANGE, value);
+                Kernel.Event.Invoke(EventName.ON_CAMERA_INDEX_CHANGE, value);
             }
         }
     } = -1;
@@ -190,7 +189,7 @@ public partial class CameraController : InitializePlayer
         _ownFieldOfView = _lens = VirtualCamera ? VirtualCamera.FieldOfView : 0;
 
         // A list that has become shorter since must not end in an error.
-        ActivePresetIndex = Core.Core.LocalSave.GetInt(ChoiceKey) is int stored && stored >= 0 && stored < CameraPresets.Count ? stored : 0;
+        ActivePresetIndex = Kernel.LocalSave.GetInt(ChoiceKey) is int stored && stored >= 0 && stored < CameraPresets.Count ? stored : 0;
         UpdateActiveCamera(fastCameraRotation: true, isSkipSpecial: true);
     }
 
@@ -234,11 +233,11 @@ public partial class CameraController : InitializePlayer
     {
         if (Camera.Main is not { } main)
         {
-            Core.Core.Log.Error("未找到 CameraBrain 组件，无法设置 CameraBlends。");
+            Kernel.Log.Error("未找到 CameraBrain 组件，无法设置 CameraBlends。");
             return;
         }
 
-        main.SceneObject.GetOrAddComponent<CameraBrain>().CustomBlends = Core.Core.Inst.Assets?.Load<CameraBlends>(CameraBlendSettingsPath);
+        main.SceneObject.GetOrAddComponent<CameraBrain>().CustomBlends = Kernel.Inst.Assets?.Load<CameraBlends>(CameraBlendSettingsPath);
     }
 
     private void Choose(int index)
@@ -246,12 +245,12 @@ public partial class CameraController : InitializePlayer
         ActivePresetIndex = index;
         _hasChosen = true;
         SoftMoveCamera(isSkipSpecial: true);
-        Core.Core.LocalSave.SetInt(ChoiceKey, ActivePresetIndex);
+        Kernel.LocalSave.SetInt(ChoiceKey, ActivePresetIndex);
     }
 
     private void ChooseForCar()
     {
-        string? wanted = Core.Core.Inst.GetModule<IGamePlay>() is { } game
+        string? wanted = Kernel.Inst.GetModule<IGamePlay>() is { } game
             ? game.GameMode == GameMode.FreeRoam ? Car!.CameraPreset_FreeRoam : Car!.CameraPreset_Other
             : null;
         if (!_hasChosen && TryFindCameraPreset(wanted, out int index))

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Physics;
 
 namespace Tovan.Vantorra.Car;
 

@@ -22,8 +22,8 @@ public sealed class MobileButtonsPanel : Component
 
     public static bool ButtonsPanelIsOpen
     {
-        get => Core.Core.LocalSave.GetInt(StateKey) == 1;
-        set => Core.Core.LocalSave.SetInt(StateKey, value ? 1 : 0);
+        get => Kernel.LocalSave.GetInt(StateKey) == 1;
+        set => Kernel.LocalSave.SetInt(StateKey, value ? 1 : 0);
     }
 
     private float TargetY => ButtonsPanelIsOpen ? OpenY : CloseY;

@@ -46,7 +46,7 @@ public sealed class MobileUI : Component
         if (AllControls.Count > 0)
         {
             SelectedIndex = (SelectedIndex + 1) % AllControls.Count;
-            Core.Core.LocalSave.SetInt(ChoiceKey, SelectedIndex);
+            Kernel.LocalSave.SetInt(ChoiceKey, SelectedIndex);
             SelectControl(SelectedIndex);
         }
     }
@@ -64,7 +64,7 @@ public sealed class MobileUI : Component
     protected override void OnStarted()
     {
         PlayerController = PlayerController ? PlayerController : SceneObject.GetComponentInParent<PlayerController>();
-        SelectedIndex = Core.Core.LocalSave.GetInt(ChoiceKey);
+        SelectedIndex = Kernel.LocalSave.GetInt(ChoiceKey);
         SelectControl(SelectedIndex);
         SelectNextControl?.Clicked.Add(OnSelectNextControl);
         if (UserInput is { } input)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car.Models;
 

@@ -168,7 +168,7 @@ public partial class CarVFX
         }
         else
         {
-            Core.Core.Log.Error("当前车辆没有配置电车氮气特效材质动画！！！！");
+            Kernel.Log.Error("当前车辆没有配置电车氮气特效材质动画！！！！");
         }
 
         Play(_n2O_Elc_Lv1_Fx_Start);

@@ -1,7 +1,7 @@
 using System.Numerics;
+using SceneToolkit;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
-using SceneToolkit;
 
 namespace Tovan.Vantorra.Car;
 
@@ -46,7 +46,7 @@ internal sealed class GroundSprays(GroundConfig ground)
         {
             if (!config.ParticleTemplate)
             {
-                Core.Core.Log.Error("GroundDetection {0} 粒子系统丢失，请检查", ground.GroundType);
+                Kernel.Log.Error("GroundDetection {0} 粒子系统丢失，请检查", ground.GroundType);
                 continue;
             }
 
@@ -59,7 +59,7 @@ internal sealed class GroundSprays(GroundConfig ground)
             SceneObject made = config.ParticleTemplate.Instantiate(_holder.Transform);
             made.Name = made.Name.Replace("(Clone)", suffix, StringComparison.Ordinal);
             ParticleEmitter emitter = made.GetComponent<ParticleEmitter>()!;
-            Core.Core.Event.Invoke(new ParticleSystemSpawn(emitter));
+            Kernel.Event.Invoke(new ParticleSystemSpawn(emitter));
             emitter.Rate = 0;
             sprays.Add(new Spray(emitter, config));
         }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using System.Text;
 using Tovan.Core;
 using Tovan.Core.BVH;
@@ -86,7 +85,7 @@ public sealed class HiZCullManagerV2 : BaseModule, IHiZCullManager
     {
         _assetsManager = core.GetModule<IAssetsManager>()!;
         _performanceManager = core.GetModule<IPerformanceManager>()!;
-        _eventManager = Core.Core.Event;
+        _eventManager = Kernel.Event;
     }
 
     public override async GameTask<TvException?> Start(ICore core)
@@ -96,7 +95,7 @@ public sealed class HiZCullManagerV2 : BaseModule, IHiZCullManager
             return new TvException("找不到HiZShader");
         }
 
-        _isEnabled = Core.Core.LocalSave.GetInt(SettingsKey.HizCullingSettingsKey, 0) == 1;
+        _isEnabled = Kernel.LocalSave.GetInt(SettingsKey.HizCullingSettingsKey, 0) == 1;
         _eventManager.AddListener<SceneObject, int>(CoreEvent.OnSceneObjLoaded, OnSceneObjLoaded);
         _eventManager.AddListener<SceneObject, int, bool>(CoreEvent.OnSceneObjReturnToPool, OnSceneObjReturnToPool);
         _cullFeature.Create();

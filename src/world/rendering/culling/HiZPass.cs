@@ -11,7 +11,7 @@ public abstract class HiZPass(int passEvent)
 
     public void Execute(Camera camera)
     {
-        if (Core.Core.Inst.GetModule<IHiZCullManager>() is { IsReady: true, IsEnabled: true } culling)
+        if (Kernel.Inst.GetModule<IHiZCullManager>() is { IsReady: true, IsEnabled: true } culling)
         {
             Execute(culling, camera);
         }

@@ -123,7 +123,7 @@ public abstract class ObjectsStreamerZone<TFile> : BaseStreamerZone where TFile 
         }
         catch (Exception error)
         {
-            Core.Core.Log.Error("{0} 解析失败! reason={1}", assetFullPath, error.Message);
+            Kernel.Log.Error("{0} 解析失败! reason={1}", assetFullPath, error.Message);
             return;
         }
 

@@ -22,8 +22,8 @@ public sealed class SceneObjectsFileStreamerZone : ObjectsStreamerZone<TextAsset
         return (Vector3.Zero, bunch.SceneObjectList!.ConvertAll(o => new PlacedObject(locations[o!.PrefabIndex], o.WorldPosition, o.WorldRotation, o.WorldScale, o.IdInScene)));
     }
 
-    private protected override void OnPlaced(SceneObject instance, int idInScene) => Core.Core.Event.Invoke(CoreEvent.OnSceneObjLoaded, instance, idInScene);
+    private protected override void OnPlaced(SceneObject instance, int idInScene) => Kernel.Event.Invoke(CoreEvent.OnSceneObjLoaded, instance, idInScene);
 
     private protected override void OnReturned(SceneObject instance, int idInScene, bool isDestroyed) =>
-        Core.Core.Event.Invoke(CoreEvent.OnSceneObjReturnToPool, instance, idInScene, isDestroyed);
+        Kernel.Event.Invoke(CoreEvent.OnSceneObjReturnToPool, instance, idInScene, isDestroyed);
 }

@@ -25,7 +25,7 @@ public sealed class SimpleBowling : Component
     {
         _RB.SetPose(_originPos, _originRot);
         _RB.Velocity = _RB.AngularVelocity = default;
-        Core.Core.Event.Invoke(UIEventName.SetBowlingIsDown, Index, false);
+        Kernel.Event.Invoke(UIEventName.SetBowlingIsDown, Index, false);
     }
 
     protected override void OnStarted()

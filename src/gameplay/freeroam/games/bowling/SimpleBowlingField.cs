@@ -42,13 +42,13 @@ public sealed class SimpleBowlingField : SelfCarGameTrigger
     {
         // Others may have been here before him.
         ResetAllBowling();
-        Core.Core.Event.Invoke(UIEventName.SetBowlingActive, true);
+        Kernel.Event.Invoke(UIEventName.SetBowlingActive, true);
         ChangeState(State.Play);
     }
 
     protected override void OnGameTriggerExit(ICar car)
     {
-        Core.Core.Event.Invoke(UIEventName.SetBowlingActive, false);
+        Kernel.Event.Invoke(UIEventName.SetBowlingActive, false);
         ChangeState(State.None);
     }
 
@@ -68,7 +68,7 @@ public sealed class SimpleBowlingField : SelfCarGameTrigger
         {
             if (pin.IsDown() && _downBall.Add(pin))
             {
-                Core.Core.Event.Invoke(UIEventName.SetBowlingIsDown, pin.Index, true);
+                Kernel.Event.Invoke(UIEventName.SetBowlingIsDown, pin.Index, true);
             }
         }
 
@@ -88,7 +88,7 @@ public sealed class SimpleBowlingField : SelfCarGameTrigger
         else if (state == State.Result)
         {
             Engine.Sound.Sounds.Play(Strike);
-            Core.Core.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("SimpleBowlingField.cs_1"));
+            Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("SimpleBowlingField.cs_1"));
             WorldChat.TellRound("SimpleBowlingField.cs_2", ++_broadcastCount);
         }
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine;
 using Tovan.Engine.Physics;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;

@@ -55,9 +55,9 @@ public sealed class SimpleFootballField : SelfCarGameTrigger
         }
 
         _scores[index]++;
-        Core.Core.Event.Invoke(new LocalPlayerFootballScored(football.Rigidbody.Position, goal, football.Ctrl));
+        Kernel.Event.Invoke(new LocalPlayerFootballScored(football.Rigidbody.Position, goal, football.Ctrl));
         Engine.Sound.Sounds.Play(Goal);
-        Core.Core.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("SimpleFootballField.cs_1"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("SimpleFootballField.cs_1"));
         WorldChat.TellRound("SimpleFootballField.cs_2", ++_broadcastCount);
         football.Reset();
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -36,7 +35,7 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
         _evalution = evalution;
         if (evalution is >= LeapEvalutionEnum.Nice and <= LeapEvalutionEnum.Excellent && Words.Of($"LeapCheckPoint.cs_{(int)evalution + 1}") is { Length: > 0 } tip)
         {
-            Core.Core.Event.Invoke(UIEventName.ShowEffectTips, tip);
+            Kernel.Event.Invoke(UIEventName.ShowEffectTips, tip);
         }
     }
 
@@ -80,7 +79,7 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
                 _checkStartPos = place;
                 _updateBest = false;
                 _state = State.Leaping;
-                Core.Core.Event.Invoke(UIEventName.SetLeapActive, true);
+                Kernel.Event.Invoke(UIEventName.SetLeapActive, true);
             }
         }
         else if (isGrounded)
@@ -95,7 +94,7 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
         else
         {
             float distance = Vectors.Flat(place - _checkStartPos).Length();
-            Core.Core.Event.Invoke(UIEventName.UpdateLeapDistance, distance);
+            Kernel.Event.Invoke(UIEventName.UpdateLeapDistance, distance);
             if (distance > _best)
             {
                 _best = distance;
@@ -108,7 +107,7 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
     {
         if (_state == State.Leaping)
         {
-            Core.Core.Event.Invoke(UIEventName.SetLeapActive, false);
+            Kernel.Event.Invoke(UIEventName.SetLeapActive, false);
         }
 
         End();

@@ -66,7 +66,7 @@ public sealed class GreatCircleTrigger : Component
         if (Check(hull) && _start is not null && _start != gate && _checkCount > 0)
         {
             _start = null;
-            Core.Core.Event.Invoke(new GreatCircleCompleteEvent(id));
+            Kernel.Event.Invoke(new GreatCircleCompleteEvent(id));
         }
     }
 }

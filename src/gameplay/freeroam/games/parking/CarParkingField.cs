@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
@@ -86,7 +85,7 @@ public sealed class CarParkingField : SelfCarGameTrigger
 
         _cts?.Cancel();
         _cts = new CancellationTokenSource();
-        Core.Core.Event.Invoke(UIEventName.SetParkingActive, false);
+        Kernel.Event.Invoke(UIEventName.SetParkingActive, false);
         if (_state == State.Park)
         {
             PutOut();
@@ -119,7 +118,7 @@ public sealed class CarParkingField : SelfCarGameTrigger
     {
         LightUp();
         _timer = ParkTime;
-        Core.Core.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("CarParkingField.cs_4"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("CarParkingField.cs_4"));
         await CountDown("CarParkingField.cs_2", token);
         ChangeState(State.WaitPark);
     }
@@ -128,20 +127,20 @@ public sealed class CarParkingField : SelfCarGameTrigger
     {
         SuccessParticle?.Play();
         Engine.Sound.Sounds.Play(Parked);
-        Core.Core.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("CarParkingField.cs_3"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("CarParkingField.cs_3"));
         await GameTask.Delay(SecondsToEnjoy, token);
         ChangeState(State.WaitPark);
     }
 
     private async GameTask CountDown(string caption, CancellationToken token)
     {
-        Core.Core.Event.Invoke(UIEventName.SetParkingActive, true);
-        Core.Core.Event.Invoke(UIEventName.SetParkingContent, Words.Of(caption));
+        Kernel.Event.Invoke(UIEventName.SetParkingActive, true);
+        Kernel.Event.Invoke(UIEventName.SetParkingContent, Words.Of(caption));
         while (_timer > 0)
         {
             await GameTask.NextFrame(token);
             _timer -= Clock.DeltaTime;
-            Core.Core.Event.Invoke(UIEventName.SetParkingTime, GameTimes.Write(MathF.Max(0, _timer)));
+            Kernel.Event.Invoke(UIEventName.SetParkingTime, GameTimes.Write(MathF.Max(0, _timer)));
         }
     }
 

@@ -41,7 +41,7 @@ public sealed class RacewayField : SelfCarGameTrigger
         _state = State.Play;
         _startTime = Clock.Time;
         ResetCheckPoints();
-        Core.Core.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("RacewayField.cs_2"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("RacewayField.cs_2"));
         return true;
     }
 
@@ -64,7 +64,7 @@ public sealed class RacewayField : SelfCarGameTrigger
         _lastEndTime = (float)(Clock.Time - _startTime);
         Engine.Sound.Sounds.Play(Finish);
         bool isBest = _bestEndTime == 0 || _lastEndTime < _bestEndTime;
-        Core.Core.Event.Invoke(UIEventName.ShowEffectTips, Words.Of(isBest ? "RacewayField.cs_3" : "RacewayField.cs_4"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of(isBest ? "RacewayField.cs_3" : "RacewayField.cs_4"));
         if (isBest)
         {
             _bestEndTime = _lastEndTime;
@@ -87,7 +87,7 @@ public sealed class RacewayField : SelfCarGameTrigger
 
     public void ShowUI()
     {
-        Core.Core.Event.Invoke(UIEventName.SetRacewayRecordEnable, true);
+        Kernel.Event.Invoke(UIEventName.SetRacewayRecordEnable, true);
         UpdateRecord();
         UpdateCurrentRecord();
     }
@@ -113,7 +113,7 @@ public sealed class RacewayField : SelfCarGameTrigger
 
     protected override void OnGameTriggerExit(ICar car)
     {
-        Core.Core.Event.Invoke(UIEventName.SetRacewayRecordEnable, false);
+        Kernel.Event.Invoke(UIEventName.SetRacewayRecordEnable, false);
         Stop();
     }
 
@@ -131,7 +131,7 @@ public sealed class RacewayField : SelfCarGameTrigger
         }
     }
 
-    private void UpdateRecord() => Core.Core.Event.Invoke(UIEventName.UpdateRacewayRecord, GameTimes.Write(_bestEndTime), GameTimes.Write(_lastEndTime));
+    private void UpdateRecord() => Kernel.Event.Invoke(UIEventName.UpdateRacewayRecord, GameTimes.Write(_bestEndTime), GameTimes.Write(_lastEndTime));
 
-    private void UpdateCurrentRecord() => Core.Core.Event.Invoke(UIEventName.UpdateCurrentRecord, GameTimes.Write(_curTime));
+    private void UpdateCurrentRecord() => Kernel.Event.Invoke(UIEventName.UpdateCurrentRecord, GameTimes.Write(_curTime));
 }

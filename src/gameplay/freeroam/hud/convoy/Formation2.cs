@@ -107,7 +107,7 @@ internal sealed class Formation2 : RoamSection
             _leader = convoy.LeaderUid;
             string name = RichText.Escape(leader.Nickname);
             string follows = $"<color=#ffffff>{Words.Of("GameFreeRoamPanel_16")}</color>";
-            _txtLeaderName.Value = Core.Core.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == "ar" ? $"{name} {follows}" : $"{follows} {name}";
+            _txtLeaderName.Value = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == "ar" ? $"{name} {follows}" : $"{follows} {name}";
         }
     }
 

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -42,7 +40,7 @@ internal sealed class UserItem
         Hide();
     }
 
-    private static IGamingPeripheralSystem? Lobby => Core.Core.Inst.GetModule<IGamingPeripheralSystem>();
+    private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
     public void Show(int uid, Toggle from)
     {
@@ -112,7 +110,7 @@ internal sealed class UserItem
                 break;
             default:
                 Lobby?.RequestAddFriend(Uid, FromFreeRoam, static () => Tip.Show(Words.Of("FriendPanel.cs_1")));
-                Core.Core.Event.Invoke(EventName.CLICK_ADD_FRIEND);
+                Kernel.Event.Invoke(EventName.CLICK_ADD_FRIEND);
                 break;
         }
 

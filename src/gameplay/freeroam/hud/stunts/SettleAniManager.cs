@@ -4,7 +4,6 @@ using System.Text;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
-using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 

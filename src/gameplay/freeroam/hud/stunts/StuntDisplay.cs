@@ -2,7 +2,6 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Sound;
-using Tovan.Vantorra.TovanUIExtend;
 using Vantorra.Logic.GoodGood;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -33,7 +32,7 @@ internal sealed class StuntDisplay : RoamSection
 
     public StuntDisplay(GameFreeRoamPanel panel) : base(panel, "Content/Mid/CenterTop")
     {
-        uiConfig = Core.Core.Inst.Assets!.Load<GameFreeRoamPanelConfig>(Config)!;
+        uiConfig = Kernel.Inst.Assets!.Load<GameFreeRoamPanelConfig>(Config)!;
         centerCanvasGroup = Root.SceneObject.GetOrAddComponent<CanvasGroup>();
         centerCanvasGroup.Alpha = 0;
         _appearing = Root.GetComponent<Animator>()!;

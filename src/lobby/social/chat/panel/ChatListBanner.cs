@@ -70,7 +70,7 @@ public abstract class ChatListBanner : UIItem
     /// <param name="showLocate">Players can be marked on the map.</param>
     public virtual void UpdateData(bool resetPos, bool showLocate)
     {
-        if (Core.Core.Inst.UI!.ActiveSelf(PanelName.ChatPanel) && !_loopListView.IsDragging)
+        if (Kernel.Inst.UI!.ActiveSelf(PanelName.ChatPanel) && !_loopListView.IsDragging)
         {
             UpdateListBanner(resetPos, showLocate);
         }
@@ -104,7 +104,7 @@ public abstract class ChatListBanner : UIItem
         if (_loopListView.ShownCount > 0 && _loopListView.ShownAt(_loopListView.ShownCount - 1).UserObject is MessageItem last)
         {
             SetRead(last.TimeStamp);
-            Core.Core.Event.Invoke(UIEventName.OnReadChatList);
+            Kernel.Event.Invoke(UIEventName.OnReadChatList);
         }
     }
 
@@ -115,7 +115,7 @@ public abstract class ChatListBanner : UIItem
             return null;
         }
 
-        string whose = message.Uid == Core.Core.Inst.Account!.Uid ? "_Self" : "";
+        string whose = message.Uid == Kernel.Inst.Account!.Uid ? "_Self" : "";
         (string template, Func<MessageItem> make) = message.MsgType switch
         {
             _ when message.IsTimeMsg() => (nameof(MessageTimeStampItem), static () => new MessageTimeStampItem()),
@@ -166,7 +166,7 @@ public abstract class ChatListBanner : UIItem
                 // The room is below this sheet.
                 if (isIn)
                 {
-                    Core.Core.Inst.UI!.ClosePanel(PanelName.ChatPanel);
+                    Kernel.Inst.UI!.ClosePanel(PanelName.ChatPanel);
                 }
             },
             code =>
@@ -185,7 +185,7 @@ public abstract class ChatListBanner : UIItem
             });
     }
 
-    private static void TrackRefusal() => Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("TeamAction", new()
+    private static void TrackRefusal() => Kernel.Inst.GetModule<ISdk>()?.TrackEvent("TeamAction", new()
     {
         ["game_type"] = GamingPeripheralSystem.LobbyGameType,
         ["action"] = "回复邀请",

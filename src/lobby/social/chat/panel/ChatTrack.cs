@@ -20,7 +20,7 @@ internal static class ChatTrack
         Add("sub_content_type", subType);
         Add("content", content);
         Add("target_id", friendUid == 0 ? null : friendUid.ToString(System.Globalization.CultureInfo.InvariantCulture));
-        Core.Core.Inst.GetModule<ISdk>()?.TrackEvent("SendMsgPublic", properties);
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("SendMsgPublic", properties);
 
         void Add(string name, string? value)
         {

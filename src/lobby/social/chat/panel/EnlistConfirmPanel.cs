@@ -37,7 +37,7 @@ public partial class EnlistConfirmPanel
             }
 
             Close();
-            Core.Core.Inst.UI!.ClosePanel(PanelName.InviteFriendPanel);
-            Core.Core.Inst.UI.OpenPanel(PanelName.ChatPanel);
+            Kernel.Inst.UI!.ClosePanel(PanelName.InviteFriendPanel);
+            Kernel.Inst.UI.OpenPanel(PanelName.ChatPanel);
         });
 }

@@ -1,9 +1,9 @@
-using Qavi;
 using System.Globalization;
+using Qavi;
 using Tovan.Core.Extends;
+using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
-using Tovan.Engine;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;

@@ -33,7 +33,7 @@ public class MessageStdItem : MessageItem
     }
 
     /// <summary>One's own place need not be marked.</summary>
-    public override void ShowLocate(bool show) => PersonAvatar.BtnLocate.SetActive(show && _author != Core.Core.Inst.Account!.Uid);
+    public override void ShowLocate(bool show) => PersonAvatar.BtnLocate.SetActive(show && _author != Kernel.Inst.Account!.Uid);
 
     /// <summary>A term and what fills its places, with "|" between them. All of it comes from others: nothing in it counts as a tag.</summary>
     internal static string Broadcast(string param)

@@ -1,5 +1,4 @@
 using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -54,7 +53,7 @@ public sealed class SendTextBoxWorld : SendTextBoxBaseItem
         }
         else if (RoomRules.Play?.RoomInfo is { } room)
         {
-            Core.Core.Inst.UI!.OpenPanel(PanelName.EnlistConfirmPanel, new EnlistConfirmParam { Mode = room.GameMode, Rid = room.Rid });
+            Kernel.Inst.UI!.OpenPanel(PanelName.EnlistConfirmPanel, new EnlistConfirmParam { Mode = room.GameMode, Rid = room.Rid });
         }
     }
 

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tovan.Engine;
 
 namespace QaviBind;

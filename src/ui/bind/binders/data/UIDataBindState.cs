@@ -1,5 +1,4 @@
 using QaviFramework;
-using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 
