@@ -1,4 +1,6 @@
+using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
 
@@ -36,6 +38,33 @@ public sealed class HallPanelTests : LobbyWorld
         }
 
         Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
+    }
+
+    [Fact]
+    public void Whoever_passes_over_the_lessons_finds_the_mode_he_chose_when_he_comes_back()
+    {
+        EnterHall();
+        CustomDataManager.Inst.SetInt(CustomDataKey.DataCompletedGuide, 0);
+        GameTask saved = CustomDataManager.Inst.SaveData();
+        WaitUntil(() => saved.IsDone, "a player without lessons");
+        ComeBack();
+        Assert.True(Lobby.GetModule<HallModule>()!.InTutorialMode);
+
+        Kernel.Inst.UI!.OpenPanel(PanelName.SelectModePanel);
+        WaitUntil(static () => IsOpen(PanelName.SelectModePanel), "the modes");
+        PressEntry(PanelName.SelectModePanel, "GridLoopList", 0);
+        WaitUntil(static () => !Lobby.GetModule<HallModule>()!.InTutorialMode, "another mode");
+        int chosen = Lobby.GetModule<HallModule>()!.CurGameMode;
+        WaitUntil(() => Net.Paths.Count(static path => path == "/api/User/SaveCustomData") > 1, "the choice to be stored");
+        Frames(20);
+        ComeBack();
+        Assert.Equal((false, chosen), (Lobby.GetModule<HallModule>()!.InTutorialMode, Lobby.GetModule<HallModule>()!.CurGameMode));
+
+        void ComeBack()
+        {
+            StartAgain();
+            WaitUntil(static () => IsInHall && Kernel.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, "the hall");
+        }
     }
 
     [Fact]

@@ -110,6 +110,17 @@ public partial class HallModule : BaseSubModule
 
     public void SetInTutorialMode(bool tutorial) => InTutorialMode = tutorial;
 
+    /// <summary>The player has left the lessons, or wants a match in their place: from now on the hall begins with the mode that he chose last.</summary>
+    public void PassOverLessons()
+    {
+        SetInTutorialMode(false);
+        if (!CustomDataManager.Inst.GetBool(CustomDataKey.DataPassedOver, false))
+        {
+            CustomDataManager.Inst.SetBool(CustomDataKey.DataPassedOver, true);
+            CustomDataManager.Inst.SaveData().Forget();
+        }
+    }
+
     public void ResetLastGameInfo() => (LastGameInfo.GameMode, LastGameInfo.Rid, LastGameInfo.GameId, LastGameInfo.MapId) = (GameMode.Undefined, 0, "", 0);
 
     public void ConnectGameCenter()
@@ -158,16 +169,16 @@ public partial class HallModule : BaseSubModule
         }
     }
 
-    /// <summary>Who has not had the lessons is led there by the start button, until he has seen them or chooses a match.</summary>
+    /// <summary>Who has not had the lessons is led there by the start button, until he has been there or chooses a match.</summary>
     private void ChooseLessons()
     {
         if (PrevSubModule is LoginModule)
         {
-            SetInTutorialMode(Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false });
+            SetInTutorialMode(Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false } && !CustomDataManager.Inst.GetBool(CustomDataKey.DataPassedOver, false));
         }
         else if (PrevSubModule is NewbieGuideSubModule)
         {
-            SetInTutorialMode(false);
+            PassOverLessons();
         }
     }
 

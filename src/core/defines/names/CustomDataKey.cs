@@ -4,6 +4,7 @@ namespace Tovan.Vantorra.LogicDefines.Consts;
 public static class CustomDataKey
 {
     public const string DataCompletedGuide = "Guide_Completed";
+    public const string DataPassedOver = "Guide_PassedOver";
     public const string DataReceivedReward = "Guide_GetReward";
     public const string DataSavePointID = "Guide_SaveID";
     public const string DataEnforceMatched = "Guide_Matched";

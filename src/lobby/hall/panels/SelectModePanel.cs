@@ -149,12 +149,11 @@ public partial class SelectModePanel
             return;
         }
 
-        if (mode == GameMode.RankTeam1v1WaitingRoom && Hall.InTutorialMode)
+        if (Hall.InTutorialMode && (int)mode == Hall.CurGameMode)
         {
             // The room has this mode already; the lesson is only a word of the hall's.
             TellModeChanged(mode);
             Choose(mode, type);
-            Hall.SetInTutorialMode(false);
         }
         else if (mode == GameMode.Tutorial)
         {
@@ -181,6 +180,11 @@ public partial class SelectModePanel
     /// <summary>Answers may come when the screen has gone.</summary>
     private void Choose(GameMode mode, ModeSelectType type)
     {
+        if (mode != GameMode.Tutorial)
+        {
+            Hall.PassOverLessons();
+        }
+
         if (!DestroyToken.IsCancellationRequested)
         {
             (_curGamemode, _curSelectMode) = (mode, type);
