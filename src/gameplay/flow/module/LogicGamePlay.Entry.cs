@@ -18,6 +18,11 @@ public sealed partial class LogicGamePlay
     /// <summary>Names are worth some waiting, but not a lost start.</summary>
     private const double LongestFetchSeconds = 5;
 
+    /// <summary>A match is worth more than its loading screen, should that fail to open.</summary>
+    private const double LongestOpeningSeconds = 10;
+
+    private CancellationTokenSource? _entry;
+
     /// <summary>Makes the controller of each kind of match. Tests put others here.</summary>
     public static Dictionary<GameControllerType, Func<GameBaseController>> Controllers { get; } = new()
     {
@@ -27,22 +32,12 @@ public sealed partial class LogicGamePlay
         [GameControllerType.FreeRoam] = static () => new FreeRoam.GameController(),
     };
 
+    /// <summary>A later call replaces one that still waits for the loading screen; the way back to the hall ends it.</summary>
     public void OnEnterGame(RoomInfoModelData roomInfo, int rid, string host, int port, bool isReconnected)
     {
-        // The match before may still be on its way out.
-        GameController?.GameExit();
-        GameMode = (GameMode)roomInfo.GameMode.Value;
-        Module<IGamingPeripheralSystem>()?.LeaveHall();
-        if (Kernel.Inst.UI is { } ui)
-        {
-            ui.ClosePanel(PanelName.MatchingSuccessPanel);
-            ui.ClosePanel(PanelName.BattleRecordDetailPanel);
-            ui.OpenPanel(PanelName.LoadingPanel, GameMode.GetLoadingKey());
-        }
-
-        Begin(Kernel.Inst.Account?.Uid ?? 0, rid, host, port, isReconnected);
-        RoomController.Connection?.DeleteService(ConnectServiceType.Room);
-        Module<IVoiceManager>()?.ExitRoom(null);
+        StopEntry();
+        _entry = new CancellationTokenSource();
+        Enter((GameMode)roomInfo.GameMode.Value, rid, host, port, isReconnected, _entry.Token).Forget();
     }
 
     public void OnSyncGame(RoomInfoModelData roomInfo, int rid, string host, int port, bool isReconnected)
@@ -69,6 +64,33 @@ public sealed partial class LogicGamePlay
         controller.OnGameOver = OnGameOver;
         controller.OnEnterGame = OnJoinGameServer;
         return controller;
+    }
+
+    private async GameTask Enter(GameMode mode, int rid, string host, int port, bool isReconnected, CancellationToken token)
+    {
+        if (Kernel.Inst.UI is { } ui)
+        {
+            // Without the hall there is only bare sky, so the picture comes first.
+            ui.OpenPanel(PanelName.LoadingPanel, mode.GetLoadingKey());
+            double giveUp = Clock.UnscaledTime + LongestOpeningSeconds;
+            await GameTask.Until(() => ui.ActiveSelf(PanelName.LoadingPanel) || Clock.UnscaledTime >= giveUp, token);
+            ui.ClosePanel(PanelName.MatchingSuccessPanel);
+            ui.ClosePanel(PanelName.BattleRecordDetailPanel);
+        }
+
+        // The match before may still be on its way out.
+        GameController?.GameExit();
+        GameMode = mode;
+        Module<IGamingPeripheralSystem>()?.LeaveHall();
+        Begin(Kernel.Inst.Account?.Uid ?? 0, rid, host, port, isReconnected);
+        RoomController.Connection?.DeleteService(ConnectServiceType.Room);
+        Module<IVoiceManager>()?.ExitRoom(null);
+    }
+
+    private void StopEntry()
+    {
+        _entry?.Cancel();
+        _entry = null;
     }
 
     private void Begin(int uid, int rid, string host, int port, bool isReconnected)

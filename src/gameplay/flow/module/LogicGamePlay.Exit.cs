@@ -71,6 +71,7 @@ public sealed partial class LogicGamePlay
         }
 
         _isLeaving = true;
+        StopEntry();
         try
         {
             Kernel.Inst.UI?.OpenPanel(PanelName.LoadingPanel);

@@ -71,6 +71,7 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
         Kernel.TimeMachine.RemoveUpdate(OnUpdate);
         Kernel.TimeMachine.RemoveFixedUpdate(OnFixedUpdate);
         Kernel.TimeMachine.RemoveLateUpdate(OnLateUpdate);
+        StopEntry();
         GameController?.GameExit();
         GameController = null;
         if (RoomController is { } room)
