@@ -30,6 +30,7 @@ public partial class LoadingPanel
     private readonly List<string> _tipList = [];
     private readonly DownloadSpeed _speed = new();
     private string _sceneKey = "";
+    private bool _hasLook;
     private int _currentTipIdx;
     private int _checkFailedTimes;
     private double _nextNetCheck;
@@ -68,31 +69,16 @@ public partial class LoadingPanel
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
         _sceneKey = param.Get<string>() ?? "";
+        if (_hasLook)
+        {
+            // Still open from another way: what fits that place need not fit this one.
+            ShowLook();
+        }
+
         return base.OnOpen(param);
     }
 
-    protected override void Start()
-    {
-        IGameplayConfig? tables = Kernel.Inst.GetModule<IGameplayConfig>();
-        cfg.LoadingPanelConfig? look = tables?.Tables.LoadingPanelConfigs.GetOrDefault(_sceneKey == "" ? UsualKey : _sceneKey);
-        string picture = string.IsNullOrWhiteSpace(look?.BgPath) ? UsualPicture : look.BgPath;
-        BgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>(PictureFolder + picture);
-        if (OwnerRectTransform.Find("Content/LogoHei") is { } plainLogo)
-        {
-            bool isUsual = picture.Contains(UsualKey, StringComparison.Ordinal);
-            plainLogo.SceneObject.SetActive(isUsual);
-            LogoRectTransform.SceneObject.SetActive(!isUsual);
-        }
-
-        TipTxt.Value = Texts.Of("LoadingPanel.tip_default.txt_1");
-        foreach (int group in look?.TipGroups ?? [])
-        {
-            _tipList.AddRange(tables!.Tables.LoadingTipGroups.GetOrDefault(group)?.TipTxtKeys.Select(Texts.Of) ?? []);
-        }
-
-        _currentTipIdx = -1;
-        ChangeTip(Random.Shared.Next(Math.Max(1, _tipList.Count)));
-    }
+    protected override void Start() => ShowLook();
 
     protected override void OnUpdate(float dt)
     {
@@ -109,6 +95,32 @@ public partial class LoadingPanel
         {
             ChangeTip((_currentTipIdx + 1) % _tipList.Count);
         }
+    }
+
+    /// <summary>Picture and tips of the place that loads.</summary>
+    private void ShowLook()
+    {
+        _hasLook = true;
+        IGameplayConfig? tables = Kernel.Inst.GetModule<IGameplayConfig>();
+        cfg.LoadingPanelConfig? look = tables?.Tables.LoadingPanelConfigs.GetOrDefault(_sceneKey == "" ? UsualKey : _sceneKey);
+        string picture = string.IsNullOrWhiteSpace(look?.BgPath) ? UsualPicture : look.BgPath;
+        BgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>(PictureFolder + picture);
+        if (OwnerRectTransform.Find("Content/LogoHei") is { } plainLogo)
+        {
+            bool isUsual = picture.Contains(UsualKey, StringComparison.Ordinal);
+            plainLogo.SceneObject.SetActive(isUsual);
+            LogoRectTransform.SceneObject.SetActive(!isUsual);
+        }
+
+        TipTxt.Value = Texts.Of("LoadingPanel.tip_default.txt_1");
+        _tipList.Clear();
+        foreach (int group in look?.TipGroups ?? [])
+        {
+            _tipList.AddRange(tables!.Tables.LoadingTipGroups.GetOrDefault(group)?.TipTxtKeys.Select(Texts.Of) ?? []);
+        }
+
+        _currentTipIdx = -1;
+        ChangeTip(Random.Shared.Next(Math.Max(1, _tipList.Count)));
     }
 
     private void ChangeTip(int index)
