@@ -20,15 +20,24 @@ public static class DesertWorld
 
     public static void Build(Land land)
     {
-        SceneObject sun = new("Sun");
-        sun.AddComponent<Light>();
-        sun.Transform.EulerAngles = s_sunAngles;
-        new SceneObject("Air").AddComponent<Atmosphere>();
-        new SceneObject("Grading").AddComponent<Volume>();
-        new SceneObject("Ground").AddComponent<GroundRenderer>().Land = land;
+        AddGround(land, s_sunAngles);
         AddNature(land);
         AddButtes(land);
         AddBuildings(land);
+    }
+
+    /// <summary>The bare land under its sky.</summary>
+    /// <returns>What draws the land.</returns>
+    public static GroundRenderer AddGround(Land land, Vector3 sunAngles)
+    {
+        SceneObject sun = new("Sun");
+        sun.AddComponent<Light>();
+        sun.Transform.EulerAngles = sunAngles;
+        new SceneObject("Air").AddComponent<Atmosphere>();
+        new SceneObject("Grading").AddComponent<Volume>();
+        GroundRenderer ground = new SceneObject("Ground").AddComponent<GroundRenderer>();
+        ground.Land = land;
+        return ground;
     }
 
     /// <summary>Gives large rocks, cacti, buildings and cliffs a shape that cars bump into.</summary>

@@ -6,6 +6,7 @@ using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Car.Models;
+using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
@@ -71,13 +72,7 @@ public sealed class Cars : StageScene
 
             _land = Assets.Load<Land>("lands/Desert")!;
             _place = FlatPlace();
-            SceneObject sun = new("Sun");
-            sun.AddComponent<Light>();
-            sun.Transform.EulerAngles = new Vector3(26, 226, 0);
-            new SceneObject("Air").AddComponent<Atmosphere>();
-            new SceneObject("Grading").AddComponent<Volume>();
-            _ground = new SceneObject("Ground");
-            _ground.AddComponent<GroundRenderer>().Land = _land;
+            _ground = DesertWorld.AddGround(_land, new Vector3(26, 226, 0)).SceneObject;
             _picture = new RenderTexture(width, width * 9 / 16);
             SceneObject eye = new("Camera") { Tag = "MainCamera" };
             _camera = eye.AddComponent<Camera>();

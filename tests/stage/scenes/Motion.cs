@@ -6,6 +6,7 @@ using Tovan.Engine.Minimap;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
+using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
@@ -15,12 +16,7 @@ public sealed class Motion : StageScene
     public override void Build()
     {
         Land land = Assets.Load<Land>("lands/Desert")!;
-        SceneObject sun = new("Sun");
-        sun.AddComponent<Light>();
-        sun.Transform.EulerAngles = new Vector3(14, 150, 0);
-        new SceneObject("Air").AddComponent<Atmosphere>();
-        new SceneObject("Grading").AddComponent<Volume>();
-        new SceneObject("Ground").AddComponent<GroundRenderer>().Land = land;
+        DesertWorld.AddGround(land, new Vector3(14, 150, 0));
         new SceneObject("Camera") { Tag = "MainCamera" }.AddComponent<Camera>();
         SceneObject map = Assets.Load<Template>("minimap/Desert")!.Instantiate();
         StageCar car = StageCar.Create("meshes/car/Rover", land);

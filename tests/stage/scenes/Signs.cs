@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
+using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
@@ -12,12 +13,7 @@ public sealed class Signs : StageScene
     public override void Build()
     {
         Land land = Assets.Load<Land>("lands/Desert")!;
-        SceneObject sun = new("Sun");
-        sun.AddComponent<Light>();
-        sun.Transform.EulerAngles = new Vector3(12, 118, 0);
-        new SceneObject("Air").AddComponent<Atmosphere>();
-        new SceneObject("Grading").AddComponent<Volume>();
-        new SceneObject("Ground").AddComponent<GroundRenderer>().Land = land;
+        DesertWorld.AddGround(land, new Vector3(12, 118, 0));
 
         SceneObject eye = new("Camera") { Tag = "MainCamera" };
         eye.AddComponent<Camera>();
