@@ -35,7 +35,7 @@ public sealed class StartChoiceTests : FreshWorld
     }
 
     [Fact]
-    public void Own_cars_come_first_and_the_first_one_is_chosen()
+    public void Own_cars_come_first_and_the_present_one_is_chosen()
     {
         GameSelectCarPanel panel = Open<GameSelectCarPanel>();
         UISelectCarItem[] cards = [.. panel.Cards];
@@ -44,8 +44,8 @@ public sealed class StartChoiceTests : FreshWorld
         Assert.All(cards, static card => Assert.Equal(1, card.config!.CarLevel));
         Assert.Equal([true, true], cards.Take(2).Select(static card => card.toggle.IsInteractable));
         Assert.DoesNotContain(cards.Skip(2), static card => card.toggle.IsInteractable);
-        Assert.True(cards[0].toggle.IsOn);
-        Assert.Equal("Kothban Oryx", panel.TextSelectedCarName.Value);
+        Assert.True(cards[1].toggle.IsOn);
+        Assert.Equal("Kothban Scout", panel.TextSelectedCarName.Value);
     }
 
     [Fact]

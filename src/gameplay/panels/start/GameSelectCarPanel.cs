@@ -29,7 +29,8 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
         stateEndTimestamp = endTimestamp;
         if (items.Count > 0)
         {
-            items[0].toggle.IsOn = true;
+            // Whoever chooses nothing drives the car that he has.
+            (items.Find(static card => card.config?.Id == DataUtils.MyData?.CarId) ?? items[0]).toggle.IsOn = true;
         }
 
         return GameTask.FromResult(true);
