@@ -16,7 +16,7 @@ public sealed class HallPanelTests : LobbyWorld
         Press(PanelName.SignPanel, "BtnCollect");
         WaitUntil(static () => IsOpen(PanelName.CommonRewardsShowPanel), "the reward");
         WaitUntil(() => Lobby.GetUserCoin() > coins, "the coins");
-        Assert.False(Lobby.GetModule<ActivityModule>()!.CheckHaveSignReward());
+        WaitUntil(static () => !Lobby.GetModule<ActivityModule>()!.CheckHaveSignReward(), "the calendar to know it");
     }
 
     [Fact]
