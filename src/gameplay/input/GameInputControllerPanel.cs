@@ -43,8 +43,6 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
         return GameTask.FromResult(true);
     }
 
-    protected override GameTask<bool> OnOpen(ParamVo param) => OnOpen(param.Get<bool>());
-
     protected override void OnUpdate(float dt)
     {
         foreach (ControlSection section in _sections)
