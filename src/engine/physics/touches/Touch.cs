@@ -44,6 +44,9 @@ internal sealed class Touch
         B.TouchCount--;
     }
 
+    /// <summary>A touch that waits for its next use must not keep a whole match in memory.</summary>
+    public void LetGo() => (A, B) = (null!, null!);
+
     public void ClearPoints()
     {
         _pointCount = 0;

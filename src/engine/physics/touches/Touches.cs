@@ -75,6 +75,7 @@ internal static class Touches
         {
             foreach (Touch touch in s_toFree)
             {
+                touch.LetGo();
                 s_free.Push(touch);
             }
 
