@@ -33,6 +33,13 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
         ["BtnLoginUid"] = ("InputUid", "10001"),
     };
 
+    /// <summary>They need a match, whose server does most of the work.</summary>
+    private static readonly string[] s_matchTools =
+    [
+        "BtnKillSelf", "BtnKillTeammate", "BtnCreateAirDrop", "BtnToFinial", "BtnSafeArea", "BtnAddCoin", "BtnAddWaitTime", "BtnChangeCar", "BtnRestoreCar", "BtnReplaceCar",
+        "BtnMoveAIToFront", "BtnMoveSelfBeforeDestination", "BtnMoveToAI", "ToggleEnableVehicleDamage", "BtnLocalPlayerFreeRoamPkWin", "BtnMoveToFootballField",
+    ];
+
     private readonly LogLines _log = new();
 
     private static IDeviceInfoManager Grading => Kernel.Inst.GetModule<IDeviceInfoManager>()!;
@@ -154,7 +161,7 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
             WaitUntil(isDone, name);
         }
 
-        IEnumerable<string> unseen = rows.Values.Where(static row => row is { Lack: null, IsTyped: false }).Select(static row => row.Name).Except(MatchToolsTests.Tools);
+        IEnumerable<string> unseen = rows.Values.Where(static row => row is { Lack: null, IsTyped: false }).Select(static row => row.Name).Except(s_matchTools);
         Assert.Empty(unseen);
     }
 

@@ -140,6 +140,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
     private void Loop()
     {
         int loops = 0;
+        int passed = 0;
         _life.Listen<GreatCircleCompleteEvent>(_ => loops++);
         Transform loop = SceneObject.FindComponents<GreatCircleTrigger>().Single().Transform;
         foreach (int speed in new[] { 26, 32 })
@@ -159,7 +160,10 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
 
             CarManager.Instance.Input.OverrideAcceleration = 0;
             output.WriteLine($"{speed} m/s: {loops} loops, {top:0} m high; {way}");
+            passed += loops;
         }
+
+        Assert.True(passed > 0, "Nobody gets through the looping.");
     }
 
     /// <summary>Puts the car before something, at some speed.</summary>
