@@ -16,9 +16,13 @@ public static class MeshRecipes
     /// <summary>Makes a kind of recipe known; game code adds its own.</summary>
     public static void Register(string element, Func<XElement, Mesh> make) => s_makers[element] = make;
 
-    public static Mesh Make(XElement recipe) => s_makers.TryGetValue(recipe.Name.LocalName, out Func<XElement, Mesh>? make)
-        ? make(recipe)
-        : throw new FormatException($"there is no recipe '{recipe.Name.LocalName}'");
+    public static Mesh Make(XElement recipe)
+    {
+        GameAssemblies.InstallParts();
+        return s_makers.TryGetValue(recipe.Name.LocalName, out Func<XElement, Mesh>? make)
+            ? make(recipe)
+            : throw new FormatException($"there is no recipe '{recipe.Name.LocalName}'");
+    }
 
     /// <summary>An attribute's value, or the usual one.</summary>
     public static T Value<T>(XElement element, string name, T usual) =>
