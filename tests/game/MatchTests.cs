@@ -95,7 +95,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         _log.Dispose();
     }
 
-    private static void RunUntil(WholeGame game, Person person, Pictures? pictures, Func<bool> holds, double atMostSeconds, string what)
+    internal static void RunUntil(WholeGame game, Person person, Pictures? pictures, Func<bool> holds, double atMostSeconds, string what)
     {
         double end = game.Seconds + atMostSeconds;
         while (!holds())

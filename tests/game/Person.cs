@@ -14,7 +14,7 @@ using Vector3 = System.Numerics.Vector3;
 namespace Tovan.Vantorra.Tests;
 
 /// <summary>Plays like a beginner: presses what the screens offer and drives with the keys, straight at what he wants.</summary>
-internal sealed class Person
+internal class Person
 {
     private const float StuckSeconds = 2.5f;
     private const float BackSeconds = 1.6f;
@@ -58,7 +58,7 @@ internal sealed class Person
     private static CarController? Car => DataUtils.MyData?.CarController();
 
     /// <summary>Before each frame.</summary>
-    public void Play(double seconds)
+    public virtual void Play(double seconds)
     {
         if (PlayManager.Ins is { data.MyData: { } self } match)
         {
@@ -142,7 +142,7 @@ internal sealed class Person
         }
     }
 
-    private void Tell(string moment, double seconds, bool isNew = false)
+    protected void Tell(string moment, double seconds, bool isNew = false)
     {
         if (_seen.Add(moment) || isNew)
         {
