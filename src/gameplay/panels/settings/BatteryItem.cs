@@ -14,7 +14,6 @@ public class BatteryItem : UIItem
     /// <summary>Milliseconds; as bad as it looks.</summary>
     private const int BrokenLine = 1000;
 
-    private readonly Lifetime _life = new();
     private TovanImage? NetworkState;
     private TovanImage? BatteryPower1;
     private TovanImage? BatteryCharge;
@@ -27,15 +26,14 @@ public class BatteryItem : UIItem
         BatteryCharge = transform.GetComponentFromChild<TovanImage>("Charge");
     }
 
+    /// <summary>Listens as long as its element lives.</summary>
     public void Init()
     {
-        _life.Listen<long>(EventName.PING_TIME_UPDATE, OnPingResponse);
-        _life.Listen<long>(UIEventName.PingTimeUpdate, OnPingResponse);
-        _life.Listen(EventName.GameConnectionError, NetworkError);
+        cacheRect!.Listen<long>(EventName.PING_TIME_UPDATE, OnPingResponse);
+        cacheRect!.Listen<long>(UIEventName.PingTimeUpdate, OnPingResponse);
+        cacheRect!.Listen(EventName.GameConnectionError, NetworkError);
         OnPingResponse(FirstPing());
     }
-
-    public void Shut() => _life.End();
 
     /// <param name="responseMs">Milliseconds to the server and back.</param>
     public void OnPingResponse(long responseMs)

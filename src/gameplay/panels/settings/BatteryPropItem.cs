@@ -23,10 +23,4 @@ public sealed class BatteryPropItem : UIItem
     }
 
     public void Show() => propItem.Show();
-
-    public void Shut()
-    {
-        batteryItem.Shut();
-        propItem.Shut();
-    }
 }

@@ -12,7 +12,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>The player's coins.</summary>
 public sealed class PropItem : UIItem
 {
-    private readonly Lifetime _life = new();
     private TovanText? TextCoin;
 
     public override void SetRefrence(Transform transform)
@@ -21,13 +20,12 @@ public sealed class PropItem : UIItem
         TextCoin = transform.GetComponentFromChild<TovanText>("TxtCount");
     }
 
+    /// <summary>Listens as long as its element lives.</summary>
     public void Init()
     {
-        _life.Listen(UIEventName.UI_ItemChange, Show);
+        cacheRect!.Listen(UIEventName.UI_ItemChange, Show);
         Show();
     }
-
-    public void Shut() => _life.End();
 
     public void Show() => TextCoin!.Value = (Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0).ToString(CultureInfo.InvariantCulture);
 }

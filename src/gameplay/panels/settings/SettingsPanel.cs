@@ -13,7 +13,6 @@ public partial class SettingsPanel
 {
     private const int FramesUntilCovered = 10;
 
-    private readonly BatteryPropItem _batteryPropItem = new();
     private CommonTabList _commonTabList = null!;
     private TabItem _languageTab = null!;
     private Transform _sceneTabs = null!;
@@ -26,8 +25,9 @@ public partial class SettingsPanel
         SetVolumeSetting();
         SetControlSetting();
         SetLanguageSettings();
-        _batteryPropItem.SetRefrence(TsfBatteryPropItem);
-        _batteryPropItem.Init();
+        BatteryPropItem head = new();
+        head.SetRefrence(TsfBatteryPropItem);
+        head.Init();
         InitTabs();
         this.Listen<string, int>(EventName.ON_SETTING_UPDATE, OnSettingUpdate);
     }
@@ -55,11 +55,7 @@ public partial class SettingsPanel
 
     protected override void OnDisable() => ShowScene(true);
 
-    protected override void OnDestroy()
-    {
-        ShowScene(true);
-        _batteryPropItem.Shut();
-    }
+    protected override void OnDestroy() => ShowScene(true);
 
     protected override void OnEventOnCloseAction() => Close();
 

@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
