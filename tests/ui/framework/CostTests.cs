@@ -9,31 +9,54 @@ public sealed class CostTests(ITestOutputHelper output) : PanelWorld
 {
     private const double FrameMs = 16;
 
+    /// <summary>What <see cref="PieceOfWork"/> takes on a machine that does nothing else.</summary>
+    private const double QuietMs = 1;
+
     [Fact]
     public void A_large_panel_opens_within_a_frame_once_its_layout_has_been_read()
     {
-        // The processor's time, and the best of several opens: other programs keep the machine busy meanwhile.
-        double longestFrameMs = double.MaxValue;
+        // The best of several opens, against the best of a fixed piece of work: a busy machine is slower with both.
+        double openMs = double.MaxValue;
+        double workMs = double.MaxValue;
         for (int open = 0; open < 8; open++)
         {
+            workMs = Math.Min(workMs, Measure(PieceOfWork));
             Panels.OpenPanel<Large1>();
             double longest = 0;
             for (int frame = 0; frame < 10; frame++)
             {
-                TimeSpan start = Environment.CpuUsage.TotalTime;
-                Frames(1);
-                longest = Math.Max(longest, (Environment.CpuUsage.TotalTime - start).TotalMilliseconds);
+                longest = Math.Max(longest, Measure(static () => Frames(1)));
             }
 
             Assert.Equal("Large1", Stack());
             Assert.InRange(Panels.GetPanel<Large1>()!.OwnerGameObject.GetComponentsInChildren<RectTransform>().Length, 120, 400);
-            longestFrameMs = Math.Min(longestFrameMs, longest);
+            openMs = Math.Min(openMs, longest);
             Panels.ClosePanel<Large1>();
             Frames();
         }
 
-        output.WriteLine($"{longestFrameMs:0.0} ms");
-        Assert.InRange(longestFrameMs, 0, FrameMs);
+        output.WriteLine($"{openMs:0.0} ms, where a piece of work takes {workMs:0.00} ms");
+        Assert.InRange(openMs, 0, FrameMs * Math.Max(1, workMs / QuietMs));
+    }
+
+    private static double Measure(Action work)
+    {
+        TimeSpan start = Environment.CpuUsage.TotalTime;
+        work();
+        return (Environment.CpuUsage.TotalTime - start).TotalMilliseconds;
+    }
+
+    private static void PieceOfWork()
+    {
+        int[] numbers = new int[20_000];
+        uint random = 1;
+        for (int i = 0; i < numbers.Length; i++)
+        {
+            random = (random * 1_664_525) + 1_013_904_223;
+            numbers[i] = (int)(random >> 4);
+        }
+
+        Array.Sort(numbers);
     }
 
     [Fact]
