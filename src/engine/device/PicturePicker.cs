@@ -11,16 +11,21 @@ public static class PicturePicker
 
     static PicturePicker() => FrameLoop.AddHook(FramePhase.FrameBegin, WatchDrops);
 
-    /// <summary>Calls back in a later frame with the file's path, or not at all when there is no picture.</summary>
-    public static void Pick(Action<string> picked) => Answer(picked).Forget();
+    /// <summary>Calls back in a later frame, with the file's path.</summary>
+    /// <param name="none">Called when there is no picture.</param>
+    public static void Pick(Action<string> picked, Action? none = null) => Answer(picked, none).Forget();
 
-    private static async GameTask Answer(Action<string> picked)
+    private static async GameTask Answer(Action<string> picked, Action? none)
     {
         await GameTask.NextFrame();
         if ((s_dropped ?? NewestPicture()) is { } file)
         {
             s_dropped = null;
             picked(file);
+        }
+        else
+        {
+            none?.Invoke();
         }
     }
 

@@ -11,26 +11,22 @@ public static partial class UIUtils
     private const long LongestPicture = 19 * 1024 * 1024;
     private const long MostPixels = 4096 * 4096;
     private const int BytesPerPixel = 4;
+    private const string NoPicture = "UIUtils.NoPicture";
 
-    /// <summary>Calls back with a square picture, or not at all when none is chosen or it cannot be read.</summary>
-    public static void PickImageFromGallery(Action<Texture> action) => PicturePicker.Pick(file =>
-    {
-        try
+    /// <summary>Calls back with a square picture, or tells the player why there is none.</summary>
+    public static void PickImageFromGallery(Action<Texture> action) => PicturePicker.Pick(
+        file =>
         {
-            if (new FileInfo(file).Length > LongestPicture)
-            {
-                Tip.Show(Texts.Of("UIUtils.cs_22"));
-            }
-            else if (Texture.Decode(File.ReadAllBytes(file), Path.GetFileName(file), MostPixels) is { } picture)
+            if (Read(file, out string complaint) is { } picture)
             {
                 action(ConvertToReadableTexture(picture));
             }
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Kernel.Log.Error("Couldn't load texture from {0}: {1}", file, error.Message);
-        }
-    });
+            else
+            {
+                Tip.Show(Texts.Of(complaint));
+            }
+        },
+        static () => Tip.Show(Texts.Of(NoPicture)));
 
     /// <summary>The square in its middle.</summary>
     public static Texture ConvertToReadableTexture(Texture originalTexture)
@@ -52,4 +48,24 @@ public static partial class UIUtils
     }
 
     public static Sprite ConvertTextureToSprite(Texture texture) => new(texture);
+
+    private static Texture? Read(string file, out string complaint)
+    {
+        complaint = NoPicture;
+        try
+        {
+            if (new FileInfo(file).Length <= LongestPicture)
+            {
+                return Texture.Decode(File.ReadAllBytes(file), Path.GetFileName(file), MostPixels);
+            }
+
+            complaint = "UIUtils.cs_22";
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Kernel.Log.Error("Couldn't load texture from {0}: {1}", file, error.Message);
+        }
+
+        return null;
+    }
 }
