@@ -81,6 +81,7 @@ public sealed class LobbyServerTests : IDisposable
             Join(lobby, lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100021 }).Room.Rid, "");
         }
 
+        _benLobby.Ask(RoomOperations.Ready, new() { IsReady = 1 });
         _annaLobby.Ask(RoomOperations.Match, new());
         _benLobby.Ask(RoomOperations.Match, new());
         lock (_servers.World.Gate)
@@ -94,6 +95,7 @@ public sealed class LobbyServerTests : IDisposable
         Assert.Equal(rid, _benLobby.Hear(RoomPushes.MatchAssignment).Rid);
         _anna.OpenMatch(rid);
         _ben.OpenMatch(rid);
+        Assert.Equal(0, _servers.World.RoomOf(_ben.Uid)!.Find(_ben.Uid)!.IsReady); // for the next match
     }
 
     private static void Join(WirePeer.Line lobby, int rid, string password) => lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid, Password = password });

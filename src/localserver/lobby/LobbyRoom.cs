@@ -42,6 +42,15 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
         }
     }
 
+    /// <summary>Whoever comes back from a match says anew when he is ready for the next one.</summary>
+    public void AskAgain()
+    {
+        foreach (PlayerInfo member in Info.Players)
+        {
+            member.IsReady = world.Accounts.IsComputer(member.Uid) ? 1 : 0;
+        }
+    }
+
     public void SetState(RoomState state)
     {
         Info.State = (int)state;

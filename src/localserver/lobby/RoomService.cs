@@ -313,6 +313,7 @@ internal sealed class RoomService(World world)
         foreach (LobbyRoom room in rooms)
         {
             room.SetState(RoomState.RoomStateWaiting);
+            room.AskAgain();
             if (!isFreeRoam)
             {
                 TellStart(room, match);

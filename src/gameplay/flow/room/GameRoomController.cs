@@ -138,7 +138,9 @@ public sealed partial class GameRoomController : NetworkGameController
                 Kernel.Event.Invoke(UIEventName.UpdateRoomOwner, room.OwnerUid.Value);
             }
 
-            if (before.Value.Mode != room.GameMode.Value)
+            // During a match the room has the match's mode. Coming back from it changes nothing.
+            bool isBackFromMatch = ((GameMode)room.GameMode.Value).IsValidInHall() && !((GameMode)before.Value.Mode).IsValidInHall();
+            if (before.Value.Mode != room.GameMode.Value && !isBackFromMatch)
             {
                 Kernel.Event.Invoke(UIEventName.UpdateRoomChangeMode, room.GameMode.Value);
             }
