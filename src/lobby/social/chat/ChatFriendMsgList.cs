@@ -78,17 +78,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
         }
     }
 
-    public void SaveChatInfoJson()
-    {
-        try
-        {
-            File.WriteAllText(ReadMarks, JsonSerializer.Serialize(_readFriendTimeMsDict));
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Kernel.Log.Error(error.Message);
-        }
-    }
+    public void SaveChatInfoJson() => SafeFile.TryWrite(ReadMarks, JsonSerializer.Serialize(_readFriendTimeMsDict));
 
     public void Clear()
     {

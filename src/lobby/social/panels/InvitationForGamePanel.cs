@@ -123,6 +123,7 @@ public partial class InvitationForGamePanel
         else if (IsBusy)
         {
             Tip.Show(Texts.Of("InvitationForGamePanel.cs_1"));
+            TsfContent.SetActive(false);
         }
         else if (IsInRoom(person))
         {
