@@ -12,7 +12,7 @@ internal sealed class Newcomer : Person
     // Seconds: from one press to the next, and until a step has shown that it lasts.
     private const double PressEvery = 2;
     private const double PressLasts = 0.1;
-    private const double StepLasts = 0.6;
+    private const double StepLasts = 0.3;
 
     private const string Result = "TutorialResultPanel";
 

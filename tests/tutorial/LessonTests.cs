@@ -3,7 +3,7 @@ namespace Tovan.Vantorra.NewbieGuide.Tests;
 /// <summary>The first drive as players have it.</summary>
 public sealed class LessonTests(ITestOutputHelper output) : Valley
 {
-    private const int LastRow = 55;
+    private const int LastRow = 58;
 
     [Fact]
     public void A_beginner_learns_all_of_it_in_less_than_six_minutes()
@@ -27,9 +27,9 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
     public void Whoever_strays_is_taken_back_and_whoever_goes_away_is_not_waited_for()
     {
         Enter();
-        PlayUntil(() => Done.Contains(25), 120, "the open road");
+        PlayUntil(() => Done.Contains(28), 120, "the open road");
         Pupil.Whim = Level.Player.position + new System.Numerics.Vector3(2000, 0, 0);
-        PlayUntil(() => Done.LastIndexOf(23) > Done.IndexOf(25), 60, "the way back to the last save point");
+        PlayUntil(() => Done.LastIndexOf(23) > Done.IndexOf(28), 60, "the way back to the last save point");
         Pupil.Whim = null;
         Pupil.IsAway = true;
         double time = PlayUntil(() => Done.Contains(LastRow), 3000, "the end without anybody at the wheel");

@@ -16,7 +16,7 @@ public sealed class Pupil
 {
     private const string FirstRoad = "Lantern Road";
     private const int FramesOfAPress = 6;
-    private const int FramesToLook = 20;
+    private const int FramesToLook = 60;
 
     private readonly HashSet<Key> _held = [];
     private readonly HashSet<Key> _wanted = [];
@@ -138,6 +138,12 @@ public sealed class Pupil
             // A little beyond the next corner, as drivers look.
             int next = route.CurrentIndex;
             return Vector3.Distance(place, route.Positions[next]) < 15 && next + 1 < route.Positions.Count ? route.Positions[next + 1] : route.Positions[next];
+        }
+
+        // Nobody leads him: he goes where a name stands.
+        if (SceneObject.FindComponent<TutorialWayPointAI>() is { UI: not null } name)
+        {
+            return name.Transform.Position;
         }
 
         float nearest = 0;

@@ -193,6 +193,7 @@ public partial class HallModule : BaseSubModule
         {
             OpenOnce(PanelName.LoadingPanel);
             await GameTask.Until(static () => UI.ActiveSelf(PanelName.LoadingPanel), _visit.DestroyToken);
+            await GameTask.While(static () => Kernel.Inst.GetModule<INewbieGuideManager>() is { IsLeaving: true }, _visit.DestroyToken);
             await Lobby.OpendMainAndGarageScene();
         }
 

@@ -117,6 +117,7 @@ public sealed partial class NewbieGuideManager
             CloseLoadingPanel().Forget();
         }
 
+        GuideTipPanel.CloseDialogs();
         Watch(step, _step.DestroyToken).Forget();
         step.Execute();
     }

@@ -7,6 +7,7 @@ using Tovan.SceneObjectSystem;
 using Tovan.SceneObjectSystem.Proto;
 using Tovan.Terrain;
 using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Tutorial;
@@ -28,6 +29,8 @@ public sealed partial class NewbieGuideManager
     /// <summary>A valley that is not there by then will not come.</summary>
     private const double LongestLoadSeconds = 90;
 
+    private const double LongestWaitForScreenSeconds = 5;
+
     /// <summary>Shares of the bar a second.</summary>
     private const float LoadingSpeed = 0.2f;
 
@@ -42,6 +45,8 @@ public sealed partial class NewbieGuideManager
 
     /// <summary>One stay in the valley: whoever leaves while it still loads is not followed by it.</summary>
     private readonly Lifetime _stay = new();
+
+    public bool IsLeaving { get; private set; }
 
     private int _bigStreamerId = -1;
     private float _fakeProgress;
@@ -63,10 +68,7 @@ public sealed partial class NewbieGuideManager
         Level?.ResumeGameTime();
         InMinimapTutorial = false;
         _fakeProgress = _targetProgress = 1;
-
-        // The hall's scenes take the place of the guide's; what they need must not be cleared away after they have begun to load.
-        Kernel.Inst.GetModule<IWorldStreamer>()?.RemoveAllStreamers();
-        Kernel.Inst.GetModule<IPerformanceManager>()?.DestroyAllPools();
+        ClearAway().Forget();
     }
 
     /// <summary>From anywhere in the valley.</summary>
@@ -78,6 +80,28 @@ public sealed partial class NewbieGuideManager
         Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
         await GameTask.Until(static () => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
         Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GotoHallFromLoginOrNewbieGuide();
+    }
+
+    /// <summary>Behind the loading screen of whatever comes next, which waits for it.</summary>
+    private async GameTask ClearAway()
+    {
+        IsLeaving = true;
+        try
+        {
+            double end = Clock.RealTime + LongestWaitForScreenSeconds;
+            await GameTask.Until(() => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel) || Clock.RealTime > end);
+            if (Level is not null)
+            {
+                await LogicGamePlay.ClearScenes(PanelName.GuideTipPanel);
+            }
+
+            Kernel.Inst.GetModule<IWorldStreamer>()?.RemoveAllStreamers();
+            Kernel.Inst.GetModule<IPerformanceManager>()?.DestroyAllPools();
+        }
+        finally
+        {
+            IsLeaving = false;
+        }
     }
 
     private async GameTask Enter(string logic, string player, bool withLessons)
@@ -112,6 +136,7 @@ public sealed partial class NewbieGuideManager
         InMinimapTutorial = false;
         OpenLoadingPanel();
         await GameTask.Until(static () => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel), left);
+        await GameTask.While(() => IsLeaving, left);
         await Load(SceneName.NewbieGuide, SceneLoadMode.Single, 0.495f, left);
         PrepareWorldStreamer();
         PrepareTreeData(left).Forget();

@@ -10,6 +10,7 @@ using Tovan.Engine.Minimap;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Sound;
 using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Navigation;
@@ -34,6 +35,9 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
 
     /// <summary>The borders: "Col_0" to "Col_3".</summary>
     public Transform ColTrans = null!;
+
+    /// <summary>The way on the ground.</summary>
+    public WayGuideLineRender? guideLineRender;
 
     /// <summary>Of the engines' volume, while time stands still.</summary>
     public float LowerRate = 0.3f;
@@ -223,6 +227,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
             await ways.BuildPathfindingGraph(WaysOfTheMap, 10_000, 10_000, default, 1000).Until(DestroyToken);
         }
 
+        guideLineRender?.GetUpdateCarPos = () => Player.position;
         MinimapCamera.TurnsWith = Player.Car.Transform;
         minimapRoutes = SceneObject.Find("Minimap")?.Transform.Find("MinimapRoutes")?.GetComponent<MinimapRoute>();
         CarLODManager = new DistanceCarLODGroupManager();
@@ -285,6 +290,8 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
             (minimapRoutes.StartingPoint, minimapRoutes.Destination) = (from, to);
             minimapRoutes.Recompute();
         }
+
+        guideLineRender?.CanUpdate = () => to;
     }
 
     private void OnSelfCarLODChange(int lodBias, int lodFixed)

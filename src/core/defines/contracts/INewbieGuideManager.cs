@@ -16,6 +16,9 @@ public interface INewbieGuideManager
     /// <summary>While the big map is explained it cannot be closed.</summary>
     bool InMinimapTutorial { get; set; }
 
+    /// <summary>The lessons are being cleared away; nothing else should load before that is over.</summary>
+    bool IsLeaving { get; }
+
     /// <summary>Reads the progress from the account's own data, which must be there already.</summary>
     void InitData();
 

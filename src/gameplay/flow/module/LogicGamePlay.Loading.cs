@@ -67,21 +67,18 @@ public sealed partial class LogicGamePlay
     }
 
     /// <summary>Frees the memory of what was before, but for the screen that is in front of it.</summary>
-    private static async GameTask ClearScenes()
+    /// <param name="panels">Others that stay.</param>
+    public static async GameTask ClearScenes(params string[] panels)
     {
         await Scenes.Load(EmptyScene);
-        Kernel.Inst.Assets?.ClearAssetsCache(LoadingScreenAssets());
+        Kernel.Inst.Assets?.ClearAssetsCache(AssetsOf([PanelName.LoadingPanel, .. panels]));
         GC.Collect();
     }
 
-    private static List<(string, Type)> LoadingScreenAssets()
+    private static List<(string, Type)> AssetsOf(IEnumerable<string> panels)
     {
         List<(string, Type)> keep = [.. new[] { "loading", "map01", "mena_1p", "mena_2p", "mena_4p" }.Select(static name => ($"{LoadingPictures}{name}.png", typeof(Sprite)))];
-        if (Kernel.Inst.UI?.GetPanelInfo(PanelName.LoadingPanel) is { } panel)
-        {
-            keep.Add((panel.ResPath, typeof(Template)));
-        }
-
+        keep.AddRange(panels.Select(static name => Kernel.Inst.UI?.GetPanelInfo(name)).OfType<IPanelInfo>().Select(static panel => (panel.ResPath, typeof(Template))));
         return keep;
     }
 

@@ -1,61 +1,21 @@
-using QaviFramework;
 using Tovan.Core;
-using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>Makes and removes the markers of all waypoints. They lie behind the display, over the whole screen.</summary>
+/// <summary>The markers of all waypoints, and what team mates call over theirs.</summary>
 internal sealed class Waypoints : HudSection
 {
-    private readonly Dictionary<Waypoint, WaypointUI> waypoints = [];
+    private readonly WaypointMarkers _markers;
 
     public Waypoints(MatchHud hud) : base(hud)
     {
-        this.Listen<Waypoint>(EventName.CREATE_WAYPOINT_UI, OnAddWaypoint);
-        this.Listen<Waypoint>(EventName.DESTROY_WAYPOINT_UI, RemoveMarker);
-        DestroyToken.Register(RemoveAll);
+        _markers = new WaypointMarkers(this);
         if (hud.IsTeam)
         {
             this.Listen<bool, (int Team, int Index, int Uid, QuickMessageId MessageId, string Extra)>(EventName.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem2);
         }
-    }
-
-    private void OnAddWaypoint(Waypoint waypoint)
-    {
-        if (!waypoint.Prefab || !PanelMgr.Inst.FullScreenCanvas || (waypoints.TryGetValue(waypoint, out WaypointUI? made) && made))
-        {
-            return;
-        }
-
-        if (SceneObject.Instantiate(waypoint.Prefab, PanelMgr.Inst.FullScreenCanvas.Transform).GetComponent<WaypointUI>() is { } marker)
-        {
-            marker.SceneObject.SetActive(true);
-            marker.SetWaypoint(waypoint);
-            waypoints[waypoint] = marker;
-        }
-    }
-
-    private void RemoveMarker(Waypoint waypoint)
-    {
-        if (waypoints.Remove(waypoint, out WaypointUI? marker) && marker)
-        {
-            EngineObject.Destroy(marker.SceneObject);
-        }
-    }
-
-    private void RemoveAll()
-    {
-        foreach (WaypointUI marker in waypoints.Values)
-        {
-            if (marker)
-            {
-                EngineObject.Destroy(marker.SceneObject);
-            }
-        }
-
-        waypoints.Clear();
     }
 
     /// <summary>Calls for help stand beside the list of the team, all else over the car.</summary>
@@ -66,7 +26,7 @@ internal sealed class Waypoints : HudSection
             return;
         }
 
-        foreach ((Waypoint waypoint, WaypointUI marker) in waypoints)
+        foreach ((Waypoint waypoint, WaypointUI marker) in _markers.All)
         {
             if (waypoint is WaypointPlayerID player && player.Uid == message.Uid && marker is WaypointUI_PlayerID tag && tag)
             {

@@ -7,7 +7,7 @@ using Tovan.Engine.Interface;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The level of a car on a marker; the plate's colour tells its class.</summary>
-internal sealed class LevelPlate
+public sealed class LevelPlate
 {
     private const int Classes = 4;
 

@@ -3,7 +3,7 @@ using Tovan.Vantorra.LogicDefines.Consts;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>Tells how good the car in a pack is. Who races has no use for it.</summary>
-public sealed class WaypointUI_CarPack : WaypointUI
+public class WaypointUI_CarPack : WaypointUI
 {
     /// <summary>Fainter ones cannot be read.</summary>
     private const float ReadableAlpha = 0.9f;

@@ -46,6 +46,8 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
         await GameTask.Until(static () => PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>(), ended);
         if (FindUIBySpecialPath(MapArea) is { } area)
         {
+            // What pointed at the small map would lie over the large one.
+            GuideTip.HideGuideTipPanelAllUI();
             await GuideTip.ShowGuideMask(area, null).Until(ended);
             await GameTask.Delay(LookSeconds, ended);
             GuideTip.HideGuideMask(area);

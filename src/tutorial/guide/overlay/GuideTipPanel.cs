@@ -165,7 +165,7 @@ public sealed partial class GuideTipPanel
     protected override void OnEventOnCloseCarLevelTipAction() => Kernel.Event.Invoke(new TutorialMessage("CloseCarLevelTip"));
 
     /// <summary>Only when they are there: a target may be shown anew in each frame.</summary>
-    private static void CloseDialogs()
+    internal static void CloseDialogs()
     {
         foreach (string dialog in (ReadOnlySpan<string>)[PanelName.SettingsPanel, PanelName.CommonDialogPanel])
         {

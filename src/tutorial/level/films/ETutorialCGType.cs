@@ -4,5 +4,7 @@ namespace Vantorra.Logic.Tutorial;
 public enum ETutorialCGType
 {
     None = 0,
+    Video = 1,
     Timeline = 2,
+    EasyMovie = 3,
 }

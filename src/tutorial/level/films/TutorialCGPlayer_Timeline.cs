@@ -1,6 +1,8 @@
+using System.Numerics;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.Car;
@@ -9,11 +11,47 @@ using Tovan.Vantorra.Tutorial;
 namespace Vantorra.Logic.Tutorial;
 
 /// <summary>Plays films that are templates: a timeline leads a camera through the scene.</summary>
-public sealed class TutorialCGPlayer_Timeline : ITutorialCGPlayer
+public sealed class TutorialCGPlayer_Timeline : Component, ITutorialCGPlayer
 {
+    /// <summary>Seconds behind the loading screen in which the first film's place comes to rest.</summary>
+    private const double FirstLookSeconds = 3;
+
+    private static SceneObject? s_gojRoot;
+
+    public TimelinePlayerController? _timelinePlayerController;
+
     private readonly Dictionary<string, SceneObject> _timelineDict = [];
 
+    private bool _isFirstPreload = true;
+
     private static TutorialPlayer? Player => TutorialGameManager.SingletonNullable.OrNone()?.Player;
+
+    /// <summary>One for all films; it outlives their scenes.</summary>
+    private static SceneObject Root
+    {
+        get
+        {
+            if (!s_gojRoot)
+            {
+                s_gojRoot = new SceneObject("TutorialTimelineRoot");
+                KeepAcrossScenes(s_gojRoot);
+            }
+
+            return s_gojRoot;
+        }
+    }
+
+    public void Init() => _timelinePlayerController ??= GetComponent<TimelinePlayerController>();
+
+    public void SetRawImage(RawImage? rawImage)
+    {
+        if (rawImage is not null)
+        {
+            rawImage.Rect.FillParent();
+            rawImage.Rect.LocalScale = Vector3.One;
+            _timelinePlayerController?.OwnRawImage = rawImage;
+        }
+    }
 
     public string GetCGPath(string videoName) => $"Assets/Vantorra/BundleResources/Tutorial/Timeline/{videoName}.prefab";
 
@@ -23,9 +61,21 @@ public sealed class TutorialCGPlayer_Timeline : ITutorialCGPlayer
         {
             if (!_timelineDict.ContainsKey(path) && await Core.Inst.Assets!.LoadAsync<SceneObject>(path) is { } template)
             {
-                SceneObject film = SceneObject.Instantiate(template);
+                SceneObject film = SceneObject.Instantiate(template, Root.Transform);
                 film.SetActive(false);
                 _timelineDict[path] = film;
+            }
+        }
+
+        if (_isFirstPreload)
+        {
+            _isFirstPreload = false;
+            if (cgPathList.Count > 0 && cgPathList[0] == GetCGPath("GuideVideo_01") && _timelineDict.TryGetValue(cgPathList[0], out SceneObject? first))
+            {
+                TutorialGameManager.SingletonNullable?.SetCarPosByStartFrame();
+                Place(first);
+                first.SetActive(true);
+                await GameTask.DelayReal(FirstLookSeconds, DestroyToken);
             }
         }
     }
@@ -36,7 +86,7 @@ public sealed class TutorialCGPlayer_Timeline : ITutorialCGPlayer
         {
             if (_timelineDict.Remove(path, out SceneObject? film))
             {
-                EngineObject.Destroy(film);
+                Destroy(film);
             }
         }
     }
@@ -49,13 +99,8 @@ public sealed class TutorialCGPlayer_Timeline : ITutorialCGPlayer
             return;
         }
 
-        if (Player is { } player)
-        {
-            // Films are made around the player's car, wherever that stands.
-            player.DisableCamera();
-            film.Transform.SetPose(player.Car.Transform.Position, Rotations.FromEuler(0, player.Car.Transform.EulerAngles.Y, 0));
-        }
-
+        Player?.DisableCamera();
+        Place(film);
         film.SetActive(true);
         timeline.Play();
 
@@ -74,6 +119,15 @@ public sealed class TutorialCGPlayer_Timeline : ITutorialCGPlayer
         if (autoHide)
         {
             Player?.EnableCamera();
+        }
+    }
+
+    /// <summary>Films are made around the player's car, wherever that stands.</summary>
+    private static void Place(SceneObject film)
+    {
+        if (Player?.Car.Transform is { } car)
+        {
+            film.Transform.SetPose(car.Position, Rotations.FromEuler(0, car.EulerAngles.Y, 0));
         }
     }
 

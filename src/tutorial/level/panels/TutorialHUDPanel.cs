@@ -40,6 +40,7 @@ public sealed partial class TutorialHUDPanel
 
     protected override void Initialize()
     {
+        _ = new WaypointMarkers(this);
         InitTeamRace();
         InitMinimap();
         PK_Reward = Part<Animator>("TeamPkReward");

@@ -25,6 +25,9 @@ public sealed partial class TutorialResultPanel
         PanelMgr.Inst.ClosePanel<TutorialInputControllerPanel>();
         PanelMgr.Inst.ClosePanel<TutorialHUDPanel>();
         PanelMgr.Inst.ClosePanel<TutorialBigMapPanel>();
+
+        // With the way out of the lessons: they are over.
+        PanelMgr.Inst.ClosePanel<GuideSubtitlePanel>();
         Kernel.Inst.UI!.ClosePanel(PanelName.SettingsPanel);
         Kernel.Inst.UI.ClosePanel(PanelName.CommonDialogPanel);
     }

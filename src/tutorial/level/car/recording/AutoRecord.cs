@@ -1,6 +1,8 @@
 using System.Numerics;
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Vantorra.Logic.Tutorial;
 
@@ -26,11 +28,21 @@ public sealed class AutoRecord : Component
     /// <summary>Metres to the right of the road's middle.</summary>
     public float Aside;
 
+    /// <summary>What he does in place of following the road; none for most drives.</summary>
+    public AutoDriveData? data;
+
+    /// <summary>The hands of a scripted drive.</summary>
+    public CarControllerInput? carControllerInput;
+
     /// <summary>The drive's asset, below the content folder.</summary>
     public string File = "";
 
     [Transient]
     public bool IsDone { get; private set; }
+
+    /// <summary>A script drives.</summary>
+    [Transient]
+    public bool autoDriving { get; private set; }
 
     /// <summary>Every tenth of a second, as files have it.</summary>
     public IReadOnlyList<string> Frames => _frames;
@@ -39,6 +51,13 @@ public sealed class AutoRecord : Component
     public void Begin()
     {
         Driver.Car.RB.IsKinematic = false;
+        _isRecording = true;
+        if (data is { } script && carControllerInput is { } hands)
+        {
+            Follow(script, hands).Forget();
+            return;
+        }
+
         (Vector3 place, Quaternion turn) = RoadPlaces.Find(Road, From, Aside, height: 0.3f);
         Driver.Car.UpdateTransform(place, turn);
         List<Vector3> way = [];
@@ -48,7 +67,6 @@ public sealed class AutoRecord : Component
         }
 
         Driver.SetDrivePath(way, forceStart: true);
-        _isRecording = true;
     }
 
     protected override void OnStarted() => Driver.Car.RB.IsKinematic = true;
@@ -65,16 +83,50 @@ public sealed class AutoRecord : Component
             _frames.Add(InputRecord.Write(Sample()));
         }
 
-        IsDone = Driver.Finished;
+        IsDone = !autoDriving && (data is not null || Driver.Finished);
+    }
+
+    private async GameTask Follow(AutoDriveData script, CarControllerInput hands)
+    {
+        autoDriving = true;
+        Driver.Car.CarControl = hands;
+        foreach (AutoDriveBehavior next in script.dataList)
+        {
+            switch (next.type)
+            {
+                case EAutoDriveBehaviorType.SetPos:
+                    Driver.Car.UpdateTransform(next.position, next.rotation);
+                    break;
+                case EAutoDriveBehaviorType.WaitEvent:
+                    bool isHeard = false;
+                    Lifetime wait = new();
+                    wait.Listen<string>(EventName.GUIDE_RECORD_EVENT, name => isHeard |= name == next.eventName);
+                    await GameTask.Until(() => isHeard, DestroyToken);
+                    wait.End();
+                    break;
+                case EAutoDriveBehaviorType.WaitTime:
+                    await GameTask.Delay(next.waitTime, DestroyToken);
+                    break;
+                case EAutoDriveBehaviorType.Steer:
+                    hands.SetSteer(next.steer);
+                    break;
+                case EAutoDriveBehaviorType.Acceleration:
+                    hands.SetAcceleration(next.acceleration);
+                    break;
+            }
+        }
+
+        autoDriving = false;
     }
 
     private SampleCarInput Sample()
     {
         CarController car = Driver.Car;
+        ICarControl hands = car.CarControl ?? Driver;
         return new SampleCarInput
         {
             position = car.RB.Position, rotation = car.RB.Rotation, velocity = car.RB.Velocity, angularVelocity = car.RB.AngularVelocity,
-            Acceleration = Driver.Acceleration, BrakeReverse = Driver.BrakeReverse, Horizontal = Driver.Horizontal, HandBrake = Driver.HandBrake,
+            Acceleration = hands.Acceleration, BrakeReverse = hands.BrakeReverse, Horizontal = hands.Horizontal, HandBrake = hands.HandBrake,
         };
     }
 }
