@@ -1,4 +1,6 @@
 using Tovan.Engine;
+using Tovan.Engine.Motion;
+using Tovan.Vantorra.GamingPeripheralSystem.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -77,6 +79,9 @@ public sealed partial class GamingPeripheralSystem
         {
             OnSceneActive(scene, scene.SceneName == sceneName);
         }
+
+        // Nobody flies from the hall through the wall of the garage.
+        HallCarDisplays.FindCamera()?.GetComponent<CameraBrain>()?.Cut();
     }
 
     public void SetActiveCurrentScene(bool active)

@@ -18,7 +18,7 @@ namespace Tovan.Stage.Scenes;
 /// <summary>The whole game with servers of its own: a new player walks into the hall and does what he is told.</summary>
 /// <remarks>
 /// DO="garage 1004; wait 60; shot car.png; raise GarageCarPanel EventOnBtnWheelConfig". Give it enough frames; it ends when all is done.
-/// open PANEL [number], close PANEL, press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
+/// open PANEL [number], car PANEL CAR (with a row of the table), close PANEL, press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
 /// </remarks>
 public sealed class LobbyTour : StageScene
 {
@@ -98,6 +98,10 @@ public sealed class LobbyTour : StageScene
                 break;
             case ["enter", var module]:
                 Enter(module);
+                break;
+            case ["car", var panel, var car]:
+                Kernel.Inst.UI!.OpenPanel(panel, Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(int.Parse(car, CultureInfo.InvariantCulture))!);
+                await Shown(panel);
                 break;
             case ["open", var panel, var number]:
                 Kernel.Inst.UI!.OpenPanel(panel, int.Parse(number, CultureInfo.InvariantCulture));

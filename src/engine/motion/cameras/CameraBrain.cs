@@ -29,8 +29,12 @@ public sealed class CameraBrain : Component
 
     public bool IsBlending => _blended < _blendSeconds;
 
-    /// <summary>Ends a blend at once: the next frame shows the live virtual camera itself.</summary>
-    public void Cut() => _blended = _blendSeconds = 0;
+    /// <summary>The next frame shows the live virtual camera itself, however far away it is.</summary>
+    public void Cut()
+    {
+        Shown = null;
+        _blended = _blendSeconds = 0;
+    }
 
     internal static void Install()
     {
