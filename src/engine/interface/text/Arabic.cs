@@ -16,6 +16,9 @@ public static class Arabic
     /// <summary>True for text in reading order that still needs shaping. Text already put into display order holds presentation forms only.</summary>
     public static bool NeedsShaping(ReadOnlySpan<char> text) => text.ContainsAny(s_unshaped);
 
+    /// <summary>True for text that somebody has already turned for a left-to-right renderer.</summary>
+    public static bool IsInDisplayOrder(ReadOnlySpan<char> text) => !NeedsShaping(text) && (text.ContainsAnyInRange('\uFB50', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFC'));
+
     /// <summary>Turns one text in reading order into display order for a left-to-right renderer, each line on its own. Tags and place-holders such as <c>{0}</c> stay whole.</summary>
     /// <param name="keepsMarks">Keep the vowel marks.</param>
     /// <param name="easternDigits">Write 0-9 as Eastern Arabic digits, outside tags and place-holders.</param>

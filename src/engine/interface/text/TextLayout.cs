@@ -74,6 +74,10 @@ public sealed class TextLayout
         {
             ShapeAndOrder();
         }
+        else if (Arabic.IsInDisplayOrder(text))
+        {
+            TurnToReadingOrder();
+        }
 
         NaturalWidth = 0;
         float width = 0;
@@ -456,6 +460,34 @@ public sealed class TextLayout
             character.Face = glyph.Face;
             character.Glyph = glyph.Glyph;
             character.Advance = glyph.Advance * character.Size;
+        }
+    }
+
+    /// <summary>Each paragraph that runs from right to left is kept from its right end on: its first words stand in the first line.</summary>
+    private void TurnToReadingOrder()
+    {
+        Span<TextCharacter> characters = CollectionsMarshal.AsSpan(_characters);
+        for (int start = 0; start < characters.Length;)
+        {
+            int end = start;
+            int letters = 0;
+            for (; end < characters.Length && characters[end].Code != '\n'; end++)
+            {
+                letters += Bidi.ClassOf(characters[end].Code) switch { BidiClass.ArabicLetter or BidiClass.Right => 1, BidiClass.Left => -1, _ => 0 };
+            }
+
+            // A foreign name in a sentence does not turn the sentence.
+            if (letters > 0)
+            {
+                _isRightToLeft = true;
+                characters[start..end].Reverse();
+                foreach (ref TextCharacter character in characters[start..end])
+                {
+                    character.Level = 1;
+                }
+            }
+
+            start = end + 1;
         }
     }
 

@@ -95,7 +95,18 @@ public partial class GarageChangeCarPanel
         int option = 0;
         foreach (Text name in list.SceneObject.GetComponentsInChildren<Text>().Where(static text => text.Name == "OptionName"))
         {
-            name.Colour = option++ == TovanDropDownList.Value ? s_chosen : s_others;
+            bool isChosen = option++ == TovanDropDownList.Value;
+            name.Colour = isChosen ? s_chosen : s_others;
+            foreach (Image icon in name.SceneObject.GetComponentsInChildren<Image>())
+            {
+                icon.Colour = name.Colour;
+            }
+
+            // Dark letters need a light row.
+            if (isChosen && name.Transform.Parent!.GetComponent<Graphic>() is { } row)
+            {
+                row.Colour = s_others;
+            }
         }
     }
 }

@@ -66,32 +66,8 @@ public class TovanText : Text
         }
     }
 
-    /// <summary>Puts the three dots of a cut right-to-left text in display order to its left end.</summary>
-    public void FixEllipsis(string? overrideLanguage = null, RectTransform? rootRtf = null)
-    {
-        ForceRebuildLayout(rootRtf);
-        string text = Value;
-        if (!ArabicSupport.IsArabicString(text) || Arabic.NeedsShaping(text))
-        {
-            return;
-        }
-
-        for (int i = Layout.Lines.Count - 1; i >= 0; i--)
-        {
-            TextLine line = Layout.Lines[i];
-            int missing = line.CharacterCount - line.VisibleCharacterCount;
-            if (line.VisibleCharacterCount < 1 || missing <= 0)
-            {
-                continue;
-            }
-
-            int first = Layout.SourceIndexOf(line.FirstCharacter);
-            int end = SourceEnd(line);
-            string rest = text[first..end];
-            Value = text[..first] + "..." + rest[Math.Min(rest.Length, missing + 2)..];
-            return;
-        }
-    }
+    /// <summary>The layout itself puts the three dots of a cut text to where it ends; this only makes sure that it is up to date.</summary>
+    public void FixEllipsis(string? overrideLanguage = null, RectTransform? rootRtf = null) => ForceRebuildLayout(rootRtf);
 
     /// <summary>As soon as the text stands on a canvas, at the latest after three seconds.</summary>
     public void AutoFixMultiLine() => FixWhenShown().Forget();
@@ -105,13 +81,6 @@ public class TovanText : Text
         {
             root.LayoutNow();
         }
-    }
-
-    private static string ReverseBySpace(string text)
-    {
-        string[] words = text.Split(' ');
-        Array.Reverse(words);
-        return string.Join(' ', words);
     }
 
     private async GameTask FixWhenShown()
@@ -131,20 +100,16 @@ public class TovanText : Text
 
     private string FixOneLine(string source, RectTransform? root)
     {
-        string reading = ReverseBySpace(source);
-        Value = reading;
+        Value = source;
         ForceRebuildLayout(root);
-        if (Layout.Lines.Count < 2)
-        {
-            return source;
-        }
-
-        // First all pieces, then the text: setting it lays out anew.
-        return string.Join('\n', Layout.Lines
-            .Where(static line => line.CharacterCount > 0)
-            .Select(line => ReverseBySpace(reading[Layout.SourceIndexOf(line.FirstCharacter)..SourceEnd(line)].Trim(' '))));
+        return Layout.Lines.Count < 2 ? source : string.Join('\n', Layout.Lines.Where(static line => line.CharacterCount > 0).Select(line => SourceOf(source, line)));
     }
 
-    private int SourceEnd(TextLine line) =>
-        line.FirstCharacter + line.CharacterCount < Layout.CharacterCount ? Layout.SourceIndexOf(line.FirstCharacter + line.CharacterCount) : Value.Length;
+    /// <summary>The layout keeps a text in display order from its right end on.</summary>
+    private string SourceOf(string source, TextLine line)
+    {
+        int first = Layout.SourceIndexOf(line.FirstCharacter);
+        int last = Layout.SourceIndexOf(line.FirstCharacter + line.CharacterCount - 1);
+        return source[Math.Min(first, last)..(Math.Max(first, last) + 1)].Trim(' ');
+    }
 }
