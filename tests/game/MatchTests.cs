@@ -1,11 +1,8 @@
 using System.Diagnostics;
 using Tovan.Engine;
-using Tovan.Protocol;
 using Tovan.Vantorra.GamePlay;
-using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
-using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.Tests;
 
@@ -103,7 +100,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             Assert.True(game.Seconds < end, $"Waited {atMostSeconds} s in vain for {what}.");
             if (game.Tick())
             {
-                Settle();
+                WholeGame.Settle();
             }
 
             person.Play(game.Seconds);
@@ -120,24 +117,6 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
                 // Web calls take their time, however fast the clock runs.
                 Thread.Sleep(1);
             }
-        }
-    }
-
-    /// <summary>What the match server has sent is heard before its clock goes on.</summary>
-    private static void Settle()
-    {
-        if (GameLogicConnection.Inst is not { } line || !line.IsConnected() || DataUtils.IsGameOver())
-        {
-            return;
-        }
-
-        bool isHeard = false;
-        line.Ask(MatchOperations.ServerPing, new VantorraV2.ServerPingReq(), _ => isHeard = true);
-        Stopwatch watch = Stopwatch.StartNew();
-        while (!isHeard && line.IsConnected() && watch.Elapsed.TotalSeconds < 5)
-        {
-            FrameLoop.RunFrame(0);
-            Thread.Yield();
         }
     }
 }

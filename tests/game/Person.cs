@@ -1,6 +1,4 @@
-using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
@@ -8,7 +6,6 @@ using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
-using Key = Tovan.Engine.Key;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.Tests;
@@ -16,23 +13,17 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>Plays like a beginner: presses what the screens offer and drives with the keys, straight at what he wants.</summary>
 internal class Person
 {
-    private const float StuckSeconds = 2.5f;
-    private const float BackSeconds = 1.6f;
-
     /// <summary>He looks at his result before he goes.</summary>
     private const double ReadSeconds = 6;
 
     /// <summary>Metres at which he thinks of a duel.</summary>
     private const float DuelRange = 100;
 
-    private readonly HashSet<Key> _held = [];
+    private readonly Hands _hands = new();
     private readonly HashSet<string> _seen = [];
     private readonly HashSet<int> _arrived = [];
     private float _noteSeconds;
-    private float _slowSeconds;
-    private float _backSeconds;
     private float _wishSeconds;
-    private float _backSide;
     private double _pressedAt;
     private double _readUntil;
     private int _state = -1;
@@ -70,14 +61,14 @@ internal class Person
             }
             else
             {
-                LetGo();
+                _hands.LetGo();
             }
 
             return;
         }
 
         _state = -1;
-        LetGo();
+        _hands.LetGo();
         if (WholeGame.Part<InputField>(PanelName.LoginCharacterCreationPanel, "TsfNicknameInputBox") is { } name)
         {
             name.Value = "Dune Fox";
@@ -101,16 +92,6 @@ internal class Person
     {
         _seen.Clear();
         _arrived.Clear();
-    }
-
-    public void LetGo()
-    {
-        foreach (Key key in _held)
-        {
-            Input.Feed.Release(key);
-        }
-
-        _held.Clear();
     }
 
     private void Watch(PlayManager match, PlayerModelData self, double seconds)
@@ -165,21 +146,7 @@ internal class Person
             Notes.Add($"{at.X,6:0} {at.Z,6:0} {car.SpeedInHour,4:0} km/h, {Vector3.Distance(at, Aim(car, self)),5:0} m to go, {self.State}, hp {self.Hp}, gold {self.Gold}, rivals {string.Join(' ', DataUtils.PlayerDatas.Values.Where(static p => !p.IsSelf && p.IsAlive()).Select(p => (int)Vector3.Distance(at, p.Position.Position.ToVector3())).Order().Take(4))}");
         }
 
-        Vector3 way = Vectors.Flat(car.Transform.InverseTransformPoint(Aim(car, self)));
-        float angle = MathF.Atan2(way.X, way.Z) * MathEx.RadiansToDegrees;
-        float speed = car.SpeedInHour;
-        _slowSeconds = speed < 6 ? _slowSeconds + dt : 0;
-        if (_slowSeconds > StuckSeconds)
-        {
-            (_slowSeconds, _backSeconds, _backSide) = (0, BackSeconds, angle > 0 ? 1 : -1);
-        }
-
-        _backSeconds -= dt;
-        bool isBack = _backSeconds > 0;
-        Hold(Key.W, !isBack && !(MathF.Abs(angle) > 50 && speed > 60));
-        Hold(Key.S, isBack || (MathF.Abs(angle) > 70 && speed > 70));
-        Hold(Key.A, isBack ? _backSide > 0 : angle < -5);
-        Hold(Key.D, isBack ? _backSide < 0 : angle > 5);
+        _hands.Drive(car, Aim(car, self));
         if (self.State == CharacterState.CharacterStateIdle && (_wishSeconds += dt) > 1)
         {
             _wishSeconds = 0;
@@ -220,18 +187,6 @@ internal class Person
                 Network.GameLogicConnection.Inst?.RequestDuel(player.Uid, 0, null);
                 return;
             }
-        }
-    }
-
-    private void Hold(Key key, bool isWanted)
-    {
-        if (isWanted && _held.Add(key))
-        {
-            Input.Feed.Press(key);
-        }
-        else if (!isWanted && _held.Remove(key))
-        {
-            Input.Feed.Release(key);
         }
     }
 }

@@ -39,6 +39,9 @@ internal sealed class Pictures : IDisposable
     public static Pictures? Take(Person person, Func<double> seconds) =>
         Environment.GetEnvironmentVariable("SHOTS") is { Length: > 0 } folder ? new Pictures(Directory.CreateDirectory(folder).FullName, person, seconds) : null;
 
+    /// <summary>This moment, with the next frame.</summary>
+    public void Want(string name) => _wanted.Insert(0, (0, name));
+
     public void BeforeFrame(double seconds)
     {
         Window.TargetFrameRate = 0;

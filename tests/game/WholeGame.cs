@@ -1,9 +1,13 @@
+using System.Diagnostics;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.LocalServer;
 using Tovan.Network.Configs;
+using Tovan.Protocol;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.Tests;
 
@@ -53,8 +57,9 @@ internal sealed class WholeGame : IDisposable
     public static bool IsOpen(string panel) => Kernel.Inst.UI?.ActiveSelf(panel) == true;
 
     /// <summary>A part of an open panel; none while the panel or the part is not there.</summary>
+    /// <param name="name">Or its path, where several have the same name.</param>
     public static T? Part<T>(string panel, string name) where T : Component =>
-        IsOpen(panel) && PanelMgr.Inst.GetPanelInfo(panel)?.UIBasePanel?.OwnerRectTransform.FindDeep(name) is { } found ? found.GetComponent<T>() : null;
+        IsOpen(panel) && PanelMgr.Inst.GetPanelInfo(panel)?.UIBasePanel?.OwnerRectTransform is { } root && (root.Find(name) ?? root.FindDeep(name)) is { } found ? found.GetComponent<T>() : null;
 
     /// <summary>Presses a button as soon as a player could. True once it was pressed.</summary>
     public static bool TryPress(string panel, string name)
@@ -84,6 +89,24 @@ internal sealed class WholeGame : IDisposable
         }
 
         return isStep;
+    }
+
+    /// <summary>What the match server has sent is heard before its clock goes on.</summary>
+    public static void Settle()
+    {
+        if (GameLogicConnection.Inst is not { } line || !line.IsConnected() || DataUtils.IsGameOver())
+        {
+            return;
+        }
+
+        bool isHeard = false;
+        line.Ask(MatchOperations.ServerPing, new VantorraV2.ServerPingReq(), _ => isHeard = true);
+        Stopwatch watch = Stopwatch.StartNew();
+        while (!isHeard && line.IsConnected() && watch.Elapsed.TotalSeconds < 5)
+        {
+            FrameLoop.RunFrame(0);
+            Thread.Yield();
+        }
     }
 
     public void Dispose()

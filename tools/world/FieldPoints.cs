@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Numerics;
+using System.Xml.Linq;
+using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Terrain;
 using Tovan.Vantorra.World;
@@ -63,7 +65,8 @@ internal sealed class FieldPoints
 
         if (world == "freeroam")
         {
-            WriteFile($"points_rewarditem_{world}.json", "area", Stunts());
+            string[] stunts = [.. Stunts()];
+            WriteFile($"points_rewarditem_{world}.json", "area", [.. stunts, .. Leads(stunts.Length)]);
         }
 
         foreach (Vector2 start in _starts.Where(static s => Ground.RoadPlaces(2).Min(p => Vector2.Distance(p.Line.Points[p.Point], s)) > LongestWayToRoad))
@@ -248,9 +251,79 @@ internal sealed class FieldPoints
             float ground = Ground.Land.SurfaceAt(at.X, at.Y) + (MathF.Abs(way) < halfLength ? (way + halfLength) * 0.21f : 0);
             float height = way > halfLength ? MathF.Max(ground, lip + (rise * flown) - (4.9f * flown * flown)) : ground;
             int kind = i == 7 ? 2 : i == 3 ? 1 : 0;
-            yield return string.Create(
-                CultureInfo.InvariantCulture,
-                $"        {{ \"pos\": {{ \"x\": {at.X:0.#}, \"y\": {height:0.##}, \"z\": {at.Y:0.#} }}, \"rot\": {{ \"x\": 0, \"y\": {MathF.Sin(turn / 2):0.####}, \"z\": 0, \"w\": {MathF.Cos(turn / 2):0.####} }}, \"type\": {kind}, \"zone\": {zone}, \"line\": {line}, \"index\": {i} }}");
+            yield return Money(new Vector3(at.X, height, at.Y), turn, kind, zone, line, i);
         }
     }
+
+    /// <summary>From the nearest road to each game that the map marks, a row of money from either side: whoever follows it finds the game.</summary>
+    private static IEnumerable<string> Leads(int zone)
+    {
+        const int roadPieces = 30;
+        const float edge = 36;
+        foreach (Vector2 game in Games())
+        {
+            (RoadLine road, int nearest) = Ground.RoadPlaces(1).MinBy(place => Vector2.Distance(place.Line.Points[place.Point], game));
+            List<string> lines = [];
+            foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                List<Vector2> way = [.. Enumerable.Range(0, roadPieces + 1).Select(i => nearest + (side * (roadPieces - i))).Where(i => i >= 0 && i < road.Points.Length).Select(i => road.Points[i])];
+                Vector2 last = way[^1];
+                float off = Vector2.Distance(last, game) - edge;
+                if (off > 0)
+                {
+                    way.Add(last + (Vector2.Normalize(game - last) * off));
+                }
+
+                lines.Add($"      {{ \"points\": [\n{string.Join(",\n", Row(way, zone, lines.Count))}\n      ] }}");
+            }
+
+            yield return $"    {{ \"lines\": [\n{string.Join(",\n", lines)}\n    ] }}";
+            zone++;
+        }
+    }
+
+    /// <summary>What stands on the map with a sign of its own. Speed traps are on the road anyway.</summary>
+    private static IEnumerable<Vector2> Games()
+    {
+        foreach (XElement use in Read("Record").Elements("use").Where(static use => !use.Attribute("of")!.Value.EndsWith("SpeedTrap", StringComparison.Ordinal)))
+        {
+            XElement? sign = Read(use.Attribute("of")!.Value["freeroam/".Length..]).Elements("object").FirstOrDefault(static one => one.Attribute("name")?.Value == "OnMap");
+            if (sign is not null)
+            {
+                yield return At(use) + At(sign);
+            }
+        }
+
+        static XElement Read(string template) => XElement.Parse(Assets.ReadText($"freeroam/{template}.xml")!);
+
+        static Vector2 At(XElement thing) => thing.Attribute("at")?.Value.Split(' ') is [var x, _, var z]
+            ? new Vector2(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(z, CultureInfo.InvariantCulture))
+            : default;
+    }
+
+    private static IEnumerable<string> Row(List<Vector2> way, int zone, int line)
+    {
+        const float every = 12;
+        float left = 0;
+        int index = 0;
+        for (int i = 0; i + 1 < way.Count; i++)
+        {
+            Vector2 piece = way[i + 1] - way[i];
+            float length = piece.Length();
+            for (; left < length; left += every)
+            {
+                Vector2 at = way[i] + (piece / length * left);
+                if (Ground.IsFree(at, 3))
+                {
+                    yield return Money(new Vector3(at.X, Ground.Land.SurfaceAt(at.X, at.Y), at.Y), MathF.Atan2(piece.X, piece.Y), 0, zone, line, index++);
+                }
+            }
+
+            left -= length;
+        }
+    }
+
+    private static string Money(Vector3 at, float turn, int kind, int zone, int line, int index) => string.Create(
+        CultureInfo.InvariantCulture,
+        $"        {{ \"pos\": {{ \"x\": {at.X:0.#}, \"y\": {at.Y:0.##}, \"z\": {at.Z:0.#} }}, \"rot\": {{ \"x\": 0, \"y\": {MathF.Sin(turn / 2):0.####}, \"z\": 0, \"w\": {MathF.Cos(turn / 2):0.####} }}, \"type\": {kind}, \"zone\": {zone}, \"line\": {line}, \"index\": {index} }}");
 }

@@ -11,6 +11,8 @@ public sealed partial class GameHUDPanel : IQaviOpen<long>
     /// <param name="endTimestamp">Server time in milliseconds at which the match's present state ends.</param>
     public GameTask<bool> OnOpen(long endTimestamp) => _hud.OnOpen(endTimestamp);
 
+    protected override GameTask<bool> OnOpen(ParamVo param) => OnOpen(param.Get<long>());
+
     protected override void Initialize()
     {
         _hud = MatchHud.Create(this, isTeam: false);

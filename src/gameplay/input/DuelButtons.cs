@@ -55,6 +55,11 @@ internal sealed class DuelButtons : ControlSection
     /// <summary>0 when nobody can be challenged now.</summary>
     private static int FindOpponent()
     {
+        if (GameInputControllerPanel.IsFreeRoam)
+        {
+            return FreeRoam.DriversAhead.ToDuel();
+        }
+
         bool mayRace = DataUtils.currentGameState == (int)GameState.Running && DataUtils.MyData is { State: CharacterState.CharacterStateIdle }
             && PlayManager.Ins is { } match && !match.IsPlayerCompletePKButNoReceiveReward();
         float range = (DataUtils.configData?.DuelRange.Value ?? 0) / 1000f;
@@ -118,22 +123,36 @@ internal sealed class DuelButtons : ControlSection
 
     private void OnPK()
     {
-        if (duelUid > 0)
+        if (duelUid > 0 && GameInputControllerPanel.IsFreeRoam)
         {
-            GameLogicConnection.Inst?.RequestDuel(duelUid, 0, static (success, _) =>
-            {
-                if (success)
+            // Here the other one may refuse, so the player hears that he was asked.
+            GameLogicConnection.Inst?.RequestFreeRoamPk(
+                duelUid,
+                static () =>
                 {
-                    Kernel.Event.Invoke(default(GamingLocalRequestPkSuccess));
-                }
-                else
-                {
-                    Tip.Show(Words.Of("GameInputControllerPanel.cs_4"));
-                }
-            });
+                    OnAsked(true);
+                    Tip.Show(Words.Of("InviteFriendPanel.cs_1"));
+                },
+                static () => OnAsked(false));
+        }
+        else if (duelUid > 0)
+        {
+            GameLogicConnection.Inst?.RequestDuel(duelUid, 0, static (success, _) => OnAsked(success));
         }
 
         Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppClick", new() { ["screen_name"] = "游戏页", ["btn_name"] = "PK", ["mode_type"] = 4 });
+    }
+
+    private static void OnAsked(bool success)
+    {
+        if (success)
+        {
+            Kernel.Event.Invoke(default(GamingLocalRequestPkSuccess));
+        }
+        else
+        {
+            Tip.Show(Words.Of("GameInputControllerPanel.cs_4"));
+        }
     }
 
     private void OnJoinInPK()

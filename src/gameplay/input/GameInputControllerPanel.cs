@@ -29,7 +29,7 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
         Add(new DuelButtons(this));
         Add(new ResetButton(this));
         Add(new N2OAccelerationUI(this));
-        Show(BtnFollow, false);
+        Add(new FollowButton(this));
         _loadingControls = Find("LoadingControls").SceneObject;
         Find<Button>("BtnChangeStartingCar").Clicked.Add(ChangeStartingCar);
         Find<Button>("BtnChangeSpawnLocation").Clicked.Add(static () => Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, 0L, DataUtils.bornData));
@@ -42,6 +42,8 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
         SetLoadingContentActive(DataUtils.currentGameState == (int)GameState.Loading);
         return GameTask.FromResult(true);
     }
+
+    protected override GameTask<bool> OnOpen(ParamVo param) => OnOpen(param.Get<bool>());
 
     protected override void OnUpdate(float dt)
     {
@@ -63,8 +65,6 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
 
     internal T Find<T>(string path) where T : class =>
         Find(path).GetComponent<T>() ?? throw new InvalidOperationException($"'{path}' of {UIResName} is no {typeof(T).Name}.");
-
-    private static void Show(Component part, bool isShown) => part.SceneObject.SetActive(isShown);
 
     private T Add<T>(T section) where T : ControlSection
     {

@@ -108,7 +108,8 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
 
         Driver? far = All
-            .Where(computer => computer.IsIdle && (computer.BroughtMs == 0 || match.NowMs - computer.BroughtMs >= Rules.AgainMs) && Battle?.Duels.IsInDuel(computer) != true)
+            .Where(computer => computer.IsIdle && (computer.BroughtMs == 0 || match.NowMs - computer.BroughtMs >= Rules.AgainMs) && Battle?.Duels.IsInDuel(computer) != true
+                && (match as FreeRoam)?.Convoys.IsInOne(computer.Uid) != true)
             .MaxBy(computer => match.Humans.Min(other => Places.Distance(other.Place, computer.Place)));
         if (far is null)
         {

@@ -56,13 +56,12 @@ internal sealed class Peer(Socket socket)
             _isSending = true;
         }
 
-        _ = SendWaitingAsync();
+        // Whoever sends holds the world: leave at once, and let the frames that follow join this one. Nor must sending wait for the sender's own thread.
+        _ = Task.Run(SendWaitingAsync);
     }
 
     private async Task SendWaitingAsync()
     {
-        // Whoever sends holds the world: leave at once, and let the frames that follow join this one.
-        await Task.Yield();
         try
         {
             while (TakeWaiting())

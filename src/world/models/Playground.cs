@@ -138,6 +138,25 @@ public static class Playground
         return b.Build(24);
     }
 
+    /// <summary>A ring to drive through, its foot in the ground. Half of it are lamps, in the tint of whoever shows it.</summary>
+    public static Mesh Portal(float radius, float middle)
+    {
+        const int pieces = 32;
+        MeshBuilder b = new();
+        Vector3 size = new(radius * MathF.Tau / pieces * 1.04f, 0.8f, 1.1f);
+        for (int i = 0; i < pieces; i++)
+        {
+            float turn = i * MathF.Tau / pieces;
+            if (middle + (radius * MathF.Cos(turn)) > -0.8f)
+            {
+                b.Place = Matrix4x4.CreateRotationZ(turn) * Matrix4x4.CreateTranslation(0, middle, 0);
+                b.Box(new Vector3(0, radius, 0), i % 2 == 0 ? size : size * 0.8f, 0.08f, i % 2 == 0 ? s_dark : s_lamp);
+            }
+        }
+
+        return b.Build(24);
+    }
+
     /// <summary>A camera on a post that looks at those who come against z.</summary>
     public static Mesh SpeedTrap()
     {
@@ -190,13 +209,15 @@ public static class Playground
         Paint[] road = [new(0xE8622C, 0.7f, 0.05f), new(0xF0E6D2, 0.7f, 0.05f)];
         Vector3[][] rings = new Vector3[pieces + 3][];
         Vector2 at = new(length * -0.198f, 0);
+
+        // Evenly aside all the way: who comes in straight gets through without steering, however fast. Where the ways cross, they clear each other.
+        float shift = (width + 0.5f) * 1.8f;
         for (int i = 0; i <= pieces; i++)
         {
             float part = (float)i / pieces;
             float turn = AngleAt(part);
             Vector3 up = new(0, MathF.Cos(turn), -MathF.Sin(turn));
-            float aside = Math.Clamp((part - 0.15f) / 0.7f, 0, 1);
-            Vector3 middle = new((width + 1) * ((aside * aside * (3 - (2 * aside))) - 0.5f), at.Y, at.X);
+            Vector3 middle = new(shift * (part - 0.5f), at.Y, at.X);
             Vector3 edge = new(width / 2, 0, 0);
             rings[i + 1] = [middle - edge + (up * 0.9f), middle - edge, middle + edge, middle + edge + (up * 0.9f)];
             for (int j = 0; j < 8; j++)
@@ -207,8 +228,8 @@ public static class Playground
         }
 
         // Both ends dip into the ground: a car would hang on any edge.
-        Vector3 dip = new(0, -0.9f, 8);
-        rings[0] = Array.ConvertAll(rings[1], corner => corner + (dip * new Vector3(1, 1, -1)));
+        Vector3 dip = new(shift / length * 8, -0.9f, 8);
+        rings[0] = Array.ConvertAll(rings[1], corner => corner + (dip * new Vector3(-1, 1, -1)));
         rings[^1] = Array.ConvertAll(rings[^2], corner => corner + dip);
         for (int i = 0; i + 1 < rings.Length; i++)
         {

@@ -56,6 +56,7 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Ball", static _ => Playground.Ball());
         Register("Goal", static e => Playground.Goal(Value(e, "width", 14f), Value(e, "height", 5f), Value(e, "depth", 3f)));
         Register("Gate", static e => Playground.Gate(Value(e, "width", 14f), Value(e, "height", 6f), Value(e, "isChequered", false)));
+        Register("Portal", static e => Playground.Portal(Value(e, "radius", 5.6f), Value(e, "middle", 3.7f)));
         Register("SpeedTrap", static _ => Playground.SpeedTrap());
         Register("ParkingSign", static _ => Playground.ParkingSign());
         Register("LotLamps", static e => Playground.LotLamps(Value(e, "width", 3.6f), Value(e, "length", 6.4f)));

@@ -137,33 +137,35 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Assert.NotEqual("", speed);
     }
 
+    /// <summary>Who comes in straight gets through without steering; who stands in it gets nothing.</summary>
     private void Loop()
     {
         int loops = 0;
-        int passed = 0;
         _life.Listen<GreatCircleCompleteEvent>(_ => loops++);
         Transform loop = SceneObject.FindComponents<GreatCircleTrigger>().Single().Transform;
-        foreach (int speed in new[] { 26, 32 })
+        Drive(loop, new Vector3(-8.5f, 0, -26), 7.5f, 0);
+        _game.Run(3);
+        Assert.Equal(0, loops);
+        List<string> ways = [];
+        foreach (int speed in new[] { 26, 32, 38, 44 })
         {
             loops = 0;
-            Drive(loop, new Vector3(-5, 0, -45), 0, speed);
+            Drive(loop, new Vector3(-11, 0, -45), 7.5f, speed);
             CarManager.Instance!.Input!.OverrideAcceleration = 1;
-            float top = 0;
             string way = "";
             for (int i = 0; i < 70 && loops == 0; i++)
             {
                 _game.Run(0.1);
                 Vector3 at = loop.InverseTransformPoint(Car.Transform.Position);
-                top = Math.Max(top, at.Y);
                 way += i % 4 == 0 ? $"{at.X:0},{at.Y:0},{at.Z:0}@{Car.SpeedInHour:0} " : "";
             }
 
             CarManager.Instance.Input.OverrideAcceleration = 0;
-            output.WriteLine($"{speed} m/s: {loops} loops, {top:0} m high; {way}");
-            passed += loops;
+            ways.Add($"{speed} m/s: {loops} loops; {way}");
+            output.WriteLine(ways[^1]);
         }
 
-        Assert.True(passed > 0, "Nobody gets through the looping.");
+        Assert.All(ways, static way => Assert.Contains(": 1 loops", way));
     }
 
     /// <summary>Puts the car before something, at some speed.</summary>

@@ -9,12 +9,15 @@ using Vector3 = System.Numerics.Vector3;
 namespace Tovan.LocalServer.Tests;
 
 /// <summary>A client without a game: it follows the state, and moves its own car and the computer drivers that it steers along straight lines.</summary>
-internal sealed class ScriptedPlayer(SteppedServers servers, string device) : IDisposable
+internal sealed class ScriptedPlayer(LocalServers servers, string device) : IDisposable
 {
+    /// <summary>Of the servers and of those who play on them.</summary>
+    public const int StepMs = 100;
+
     private const float HumanSpeed = 30;
     private const float ComputerSpeed = 26;
 
-    private readonly WirePeer _peer = new(servers.Servers, device);
+    private readonly WirePeer _peer = new(servers, device);
     private readonly Dictionary<int, (Vector3 Place, int Tick)> _cars = [];
     private readonly HashSet<(int Uid, int Race)> _finished = [];
     private GameReplicator _replica = new();
@@ -100,14 +103,14 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
         where TReply : class, IMessage<TReply> => Match!.AskRaw(operation, operation.WrapRequest(request)).Head.Code;
 
     /// <summary>Puts a car somewhere, at a speed that the server believes when it is near enough.</summary>
-    public void Drive(int uid, Vector3 place)
+    public void Drive(int uid, Vector3 place, Vector3 velocity = default)
     {
         int tick = _cars[uid].Tick + 1;
         _cars[uid] = (place, tick);
         Match!.Tell(MatchOperations.UpdatePosition, MatchOperations.UpdatePosition.WrapRequest(new UpdatePositionReq
         {
             Uid = uid,
-            Position = new PositionInfo { Tick = tick, Pos = ToWire(place), Vel = new VantorraV2.Vector3(), Rot = new Vector4 { W = 100_000 } },
+            Position = new PositionInfo { Tick = tick, Pos = ToWire(place), Vel = ToWire(velocity), Rot = Facing(velocity) },
         }));
     }
 
@@ -148,6 +151,12 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
 
     public static VantorraV2.Vector3 ToWire(Vector3 place) => new() { X = (int)(place.X * 100_000), Y = (int)(place.Y * 100_000), Z = (int)(place.Z * 100_000) };
 
+    private static Vector4 Facing(Vector3 velocity)
+    {
+        (float sin, float cos) = MathF.SinCos(MathF.Atan2(velocity.X, velocity.Z) / 2);
+        return new Vector4 { Y = (int)(sin * 100_000), W = (int)(cos * 100_000) };
+    }
+
     private static Vector3 ToPlace(Position pos) => new((float)pos.X, (float)pos.Y, (float)pos.Z);
 
     private WirePeer.Line Enter()
@@ -187,7 +196,7 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
 
         if (States.Count == 0 || States[^1].State != State.State)
         {
-            States.Add((State.State, servers.NowMs));
+            States.Add((State.State, World.NowMs));
         }
 
         TakeOver(Own);
@@ -220,11 +229,11 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
         Vector3 aim = goal ?? (State.State == (int)GameState.GameStateRunning ? Wander(uid) : place);
         Vector3 way = aim - place;
         float length = way.Length();
-        float step = speed * SteppedServers.StepMs / 1000;
+        float step = speed * StepMs / 1000;
         Drive(uid, length <= step ? aim : place + (way / length * step));
         if (goal is not null && length <= step && !_finished.Contains((uid, race)))
         {
-            int code = Ask(MatchOperations.Finish, new FinishReq { FinishTimestamp = servers.NowMs, SourceUid = uid == Uid ? 0 : uid });
+            int code = Ask(MatchOperations.Finish, new FinishReq { FinishTimestamp = World.NowMs, SourceUid = uid == Uid ? 0 : uid });
             Assert.Equal(200, code);
             _finished.Add((uid, race));
         }
@@ -262,7 +271,7 @@ internal sealed class ScriptedPlayer(SteppedServers servers, string device) : ID
     /// <summary>Somewhere in the coming circle, each on his own side of it.</summary>
     private Vector3 Wander(int uid)
     {
-        (double z, double x) = Math.SinCos(uid + (servers.NowMs / 20_000));
+        (double z, double x) = Math.SinCos(uid + (World.NowMs / 20_000));
         float radius = (float)State.DeadZone.AfterRadius * 0.4f;
         return ToPlace(State.DeadZone.AfterCenter) + new Vector3((float)x * radius, 0, (float)z * radius);
     }

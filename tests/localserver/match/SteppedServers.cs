@@ -7,7 +7,7 @@ namespace Tovan.LocalServer.Tests;
 /// <summary>Servers that stand still until the test moves the clock, which all of them and all players go by.</summary>
 internal sealed class SteppedServers : IDisposable
 {
-    public const int StepMs = 100;
+    public const int StepMs = ScriptedPlayer.StepMs;
 
     private readonly List<ScriptedPlayer> _players = [];
     private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
@@ -38,7 +38,7 @@ internal sealed class SteppedServers : IDisposable
 
     public ScriptedPlayer SignIn(string device)
     {
-        ScriptedPlayer player = new(this, device);
+        ScriptedPlayer player = new(Servers, device);
         _players.Add(player);
         return player;
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -7,6 +8,17 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 internal static class FollowingCars
 {
     private const float SamePlace = 1e-10f;
+
+    /// <summary>Cars of one convoy drive too close to be solid for each other.</summary>
+    public static void SetCollidersEnabled(this VehicleSimulator car, bool enable)
+    {
+        foreach (Collider collider in car.SceneObject.GetComponentsInChildren<Collider>())
+        {
+            collider.Enabled = enable;
+        }
+
+        car.PhysicEnable = enable;
+    }
 
     /// <summary>Puts the car where the convoy wants it. Its wheels stand when it does.</summary>
     public static void Follow(this VehicleSimulator car, in Sample state, Vector3 before)

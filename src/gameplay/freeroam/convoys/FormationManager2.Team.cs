@@ -1,5 +1,7 @@
 using System.Numerics;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
+using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
@@ -11,11 +13,20 @@ public sealed partial class FormationManager2
         /// <summary>Metres; what moves less stands.</summary>
         private const float Shortest = 1e-4f;
 
+        /// <summary>Metres from which a car drives up to the convoy. From farther off it is there at once.</summary>
+        private const float DriveUpRange = 45;
+
+        /// <summary>Metres between two points of the way up to the convoy.</summary>
+        private const float StepUp = 1.5f;
+
         private readonly Queue<IFormationView> _viewsToJoin = [];
         private readonly Queue<IFormationView> _viewsToSwitch = [];
 
         /// <summary>The leader first. Whoever has left leaves an empty place until the next physics step.</summary>
         private readonly List<IFormationView?> _views = [];
+
+        /// <summary>For each of them the metres that he is too far back on the way; he soon makes them up. Below 0 the leader has yet to drive ahead.</summary>
+        private readonly List<float> _excess = [];
 
         /// <summary>The oldest first. SPEED: the beginning moves up, and the list is cleaned when half of it is old.</summary>
         private readonly List<Sample> _samples = [];
@@ -35,6 +46,7 @@ public sealed partial class FormationManager2
             Id = teamId;
             _head = head;
             _views.Add(head);
+            _excess.Add(0);
             head.TeamId = teamId;
         }
 
@@ -52,6 +64,7 @@ public sealed partial class FormationManager2
             _viewsToJoin.Clear();
             _viewsToSwitch.Clear();
             _views.Clear();
+            _excess.Clear();
             _samples.Clear();
             _first = 0;
         }
@@ -78,7 +91,7 @@ public sealed partial class FormationManager2
             // Whoever still waits to join stands behind all others.
             while (index >= _views.Count && _viewsToJoin.Count > 0)
             {
-                _views.Add(_viewsToJoin.Dequeue());
+                Join(_viewsToJoin.Dequeue());
             }
 
             if (_head is not null && index >= 0 && index < _views.Count)
@@ -105,42 +118,57 @@ public sealed partial class FormationManager2
             }
         }
 
-        internal void SnakeMovement()
+        internal void SnakeMovement(float dt)
         {
             Vector3 head = _head!.Pos;
 
             // A leader without a car is nowhere: the way must not lead through the world's middle.
-            if (_head.Valid && head != default && (Samples == 0 || Vector3.Distance(head, Back(0).Pos) >= Shortest))
+            float driven = Samples == 0 ? 0 : Vector3.Distance(head, Back(0).Pos);
+            if (driven > DriveUpRange)
+            {
+                // A gate, or back to where he was well: nobody drives that way. All are with him as soon as he has gone on a little.
+                _samples.Clear();
+                _first = 0;
+                driven = 0;
+            }
+
+            if (_head.Valid && head != default && (Samples == 0 || driven >= Shortest))
             {
                 _samples.Add(new Sample(_head.PositionModel));
             }
 
-            int k = 0;
-            float d = 0;
+            int last = 0;
             for (int j = 1; j < _views.Count; j++)
             {
-                d += manager.Diameter;
-                if (!Walk(ref k, ref d))
+                _excess[j] = _excess[j] > 0 ? _excess[j] * MathF.Exp(-3 * dt / manager.ReformationDuration) : MathF.Min(0, _excess[j] + driven);
+                if (_views[j] is not { } view)
                 {
-                    return;
+                    continue;
                 }
 
-                if (_views[j] is { } view)
+                int k = 0;
+                float d = Behind(j);
+                if (_excess[j] < 0 || !Walk(ref k, ref d))
                 {
-                    Sample point = FindPoint(Back(k), Back(k + 1), d);
-                    (Vector3 place, Quaternion turn) = GetViewDeltaOffset(_head, view, (point.Pos, point.Rot));
-                    view.CurState = point with { Pos = place, Rot = turn };
+                    // He waits until the convoy has come past.
+                    view.CurState = view.CurState;
+                    continue;
                 }
+
+                last = Math.Max(last, k);
+                Sample point = FindPoint(Back(k), Back(k + 1), d);
+                (Vector3 at, Quaternion turn) = GetViewDeltaOffset(_head, view, (point.Pos, point.Rot));
+                view.CurState = point with { Pos = at, Rot = turn };
             }
 
-            Trim(k);
+            Trim(last);
         }
 
         internal void ManageBody()
         {
             if (_viewsToJoin.TryDequeue(out IFormationView? joining))
             {
-                _views.Add(joining);
+                Join(joining);
             }
 
             while (_viewsToSwitch.Count >= 2 && _viewsToJoin.Count == 0)
@@ -166,8 +194,82 @@ public sealed partial class FormationManager2
             }
 
             (_views[first], _views[second]) = (b, a);
-            (a.CurState, b.CurState) = (b.CurState, a.CurState);
             _head = _views[0];
+            if (first == 0 || second == 0)
+            {
+                // The new leader drives on from where he is; the old one waits until he has come past.
+                int other = first + second;
+                float ahead = Behind(other);
+                EndAt(ahead);
+                for (int i = 1; i < _excess.Count; i++)
+                {
+                    _excess[i] = i == other ? -(ahead + (manager.Diameter * other)) : _excess[i] - ahead;
+                }
+            }
+        }
+
+        /// <summary>Metres of the way between the leader and one of them.</summary>
+        private float Behind(int index) => (manager.Diameter * index) + _excess[index];
+
+        /// <summary>Forgets the newest metres of the way: whoever leads now has not driven them.</summary>
+        private void EndAt(float metres)
+        {
+            int k = 0;
+            if (metres > 0)
+            {
+                Walk(ref k, ref metres);
+                _samples.RemoveRange(_samples.Count - k, k);
+            }
+        }
+
+        /// <summary>At the tail. Who is near drives up over the ground between; there is no way of the leader's yet.</summary>
+        private void Join(IFormationView view)
+        {
+            float way = 0;
+            for (int k = 0; k < Samples - 1; k++)
+            {
+                way += Vector3.Distance(Back(k).Pos, Back(k + 1).Pos);
+            }
+
+            _views.Add(view);
+            _excess.Add(0);
+            if (_head is not { Valid: true } head || !view.Valid)
+            {
+                return;
+            }
+
+            if (Samples == 0)
+            {
+                _samples.Add(new Sample(head.PositionModel));
+            }
+
+            Sample end = Back(Samples - 1);
+            Sample from = new(view.PositionModel);
+            float gap = Vector3.Distance(from.Pos, end.Pos);
+            if (gap > DriveUpRange || gap < StepUp)
+            {
+                return;
+            }
+
+            // The oldest first.
+            List<Sample> up = [];
+            Vector3 velocity = (end.Pos - from.Pos) / manager.ReformationDuration;
+            for (float at = 0; at < gap - (StepUp / 2); at += StepUp)
+            {
+                Vector3 place = Vector3.Lerp(from.Pos, end.Pos, at / gap);
+                up.Add(end with { Pos = OnGround(place, from.Pos), Rot = Quaternion.Slerp(from.Rot, end.Rot, at / gap), Velocity = velocity });
+            }
+
+            _samples.InsertRange(_first, up);
+            _excess[^1] = way + gap - (manager.Diameter * (_views.Count - 1));
+        }
+
+        /// <summary>As high above the ground as the car stands now.</summary>
+        private static Vector3 OnGround(Vector3 place, Vector3 car)
+        {
+            return place with { Y = Ground(place) + Math.Clamp(car.Y - Ground(car), 0, 1.5f) };
+
+            static float Ground(Vector3 at) => PhysicsWorld.Raycast(at + new Vector3(0, 6, 0), -Vector3.UnitY, out RayHit hit, 20, Layers.GroundMask) ? hit.Point.Y : at.Y;
         }
 
         /// <summary>Takes a place out; those behind close up.</summary>
@@ -175,21 +277,23 @@ public sealed partial class FormationManager2
         {
             if (index == 0 && _views.Count > 1)
             {
-                // The way ends where the new leader is.
-                int ahead = GetSampleAtView(1);
-                _samples.RemoveRange(_samples.Count - ahead, ahead);
+                EndAt(Behind(1));
             }
 
             _views.RemoveAt(index);
-            _head = _views.Count > 0 ? _views[0] ?? _head : null;
-        }
+            _excess.RemoveAt(index);
+            for (int i = Math.Max(1, index); i < _excess.Count; i++)
+            {
+                // Who was behind a follower has a place to close; who was behind the leader keeps his distance to the new one.
+                _excess[i] += index == 0 ? 0 : manager.Diameter;
+            }
 
-        /// <summary>How many of the newest points lie ahead of a car's.</summary>
-        private int GetSampleAtView(int viewIndex)
-        {
-            int k = 0;
-            float d = manager.Diameter * viewIndex;
-            return Walk(ref k, ref d) ? k : Math.Max(0, Samples - 1);
+            if (_views.Count > 0)
+            {
+                _excess[0] = 0;
+            }
+
+            _head = _views.Count > 0 ? _views[0] ?? _head : null;
         }
 
         /// <summary>Goes back along the way until the rest of the distance lies within one piece of it.</summary>

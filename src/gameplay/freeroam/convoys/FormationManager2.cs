@@ -10,6 +10,9 @@ public sealed partial class FormationManager2 : Component
     /// <summary>Lengths of <see cref="Diameter"/> of the way that are kept behind the last car.</summary>
     public int SurplusNum;
 
+    /// <summary>Seconds in which a gap closes.</summary>
+    public float ReformationDuration = 1;
+
     /// <summary>Metres of the way between two cars.</summary>
     public float Diameter = 6;
 
@@ -53,7 +56,7 @@ public sealed partial class FormationManager2 : Component
             if (team.IsExists())
             {
                 team.CheckDirtyView();
-                team.SnakeMovement();
+                team.SnakeMovement(Clock.DeltaTime);
             }
         }
     }

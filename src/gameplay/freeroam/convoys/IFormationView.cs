@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Physics;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -16,7 +17,7 @@ public interface IFormationView
     /// <summary>Where a follower has to be; set each frame.</summary>
     Sample CurState { get; set; }
 
-    Vector3 Pos { get; }
+    Vector3 Pos => Transform()?.Position ?? default;
 
     /// <summary>What the leader's car does now.</summary>
     PositionModel PositionModel { get; }
@@ -24,15 +25,20 @@ public interface IFormationView
     FormationRole Role { get; set; }
 
     // A wheel of each axle, and what these are without a tuning: by that cars differ in height and lean.
-    WheelCollider? wcF { get; }
+    WheelCollider? wcF => FormationCars.Front(Car());
 
-    WheelCollider? wcB { get; }
+    WheelCollider? wcB => FormationCars.Back(Car());
 
     /// <summary>Metres.</summary>
-    (float Front, float Back) WheelRadius { get; }
+    (float Front, float Back) WheelRadius => FormationCars.Radius(Car());
 
     /// <summary>Metres and radians.</summary>
-    (float Height, float Angle) WheelOffset { get; }
+    (float Height, float Angle) WheelOffset => FormationCars.Offset(Car());
+
+    /// <summary>The one that is seen; none while it is not loaded.</summary>
+    ICar? Car();
+
+    Engine.Transform? Transform();
 
     void SetFollowModeEnable(bool enable, bool isMyTeam);
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine.Physics;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -30,19 +29,9 @@ public sealed class OtherPlayerView : GamePlay.OtherPlayerView, IFormationView
         }
     }
 
-    Vector3 IFormationView.Pos => Transform()?.Position ?? default;
-
     public PositionModel PositionModel => Transform() is not { } car
         ? default
         : Data().Position.GetPositionModel() with { Tick = 0, Position = car.Position, Rotation = car.Rotation };
-
-    public WheelCollider? wcF => FormationCars.Front(carSimulator);
-
-    public WheelCollider? wcB => FormationCars.Back(carSimulator);
-
-    public (float Front, float Back) WheelRadius => FormationCars.Radius(carSimulator);
-
-    public (float Height, float Angle) WheelOffset => FormationCars.Offset(carSimulator);
 
     public override void OnInit(PlayerModelData? data)
     {
@@ -69,18 +58,7 @@ public sealed class OtherPlayerView : GamePlay.OtherPlayerView, IFormationView
 
     public void SetBeFollowedModeEnable(bool enable, bool isMyTeam) => SetRole(enable ? FormationRole.Leader : FormationRole.None, enable && isMyTeam ? 1 : 0);
 
-    public void SetCollidersEnabled(bool enable)
-    {
-        if (GetCarSimulator() is { } car)
-        {
-            foreach (Collider collider in car.SceneObject.GetComponentsInChildren<Collider>())
-            {
-                collider.Enabled = enable;
-            }
-
-            car.PhysicEnable = enable;
-        }
-    }
+    public void SetCollidersEnabled(bool enable) => GetCarSimulator()?.SetCollidersEnabled(enable);
 
     protected override void OnPredictTransform(Vector3 pos, Vector3 velocity, Quaternion rot, Vector3 angularVelocity)
     {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.CoreDefines.Interfaces;
-using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -38,20 +37,10 @@ public sealed partial class SelfPlayerView : IFormationView
         }
     }
 
-    Vector3 IFormationView.Pos => Transform()?.Position ?? default;
-
     public PositionModel PositionModel => BindRigidBody is not { } body || Transform() is not { } car
         ? default
         : new PositionModel(
             posTick, car.Position, body.Velocity, car.Rotation, body.AngularVelocity, CarManager.Instance?.Input?.Horizontal ?? 0, (int)(carDriveState?.DriveState ?? DriveState.Normal));
-
-    public WheelCollider? wcF => FormationCars.Front(Car());
-
-    public WheelCollider? wcB => FormationCars.Back(Car());
-
-    public (float Front, float Back) WheelRadius => FormationCars.Radius(Car());
-
-    public (float Height, float Angle) WheelOffset => FormationCars.Offset(Car());
 
     private bool IsFollowing => Role == FormationRole.Teammate && carSimulator;
 
@@ -113,7 +102,9 @@ public sealed partial class SelfPlayerView : IFormationView
             carSimulator = cars.LoadOtherCarLogic(Data());
         }
 
+        // Settings find only what is switched on.
         CarSimulator follower = carSimulator!;
+        follower.SceneObject.SetActive(true);
         follower.SceneObject.Name = $"Self_{Team()}_{Uid()}_{Data().CarId}_FollowMode";
         follower.Transform.SetParent(cars.TransSelfPlayer);
         follower.IsFollowedByFormationCar = own.IsFollowedByFormationCar;
@@ -124,7 +115,6 @@ public sealed partial class SelfPlayerView : IFormationView
         follower.ApplyWheelModifyByString(Data().PlayerPrivateData.CurrentWheelTuning);
         own.BindView(null, enableLOD: false, isSelf: true);
         own.SceneObject.SetActive(false);
-        follower.SceneObject.SetActive(true);
         follower.UpdateTransform(now.Pos, now.Rot);
         follower.BindView(carView);
         (_car, _bindTransform, _bindRigidBody) = (follower, follower.Transform, follower.RB);

@@ -43,17 +43,17 @@ public partial class AIPlayerView
         }
     }
 
-    private async GameTask TakeWheel()
+    /// <summary>This client drives him from now on, if he drives at all.</summary>
+    protected async GameTask TakeWheel()
     {
-        AICarController car = carLogic!;
-        if (car.IsLocalControl)
+        if (carLogic is not { IsLocalControl: false } car || !car || !MayDrive)
         {
             return;
         }
 
         int handOver = ++_handOver;
         Vector3 velocity = carSimulator!.Velocity;
-        bool isHere = Vector3.Distance(car.Transform.Position, NetPos()) < SamePlace && InRunning();
+        bool isHere = Vector3.Distance(car.Transform.Position, NetPos()) < SamePlace && IsUnderWay;
         car.IsLocalControl = true;
         carSimulator.PhysicEnable = false;
         PutOn(carView);
@@ -79,10 +79,15 @@ public partial class AIPlayerView
         await BeginTree(handOver);
     }
 
-    private void GiveWheel()
+    /// <summary>Somebody else moves his car from now on.</summary>
+    protected void GiveWheel()
     {
         _handOver++;
-        AICarController car = carLogic!;
+        if (carLogic is not { } car || !car)
+        {
+            return;
+        }
+
         car.IsLocalControl = false;
         car.RB.IsKinematic = true;
         carSimulator!.PhysicEnable = true;

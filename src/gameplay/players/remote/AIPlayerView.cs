@@ -33,6 +33,15 @@ public partial class AIPlayerView : ThirdPlayerView
     /// <summary>The server has given this client the wheel.</summary>
     public bool IsInControl => DataUtils.MyData?.PlayerPrivateData.AiInControl.Contains(Uid()) == true;
 
+    /// <summary>He has a wheel that a client can take.</summary>
+    protected virtual bool MayDrive => true;
+
+    /// <summary>His car is where it was driven to, not where the server has put it.</summary>
+    protected virtual bool IsUnderWay => InRunning();
+
+    /// <summary>This client tells the others where his car is.</summary>
+    protected virtual bool IsReported => IsDrivenHere;
+
     private bool IsDrivenHere => carLogic && carLogic.IsLocalControl;
 
     public override void OnInit(PlayerModelData? data)
@@ -85,14 +94,14 @@ public partial class AIPlayerView : ThirdPlayerView
 
     public override void TrySendPosInfo(int selfUid)
     {
-        if (CanSync && IsDrivenHere && carLogic!.SceneObject.ActiveSelf && !IsOut)
+        if (CanSync && IsReported && carLogic!.SceneObject.ActiveSelf && !IsOut)
         {
             GameLogicConnection.Inst?.RequestSendPlayerPos(selfUid, Uid(), GetSendPosInfo());
         }
     }
 
     /// <summary>Valid until the next call.</summary>
-    public PositionInfo GetSendPosInfo()
+    public virtual PositionInfo GetSendPosInfo()
     {
         Engine.Physics.Body body = carLogic!.RB;
         int state = (int)(carDriveState?.DriveState ?? DriveState.Normal);

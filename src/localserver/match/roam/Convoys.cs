@@ -7,11 +7,15 @@ namespace Tovan.LocalServer;
 /// <summary>Cars that follow a leader through free roam.</summary>
 internal sealed class Convoys(FreeRoam match)
 {
+    /// <summary>When somebody joined last, by convoy.</summary>
+    private readonly Dictionary<int, long> _changedMs = [];
     private int _lastId;
 
     private RoamRules Rules => match.Rules.Roam;
 
     private Google.Protobuf.Collections.RepeatedField<FollowTeamInfo> All => match.Shared.FollowData.TeamList;
+
+    public bool IsInOne(int uid) => Of(uid) is not null;
 
     public bool IsFollower(int uid) => Of(uid) is { } convoy && convoy.MemberList[0] != uid;
 
@@ -20,24 +24,30 @@ internal sealed class Convoys(FreeRoam match)
 
     public void Join(Driver driver, Driver target)
     {
-        if (driver == target || Of(driver.Uid) is not null || match.Duels.IsInDuel(driver.Uid) || Places.Distance(driver.Place, target.Place) > Rules.ConvoyRange)
+        FollowTeamInfo? convoy = Of(target.Uid);
+        if (driver == target || IsFollower(driver.Uid) || convoy?.MemberList.Contains(driver.Uid) == true
+            || match.Duels.IsInDuel(driver.Uid) || Places.Distance(driver.Place, target.Place) > Rules.ConvoyRange)
         {
             throw new Refusal(Refusal.Conflict, "You cannot follow this driver.");
         }
 
-        if (Of(target.Uid) is not { } convoy)
-        {
-            All.Add(convoy = new FollowTeamInfo { TeamId = ++_lastId, MemberList = { target.Uid }, ExchangeRequest = new RequestExchangeLeaderInfo() });
-        }
-        else if (convoy.MemberList.Count >= Rules.ConvoyCars)
+        if (convoy?.MemberList.Count >= Rules.ConvoyCars)
         {
             throw new Refusal(Refusal.Conflict, "This convoy is full.");
         }
 
+        // Who leads a convoy hands it over to the next one.
+        Leave(driver);
+        if (convoy is null)
+        {
+            All.Add(convoy = new FollowTeamInfo { TeamId = ++_lastId, MemberList = { target.Uid }, ExchangeRequest = new RequestExchangeLeaderInfo() });
+        }
+
         convoy.MemberList.Add(driver.Uid);
+        _changedMs[convoy.TeamId] = match.NowMs;
     }
 
-    /// <summary>A convoy of one is none.</summary>
+    /// <summary>A convoy of one is none, nor is one of computers alone.</summary>
     public void Leave(Driver driver)
     {
         if (Of(driver.Uid) is not { } convoy)
@@ -56,9 +66,10 @@ internal sealed class Convoys(FreeRoam match)
         }
 
         convoy.MemberList.Remove(driver.Uid);
-        if (convoy.MemberList.Count < 2)
+        if (convoy.MemberList.Count < 2 || !convoy.MemberList.Any(uid => match.Get(uid).IsHuman))
         {
             All.Remove(convoy);
+            _changedMs.Remove(convoy.TeamId);
         }
     }
 
@@ -152,12 +163,42 @@ internal sealed class Convoys(FreeRoam match)
 
     public void Step(long now)
     {
+        foreach (Driver driver in match.Humans)
+        {
+            // Nobody follows a car that has no driver any more.
+            if (!driver.IsConnected && now - driver.AbsentSinceMs >= match.Rules.Computers.AwayMs)
+            {
+                Leave(driver);
+            }
+        }
+
         foreach (FollowTeamInfo convoy in All)
         {
-            if (convoy.ExchangeRequest.SourceUid > 0 && now >= convoy.ExchangeRequest.ExpireTimestampms)
+            Driver leader = match.Get(convoy.MemberList[0]);
+            long expires = convoy.ExchangeRequest.ExpireTimestampms;
+            if (convoy.ExchangeRequest.SourceUid == 0)
+            {
+                KeepCompany(convoy, leader, now);
+            }
+            else if (now >= expires)
             {
                 Reject(convoy, RejectExchangeFollowTeamLeaderReason.RejectExchangeFollowTeamLeaderReasonTimeout);
             }
+            else if (!leader.IsHuman && now >= expires - Rules.LeadAnswerMs + Rules.ComputerAnswersMs)
+            {
+                AnswerForLead(leader, isYes: true);
+            }
+        }
+    }
+
+    /// <summary>Where a human drives with a computer driver, another one who is near and free comes along.</summary>
+    private void KeepCompany(FollowTeamInfo convoy, Driver leader, long now)
+    {
+        if (convoy.MemberList.Count == 2 && now - _changedMs[convoy.TeamId] >= Rules.ComputerAnswersMs && convoy.MemberList.Any(uid => !match.Get(uid).IsHuman)
+            && match.Drivers.Find(driver => !driver.IsHuman && driver.IsIdle && !IsInOne(driver.Uid) && !match.Duels.IsInDuel(driver.Uid)
+                && Places.Distance(driver.Place, leader.Place) <= Rules.ConvoyRange) is { } free)
+        {
+            Join(free, leader);
         }
     }
 

@@ -13,7 +13,11 @@ public sealed class MulScoreItem : Component
     /// <summary>Seconds for which it can be read.</summary>
     private const double HideDelay = 1.5;
 
+    /// <summary>Seconds after which it counts as in: a display that was hidden meanwhile plays no motion to its end.</summary>
+    private const double LongestEntry = 1;
+
     private Animator _animator = null!;
+    private double _playedAt;
 
     public float MulScore { get; private set; }
 
@@ -58,6 +62,7 @@ public sealed class MulScoreItem : Component
         if (!AniPlayed)
         {
             AniPlayed = true;
+            _playedAt = Clock.Time;
             _animator.SetTrigger("Play");
         }
     }
@@ -67,6 +72,14 @@ public sealed class MulScoreItem : Component
     {
         AniEnd = true;
         NeedHideTime = Clock.Time + HideDelay;
+    }
+
+    protected override void OnFrame()
+    {
+        if (AniPlayed && !AniEnd && Clock.Time - _playedAt > LongestEntry)
+        {
+            OnAniOver();
+        }
     }
 
     protected override void OnCreated() => _animator = GetComponent<Animator>()!;

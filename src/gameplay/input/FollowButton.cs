@@ -1,0 +1,61 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.FreeRoam;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Joins the convoy of the driver ahead. Whoever follows has no wheel: the convoy drives his car.</summary>
+internal sealed class FollowButton : ControlSection
+{
+    /// <summary>Looking for who is ahead ten times a second is enough.</summary>
+    private const float SecondsBetweenLooks = 0.1f;
+
+    private readonly SceneObject[] followContents;
+    private float _wait;
+    private int readyToFollowUid;
+
+    public FollowButton(GameInputControllerPanel panel) : base(panel)
+    {
+        followContents = [panel.Find("Content/Controls/Direction").SceneObject, panel.Find("Content/Controls/Drive").SceneObject];
+        panel.BtnFollow.Clicked.Add(OnFollowCar);
+        Show(panel.BtnFollow, false);
+        this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, SetFollowUI);
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        _wait -= dt;
+        if (_wait <= 0 && GameInputControllerPanel.IsFreeRoam)
+        {
+            _wait = SecondsBetweenLooks;
+            readyToFollowUid = DriversAhead.ToFollow();
+            Show(Panel.BtnFollow, readyToFollowUid > 0);
+        }
+    }
+
+    private void OnFollowCar()
+    {
+        if (readyToFollowUid > 0)
+        {
+            GameLogicConnection.Inst?.RequestJoinFollowGroup(readyToFollowUid, () => SetFollowUI(FormationRole.Teammate));
+            Kernel.Event.Invoke(EventName.CLICK_FOLLOW_FORMATION);
+        }
+    }
+
+    private void SetFollowUI(FormationRole role)
+    {
+        bool drives = role != FormationRole.Teammate;
+        foreach (SceneObject group in followContents)
+        {
+            group.SetActive(drives);
+        }
+
+        if (!drives)
+        {
+            Show(Panel.BtnFollow, false);
+            Show(Panel.BtnReset, false);
+        }
+    }
+}

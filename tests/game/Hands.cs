@@ -1,0 +1,62 @@
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.Tests;
+
+/// <summary>Drives with the keys like a beginner: straight at what he wants, and back a bit when he is stuck.</summary>
+internal sealed class Hands
+{
+    private const float StuckSeconds = 2.5f;
+    private const float BackSeconds = 1.6f;
+
+    private readonly HashSet<Key> _held = [];
+    private float _slowSeconds;
+    private float _backSeconds;
+    private float _backSide;
+
+    /// <summary>Each frame.</summary>
+    /// <param name="most">km/h that he wants to go.</param>
+    public void Drive(CarController car, Vector3 aim, float most = float.MaxValue)
+    {
+        float dt = (float)WholeGame.FrameSeconds;
+        Vector3 way = Vectors.Flat(car.Transform.InverseTransformPoint(aim));
+        float angle = MathF.Atan2(way.X, way.Z) * MathEx.RadiansToDegrees;
+        float speed = car.SpeedInHour;
+        _slowSeconds = speed < 6 ? _slowSeconds + dt : 0;
+        if (_slowSeconds > StuckSeconds)
+        {
+            (_slowSeconds, _backSeconds, _backSide) = (0, BackSeconds, angle > 0 ? 1 : -1);
+        }
+
+        _backSeconds -= dt;
+        bool isBack = _backSeconds > 0;
+        Hold(Key.W, !isBack && speed < most && !(MathF.Abs(angle) > 50 && speed > 60));
+        Hold(Key.S, isBack || (MathF.Abs(angle) > 70 && speed > 70));
+        Hold(Key.A, isBack ? _backSide > 0 : angle < -5);
+        Hold(Key.D, isBack ? _backSide < 0 : angle > 5);
+    }
+
+    public void LetGo()
+    {
+        foreach (Key key in _held)
+        {
+            Input.Feed.Release(key);
+        }
+
+        _held.Clear();
+    }
+
+    private void Hold(Key key, bool isWanted)
+    {
+        if (isWanted && _held.Add(key))
+        {
+            Input.Feed.Press(key);
+        }
+        else if (!isWanted && _held.Remove(key))
+        {
+            Input.Feed.Release(key);
+        }
+    }
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+using Room;
+using Tovan.Engine;
+using Tovan.LocalServer;
+using Tovan.LocalServer.Tests;
+using Tovan.Protocol;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.FreeRoam;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.Tests;
+
+/// <summary>Free roam as a player has it, from the sign-in on. Others can come, as clients of their own.</summary>
+internal sealed class RoamGame : IDisposable
+{
+    private const int WaitingRoom = 100003;
+
+    private readonly Person _person = new();
+    private readonly Pictures? _pictures;
+    private readonly List<ScriptedPlayer> _others = [];
+
+    public RoamGame()
+    {
+        Kernel.LocalSave.SetInt("SelectedGameMode", WaitingRoom);
+        _pictures = Pictures.Take(_person, () => Game.Seconds);
+        RunUntil(static () => DataUtils.MyData?.CarController() is { RB.IsKinematic: false } && WholeGame.IsOpen(PanelName.GameFreeRoamSelectCarPanel), 90, "the first car", _person.Play);
+        Run(2);
+        WholeGame.TryPress(PanelName.GameFreeRoamSelectCarPanel, "BtnContinue");
+        RunUntil(static () => WholeGame.IsOpen(PanelName.GameFreeRoamPanel) && WholeGame.IsOpen(PanelName.GameInputControllerPanel), 10, "the road");
+    }
+
+    public WholeGame Game { get; } = new();
+
+    public Hands Hands { get; } = new();
+
+    /// <summary>After each step of the servers.</summary>
+    public event Action? Stepped;
+
+    public static CarController Car => DataUtils.MyData!.CarController()!;
+
+    public static Vector3 Place => DataUtils.MyData!.GetView()!.Pos();
+
+    public int Uid => DataUtils.MyData!.Uid;
+
+    public FreeRoam Match => (FreeRoam)Game.Servers.World.Matches.Values.Single();
+
+    /// <summary>Another person with a game of his own comes into the same world.</summary>
+    public ScriptedPlayer Invite(string device)
+    {
+        ScriptedPlayer other = new(Game.Servers, device) { IsStill = true };
+        other.PressStart(WaitingRoom);
+        Run(2.2);
+        int rid = other.Lobby.Hear(RoomPushes.MatchAssignment).Rid;
+        other.Lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
+        other.Join(rid);
+        _others.Add(other);
+        Run(0.5);
+
+        // Only from where the server has put him can he go anywhere.
+        other.Drive(other.Uid, other.PlaceOf(other.Uid));
+        Run(0.2);
+        return other;
+    }
+
+    /// <summary>He is gone without a word.</summary>
+    public void Kill(ScriptedPlayer other)
+    {
+        _others.Remove(other);
+        other.Disconnect();
+    }
+
+    /// <summary>For what no player could bring about.</summary>
+    public void Change(Action change)
+    {
+        lock (Game.Servers.World.Gate)
+        {
+            change();
+        }
+    }
+
+    public void Run(double seconds, Action? play = null)
+    {
+        double end = Game.Seconds + seconds - 1e-6;
+        while (Game.Seconds < end)
+        {
+            Frame(play);
+        }
+    }
+
+    public void RunUntil(Func<bool> holds, double atMostSeconds, string what, Action<double>? play = null)
+    {
+        double end = Game.Seconds + atMostSeconds;
+        while (!holds())
+        {
+            Assert.True(Game.Seconds < end, $"Waited {atMostSeconds} s in vain for {what}.");
+            Frame(() => play?.Invoke(Game.Seconds));
+            if (PlayManager.Ins is null)
+            {
+                // Web calls take their time, however fast the clock runs.
+                Thread.Sleep(1);
+            }
+        }
+    }
+
+    /// <summary>Presses as soon as a player could.</summary>
+    public void Press(string panel, string name, double atMostSeconds = 3) => RunUntil(() => WholeGame.TryPress(panel, name), atMostSeconds, $"{panel}/{name}");
+
+    /// <summary>A picture of this moment, where some are wanted.</summary>
+    public void Look(string name)
+    {
+        _pictures?.Want(name);
+        Run(_pictures is null ? 0 : 0.1);
+    }
+
+    public void Dispose()
+    {
+        foreach (ScriptedPlayer other in _others)
+        {
+            other.Dispose();
+        }
+
+        _pictures?.Dispose();
+        Game.Dispose();
+    }
+
+    private void Frame(Action? play)
+    {
+        if (Game.Tick())
+        {
+            foreach (ScriptedPlayer other in _others)
+            {
+                other.Listen();
+            }
+
+            Stepped?.Invoke();
+            WholeGame.Settle();
+        }
+
+        play?.Invoke();
+        _pictures?.BeforeFrame(Game.Seconds);
+        FrameLoop.RunFrame(WholeGame.FrameSeconds);
+    }
+}

@@ -1,0 +1,213 @@
+using System.Globalization;
+using System.Numerics;
+using Chat;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.LocalServer.Tests;
+using Tovan.Protocol;
+using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.FreeRoam;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.World;
+using Vantorra.Logic.GoodGood;
+using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.Friend;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.Tests;
+
+/// <summary>Free roam with all its screens, alone and with somebody else.</summary>
+public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
+{
+    private const string Controls = PanelName.GameInputControllerPanel;
+    private const string Display = PanelName.GameFreeRoamPanel;
+    private const string Requests = PanelName.InvitationInFreeRoamPanel;
+    private const string Convoy = "Content/Bot/Formation/Content/";
+
+    private readonly LogLines _log = new();
+
+    private static FormationRole Role => ((IFormationView)DataUtils.MyData!.GetView()!).Role;
+
+    [Fact]
+    public void Two_drive_in_a_convoy_change_its_lead_and_part_also_when_one_vanishes()
+    {
+        using RoamGame game = new();
+        Assert.Single(SceneObject.FindComponents<ButtonKeys>(), static button => button.Keys.Contains(Key.Escape) && button.SceneObject.Name.StartsWith("BtnSetting", StringComparison.Ordinal));
+        ScriptedPlayer other = game.Invite("other");
+        Route route = new(other, RoamGame.Place + (RoamGame.Car.Transform.Forward * 20), RoamGame.Car.Transform.Forward);
+        game.Stepped += route.Drive;
+        game.Run(1);
+        game.Look("meets");
+
+        // He follows over all that lies there, and scores with who leads.
+        game.Press(Controls, "BtnFollow");
+        game.RunUntil(static () => Role == FormationRole.Teammate, 2, "the convoy");
+        route.Speed = 22;
+        float farthest = 0;
+        game.Run(8, () => farthest = Math.Max(farthest, Vector3.Distance(RoamGame.Place, route.Place)));
+        game.Look("follows");
+        uint score = GoodGoodSystem.Singleton.totalScore;
+        game.Run(6, () => farthest = Math.Max(farthest, Vector3.Distance(RoamGame.Place, route.Place)));
+        output.WriteLine($"up to {farthest:0.0} m behind, score {score} -> {GoodGoodSystem.Singleton.totalScore}");
+        Assert.InRange(farthest, 5, 25);
+
+        // The lead changes hands: now the other car comes behind.
+        game.Press(Display, Convoy + "MemberView/HLayout/Replace/Button");
+        game.RunUntil(() => other.Heard.OfType<PushRequestExchangeFollowTeamLeader>().Any(), 2, "the question");
+        other.Ask(MatchOperations.ResponseExchangeFollowTeamLeader, new ResponseExchangeFollowTeamLeaderReq { Accept = true });
+        game.RunUntil(static () => Role == FormationRole.Leader, 2, "the lead");
+        route.Speed = 0;
+        Vector3 start = RoamGame.Place;
+        game.Run(8, () => game.Hands.Drive(RoamGame.Car, start + (RoamGame.Car.Transform.Forward * 500), 70));
+        game.Look("leads");
+        float between = Vector3.Distance(RoamGame.Place, DataUtils.GetPlayer(other.Uid)!.GetView()!.Pos());
+        output.WriteLine($"led for {Vector3.Distance(start, RoamGame.Place):0} m, the other {between:0.0} m behind");
+        Assert.True(Vector3.Distance(start, RoamGame.Place) > 40);
+        Assert.InRange(between, 3, 12);
+        Assert.Contains(other.Heard, static push => push is PushBroadcastFollowGroupData);
+        game.Press(Display, Convoy + "LeaderView/HLayout/Disengage/Button");
+        game.RunUntil(static () => Role == FormationRole.None && DataUtils.followData!.TeamList.Count == 0, 2, "the end of the convoy");
+
+        // Who led is gone: soon the player has his wheel again.
+        game.Run(3, () => game.Hands.Drive(RoamGame.Car, RoamGame.Place, 0));
+        game.Hands.LetGo();
+        route.Jump(RoamGame.Place + (RoamGame.Car.Transform.Forward * 20), RoamGame.Car.Transform.Forward);
+        game.Run(1);
+        game.Press(Controls, "BtnFollow");
+        game.RunUntil(static () => Role == FormationRole.Teammate, 2, "the second convoy");
+        route.Speed = 15;
+        game.Run(4);
+        game.Stepped -= route.Drive;
+        game.Kill(other);
+        game.RunUntil(static () => Role == FormationRole.None, 5, "his own wheel");
+        start = RoamGame.Place;
+        game.Run(5, () => game.Hands.Drive(RoamGame.Car, start + (RoamGame.Car.Transform.Forward * 500)));
+        Assert.True(Vector3.Distance(start, RoamGame.Place) > 25, "The car does not drive again.");
+        Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
+    }
+
+    [Fact]
+    public void Two_duel_when_both_want_to_and_talk()
+    {
+        using RoamGame game = new();
+        ScriptedPlayer other = game.Invite("other");
+        Route route = new(other, RoamGame.Place + (RoamGame.Car.Transform.Forward * 20), RoamGame.Car.Transform.Forward);
+        game.Stepped += route.Drive;
+        game.Run(1);
+
+        // No, yes, and the race.
+        Assert.Equal(200, other.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = game.Uid }));
+        game.Run(1);
+        game.Look("asked");
+        game.Press(Requests, "Invitation_PK/Content/V/Bot/H/BtnNo");
+        game.RunUntil(() => other.Heard.OfType<PushRejectFreeRoamPkRequest>().Any(), 2, "the no");
+        Assert.Equal(200, other.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = game.Uid }));
+        game.Press(Requests, "Invitation_PK/Content/V/Bot/H/BtnYes");
+        game.Run(1);
+        game.Look("prepares");
+        game.RunUntil(static () => DataUtils.MyDuelData is { state: (int)FreeRoamPkState.FreeRoamPkStateRunning }, 5, "the race");
+        Vector3 goal = DataUtils.MyDuelData!.GetTargetPos();
+        Assert.InRange(Vector3.Distance(goal, RoamGame.Place), 500, 1000);
+        Vector3 before = goal + (Vector3.Normalize(RoamGame.Place - goal) * 70);
+        before.Y = WorldLand.Land.SurfaceAt(before.X, before.Z) + 0.6f;
+        RoamGame.Car.UpdateTransform(before, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(goal.X - before.X, goal.Z - before.Z)));
+        game.Run(1);
+        game.Look("near-the-goal");
+        game.RunUntil(() => other.Heard.OfType<PushFreeRoamPkResult>().Any(), 20, "the goal", _ => game.Hands.Drive(RoamGame.Car, goal));
+        Assert.Equal(game.Uid, other.Heard.OfType<PushFreeRoamPkResult>().Single().Winner);
+        game.Look("won");
+        game.Hands.LetGo();
+
+        // The player asks himself; the other one does not answer.
+        game.Run(3);
+        route.Jump(RoamGame.Place + (RoamGame.Car.Transform.Forward * 25), RoamGame.Car.Transform.Forward);
+        game.Run(1);
+        game.Press(Controls, "BtnPK");
+        game.RunUntil(() => other.State.FreeRoamPk.MatchList.Any(duel => duel.TargetPlayer.Uid == other.Uid), 2, "the question");
+        game.RunUntil(() => other.State.FreeRoamPk.MatchList.Count == 0, 13, "the end of patience");
+
+        // Friends, a word and a sign.
+        other.Peer.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = game.Uid });
+        game.Press(Requests, "Invitation_Friend/Content/V/Bot/H/BtnYes", 15);
+        game.RunUntil(() => other.Peer.Call(HttpOperations.FetchFriendList, new FetchFriendListCs()).FriendList.Any(friend => friend.UserBaseInfo.Uid == game.Uid), 5, "a friend");
+        other.Lobby.Ask(ChatOperations.SendRoomMsg, new SendRoomMsgReq { Rid = game.Match.Rid, ChatMsg = new ChatMsg { Uid = other.Uid, MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = "To the dunes!" } } });
+        game.RunUntil(static () => WholeGame.Part<Text>(Display, "TxtChatMsg")?.Value.Contains("To the dunes!", StringComparison.Ordinal) == true, 5, "his word");
+        game.Press(Display, "Content/Right/SideBar/VLayout/Emoji/Button");
+        game.Look("signs");
+        WholeGame.Part<RectTransform>(Display, "Content/Right/SideBar/VLayout/Emoji/Grids/Scroll View/Viewport/Content")!.GetChild(0).SceneObject.GetComponentInChildren<Button>()!.Click();
+        game.RunUntil(() => other.Heard.OfType<PushBroadcast>().Any(push => push.BType == (int)BroadcastType.BroadcastTypeEmoji && push.Owner == game.Uid), 2, "the sign");
+        Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
+    }
+
+    /// <summary>MINUTES=10 SHOTS=/tmp/x EVERY=20 shows it in pictures; MINUTES=60 tells whether anything piles up.</summary>
+    [Fact]
+    public void Whoever_drives_alone_always_has_something_to_do_before_him()
+    {
+        double minutes = double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), CultureInfo.InvariantCulture, out double wanted) ? wanted : 1.5;
+        using RoamGame game = new();
+        Wanderer wanderer = new();
+        Transform car = RoamGame.Car.Transform;
+        int looks = 0;
+        int empty = 0;
+        int longest = 0;
+        int without = 0;
+        List<(int Components, long Megabytes)> sizes = [];
+        for (int second = 0; second < minutes * 60; second++)
+        {
+            game.Run(1, () => game.Hands.Drive(RoamGame.Car, wanderer.Aim));
+            wanderer.Look(car, game.Game.Seconds);
+            looks++;
+            without = wanderer.CountAhead(car) > 0 ? 0 : without + 1;
+            empty += without > 0 ? 1 : 0;
+            longest = Math.Max(longest, without);
+            if (second % 300 == 299)
+            {
+                GC.Collect();
+                sizes.Add((SceneObject.FindComponents<Component>(includeInactive: true).Count(), GC.GetTotalMemory(true) / 1048576));
+                output.WriteLine($"{(second + 1) / 60} min: {sizes[^1].Components} components, {sizes[^1].Megabytes} MB, {DataUtils.MyData!.Money} coins at {RoamGame.Place}");
+            }
+        }
+
+        game.Hands.LetGo();
+        game.Run(3);
+        output.WriteLine($"nothing before him in {empty} of {looks} s, for {longest} s at most\n{string.Join('\n', wanderer.Diary)}");
+        output.WriteLine(string.Join('\n', _log.Errors.Distinct().Take(20)));
+        long coins = 0;
+        game.Change(() => coins = game.Game.Servers.World.Accounts.Get(game.Uid).Extra.Coin);
+        Assert.Equal(coins, DataUtils.MyData!.Money);
+        Assert.Equal(coins.ToString("N0", CultureInfo.InvariantCulture), WholeGame.Part<Text>(Display, "MoneyText")!.Value);
+        Assert.InRange(longest, 0, 20);
+        Assert.True(sizes.Count < 3 || sizes[^1].Components < sizes[1].Components + 300, "Something is left behind.");
+        Assert.Empty(_log.Errors);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _log.Dispose();
+    }
+
+    /// <summary>The way of somebody whose game this test does not run: straight over the land.</summary>
+    private sealed class Route(ScriptedPlayer player, Vector3 place, Vector3 forward)
+    {
+        private Vector3 _forward = forward;
+
+        public Vector3 Place { get; private set; } = place;
+
+        /// <summary>Metres a second.</summary>
+        public float Speed { get; set; }
+
+        public void Jump(Vector3 place, Vector3 forward) => (Place, _forward, Speed) = (place, forward, 0);
+
+        /// <summary>Each step of the servers.</summary>
+        public void Drive()
+        {
+            const float seconds = ScriptedPlayer.StepMs / 1000f;
+            Vector3 next = Place + (Vector3.Normalize(_forward with { Y = 0 }) * Speed * seconds);
+            next.Y = WorldLand.Land.SurfaceAt(next.X, next.Z) + 0.5f;
+            player.Drive(player.Uid, next, Speed > 0 ? (next - Place) / seconds : _forward * 0.001f);
+            Place = next;
+        }
+    }
+}
