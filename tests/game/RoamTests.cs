@@ -8,6 +8,7 @@ using Tovan.Protocol;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
+using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.World;
 using Vantorra.Logic.GoodGood;
@@ -47,10 +48,17 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         float farthest = 0;
         game.Run(8, () => farthest = Math.Max(farthest, Vector3.Distance(RoamGame.Place, route.Place)));
         game.Look("follows");
-        uint score = GoodGoodSystem.Singleton.totalScore;
-        game.Run(6, () => farthest = Math.Max(farthest, Vector3.Distance(RoamGame.Place, route.Place)));
-        output.WriteLine($"up to {farthest:0.0} m behind, score {score} -> {GoodGoodSystem.Singleton.totalScore}");
+        other.Ask(MatchOperations.BroadcastFollowGroupData, new BroadcastFollowGroupDataReq
+        {
+            CustomBytes = new GoodGoodFrameSnapshot { drifting = true, mask = GoodGoodFrameSnapshot.Mask.Drifting }.Serialize(),
+        });
+        game.Run(2.5);
+        uint score = GoodGoodSystem.Singleton.currentBaseScore;
+        game.Run(4);
+        output.WriteLine($"up to {farthest:0.0} m behind, {score} points with the leader");
         Assert.InRange(farthest, 5, 25);
+        Assert.InRange(Vector3.Distance(RoamGame.Place, route.Place), 4, 16); // six, and what the other car has driven since it was last heard of
+        Assert.True(score > 0, "The leader's stunts don't count for who follows.");
 
         // The lead changes hands: now the other car comes behind.
         game.Press(Display, Convoy + "MemberView/HLayout/Replace/Button");
@@ -59,12 +67,13 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.RunUntil(static () => Role == FormationRole.Leader, 2, "the lead");
         route.Speed = 0;
         Vector3 start = RoamGame.Place;
-        game.Run(8, () => game.Hands.Drive(RoamGame.Car, start + (RoamGame.Car.Transform.Forward * 500), 70));
+        Vector3 ahead = start + (RoamGame.Car.Transform.Forward * 500);
+        game.Run(6, () => game.Hands.Drive(RoamGame.Car, ahead, 60));
         game.Look("leads");
         float between = Vector3.Distance(RoamGame.Place, DataUtils.GetPlayer(other.Uid)!.GetView()!.Pos());
         output.WriteLine($"led for {Vector3.Distance(start, RoamGame.Place):0} m, the other {between:0.0} m behind");
-        Assert.True(Vector3.Distance(start, RoamGame.Place) > 40);
-        Assert.InRange(between, 3, 12);
+        Assert.True(Vector3.Distance(start, RoamGame.Place) > 30);
+        Assert.InRange(between, 1, 9);
         Assert.Contains(other.Heard, static push => push is PushBroadcastFollowGroupData);
         game.Press(Display, Convoy + "LeaderView/HLayout/Disengage/Button");
         game.RunUntil(static () => Role == FormationRole.None && DataUtils.followData!.TeamList.Count == 0, 2, "the end of the convoy");
@@ -85,6 +94,55 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Run(5, () => game.Hands.Drive(RoamGame.Car, start + (RoamGame.Car.Transform.Forward * 500)));
         Assert.True(Vector3.Distance(start, RoamGame.Place) > 25, "The car does not drive again.");
         Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
+    }
+
+    [Fact]
+    public void Computer_drivers_lead_follow_and_go_their_own_way_again()
+    {
+        using RoamGame game = new();
+        foreach (float side in (ReadOnlySpan<float>)[-12, 12])
+        {
+            Transform car = RoamGame.Car.Transform;
+            Vector3 place = car.Position + (car.Forward * 105) + (car.Right * side);
+            game.Change(() =>
+            {
+                LocalServer.Driver self = game.Match.Get(game.Uid);
+                self.IsAskedForPlaces = true;
+                game.Match.Computers.Bring(self, [place]);
+            });
+            game.Run(1);
+        }
+
+        game.Press(Controls, "BtnFollow", 10);
+        game.RunUntil(static () => Role == FormationRole.Teammate, 2, "the convoy");
+        FollowTeamInfoModelData convoy = DataUtils.followData!.MyTeam()!;
+        PlayerModelData leader = DataUtils.GetPlayer(convoy.LeaderUid)!;
+        Assert.True(leader.IsRobot);
+        game.RunUntil(() => convoy.MemberList.Count == 3, 10, "the second computer driver");
+        Vector3 start = RoamGame.Place;
+        game.Run(15);
+        game.Look("behind-a-computer");
+        output.WriteLine($"{Vector3.Distance(start, RoamGame.Place):0} m, {Gaps(convoy)}");
+        Assert.True(Vector3.Distance(start, RoamGame.Place) > 40);
+
+        game.Press(Display, Convoy + "MemberView/HLayout/Replace/Button");
+        game.RunUntil(static () => Role == FormationRole.Leader, 4, "the lead");
+        Vector3 ahead = RoamGame.Place + (RoamGame.Car.Transform.Forward * 800);
+        game.Run(12, () => game.Hands.Drive(RoamGame.Car, ahead, 70));
+        game.Look("before-computers");
+        output.WriteLine(Gaps(convoy));
+        int[] others = [.. convoy.MemberList.Skip(1)];
+        Assert.All(others, uid => Assert.InRange(Vector3.Distance(PlaceOf(uid), RoamGame.Place), 1, 20));
+        game.Press(Display, Convoy + "LeaderView/HLayout/Disengage/Button");
+        game.RunUntil(static () => Role == FormationRole.None && DataUtils.followData!.TeamList.Count == 0, 2, "the end of the convoy");
+        game.Hands.LetGo();
+        Vector3[] before = [.. others.Select(PlaceOf)];
+        game.Run(12);
+        Assert.All(others.Zip(before), one => Assert.True(Vector3.Distance(PlaceOf(one.First), one.Second) > 15, "A computer driver stands still."));
+        Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
+
+        static Vector3 PlaceOf(int uid) => DataUtils.GetPlayer(uid)!.GetView()!.Pos();
+        static string Gaps(FollowTeamInfoModelData convoy) => string.Join(", ", convoy.MemberList.Zip(convoy.MemberList.Skip(1), static (a, b) => $"{Vector3.Distance(PlaceOf(a), PlaceOf(b)):0.0} m"));
     }
 
     [Fact]
