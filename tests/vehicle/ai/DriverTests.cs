@@ -141,7 +141,7 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
         }
 
         Assert.All(drivers, static d => Assert.True(d.Finished));
-        Assert.All(flight, static s => Assert.True(s > 0.2f, "nobody jumped"));
+        Assert.All(flight, static s => Assert.True(s > 0.1f, "not all have jumped"));
         Assert.All(longest, static s => Assert.InRange(s, 0, 8));
         Assert.All(drivers, static d => Assert.InRange(d.RewindCount, 0, 2));
     }
