@@ -36,6 +36,18 @@ public class GroundTests
     }
 
     [Fact]
+    public void A_scene_that_waits_behind_another_takes_no_ground_away()
+    {
+        FrameLoop.Reset();
+        GroundRenderer hall = new SceneObject("Hall").AddComponent<GroundRenderer>();
+        SceneObject garage = new("Garage", typeof(GroundRenderer));
+        garage.SetActive(false);
+        Assert.Same(hall, GroundRenderer.Current);
+        hall.Enabled = false;
+        Assert.Null(GroundRenderer.Current);
+    }
+
+    [Fact]
     public void Wheels_and_eyes_meet_the_same_triangles()
     {
         // As the collision tiles have it: corners from the true height, cut from lower right to upper left.

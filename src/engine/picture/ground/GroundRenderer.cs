@@ -16,6 +16,8 @@ public sealed class GroundRenderer : Component
     private static readonly int s_roadHalfWidth = Material.PropertyId("uRoadHalfWidth");
     private static readonly int s_wind = Material.PropertyId("uWind");
 
+    private static readonly List<GroundRenderer> s_all = [];
+
     private readonly Material _material = new("ground");
     private readonly GroundChoice _choice = new();
     private GroundCard _card = new();
@@ -28,8 +30,23 @@ public sealed class GroundRenderer : Component
     /// <summary>What is being built ahead, or has been, for the next ground.</summary>
     private static (GroundCard Card, GroundSquares Squares)? Ahead { get; set; }
 
-    /// <summary>The ground of the scene; none indoors.</summary>
-    public static GroundRenderer? Current { get; private set; }
+    /// <summary>The ground of the active scene, else the one that came last; none indoors.</summary>
+    public static GroundRenderer? Current
+    {
+        get
+        {
+            // SPEED: asked for each thing that is drawn, but there are never more than a few.
+            for (int i = s_all.Count - 1; i >= 0; i--)
+            {
+                if (ReferenceEquals(s_all[i].SceneObject.Scene, Scenes.Active))
+                {
+                    return s_all[i];
+                }
+            }
+
+            return s_all.Count == 0 ? null : s_all[^1];
+        }
+    }
 
     public Land? Land { get; set; }
 
@@ -113,15 +130,9 @@ public sealed class GroundRenderer : Component
         _card.Draw(_choice.Chosen, _material, variant);
     }
 
-    protected override void OnEnabled() => Current = this;
+    protected override void OnEnabled() => s_all.Add(this);
 
-    protected override void OnDisabled()
-    {
-        if (ReferenceEquals(Current, this))
-        {
-            Current = null;
-        }
-    }
+    protected override void OnDisabled() => s_all.Remove(this);
 
     protected override void OnDestroyed() => _card.Release();
 
