@@ -126,9 +126,10 @@ public partial class SignItem
 
     private async GameTask Appear(double seconds)
     {
-        await GameTask.Delay(seconds, DestroyToken);
-        if (OwnerGameObject.GetComponent<Animator>() is { } motion)
+        if (OwnerGameObject.GetComponent<Animator>() is { Enabled: false } motion)
         {
+            OwnerGameObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
+            await GameTask.Delay(seconds, DestroyToken);
             motion.Enabled = true;
         }
     }
