@@ -78,8 +78,9 @@ public static class Input
         FrameLoop.Resetting += Clear;
     }
 
-    /// <summary>Never a key that goes into a text field. The same holds for the questions below.</summary>
-    public static bool IsHeld(Key key) => (s_down.Has(key) || (Clock.InStep && s_pressedForStep.Has(key))) && !IsTyped(key);
+    /// <summary>Also for one frame or step when the key is up again already: on a slow machine a press can be shorter than a frame.
+    /// Never a key that goes into a text field. The same holds for the questions below.</summary>
+    public static bool IsHeld(Key key) => s_down.Has(key) ? !IsTyped(key) : WasPressed(key);
 
     /// <summary>Went down in this frame; inside a physics step, since the last step.</summary>
     public static bool WasPressed(Key key) => (Clock.InStep ? s_pressedForStep : s_pressed).Has(key) && !IsTyped(key);

@@ -35,7 +35,7 @@ public class InputTests
         FrameLoop.RunFrame(0.001);
         FrameLoop.RunFrame(0.04);
 
-        Assert.Equal("frame pressed released, step held pressed released", string.Join(", ", driver.Said));
+        Assert.Equal("frame held pressed released, step held pressed released", string.Join(", ", driver.Said));
     }
 
     [Fact]
