@@ -9,8 +9,16 @@ namespace Tovan.WorldTool;
 /// <summary>Draws a square of the land as players see it on their maps: soft relief, clear roads, rocks as they stand.</summary>
 /// <param name="middle">Of the square.</param>
 /// <param name="side">Metres.</param>
-internal sealed class MapSheet(Vector2 middle, float side, int pixels)
+/// <param name="isDark">For maps that lie over the desert itself, where a bright one would drown.</param>
+internal sealed class MapSheet(Vector2 middle, float side, int pixels, bool isDark = false)
 {
+    private static readonly Vector3 s_darkLow = new(0.10f, 0.16f, 0.19f);
+    private static readonly Vector3 s_darkHigh = new(0.44f, 0.52f, 0.50f);
+
+    /// <summary>How bright the bright land is, from its shadows to its crests.</summary>
+    private const float DullestLand = 0.42f;
+    private const float BrightestLand = 0.92f;
+
     private static readonly Vector3 s_toLight = Vector3.Normalize(new Vector3(-1, 1.0f, 1));
     private static readonly Vector3 s_low = new(0.80f, 0.60f, 0.42f);
     private static readonly Vector3 s_high = new(0.97f, 0.84f, 0.63f);
@@ -35,10 +43,37 @@ internal sealed class MapSheet(Vector2 middle, float side, int pixels)
             DrawThing(canvas, thing);
         }
 
+        if (isDark)
+        {
+            Darken(surface);
+            DrawRoads(canvas, isTrack: true, s_track, wider: 0);
+            DrawRoads(canvas, isTrack: false, s_road, wider: 0);
+        }
+
         using SKImage image = surface.Snapshot();
         using SKData data = image.Encode(file.EndsWith(".jpg", StringComparison.Ordinal) ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, 86);
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, data.ToArray());
+    }
+
+    /// <summary>Keeps only how bright everything is, in the colours of a night.</summary>
+    private static void Darken(SKSurface surface)
+    {
+        Vector3 slope = (s_darkHigh - s_darkLow) / (BrightestLand - DullestLand);
+        Vector3 start = s_darkLow - (slope * DullestLand);
+        using SKColorFilter night = SKColorFilter.CreateColorMatrix(
+        [
+            0.30f * slope.X, 0.59f * slope.X, 0.11f * slope.X, 0, start.X,
+            0.30f * slope.Y, 0.59f * slope.Y, 0.11f * slope.Y, 0, start.Y,
+            0.30f * slope.Z, 0.59f * slope.Z, 0.11f * slope.Z, 0, start.Z,
+            0, 0, 0, 1, 0,
+        ]);
+        using SKPaint paint = new() { ColorFilter = night };
+        using SKImage bright = surface.Snapshot();
+        surface.Canvas.Save();
+        surface.Canvas.ResetMatrix();
+        surface.Canvas.DrawImage(bright, 0, 0, SKSamplingOptions.Default, paint);
+        surface.Canvas.Restore();
     }
 
     private SKBitmap Ground()

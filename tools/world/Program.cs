@@ -10,7 +10,7 @@ foreach (Field field in Field.All)
 }
 
 // As wide as the panels that show them count on.
-new MapSheet(default, 10_000, 2048).Write(Path.Combine(content, "world/maps/Whole.jpg"));
+new MapSheet(default, 10_000, 2048, isDark: true).Write(Path.Combine(content, "world/maps/Whole.jpg"));
 new MapSheet(new Vector2(-1920, 640), 6400, 1536).Write(Path.Combine(content, "world/maps/Battle.jpg"));
-new MapSheet(default, 3712, 1536).Write(Path.Combine(content, "world/maps/FreeRoam.jpg"));
+new MapSheet(default, 3712, 1536, isDark: true).Write(Path.Combine(content, "world/maps/FreeRoam.jpg"));
 WayNet.Write(Path.Combine(content, "world/Minimap.xml"));
