@@ -56,6 +56,8 @@ public partial class MinimapPanel
         RemoveMarkerButton.SceneObject.SetActive(false);
         Part("Right/BtnLocateMe").GetComponent<Button>()!.Clicked.Add(LocateMe);
         InitNameSwitches();
+        InitAirdropWarnings();
+        this.Listen<(int, int, bool, Vector3)>(EventName.UPDATE_DEBUG_CAR_PACK_ITEM, UpdateDebugCarPackItem);
         this.Listen<MinimapCamera>(EventName.CREATE_BIGMAP_CAMERA, ShowCamera);
         this.Listen<Vector3, float>(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
         this.Listen<bool>(EventName.ShowSafeAreaCircle, OnShowSafeAreaCircle);
@@ -75,8 +77,11 @@ public partial class MinimapPanel
             OnUpdateSafeAreaCircle(circle.CurPos, circle.CurRadius);
         }
 
+        ShowAirdropWarnings();
         Kernel.Event.Invoke(new GamingMinimapUIOpen(this));
     }
+
+    protected override void OnDisable() => TakeBackAirdropWarnings();
 
     protected override void OnEventCloseBigmapAction()
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
@@ -54,8 +53,11 @@ public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
         if (map is not null && !over.IsCancellationRequested)
         {
             map.SetZoomSlider(Zoom);
-            _highlight = map.OwnerRectTransform.FindDeep("AirdropWarning_" + EndTimestamp.ToString(CultureInfo.InvariantCulture))?.Find("Highlight")?.SceneObject;
-            _highlight?.SetActive(true);
+            if (map.GetAirdropWarningEffect(EndTimestamp, out RectTransform? warning))
+            {
+                _highlight = warning!.Find("Highlight")?.SceneObject;
+                _highlight?.SetActive(true);
+            }
         }
     }
 }
