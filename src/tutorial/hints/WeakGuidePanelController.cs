@@ -37,7 +37,6 @@ public sealed class WeakGuidePanelController : Component
         box.SceneObject.SetActive(true);
         box.SetParent(area, keepWorldPose: false);
         tipText.Value = Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(script.Config.Term()).Replace("\\n", "\n", StringComparison.Ordinal) ?? "";
-        tipText.FixMultiLine(null, box, true);
 
         float widest = area.GetComponent<WidthTag>()?.Width ?? maxTipWidth;
         box.AnchorMin = box.AnchorMax = box.Pivot = area.Pivot;
@@ -48,6 +47,9 @@ public sealed class WeakGuidePanelController : Component
         bool isMiddle = script is WeakGuide06_1 or WeakGuide06_2;
         tipTextBg.Sprite = Core.Inst.Assets!.Load<Sprite>(Pictures + (isMiddle ? "middle" : isLeft ? "left" : "right"));
         tipTextBg.GetComponent<LayoutGroup>()!.Padding = isMiddle ? _middleOffset : isLeft ? _zeroOffset : _oneOffset;
+
+        // Last of all: it breaks the lines for the width that the box has now.
+        tipText.FixMultiLine(null, box, true);
     }
 
     protected override void OnCreated()
