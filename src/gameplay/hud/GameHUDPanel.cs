@@ -25,5 +25,9 @@ public sealed partial class GameHUDPanel : IQaviOpen<long>
         }
     }
 
-    protected override void OnUpdate(float dt) => _hud.OnUpdate(dt);
+    protected override void OnUpdate(float dt)
+    {
+        _hud.OnUpdate(dt);
+        UIAssessment.Waits = _hud.HasWords;
+    }
 }

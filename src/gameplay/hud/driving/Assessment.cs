@@ -18,6 +18,9 @@ public sealed partial class Assessment
     private bool _isShowing;
     private float _held;
 
+    /// <summary>Something larger stands in its place.</summary>
+    public bool Waits { get; set; }
+
     public void EnableAssessment() => _isEnabled = true;
 
     protected override void Initialize() => Content.Alpha = 0;
@@ -31,13 +34,13 @@ public sealed partial class Assessment
         }
 
         _held += dt;
-        if (_isShowing && _held >= (TaskQueue.Count > 0 ? FastPlayTime : waitTime))
+        if (_isShowing && (Waits || _held >= (TaskQueue.Count > 0 ? FastPlayTime : waitTime)))
         {
             Fade(0, 2);
             _isShowing = false;
             _held = 0;
         }
-        else if (!_isShowing && _held >= FadeSeconds && TaskQueue.TryDequeue(out (int Level, string Word) next))
+        else if (!_isShowing && !Waits && _held >= FadeSeconds && TaskQueue.TryDequeue(out (int Level, string Word) next))
         {
             ShowAssessment(next.Level, next.Word);
         }

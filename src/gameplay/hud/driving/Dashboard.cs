@@ -19,6 +19,7 @@ internal sealed class Dashboard : HudSection
     public Dashboard(MatchHud hud) : base(hud)
     {
         _gauges = hud.Find<CarStateMono>("Content/CarState");
+        _gauges.WatchedSpeed = static () => CarManager.Instance?.WatchCar is { IsDestroyed: false } watched ? watched.SpeedInHour : null;
         _driftAngle = hud.Find<CarVelocityAngle>("CarVelocityAngle");
         _winningStreak = hud.Find("Content/CarState/CarInfo/WinningStreak");
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);

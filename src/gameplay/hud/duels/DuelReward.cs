@@ -18,11 +18,9 @@ internal sealed class DuelReward : HudSection
     /// <summary>Cards are laid out for the shop; here they leave the road free.</summary>
     private const float CardScale = 0.72f;
 
-    /// <summary>Who is challenged meanwhile reads first against whom.</summary>
-    private const float BannerSeconds = 3.2f;
-
-    /// <summary>The bar of a race stands above the cards.</summary>
-    private const float RaceBarHeight = 62;
+    /// <summary>During a race its bar stands above the choice, which makes itself smaller.</summary>
+    private const float RaceBarHeight = 126;
+    private const float ScaleInRace = 0.85f;
 
     private readonly HudBanner PK_Reward;
     private readonly GoldCounter _gold;
@@ -31,7 +29,6 @@ internal sealed class DuelReward : HudSection
     private readonly ShownNumber _seconds;
     private readonly ShownNumber _goldPerPlayer;
     private readonly Vector2 _place;
-    private double _bannerEnd;
     private bool HasCollectedReward;
 
     public DuelReward(MatchHud hud, GoldCounter gold) : base(hud)
@@ -45,7 +42,6 @@ internal sealed class DuelReward : HudSection
         PK_Reward.Find<TovanButton>("Content/CountDown").Clicked.Add(() => Close().Forget());
         _place = ((RectTransform)PK_Reward.Root).AnchoredPosition;
         this.Listen(EventName.SHOW_PK_REWARDUPDATE, OnUpdateReward);
-        this.Listen<PlayerModelData, PlayerModelData>(EventName.SHOW_PK_BANNER, (_, _) => _bannerEnd = Clock.Time + BannerSeconds);
     }
 
     /// <summary>The duel whose end was shown last.</summary>
@@ -117,8 +113,11 @@ internal sealed class DuelReward : HudSection
     private void MakeRoom()
     {
         RectTransform root = (RectTransform)PK_Reward.Root;
-        root.AnchoredPosition = _place - new Vector2(0, DataUtils.MyData?.State == VantorraV2.CharacterState.CharacterStatePkRunning ? RaceBarHeight : 0);
-        root.LocalScale = Clock.Time < _bannerEnd ? Vector3.Zero : Vector3.One;
+        bool isRacing = DataUtils.MyData?.State == VantorraV2.CharacterState.CharacterStatePkRunning;
+        root.AnchoredPosition = _place - new Vector2(0, isRacing ? RaceBarHeight : 0);
+
+        // Who is challenged meanwhile reads first against whom.
+        root.LocalScale = new Vector3(Hud.HasWords ? 0 : isRacing ? ScaleInRace : 1);
     }
 
     private async GameTask Close()

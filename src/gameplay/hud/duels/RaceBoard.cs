@@ -25,6 +25,7 @@ internal sealed class RaceBoard : HudSection
     private readonly Racer[] _myTeamRaceItems;
     private readonly Racer[] _EnemyTeamRaceItems;
     private readonly TovanText ClockTime;
+    private readonly Transform _clock;
     private readonly ShownNumber _myScore;
     private readonly ShownNumber _enemyScore;
     private readonly ShownNumber _endScore;
@@ -35,6 +36,7 @@ internal sealed class RaceBoard : HudSection
         TeamRace = hud.Find<RectTransform>("TeamRace");
         TeamRaceMask = hud.Find<Component>("TeamRaceMask");
         ClockTime = hud.Find<TovanText>("ClockTime");
+        _clock = hud.Find("Clock");
         _myScore = new ShownNumber(hud.Find<Text>("TeamMyScoreText"));
         _enemyScore = new ShownNumber(hud.Find<Text>("TeamEnemyScoreText"));
         _endScore = new ShownNumber(hud.Find<Text>("EndScore"), "+{0}");
@@ -112,6 +114,9 @@ internal sealed class RaceBoard : HudSection
         if (countdown != seconds)
         {
             countdown = seconds;
+
+            // Between two drivers the race is over when the first arrives: no clock ever runs.
+            _clock.SetActive(seconds > 0);
             UIUtils.ShowTimeStringByMs(ClockTime, seconds * 1000L);
         }
     }

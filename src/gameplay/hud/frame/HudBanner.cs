@@ -30,7 +30,9 @@ internal sealed class HudBanner(MatchHud hud, string path)
         Hide();
         Show();
         float seconds = _animator.CurrentLength;
-        await HideAfter(seconds > 0 ? seconds : SecondsWithoutMotion, token.CanBeCanceled ? token : hud.Panel.DestroyToken);
+        seconds = seconds > 0 ? seconds : SecondsWithoutMotion;
+        hud.KeepSkyFree(seconds);
+        await HideAfter(seconds, token.CanBeCanceled ? token : hud.Panel.DestroyToken);
     }
 
     /// <summary>Leaves it there.</summary>

@@ -3,13 +3,13 @@ using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>Keys of buttons that code makes.</summary>
+/// <summary>Keys of buttons and cards that code makes.</summary>
 internal static class HudKeys
 {
     /// <param name="cap">Shows it.</param>
-    public static void Give(Button button, Key key, Transform? cap)
+    public static void Give(Selectable control, Key key, Transform? cap)
     {
-        ButtonKeys keys = button.SceneObject.GetOrAddComponent<ButtonKeys>();
+        ButtonKeys keys = control.SceneObject.GetOrAddComponent<ButtonKeys>();
         keys.Keys = [key];
         if (cap?.SceneObject.GetComponentInChildren<Text>(includeInactive: true) is { } text)
         {

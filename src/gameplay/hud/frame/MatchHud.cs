@@ -15,6 +15,7 @@ internal sealed class MatchHud
     private const string StartChoice = "GameSelectBornPanel";
 
     private readonly List<HudSection> _sections = [];
+    private double _skyIsFreeAt;
 
     private MatchHud(BasePanel panel, bool isTeam)
     {
@@ -37,6 +38,9 @@ internal sealed class MatchHud
 
     /// <summary>On the screen, with all that lies above it.</summary>
     public bool IsShown => Panel.OwnerGameObject && Panel.OwnerGameObject.ActiveInHierarchy;
+
+    /// <summary>Large words stand over the road. Whatever else belongs there waits until they are gone.</summary>
+    public bool HasWords => Clock.Time < _skyIsFreeAt;
 
     public static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
 
@@ -64,7 +68,7 @@ internal sealed class MatchHud
             Kernel.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
         });
         hud.Find<TovanButton>("BtnSetting").Clicked.Add(OnSettingBtnClick);
-        panel.OwnerGameObject.AddComponent<HUDHighLightController>();
+        panel.OwnerGameObject.AddComponent<HUDHighLightController>().Hud = hud;
         return hud;
     }
 
@@ -74,6 +78,8 @@ internal sealed class MatchHud
         _sections.Add(section);
         return section;
     }
+
+    public void KeepSkyFree(double seconds) => _skyIsFreeAt = Math.Max(_skyIsFreeAt, Clock.Time + seconds);
 
     public GameTask<bool> OnOpen(long endTimestamp)
     {

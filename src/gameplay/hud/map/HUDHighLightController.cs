@@ -19,6 +19,8 @@ public sealed class HUDHighLightController : Component
             ? panel.OwnerGameObject.GetComponent<HUDHighLightController>()
             : null;
 
+    internal MatchHud? Hud { get; set; }
+
     [Transient]
     public Image TimeOutRectHighlight { get; private set; } = null!;
 

@@ -6,6 +6,9 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>The short lines that tell a driver what has happened. Their table says how each style looks, sounds and reads.</summary>
 public static class Tip
 {
+    /// <summary>False while larger words stand where tips do.</summary>
+    public static bool HasRoom => HUDHighLightController.Current?.Hud?.HasWords != true;
+
     public static void Show(string text) => Raise(GameTipType.RegularStyle, text);
 
     public static void Show(GameTipType style) => Raise(style);

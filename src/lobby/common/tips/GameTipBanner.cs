@@ -18,9 +18,11 @@ public partial class GameTipBanner
 
     protected override void OnUpdate(float dt)
     {
+        bool hasRoom = GamePlay.Tip.HasRoom;
+        Content.SceneObject.SetActive(hasRoom);
         foreach (GameTipQueue place in _gameTips)
         {
-            place.Update(dt);
+            place.Update(dt, hasRoom);
         }
     }
 

@@ -17,6 +17,8 @@ public class GameTipItem
 
     public GameTips Data { get; private set; } = null!;
 
+    internal bool HasBegun => _shown;
+
     protected string Content { get; private set; } = "";
 
     /// <summary>Where in the style's template the text stands.</summary>

@@ -32,9 +32,10 @@ public sealed class GameTipQueue(RectTransform place)
         }
     }
 
-    internal void Update(float dt)
+    /// <param name="mayBegin">What has begun goes on in any case: its time runs.</param>
+    internal void Update(float dt, bool mayBegin)
     {
-        if (Top() is { } top && !top.Show(place, dt))
+        if (Top() is { } top && (mayBegin || top.HasBegun) && !top.Show(place, dt))
         {
             Pop();
         }

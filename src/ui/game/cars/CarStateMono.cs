@@ -44,6 +44,10 @@ public sealed class CarStateMono : Component
         set => _Car = value;
     }
 
+    /// <summary>Gives the speed of another car, while the player watches that one.</summary>
+    [Transient]
+    public Func<float?>? WatchedSpeed { get; set; }
+
     /// <summary>The gear that is shown.</summary>
     [Transient]
     public int CurrentGear { get; private set; }
@@ -52,7 +56,8 @@ public sealed class CarStateMono : Component
     [Transient]
     public RpmState CurrentRpmState { get; private set; }
 
-    public float SpeedInHour => Car?.SpeedInHour ?? 0;
+    /// <summary>km/h.</summary>
+    public float SpeedInHour => WatchedSpeed?.Invoke() ?? Car?.SpeedInHour ?? 0;
 
     public void SetCar(int carId, ICarGauges? car)
     {
