@@ -12,6 +12,7 @@ public sealed class GameShopItem
 {
     private const string Plates = "Assets/Vantorra/Qavi/GamePlay/GameShop/Atlas/ui_shop_item_bg_";
 
+    private readonly Button _button;
     private readonly Transform content;
     private readonly SceneObject effectObject;
     private readonly Image shopLevelBgImage;
@@ -27,7 +28,8 @@ public sealed class GameShopItem
         carImage = content.Find("ImgCar")!.GetComponent<Image>()!;
         carLevelText = content.GetComponentFromChild<TovanText>("TextCarLevel")!;
         carNameText = content.GetComponentFromChild<TovanText>("TextCarName")!;
-        cell.Find("Pivot/Btn")!.GetComponent<Button>()!.Clicked.Add(() =>
+        _button = cell.Find("Pivot/Btn")!.GetComponent<Button>()!;
+        _button.Clicked.Add(() =>
         {
             if (CarID > 0)
             {
@@ -50,6 +52,14 @@ public sealed class GameShopItem
             carImage.Sprite = TovanUIExtend.Common.UIUtils.GetCarBigImage_InSelectCarPanel(car.CarUiPath);
             shopLevelBgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>($"{Plates}{((CarLevel)car.CarLevel).Quality}.png");
         }
+    }
+
+    /// <param name="number">From 1 on, as far as there are keys; 0 for none.</param>
+    public void SetKey(int number)
+    {
+        Transform cap = _button.Transform.Find("Cap")!;
+        cap.SceneObject.SetActive(number > 0);
+        HudKeys.Give(_button, number > 0 ? Key.Zero + number : Key.None, cap);
     }
 
     public void ShowEffect(bool isShow) => effectObject.SetActive(isShow);

@@ -22,6 +22,10 @@ public partial class GameShopPanel
     private const int MostCells = 99;
     private const int Columns = 3;
     private const int PercentWeight = 100;
+    private const int MostKeys = 9;
+
+    /// <summary>Each line of cars stands so much further to the right than the one above.</summary>
+    private const float Slant = 20.5f;
 
     /// <summary>By then the server's answer has also reached the player's data.</summary>
     private const double SecondsUntilKnown = 0.2;
@@ -81,6 +85,16 @@ public partial class GameShopPanel
         RebornArea.SceneObject.SetActive(IsTeam);
         CarArea.OffsetMax = CarArea.OffsetMax with { Y = IsTeam ? -367 : 0 };
         this.Listen(EventName.UI_UpdatePlayerData, OnUpdatePlayerData);
+    }
+
+    protected override void OnUpdate(float dt)
+    {
+        float top = LoopCarScrollVertical.Content.AnchoredPosition.Y / LoopCarScrollVertical.CellSize.Y;
+        for (int i = 0; i < LoopCarScrollVertical.ShownCount; i++)
+        {
+            ListRow cell = LoopCarScrollVertical.ShownAt(i);
+            cell.Rect.Find("Pivot")!.LocalPosition = new System.Numerics.Vector3(((cell.Row - top) * Slant) + 0.5f, 0, 0);
+        }
     }
 
     protected override GameTask<bool> OnOpen(ParamVo param)
@@ -206,6 +220,7 @@ public partial class GameShopPanel
         }
 
         item.Show(index < _cars.Count ? _cars[index] : null);
+        item.SetKey(item.CarID > 0 && index < MostKeys ? index + 1 : 0);
         item.ShowEffect(item.CarID > 0 && item.CarID == ShowEffectForCarID);
         return cell;
     }

@@ -31,6 +31,9 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
 
     private const float MapSide = 6400;
 
+    /// <summary>Cells are counted from the lower left.</summary>
+    private static readonly (Key Key, int Column, int Row)[] s_arrows = [(Key.Left, -1, 0), (Key.Right, 1, 0), (Key.Down, 0, -1), (Key.Up, 0, 1)];
+
     private MapPointItem[] _mapPointItems = [];
     private TeammateSelectItem?[]? _teammateSelectItems;
     private bool _hasShops;
@@ -132,6 +135,14 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
             _shownTime = time;
             CountDown.Value = seconds < 0 ? "0" : FormattableString.Invariant(seconds < 1 ? $"{seconds:F1}" : (FormattableString)$"{seconds:F0}");
         }
+
+        foreach ((Key key, int column, int row) in s_arrows)
+        {
+            if (Input.WasPressed(key))
+            {
+                MoveChoice(column, row);
+            }
+        }
     }
 
     protected override void OnEventZoomAction(bool isZoomIn) => ZoomSlider.Value += isZoomIn ? ZoomStep : -ZoomStep;
@@ -140,6 +151,35 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
     {
         BornABConfig._BornABConfigData[]? all = Kernel.Inst.GetModule<IGameplayConfig>()?.BornABConfig(DataUtils.GameMode)?.born_pos_ab;
         return all is not null && (uint)data.ConfigId.Value < all.Length ? all[data.ConfigId] : null;
+    }
+
+    /// <summary>To the next cell in that direction which may be chosen; first to any of them.</summary>
+    private void MoveChoice(int column, int row)
+    {
+        int side = IsBattleMap ? BattleCells : WideCells;
+        int at = Array.FindIndex(_mapPointItems, static cell => cell.toggle.IsOn);
+        if (at < 0)
+        {
+            Choose(Array.FindIndex(_mapPointItems, static cell => cell.toggle.IsInteractable));
+            return;
+        }
+
+        for (int x = (at % side) + column, y = (at / side) + row; x >= 0 && x < side && y >= 0 && y < side; x += column, y += row)
+        {
+            if (_mapPointItems[(y * side) + x].toggle.IsInteractable)
+            {
+                Choose((y * side) + x);
+                return;
+            }
+        }
+
+        void Choose(int index)
+        {
+            if (index >= 0)
+            {
+                _mapPointItems[index].toggle.IsOn = true;
+            }
+        }
     }
 
     private static void Clear(MapPointItem cell)
