@@ -1,0 +1,86 @@
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.TovanUIExtend.WheelConfig;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>In free roam the player tunes the wheels of his car where it stands. All else is hidden, and the camera looks at the wheels that are meant.</summary>
+public partial class GameWheelConfigPanel : IQaviOpen<int, CarController>
+{
+    private const int AllWheels = 2;
+
+    private int _carID;
+    private CarController? _carController;
+
+    public GameTask<bool> OnOpen(int carID, CarController? carController)
+    {
+        (_carID, _carController) = (carID, carController);
+        MyWheelConfigController.SetTargetCar(carController);
+        MyWheelConfigController.ShowTab(AllWheels);
+        return GameTask.FromResult(carID != 0 && carController is not null);
+    }
+
+    protected override GameTask<bool> OnOpen(ParamVo param) => OnOpen(param.Get<int>(0), param.Get<CarController>(1));
+
+    /// <summary>Without a car there is nothing to tune.</summary>
+    protected override GameTask<bool> OnOpen()
+    {
+        _carController = null;
+        return GameTask.FromResult(false);
+    }
+
+    protected override void Initialize()
+    {
+        MyWheelConfigController.Init();
+        MyWheelConfigController.InitTrack(true, ETrackSccene.FreeRoam);
+        MyWheelConfigController.OnChangeTab = OnChangeTab;
+    }
+
+    protected override void OnEnable() => HideOtherUI(true);
+
+    protected override void OnDisable()
+    {
+        HideOtherUI(false);
+        Kernel.Event.Invoke(EventName.CAMERA_EXIT_SPECIAL_MODE);
+        MyWheelConfigController.TrackCacheEvent();
+    }
+
+    protected override void OnEventExitAction()
+    {
+        if (_carController is { IsDestroyed: false } car)
+        {
+            int id = _carID;
+            string tuning = car.CarWheelModify.ToString();
+            Kernel.Log.Info("carWheelModify:" + tuning);
+            DataUtils.Connection?.RequestUpdateWheelTuning(id, tuning, () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.UpdateCarWheelTuningCache(id, tuning));
+        }
+
+        Close();
+    }
+
+    private static void OnChangeTab(int index) => Kernel.Event.Invoke(EventName.CAMERA_ENTER_SPECIAL_MODE, index switch
+    {
+        0 => WheelConfigCameraType.RightRear,
+        1 => WheelConfigCameraType.RightFront,
+        _ => WheelConfigCameraType.RightBoth,
+    });
+
+    private void HideOtherUI(bool hideOtherUI)
+    {
+        UIUtils.HideAllUI(hideOtherUI);
+        if (!OwnerRectTransform)
+        {
+            return;
+        }
+
+        CanvasGroup group = OwnerGameObject.GetOrAddComponent<CanvasGroup>();
+        group.Alpha = 1;
+        group.IgnoresParents = hideOtherUI;
+        UIUtils.ChangeLayer(OwnerGameObject, Engine.Layers.Number(hideOtherUI ? "Default" : "UI"));
+    }
+}
