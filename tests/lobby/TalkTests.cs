@@ -100,6 +100,33 @@ public sealed class TalkTests : LobbyWorld
         WaitUntil(static () => !IsOpen(PanelName.RoomDetailTeamPanel), "the way back");
     }
 
+    [Fact]
+    public void Whoever_stays_in_a_room_becomes_its_owner_and_can_send_others_away()
+    {
+        EnterHall();
+        using WirePeer anna = new(Servers, "anna");
+        using WirePeer ben = new(Servers, "ben");
+        anna.SignIn();
+        ben.SignIn();
+        WirePeer.Line annaLine = anna.OpenLobby();
+        WirePeer.Line benLine = ben.OpenLobby();
+        int rid = annaLine.Ask(RoomOperations.CreateRoom, new CreateRoomReq { GameMode = 2, Name = "Eight", GamerCount = 8, Settings = { new RoomSetting { Key = RoomSettingKey.TeamPlayerCount, Value = 4 } } }).Room.Rid;
+        annaLine.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
+        RoomRules.Connection!.RequestJoinRoom(rid, false, "", null, null);
+        WaitUntil(static () => IsOpen(PanelName.RoomDetailTeamPanel), "the room");
+        benLine.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
+        WaitUntil(static () => Part<Text>(PanelName.RoomDetailTeamPanel, "PlayerNum").Value == "Players: 3/8", "both others");
+        annaLine.Ask(RoomOperations.ExitRoom, new ExitRoomReq());
+        WaitUntil(static () => RoomRules.IsOwner, "the inheritance");
+        Frames(2);
+        Assert.Equal("Players: 2/8", Part<Text>(PanelName.RoomDetailTeamPanel, "PlayerNum").Value);
+
+        Assert.False(Part<RectTransform>(PanelName.RoomDetailTeamPanel, "MemberOp").SceneObject.ActiveSelf);
+        Part<RectTransform>(PanelName.RoomDetailTeamPanel, "GridPlayerList").SceneObject.GetComponentsInChildren<Text>().First(text => text.Value == $"{ben.Uid}").SceneObject.GetComponentInParent<Button>()!.Click();
+        PressEvent(PanelName.RoomDetailTeamPanel, "EventOnKick");
+        Assert.Equal(ben.Uid, benLine.Hear(RoomPushes.Kick).Uid);
+    }
+
     private static bool Shows(string text) =>
         Part<RectTransform>(PanelName.ChatPanel, "TsfTabList").Parent!.Parent!.SceneObject.GetComponentsInChildren<Text>().Any(part => part.Value == text);
 

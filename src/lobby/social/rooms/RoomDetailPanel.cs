@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
@@ -12,12 +11,13 @@ public partial class RoomDetailPanel
 {
     private WaitingText _waiting = null!;
     private List<int> _members = [];
-    private int _choosePlayerUid;
+    private RoomMenu _menu = null!;
 
     protected override void Initialize()
     {
         _waiting = new WaitingText(WaitStart);
         _ = new RoomVoiceButtons(this, BtnMuteAudio, ImgMuteAudio, BtnCapterAudio, ImgCapterAudio);
+        _menu = new RoomMenu(MemberOp, Op);
         GridPlayerList.Init(0, OnRefreshGridItem);
         this.Listen(UIEventName.UpdateRoomInfo, UpdateRoomInfo);
     }
@@ -38,17 +38,9 @@ public partial class RoomDetailPanel
 
     protected override void OnEventOnSettingAction() => Kernel.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
 
-    protected override void OnEventOnMaskClickAction() => Choose(0);
+    protected override void OnEventOnMaskClickAction() => _menu.Close();
 
-    protected override void OnEventOnKickAction()
-    {
-        if (_choosePlayerUid != 0)
-        {
-            RoomRules.Connection?.RequestKick(_choosePlayerUid, null);
-        }
-
-        Choose(0);
-    }
+    protected override void OnEventOnKickAction() => _menu.Kick();
 
     private void UpdateRoomInfo()
     {
@@ -79,26 +71,10 @@ public partial class RoomDetailPanel
         {
             cell.UserObject = seat = new RoomPlayerHeadItem();
             seat.SetRefrence(cell.Rect);
-            seat.SetClick(OnClickHeadItem);
+            seat.SetClick(_menu.Open);
         }
 
         seat.UpdateData(index < _members.Count ? _members[index] : 0);
         return cell;
-    }
-
-    /// <summary>Only the owner can do something about others.</summary>
-    private void OnClickHeadItem(Vector2 position, int uid)
-    {
-        if (uid != 0 && RoomRules.IsOwner && uid != RoomRules.OwnUid)
-        {
-            Op.Position = new Vector3(position, Op.Position.Z);
-            Choose(uid);
-        }
-    }
-
-    private void Choose(int uid)
-    {
-        _choosePlayerUid = uid;
-        MemberOp.SetActive(uid != 0);
     }
 }

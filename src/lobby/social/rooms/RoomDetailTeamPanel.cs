@@ -24,6 +24,7 @@ public partial class RoomDetailTeamPanel
     private static readonly string[] s_offOn = ["RoomDetailTeamPanel.cs_6", "RoomDetailTeamPanel_14"];
 
     private WaitingText _waiting = null!;
+    private RoomMenu _menu = null!;
     private SwitchItem _switchAutoPK = null!;
     private SwitchItem _rerandomDest = null!;
     private SliderItem _silderAutoPKArea = null!;
@@ -39,6 +40,7 @@ public partial class RoomDetailTeamPanel
         _silderAutoPKArea.SetSilderRange(ShortestRange, LongestRange);
         _silderAutoPKArea.SetSilderValue(LongestRange);
         InitTeamRoomOwnerPanel();
+        _menu = new RoomMenu(MemberOp, Op);
         GridPlayerList.Init(0, OnRefreshGridItem);
         this.Listen(UIEventName.UpdateRoomInfo, UpdateRoomInfo);
         this.Listen(UIEventName.UpdateRoomSettings, UpdateRoomSettings);
@@ -72,7 +74,9 @@ public partial class RoomDetailTeamPanel
 
     protected override void OnEventOnSettingAction() => Kernel.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
 
-    protected override void OnEventOnMaskClickAction() => MemberOp.SetActive(false);
+    protected override void OnEventOnMaskClickAction() => _menu.Close();
+
+    protected override void OnEventOnKickAction() => _menu.Kick();
 
     protected override void OnEventOnUpdatePKRangeAction()
     {
@@ -164,13 +168,8 @@ public partial class RoomDetailTeamPanel
         {
             cell.UserObject = item = new RoomTeamItem();
             item.SetRefrence(cell.Rect);
-            item.SetItemClick(static (seat, uid) =>
-            {
-                if (uid == 0)
-                {
-                    RoomRules.Connection?.RequestGrabEmptySeat(seat, null);
-                }
-            });
+            item.SetItemClick(static seat => RoomRules.Connection?.RequestGrabEmptySeat(seat, null));
+            item.SetMemberClick(_menu.Open);
         }
 
         item.UpdateData(GetPlayerTeamData(index));

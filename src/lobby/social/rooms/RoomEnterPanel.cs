@@ -17,6 +17,8 @@ public partial class RoomEnterPanel : IQaviOpen<int>
 
     protected override GameTask<bool> OnOpen(ParamVo param) => OnOpen(param.Get<int>());
 
+    protected override void Initialize() => InputPassword.Submitted.Add(_ => OnEventOnConfirmAction());
+
     protected override void OnEventOnCloseAction() => Close();
 
     protected override void OnEventOnConfirmAction()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
@@ -11,7 +12,8 @@ public sealed class RoomTeamItem : UIItem
     private TovanText nameTxt = null!;
     private Transform layout = null!;
     private Transform templateTsf = null!;
-    private Action<int, int>? _onClick;
+    private Action<int>? _onClick;
+    private Action<Vector2, int>? _onMemberClick;
 
     public override void SetRefrence(Transform transform)
     {
@@ -21,7 +23,11 @@ public sealed class RoomTeamItem : UIItem
         templateTsf = transform.Find("PlayerHeadItem")!;
     }
 
-    public void SetItemClick(Action<int, int>? callback) => _onClick = callback;
+    /// <param name="callback">Gets the number of a free seat.</param>
+    public void SetItemClick(Action<int>? callback) => _onClick = callback;
+
+    /// <param name="callback">Gets the place of a head and its uid.</param>
+    public void SetMemberClick(Action<Vector2, int>? callback) => _onMemberClick = callback;
 
     public override void UpdateData(object? data)
     {
@@ -36,7 +42,8 @@ public sealed class RoomTeamItem : UIItem
         {
             RoomTeamPlayerHeadItem seat = new();
             seat.SetRefrence(SceneObject.Instantiate(templateTsf.SceneObject, layout).Transform);
-            seat.SetClick((id, uid) => _onClick?.Invoke(id, uid));
+            seat.SetSeatClick(id => _onClick?.Invoke(id));
+            seat.SetClick((place, uid) => _onMemberClick?.Invoke(place, uid));
             _seats.Add(seat);
         }
 

@@ -2,7 +2,6 @@ using System.Globalization;
 using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Vantorra.GamingPeripheralSystem.Model;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.TovanUIExtend;
@@ -28,9 +27,8 @@ public partial class ChatPanel
     private readonly SendTextBoxWorld _worldSendBox = new();
     private readonly SendTextBoxBaseItem _friendSendBox = new();
     private readonly SendTextBoxBaseItem _roomSendBox = new();
-    private ChatTabList _tabList = null!;
+    private ChatTabList? _tabList;
     private ChatListBanner? _curChannelBanner;
-    private QaviCameraGaussianBlur? _blur;
     private bool _inFreeRoam;
     private bool _isFromFreeRoam;
     private float _refreshIn;
@@ -101,14 +99,8 @@ public partial class ChatPanel
         }
     }
 
-    protected override void OnDisable()
-    {
-        EngineObject.Destroy(_blur);
-        _blur = null;
-
-        // The lobby may have ended before its screens.
-        Lobby?.GetModule<ChatModule>()?.SaveFriendMsgInfo();
-    }
+    /// <summary>The lobby may have ended before its screens.</summary>
+    protected override void OnDisable() => Lobby?.GetModule<ChatModule>()?.SaveFriendMsgInfo();
 
     protected override void OnEventOnCloseAction() => Leave().Forget();
 
@@ -122,15 +114,16 @@ public partial class ChatPanel
 
     private GameTask<bool> Open(ChatChannel channel)
     {
-        TsfMask.SetActive(!_isFromFreeRoam);
-        TsfFreeroamMask.SetActive(_isFromFreeRoam);
-        _tabList = new ChatTabList(TsfTabList, TsfTabItem);
-        AddTab("HallPanel_27", TsfWorld, ChatChannel.World, _worldBanner);
-        AddTab("ChatPanel.cs_1", TsfFriend, ChatChannel.Friend, _friendBanner);
-        AddTab(_isFromFreeRoam ? "HallPanel_5" : "GameHUDTeamPanel_17", TsfRoom, ChatChannel.Room, _roomBanner);
-        if (!_inFreeRoam)
+        // A match goes on beside the sheet; the hall only leaves its picture.
+        TsfMask.SetActive(!_inFreeRoam);
+        TsfFreeroamMask.SetActive(_inFreeRoam);
+        if (_tabList is null)
         {
-            _blur = HallCarDisplays.FindCamera()?.SceneObject.AddComponent<QaviCameraGaussianBlur>();
+            // Whoever opens the chat once more finds it as it is.
+            _tabList = new ChatTabList(TsfTabList, TsfTabItem);
+            AddTab(_tabList, "HallPanel_27", TsfWorld, ChatChannel.World, _worldBanner);
+            AddTab(_tabList, "ChatPanel.cs_1", TsfFriend, ChatChannel.Friend, _friendBanner);
+            AddTab(_tabList, _isFromFreeRoam ? "HallPanel_5" : "GameHUDTeamPanel_17", TsfRoom, ChatChannel.Room, _roomBanner);
         }
 
         _tabList.SelectTab(channel);
@@ -140,7 +133,7 @@ public partial class ChatPanel
         return GameTask.FromResult(true);
     }
 
-    private void AddTab(string title, Transform page, ChatChannel channel, ChatListBanner list) => _tabList.AddTabItem(Texts.Of(title), page, channel, () =>
+    private void AddTab(ChatTabList tabs, string title, Transform page, ChatChannel channel, ChatListBanner list) => tabs.AddTabItem(Texts.Of(title), page, channel, () =>
     {
         Chat.SetCurChannel(channel);
         _curChannelBanner = list;
