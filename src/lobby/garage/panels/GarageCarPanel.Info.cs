@@ -119,10 +119,11 @@ public partial class GarageCarPanel
     private void UpdateBuyButtons()
     {
         bool isDiscounted = Lobby.IsDiscountCar(CarID, out int discountPrice);
-        BtnGetCarInTask.SetActive(cardConfig.Get == HowToGet.Task);
-        BtnGetCarInActivity.SetActive(cardConfig.Get == HowToGet.Activity);
-        BtnBuyCar.SetActive(cardConfig.Get == HowToGet.Coins && !isDiscounted);
-        BtnBuyCarAtDiscount.SetActive(cardConfig.Get == HowToGet.Coins && isDiscounted);
+        int get = isDiscounted && Lobby.BuyCarGuiding ? HowToGet.Coins : cardConfig.Get;
+        BtnGetCarInTask.SetActive(get == HowToGet.Task);
+        BtnGetCarInActivity.SetActive(get == HowToGet.Activity);
+        BtnBuyCar.SetActive(get == HowToGet.Coins && !isDiscounted);
+        BtnBuyCarAtDiscount.SetActive(get == HowToGet.Coins && isDiscounted);
         BuyTextCoin.Value = cardConfig.Price.ToString(CultureInfo.InvariantCulture);
         BtnBuyCarAtDiscount.Transform.GetComponentFromChild<Text>("BuyTextCoinOriginal")!.Value = BuyTextCoin.Value;
         BtnBuyCarAtDiscount.Transform.GetComponentFromChild<Text>("BuyTextCoinDiscount")!.Value = discountPrice.ToString(CultureInfo.InvariantCulture);

@@ -105,6 +105,11 @@ public partial class GaragePanel
         m_CarGarages = Garage.GetCurrentGarageCarCarList();
         Librarys.SetCount(m_CarGarages.Count);
         Librarys.Redraw();
+        if (Lobby is { BuyCarGuiding: true, buyCarGuideInfo: { } offer })
+        {
+            // The guide still points at this card.
+            ShowCarInList(offer.CarId);
+        }
     }
 
     private ListRow? OnRefreshCarItem(RecycledGrid grid, int itemIndex, int row, int column)

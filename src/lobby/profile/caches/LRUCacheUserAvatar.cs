@@ -85,6 +85,12 @@ public static partial class LRUCacheMgr
                     return;
                 }
 
+                if (request.DownloadedBytes > LongestFile)
+                {
+                    // It will not have become shorter.
+                    break;
+                }
+
                 await GameTask.Delay(SecondsBetweenTries);
             }
 
