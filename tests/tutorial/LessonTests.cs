@@ -1,16 +1,24 @@
+using System.Numerics;
+using cfg;
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Config;
+using Tovan.Vantorra.Tutorial;
+using Vantorra.Logic.Tutorial;
+
 namespace Tovan.Vantorra.NewbieGuide.Tests;
 
 /// <summary>The first drive as players have it.</summary>
 public sealed class LessonTests(ITestOutputHelper output) : Valley
 {
-    private const int LastRow = 58;
-
     [Fact]
     public void A_beginner_learns_all_of_it_in_less_than_six_minutes()
     {
         Enter();
         double time = 0;
-        for (int row = 3; row <= LastRow; row++)
+        int last = Rows.Count;
+        for (int row = 3; row <= last; row++)
         {
             int next = row;
             double took = PlayUntil(() => Done.Contains(next), 200, $"row {next}");
@@ -24,23 +32,114 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
     }
 
     [Fact]
-    public void Whoever_strays_is_taken_back_and_whoever_goes_away_is_not_waited_for()
+    public void Whoever_makes_every_mistake_tries_again_and_gets_through()
     {
         Enter();
-        PlayUntil(() => Done.Contains(28), 120, "the open road");
-        Pupil.Whim = Level.Player.position + new System.Numerics.Vector3(2000, 0, 0);
-        PlayUntil(() => Done.LastIndexOf(23) > Done.IndexOf(28), 60, "the way back to the last save point");
-        Pupil.Whim = null;
+        int pack = RowOf(GuideBehaviorType.StartLevel_CarPack);
+        int duel = RowOf(GuideBehaviorType.StartLevel_SoloPK1);
+        int storm = RowOf(GuideBehaviorType.StartLevel_Poison);
+        int rival = RowOf(GuideBehaviorType.StartLevel_ActivelyPK);
+
+        PlayUntil(() => Done.Contains(pack), 120, "the car pack");
+        Tell("drives off into the desert");
+        Pupil.Whim = Level.Player.position + new Vector3(2000, 0, 0);
+        Again(pack, 60);
+
+        Tell("rolls over");
+        Vector3 place = Level.Player.position;
+        Level.Player.Car.UpdateTransform(place + (Vector3.UnitY * 1.5f), Level.Player.Car.Transform.Rotation * Rotations.FromEuler(0, 0, 180));
+        PlayUntil(() => Vector3.Dot(Level.Player.Car.Transform.Up, Vector3.UnitY) > 0.9f, 30, "the car on its wheels");
+
+        PlayUntil(() => Done.Contains(duel), 120, "the first duel");
+        Tell("stands still in the duel");
         Pupil.IsAway = true;
-        double time = PlayUntil(() => Done.Contains(LastRow), 3000, "the end without anybody at the wheel");
+        Again(duel, 150);
+        Play(5);
+        Tell("thinks of leaving, and stays");
+        Tap(Key.Escape);
+        Assert.True(Level.IsTimeStop);
+        Play(30);
+        Tap(Key.Escape);
+        Assert.False(Level.IsTimeStop);
+
+        PlayUntil(() => Done.Contains(storm), 200, "the storm");
+        Tell("stands still in the storm");
+        Pupil.IsAway = true;
+        Again(storm, 120);
+
+        PlayUntil(() => Done.Contains(rival), 120, "the last rival");
+        Tell("drives away from her");
+        Pupil.Whim = Level.Player.position + new Vector3(0, 0, 2000);
+        Again(rival, 60);
+        PlayUntil(static () => Level.IsPking, 60, "the last duel");
+        Tell("lets her win");
+        Pupil.IsAway = true;
+        Again(rival, 200);
+
+        PlayUntil(() => Done.Contains(Rows.Count), 200, "the end");
+        Assert.Equal("", Faults);
+        Assert.False(Level.IsTimeStop);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_step_waits_for_ever(bool allIsMissing)
+    {
+        Enter();
+        Pupil.IsAway = true;
+        if (allIsMissing)
+        {
+            foreach (Component lesson in SceneObject.FindComponents<ITutorialStepController>(includeInactive: true).Cast<Component>().ToArray())
+            {
+                EngineObject.DestroyNow(lesson.SceneObject);
+            }
+        }
+
+        double time = PlayUntil(
+            () =>
+            {
+                if (allIsMissing)
+                {
+                    PanelMgr.Inst.ClosePanel<TutorialInputControllerPanel>();
+                    PanelMgr.Inst.ClosePanel<TutorialHUDPanel>();
+                }
+
+                return PanelMgr.Inst.ActiveSelf<TutorialResultPanel>();
+            },
+            1500,
+            "the end without anybody at the wheel");
         output.WriteLine($"{time:0} s. Failed: {string.Join(' ', Failed)}\n{Faults}");
         Assert.False(Level.IsTimeStop);
     }
+
+    private static IReadOnlyList<GuideBehaviorInfo> Rows => Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.NewbieGuideConfig.DataList;
+
+    private static int RowOf(GuideBehaviorType type) => Rows.First(row => row.Type == type).Id;
 
     private void Enter()
     {
         Open();
         Guide.EnterNewbieGuide();
         PlayUntil(() => Done.Contains(2), 120, "the valley");
+    }
+
+    /// <summary>He is taken back and begins the lesson anew, this time as he should.</summary>
+    private void Again(int row, double patience)
+    {
+        int times = Done.Count(done => done == row);
+        double took = PlayUntil(() => Done.Count(done => done == row) > times, patience, $"another try at row {row}");
+        output.WriteLine($"   taken back after {took:0} s");
+        (Pupil.Whim, Pupil.IsAway) = (null, false);
+    }
+
+    private void Tell(string what) => output.WriteLine($"{Clock.UnscaledTime,6:0} s: he {what}");
+
+    private void Tap(Key key)
+    {
+        Input.Feed.Press(key);
+        Play(0.1);
+        Input.Feed.Release(key);
+        Play(0.1);
     }
 }

@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Minimap;
+using Tovan.Engine.Motion;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Tutorial;
@@ -89,8 +90,13 @@ public sealed class Pupil
             return SceneObject.Find("MinimapBottom")?.GetComponent<ButtonKeys>();
         }
 
-        TutorialInputControllerPanel? keys = PanelMgr.Inst.GetPanel<TutorialInputControllerPanel>();
-        return keys is not null && keys.BtnPK.SceneObject.ActiveInHierarchy ? keys.BtnPK.GetComponent<ButtonKeys>() : null;
+        if (PanelMgr.Inst.GetPanel<TutorialInputControllerPanel>() is not { } keys)
+        {
+            return null;
+        }
+
+        bool isStuck = keys.BtnReset.SceneObject.ActiveInHierarchy && keys.BtnReset.GetComponent<Animator>()!.GetBool("Active");
+        return isStuck ? keys.BtnReset.GetComponent<ButtonKeys>() : keys.BtnPK.SceneObject.ActiveInHierarchy ? keys.BtnPK.GetComponent<ButtonKeys>() : null;
     }
 
     private void Press(ButtonKeys button)

@@ -125,14 +125,14 @@ public sealed partial class NewbieGuideManager
     /// <summary>What a step waits for may never come: a part of the display that is missing, a rival who got lost, a player who went away. Then the guide goes on.</summary>
     private async GameTask Watch(IGuideBehavior step, CancellationToken over)
     {
-        float patience = ((GuideBehavior)step).PatienceSeconds;
-        while (patience > 0)
+        float waited = 0;
+        while (waited < ((GuideBehavior)step).PatienceSeconds)
         {
             await GameTask.NextFrame(over);
 
             // Who looks at the settings or thinks of leaving is not keeping anybody waiting.
             bool isAway = Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) || PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is { IsAsking: true };
-            patience -= _isGoingBack || isAway ? 0 : Clock.UnscaledDeltaTime;
+            waited += _isGoingBack || isAway ? 0 : Clock.UnscaledDeltaTime;
         }
 
         Kernel.Log.Warning($"Guide {step.SelfID} has waited in vain and is passed over.");

@@ -108,39 +108,43 @@ public sealed class MinimapRoute : Component
 
     protected override void OnDisabled() => Clear();
 
-    /// <summary>Where two roads run side by side, the nearest point may lie on the wrong one: of the ways from here and from a little farther on the shortest counts.</summary>
+    /// <summary>Where two roads meet or run side by side, the nearest point may lie on the wrong one: of the ways between points here and a little farther on the shortest counts.</summary>
     private bool FindWay(PathNet net)
     {
         Vector3 from = _positions[0];
         Vector3 ahead = Vectors.Flat(_goal - from);
         ahead = ahead == Vector3.Zero ? ahead : Vector3.Normalize(ahead);
-        int goal = net.Nearest(_goal);
         float shortest = float.MaxValue;
         _way.Clear();
-        foreach (float metres in s_looksAhead)
+        foreach (float before in s_looksAhead)
         {
-            if (!net.TryFind(net.Nearest(from + (ahead * metres)), goal, _found))
+            int goal = net.Nearest(_goal - (ahead * before));
+            foreach (float metres in s_looksAhead)
             {
-                continue;
-            }
-
-            float length = 0;
-            Vector3 place = from;
-            foreach (int point in _found)
-            {
-                length += Vector3.Distance(place, net[point]);
-                place = net[point];
-            }
-
-            if (length < shortest)
-            {
-                shortest = length;
-                _way.Clear();
-                _way.AddRange(_found);
+                if (net.TryFind(net.Nearest(from + (ahead * metres)), goal, _found) && LengthOf(_found, net) is var length && length < shortest)
+                {
+                    shortest = length;
+                    _way.Clear();
+                    _way.AddRange(_found);
+                }
             }
         }
 
         return _way.Count > 0;
+    }
+
+    /// <summary>From the car to the goal.</summary>
+    private float LengthOf(List<int> way, PathNet net)
+    {
+        float length = 0;
+        Vector3 place = _positions[0];
+        foreach (int point in way)
+        {
+            length += Vector3.Distance(place, net[point]);
+            place = net[point];
+        }
+
+        return length + Vector3.Distance(place, _goal);
     }
 
     /// <summary>The points of the net between here and the goal, without a way back to the first or beyond the goal to the last.</summary>

@@ -67,6 +67,14 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
             return;
         }
 
+        if (!_btn.SceneObject.ActiveInHierarchy)
+        {
+            // There is no use for it now: he never came to the pack, say.
+            _btn = null;
+            Finish();
+            return;
+        }
+
         // The world waits from the start: hints take a moment to open.
         if (IsReplaying)
         {

@@ -10,6 +10,9 @@ namespace Tovan.Vantorra.NewbieGuide;
 /// <summary>Waits for something to happen on the road, good or bad.</summary>
 public sealed class GBWaitEvent(GuideBehaviorInfo row) : GuideBehavior(row)
 {
+    /// <summary>What comes soon after a duel or a choice, or not at all.</summary>
+    private static readonly string[] s_soon = ["SoloPkWin", "WinAnimateOver", "ChangedCar"];
+
     private readonly string[] _successEvents = SplitByEnterOrSpace(row.Args1);
     private readonly string[] _failedEvents = SplitByEnterOrSpace(row.Args2);
 
@@ -19,8 +22,8 @@ public sealed class GBWaitEvent(GuideBehaviorInfo row) : GuideBehavior(row)
     private TutorialInputControllerPanel? _panel;
     private int _sumClickCnt;
 
-    /// <summary>Longer than any duel may take.</summary>
-    internal override float PatienceSeconds => 200;
+    /// <summary>A duel has an end of its own.</summary>
+    internal override float PatienceSeconds => !_successEvents.Any(s_soon.Contains) ? 90 : Level is { IsPking: true } ? float.MaxValue : 5;
 
     public override void Execute()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Minimap;
@@ -66,7 +67,7 @@ public sealed class WeakGuide13 : ScriptableWeakGuide, IUpdateWeakGuide
         foreach (PlayerView other in cars.otherPlayers.Values)
         {
             float distance = Vector3.Distance(other.Pos(), place);
-            if (distance < best && !(isTeam && other.Team() == self.Team()) && other.IsInSight() && !other.Data().InAnyPK() && other.Car() is not null
+            if (distance < best && !(isTeam && other.Team() == self.Team()) && other.IsInSight() && !other.Data().InAnyPK() && other.Car() is { } car && car is not AICarController { IsLocalControl: false }
                 && icons.EnemyPlayers.GetValueOrDefault(other.Uid()) is { Current: { IsDestroyed: false } icon } found && icon.SceneObject.ActiveInHierarchy)
             {
                 (nearest, best) = (found, distance);

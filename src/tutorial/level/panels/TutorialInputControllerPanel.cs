@@ -71,8 +71,8 @@ public sealed partial class TutorialInputControllerPanel
     protected override void OnEnable()
     {
         // A key or a finger: whoever presses one of the two lets go of the other.
-        Hold(BtnLeft, isOn => (inputData.turningLeft, inputData.turningRight) = (isOn, !isOn && inputData.turningRight));
-        Hold(BtnRight, isOn => (inputData.turningRight, inputData.turningLeft) = (isOn, !isOn && inputData.turningLeft));
+        Hold(BtnLeft, isOn => (inputData.turningLeft, inputData.turningRight) = (isOn, !isOn && inputData.turningRight), slides: true);
+        Hold(BtnRight, isOn => (inputData.turningRight, inputData.turningLeft) = (isOn, !isOn && inputData.turningLeft), slides: true);
         Hold(BtnAccelerate, isOn => inputData.accelerationOn = isOn);
         Hold(BtnFootBrake, isOn => inputData.brakeReverseOn = isOn);
         Hold(BtnHandBrake, isOn => inputData.handBrake = isOn);
@@ -88,7 +88,7 @@ public sealed partial class TutorialInputControllerPanel
     {
         foreach (QaviButton button in (ReadOnlySpan<QaviButton>)[BtnLeft, BtnRight, BtnAccelerate, BtnFootBrake, BtnHandBrake])
         {
-            button.OnPointerDownAction = button.OnPointerUpAction = null;
+            button.OnPointerDownAction = button.OnPointerUpAction = button.OnPointerEnterAction = button.OnPointerExitAction = null;
         }
 
         inputData.ClearData();
@@ -134,10 +134,16 @@ public sealed partial class TutorialInputControllerPanel
         }
     }
 
-    private static void Hold(QaviButton button, Action<bool> set)
+    /// <param name="slides">A held pointer may come from another button, and leave for one.</param>
+    private static void Hold(QaviButton button, Action<bool> set, bool slides = false)
     {
         button.OnPointerDownAction = () => set(true);
         button.OnPointerUpAction = () => set(false);
+        if (slides)
+        {
+            button.OnPointerEnterAction = () => set(Input.IsHeld(Key.MouseLeft));
+            button.OnPointerExitAction = () => set(false);
+        }
     }
 
     private static void Show(QaviButton button, bool isShown)
