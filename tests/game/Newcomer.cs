@@ -1,7 +1,9 @@
+using QaviFramework;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.NewbieGuide.Tests;
+using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
 
 namespace Tovan.Vantorra.Tests;
@@ -23,10 +25,19 @@ internal sealed class Newcomer : Person
     private double _pressedAt;
     private double _now;
     private double _stepAt = double.MaxValue;
-    private int _step;
-    private bool _isPressing;
+    private Key _pressed;
 
-    public Newcomer() => Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, row => (_step, _stepAt) = (row + 1, _now));
+    public Newcomer() => Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, row => (Step, _stepAt) = (row + 1, _now));
+
+    /// <summary>The row of the guide's table that he is at.</summary>
+    public int Step { get; private set; }
+
+    /// <summary>He has had enough when the guide comes to this row of its table; 0: never.</summary>
+    public int LeavesAt
+    {
+        get;
+        set => (field, Step) = (value, 0);
+    }
 
     /// <summary>When he was first in the valley, and when he left it.</summary>
     public (double From, double To) Lessons { get; private set; }
@@ -43,13 +54,19 @@ internal sealed class Newcomer : Person
         if (seconds - _stepAt > StepLasts)
         {
             _stepAt = double.MaxValue;
-            Tell($"lesson-{_step:00}", seconds);
+            Tell($"lesson-{Step:00}", seconds);
         }
 
         if (PlayManager.Ins is not null)
         {
             Release();
             base.Play(seconds);
+            return;
+        }
+
+        if (isInValley && LeavesAt > 0 && Step >= LeavesAt)
+        {
+            Leave(seconds);
             return;
         }
 
@@ -62,31 +79,38 @@ internal sealed class Newcomer : Person
             }
         }
 
-        if (!isInValley || WholeGame.IsOpen(Result))
+        if ((!isInValley && (Starts || !IsInHall)) || WholeGame.IsOpen(Result))
         {
-            PressEnter(seconds);
+            Press(Key.Enter, seconds);
         }
     }
 
-    private void PressEnter(double seconds)
+    /// <summary>"Skip the lessons", and yes.</summary>
+    private void Leave(double seconds)
     {
-        if (_isPressing && seconds - _pressedAt > PressLasts)
+        _pupil.LetGo();
+        Press(PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is { IsAsking: true } ? Key.Enter : Key.Escape, seconds);
+    }
+
+    private void Press(Key key, double seconds)
+    {
+        if (_pressed != Key.None && seconds - _pressedAt > PressLasts)
         {
             Release();
         }
         else if (seconds - _pressedAt > PressEvery)
         {
-            (_pressedAt, _isPressing) = (seconds, true);
-            Input.Feed.Press(Key.Enter);
+            (_pressedAt, _pressed) = (seconds, key);
+            Input.Feed.Press(key);
         }
     }
 
     private void Release()
     {
-        if (_isPressing)
+        if (_pressed != Key.None)
         {
-            _isPressing = false;
-            Input.Feed.Release(Key.Enter);
+            Input.Feed.Release(_pressed);
+            _pressed = Key.None;
         }
     }
 }

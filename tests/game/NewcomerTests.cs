@@ -1,5 +1,10 @@
+using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.NewbieGuide;
+
+using Vantorra.Logic.Tutorial;
 
 namespace Tovan.Vantorra.Tests;
 
@@ -28,10 +33,54 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
             output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(7))).Distinct().Take(40)));
         }
 
-        INewbieGuideManager guide = Kernel.Inst.GetModule<INewbieGuideManager>()!;
-        Assert.True(guide.IsCompletedGuide && guide.IsReceivedReward && guide.CompleteEnforceMatch);
+        Assert.True(Guide.IsCompletedGuide && Guide.IsReceivedReward && Guide.CompleteEnforceMatch);
         Assert.InRange(person.Lessons.To - person.Lessons.From, 60, MostSecondsOfLessons);
     }
+
+    /// <summary>While a film runs, while the world waits for a key, with the map open, at the pack, in duels, at the choice of a car, in the storm.</summary>
+    [Fact]
+    public void Whoever_skips_the_lessons_at_any_step_comes_into_the_hall_with_an_account_that_works()
+    {
+        (int SavePoint, int Row)[] steps = [(1, 3), (1, 7), (2, 22), (3, 31), (4, 37), (4, 41), (11, 44), (11, 46), (12, 52), (12, 55)];
+        List<(string Name, WeakReference Thing)> old = [];
+        using WholeGame game = new(withLessons: true);
+        Newcomer person = new() { Starts = false };
+        MatchTests.RunUntil(game, person, null, () => person.IsInHall, 60, "the hall");
+        foreach ((int savePoint, int row) in steps)
+        {
+            person.LeavesAt = row;
+            GamingPeripheralSystem.GamingPeripheralSystem.Instance.EnterState<NewbieGuideSubModule, bool>(false);
+            MatchTests.RunUntil(game, person, null, () => person.Step >= 5 || (row == 3 && person.Step == 3), 60, "the valley");
+            Note(old, row);
+            if (savePoint > 1)
+            {
+                ((NewbieGuideManager)Guide).SkipToByStep(savePoint).Forget();
+            }
+
+            MatchTests.RunUntil(game, person, null, () => person.IsInHall, 120, $"the hall, from step {row}");
+            MatchTests.RunUntil(game, person, null, static () => Kernel.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, 20, $"a room after step {row}");
+            output.WriteLine($"{game.Seconds,6:0} s: left at step {row}; {SceneObject.FindComponents<Component>(includeInactive: true).Length} components, {GC.GetTotalMemory(true) / 1048576} MB");
+        }
+
+        Assert.False(Guide.IsReceivedReward);
+        person.Starts = true;
+        MatchTests.RunUntil(game, person, null, () => person.HasSeen(nameof(GameState.Waiting)), 200, "a match");
+        output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(12))).Distinct()));
+        Assert.Empty(_log.Errors);
+
+        // The last one may still be known to a wait that has just ended.
+        Assert.Empty(old.Where(static thing => thing.Thing.IsAlive && !thing.Name.EndsWith(" 55", StringComparison.Ordinal)).Select(static thing => thing.Name));
+    }
+
+    /// <summary>In a method of its own, so that no local keeps them.</summary>
+    [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+    private static void Note(List<(string Name, WeakReference Thing)> old, int row)
+    {
+        TutorialGameManager level = TutorialGameManager.Singleton;
+        old.AddRange(new object[] { level, level.Player, level.Player.Car }.Select(thing => ($"{thing.GetType().Name} of the visit up to step {row}", new WeakReference(thing))));
+    }
+
+    private static INewbieGuideManager Guide => Kernel.Inst.GetModule<INewbieGuideManager>()!;
 
     public override void Dispose()
     {

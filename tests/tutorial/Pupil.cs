@@ -56,6 +56,17 @@ public sealed class Pupil
             }
         }
 
+        Hold();
+    }
+
+    public void LetGo()
+    {
+        _wanted.Clear();
+        Hold();
+    }
+
+    private void Hold()
+    {
         foreach (Key key in _wanted.Except(_held).ToArray())
         {
             Input.Feed.Press(key);

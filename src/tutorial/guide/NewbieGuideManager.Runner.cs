@@ -267,14 +267,19 @@ public sealed partial class NewbieGuideManager
             return;
         }
 
+        // What runs now must not go on beside it.
         CancellationToken left = _guiding.DestroyToken;
+        _isGoingBack = true;
+        Undo(_currentGBIdx);
         for (int slot = 1; slot <= idx; slot++)
         {
             await Skip(slot).Until(left);
         }
 
+        Level?.ResumeGameTime();
         await AwaitCameraMoveOver(SettleSeconds, left);
         await CloseLoadingPanel().Until(left);
+        _isGoingBack = false;
         Run(idx);
     }
 

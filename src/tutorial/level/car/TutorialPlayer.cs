@@ -9,6 +9,7 @@ using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using Lobby = Tovan.Vantorra.GamingPeripheralSystem.GamingPeripheralSystem;
 
 namespace Vantorra.Logic.Tutorial;
@@ -125,7 +126,7 @@ public sealed class TutorialPlayer : Component, ICarPlayer
 
         if (playerWin && !canceled)
         {
-            Audio?.PlayBackGround(WinMusic, static (_, _) => Audio?.ResumeBackGround(CalmMusic), EEventCallbackType.STOP);
+            Audio?.PlayBackGround(WinMusic, static (_, _) => PlayRuningWhenStopped(), EEventCallbackType.STOP);
         }
         else
         {
@@ -223,6 +224,15 @@ public sealed class TutorialPlayer : Component, ICarPlayer
     }
 
     private bool IsNear(ICarPlayer other) => other is not EngineObject { IsDestroyed: true } && Vector3.Distance(other.position, position) <= pkDistance;
+
+    /// <summary>Unless it has stopped since the player goes to the hall, which has music of its own.</summary>
+    private static void PlayRuningWhenStopped()
+    {
+        if (TutorialGameManager.SingletonNullable is not null && Core.Inst.GetModule<INewbieGuideManager>() is not { IsLeaving: true })
+        {
+            Audio?.ResumeBackGround(CalmMusic);
+        }
+    }
 
     private static async GameTask TellChanged()
     {
