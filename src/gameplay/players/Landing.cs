@@ -25,6 +25,7 @@ internal static class Landing
 
         car.RB.IsKinematic = true;
         car.UpdateTransform(pos, rot);
+        ForgetWay(car);
         await LoadStreamerZone(pos);
         for (int i = 0; i < LongestSearch; i++)
         {
@@ -48,6 +49,19 @@ internal static class Landing
         car.RB.Velocity = car.RB.AngularVelocity = default;
         car.Transform.SetPose(car.RB.Position, car.RB.Rotation);
         return true;
+    }
+
+    /// <summary>What the car has driven before it was put here: a rescue would carry it back there.</summary>
+    public static void ForgetWay(CarController car)
+    {
+        if (car is AICarController computer)
+        {
+            computer.CarRewind.OrNone()?.ClearSampleStatesData();
+        }
+        else
+        {
+            CarManager.Instance?.CarRewind.OrNone()?.ClearSampleStatesData();
+        }
     }
 
     public static GameTask LoadStreamerZone(Vector3 pos) =>

@@ -57,6 +57,15 @@ public sealed class CarRewindForAI : Component
         }
     }
 
+    /// <summary>The car has been put somewhere else: no way leads back from there.</summary>
+    public void ClearSampleStatesData()
+    {
+        while (_sampleStates.Count > 0)
+        {
+            _sampleStates.PopBack();
+        }
+    }
+
     /// <summary>The newest place far enough away that the condition accepts. Those passed over are forgotten: the next time leads farther back.</summary>
     public bool TryGetClosestSample(Predicate<State>? condition, out Vector3 position, out Quaternion rotation)
     {

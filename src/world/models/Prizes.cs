@@ -226,19 +226,37 @@ public static class Prizes
         return b.Build(24);
     }
 
-    public static Mesh Coin()
+    /// <param name="sides">Of those that only glitter ten are enough.</param>
+    public static Mesh Coin(int sides)
     {
         MeshBuilder b = new();
-        Ring(b, 1, -0.1f, 0.2f, 10, s_gold);
+        if (sides <= 10)
+        {
+            Ring(b, 1, -0.1f, 0.2f, sides, s_gold);
+            return b.Build(24);
+        }
+
+        // With a rim, seen from near.
+        ReadOnlySpan<Vector2> profile = [new(0.01f, -0.06f), new(0.76f, -0.06f), new(0.82f, -0.12f), new(1, -0.12f), new(1, 0.12f), new(0.82f, 0.12f), new(0.76f, 0.06f), new(0.01f, 0.06f)];
+        List<Vector3[]> skin = [];
+        foreach (Vector2 at in profile)
+        {
+            skin.Add([.. Circle(at.X, at.Y, sides)]);
+        }
+
+        b.Loft(skin, true, static (_, _) => s_gold);
+        b.TurnOutward(0, Vector3.Zero);
         return b.Build(24);
     }
+
+    private static Vector3[] Circle(float radius, float y, int sides) =>
+        [.. Enumerable.Range(0, sides).Select(i => new Vector3(radius * MathF.Cos(i * MathF.Tau / sides), y, radius * MathF.Sin(i * MathF.Tau / sides)))];
 
     /// <summary>A closed disc.</summary>
     private static void Ring(MeshBuilder b, float radius, float bottom, float height, int sides, Paint paint)
     {
-        Vector3[] Circle(float y) => [.. Enumerable.Range(0, sides).Select(i => new Vector3(radius * MathF.Cos(i * MathF.Tau / sides), y, radius * MathF.Sin(i * MathF.Tau / sides)))];
         int mark = b.Mark;
-        b.Loft([Circle(bottom), Circle(bottom + height)], true, (_, _) => paint, startCap: true, endCap: true);
+        b.Loft([Circle(radius, bottom, sides), Circle(radius, bottom + height, sides)], true, (_, _) => paint, startCap: true, endCap: true);
         b.TurnOutward(mark, new Vector3(0, bottom + (height / 2), 0));
     }
 }

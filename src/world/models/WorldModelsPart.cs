@@ -49,7 +49,7 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Flag", static _ => Prizes.Flag());
         Register("Loot", static _ => Prizes.Loot());
         Register("Chest", static _ => Prizes.Chest());
-        Register("Coin", static _ => Prizes.Coin());
+        Register("Coin", static e => Prizes.Coin(Value(e, "sides", 10)));
         Register("Floor", static e => Playground.Floor(Value(e, "width", 20f), Value(e, "length", 20f), Value(e, "apron", 4f), Value(e, "colour", Colour.Parse("#9C948A"))));
         Register("Lines", static e => Playground.Lines(Value<Vector4[]>(e, "lines", []), Value(e, "width", 0.3f)));
         Register("Pin", static _ => Playground.Pin());

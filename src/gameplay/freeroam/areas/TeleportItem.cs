@@ -43,5 +43,6 @@ public sealed class TeleportItem : RoamItem
         body.IsKinematic = false;
         body.Velocity = velocity;
         body.AngularVelocity = turning;
+        Landing.ForgetWay(car);
     }
 }
