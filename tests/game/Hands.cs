@@ -15,6 +15,7 @@ internal sealed class Hands
     private float _slowSeconds;
     private float _backSeconds;
     private float _backSide;
+    private bool _isLeaving;
 
     /// <summary>Each frame.</summary>
     /// <param name="most">km/h that he wants to go.</param>
@@ -32,10 +33,16 @@ internal sealed class Hands
 
         _backSeconds -= dt;
         bool isBack = _backSeconds > 0;
-        Hold(Key.W, !isBack && speed < most && !(MathF.Abs(angle) > 50 && speed > 60));
-        Hold(Key.S, isBack || (MathF.Abs(angle) > 70 && speed > 70));
-        Hold(Key.A, isBack ? _backSide > 0 : angle < -5);
-        Hold(Key.D, isBack ? _backSide < 0 : angle > 5);
+
+        // Too fast for the bend he would circle round it for ever.
+        float bend = MathF.Abs(angle) < 25 ? float.MaxValue : Math.Clamp(way.Length() * 0.9f, 22, 70);
+        Hold(Key.W, !isBack && speed < MathF.Min(most, bend));
+        Hold(Key.S, isBack || speed > bend + 12);
+
+        // What lies inside his turning circle he gets at from farther off.
+        _isLeaving = way.Length() < 14 ? _isLeaving || MathF.Abs(angle) > 60 : _isLeaving && way.Length() < 26;
+        Hold(Key.A, isBack ? _backSide > 0 : !_isLeaving && angle < -5);
+        Hold(Key.D, isBack ? _backSide < 0 : !_isLeaving && angle > 5);
     }
 
     public void LetGo()

@@ -60,7 +60,7 @@ internal sealed class Wanderer
     /// <summary>Chooses anew when he is there, or when it takes too long.</summary>
     public void Look(Transform car, double seconds)
     {
-        bool isThere = Vectors.Flat(_aim.Place - car.Position).Length() < ArrivedWithin || (_aim.Id > 0 && PlayManager.Ins!.RewardItemZone![_aim.Id] is null);
+        bool isThere = _aim.Id > 0 ? PlayManager.Ins!.RewardItemZone![_aim.Id] is null : Vectors.Flat(_aim.Place - car.Position).Length() < ArrivedWithin;
         if (_aim.Name is not null && !isThere && seconds - _aimedAt < Patience)
         {
             return;

@@ -33,6 +33,8 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Race();
         Leap();
         Loop();
+        PassGate();
+        Sink();
         Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
     }
 
@@ -168,6 +170,44 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Assert.All(ways, static way => Assert.Contains(": 1 loops", way));
     }
 
+    /// <summary>Out at the other end, just as fast, and not sent back.</summary>
+    private void PassGate()
+    {
+        TeleportItem gate = SceneObject.FindComponents<TeleportItem>().First(static gate => gate.Name == "North");
+        Drive(gate.Transform, new Vector3(0, 0, -25), 0, 20);
+        _game.Run(3.5);
+        Vector3 at = gate.ToTeleportItem!.Transform.InverseTransformPoint(Car.Transform.Position);
+        output.WriteLine($"{at} from the other gate, {Car.SpeedInHour:0} km/h, {Car.Transform.Position.Y - World.WorldLand.Land.SurfaceAt(Car.Transform.Position.X, Car.Transform.Position.Z):0.0} m over the land");
+        Assert.InRange(at.Z, 5, 80);
+        Assert.InRange(Car.SpeedInHour, 25, 90);
+        Assert.InRange(Car.Transform.Position.Y - World.WorldLand.Land.SurfaceAt(Car.Transform.Position.X, Car.Transform.Position.Z), -0.3f, 1.5f);
+        _game.Run(2);
+        Assert.InRange(gate.ToTeleportItem.Transform.InverseTransformPoint(Car.Transform.Position).Length(), 5, 150);
+    }
+
+    /// <summary>Wheels in the water are slow; a car that goes under is back on land soon.</summary>
+    private void Sink()
+    {
+        Transform pond = SceneObject.FindComponents<WaterResetField>().Single().Transform;
+        Vector3 deep = new(60, 0, -38);
+        Drive(pond, deep + new Vector3(0, 0, 75), 180, 12);
+        CarManager.Instance!.Input!.OverrideAcceleration = 0.6f;
+        bool wasWet = false;
+        float lowest = 0;
+        for (int i = 0; i < 120 && !(lowest < -1 && Car.Transform.Position.Y > pond.Position.Y); i++)
+        {
+            _game.Run(0.1);
+            wasWet |= Car.IWheels.Any(static wheel => wheel.InWater);
+            lowest = Math.Min(lowest, Car.Transform.Position.Y - pond.Position.Y);
+        }
+
+        CarManager.Instance.Input.OverrideAcceleration = 0;
+        _game.Run(3);
+        output.WriteLine($"{-lowest:0.0} m under water, now {Car.Transform.Position.Y - pond.Position.Y:0.0} m over it");
+        Assert.True(wasWet);
+        Assert.InRange(Car.Transform.Position.Y - pond.Position.Y, -0.3f, 25);
+    }
+
     /// <summary>Puts the car before something, at some speed.</summary>
     /// <param name="degrees">From the thing's own direction.</param>
     private static void Drive(Transform thing, Vector3 from, float degrees, float speed)
@@ -181,6 +221,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         }
 
         Car.UpdateTransform(place, turn);
+        CarManager.Instance!.CarRewind!.ClearSampleStatesData();
         Car.RB.Velocity = Vector3.Transform(Vector3.UnitZ, turn) * speed;
     }
 }
