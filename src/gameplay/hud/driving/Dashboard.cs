@@ -19,7 +19,14 @@ internal sealed class Dashboard : HudSection
     public Dashboard(MatchHud hud) : base(hud)
     {
         _gauges = hud.Find<CarStateMono>("Content/CarState");
-        _gauges.WatchedSpeed = static () => CarManager.Instance?.WatchCar is { IsDestroyed: false } watched ? watched.SpeedInHour : null;
+        _gauges.WatchedSpeed = static () => CarManager.Instance switch
+        {
+            { WatchCar: { IsDestroyed: false } watched } => watched.SpeedInHour,
+
+            // In a convoy somebody else drives.
+            { Car: CarSimulator follower } => follower.SpeedInHour,
+            _ => null,
+        };
         _driftAngle = hud.Find<CarVelocityAngle>("CarVelocityAngle");
         _winningStreak = hud.Find("Content/CarState/CarInfo/WinningStreak");
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
