@@ -43,6 +43,11 @@ void main() {
     vec3 ground = fromScreen(vec3(0.80, 0.50, 0.30)) * 0.95;
     vec3 around = mix(ground, sky(normalize(vec3(mirrored.x, max(mirrored.y, 0.02), mirrored.z))),
         smoothstep(-0.06 - roughness * 0.5, 0.06 + roughness * 0.5, mirrored.y));
+    if (uAround.a > 0.0) {
+        float soft = 0.03 + roughness * 0.4;
+        float hidden = smoothstep(-soft, soft, mirrored.y) * (1.0 - smoothstep(uAround.a - soft, uAround.a + soft, mirrored.y));
+        around = mix(around, uAround.rgb * (uAmbientUp.rgb + uSunColour.rgb * 0.3), hidden);
+    }
 
     vec3 halfway = normalize(view + uSun.xyz);
     float spread = roughness * roughness + 0.002;

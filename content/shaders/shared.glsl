@@ -16,6 +16,7 @@ layout(std140) uniform Frame {
     vec4 uGrade;        // exposure, saturation, vignette
     vec4 uScreen;       // width, height, 1 / width, 1 / height
     vec4 uLens;         // half the width and height of what is seen one metre ahead, nearest and farthest metres
+    vec4 uAround;       // colour of what stands around here, sine of its height; 0 for nothing
 };
 
 uniform sampler2D uNoise;

@@ -215,6 +215,11 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         {
             game.Run(1, () => game.Hands.Drive(RoamGame.Car, wanderer.Aim));
             wanderer.Look(car, game.Game.Seconds);
+            if (wanderer.IsStuck)
+            {
+                WholeGame.TryPress(Controls, "BtnReset");
+            }
+
             looks++;
             without = wanderer.CountAhead(car) > 0 ? 0 : without + 1;
             empty += without > 0 ? 1 : 0;

@@ -23,6 +23,8 @@ internal sealed class Wanderer
     private readonly HashSet<int> _givenUp = [];
     private (string Name, Vector3 Place, int Id) _aim;
     private double _aimedAt;
+    private Vector3 _was;
+    private double _wasThereAt;
 
     public Wanderer()
     {
@@ -42,6 +44,9 @@ internal sealed class Wanderer
 
     public Vector3 Aim => _aim.Place;
 
+    /// <summary>He does not get away from here by himself.</summary>
+    public bool IsStuck { get; private set; }
+
     /// <summary>How much there is to do before him, near enough to see it.</summary>
     public static int CountAhead(IEnumerable<Vector3> things, Transform car, float range)
     {
@@ -60,6 +65,14 @@ internal sealed class Wanderer
     /// <summary>Chooses anew when he is there, or when it takes too long.</summary>
     public void Look(Transform car, double seconds)
     {
+        const float sameSpot = 10;
+        const double longest = 9;
+        if (Vector3.Distance(car.Position, _was) > sameSpot)
+        {
+            (_was, _wasThereAt) = (car.Position, seconds);
+        }
+
+        IsStuck = seconds - _wasThereAt > longest;
         bool isThere = _aim.Id > 0 ? PlayManager.Ins!.RewardItemZone![_aim.Id] is null : Vectors.Flat(_aim.Place - car.Position).Length() < ArrivedWithin;
         if (_aim.Name is not null && !isThere && seconds - _aimedAt < Patience)
         {
@@ -99,6 +112,8 @@ internal sealed class Wanderer
     private static IEnumerable<(string Name, Vector3 Place, int Id)> Money()
     {
         Zone zone = PlayManager.Ins!.RewardItemZone!;
-        return zone.EntityIds.Select(id => ("money", new Vector3(zone[id]!.X, 0, zone[id]!.Z), id));
+
+        // The player himself is in it, too.
+        return zone.EntityIds.Where(static id => id != 0).Select(id => ("money", new Vector3(zone[id]!.X, 0, zone[id]!.Z), id));
     }
 }

@@ -18,11 +18,22 @@ public static class Quality
     /// <summary>From the lowest to the highest.</summary>
     public static IReadOnlyList<QualityLevel> Levels => s_levels;
 
+    /// <summary>The number before, and the one that holds from now on.</summary>
+    public static event Action<int, int>? NumberChanged;
+
     /// <summary>0 to 5.</summary>
     public static int Number
     {
         get => s_number;
-        set => s_number = Math.Clamp(value, 0, Levels.Count - 1);
+        set
+        {
+            int before = s_number;
+            s_number = Math.Clamp(value, 0, Levels.Count - 1);
+            if (s_number != before)
+            {
+                NumberChanged?.Invoke(before, s_number);
+            }
+        }
     }
 
     /// <summary>Setting it changes that level from now on; the others keep their own values.</summary>

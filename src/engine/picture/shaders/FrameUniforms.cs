@@ -48,6 +48,9 @@ internal struct FrameUniforms
     /// <summary>Half the width and half the height of what is seen one metre ahead, and the nearest and farthest metres.</summary>
     public Vector4 Lens;
 
+    /// <summary>Colour of what stands around the camera, and the sine of its height.</summary>
+    public Vector4 Around;
+
     private static uint s_buffer;
     private static int s_generation;
 
