@@ -8,6 +8,7 @@ using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.Tests;
 
@@ -68,6 +69,18 @@ internal sealed class RoamGame : IDisposable
     {
         _others.Remove(other);
         other.Disconnect();
+    }
+
+    /// <summary>By the result back to the hall.</summary>
+    public void Leave()
+    {
+        Kernel.Inst.GetModule<IGamePlay>()!.RequestExitGame();
+        RunUntil(static () => WholeGame.IsOpen(PanelName.FreeRoomResultPanel), 10, "the result");
+        Run(1.5);
+        Look("result");
+        Press(PanelName.FreeRoomResultPanel, "BtnBack", 60);
+        RunUntil(() => PlayManager.Ins is null && _person.IsInHall, 60, "the hall");
+        Run(3);
     }
 
     /// <summary>For what no player could bring about.</summary>

@@ -60,6 +60,11 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.InRange(Vector3.Distance(RoamGame.Place, route.Place), 4, 16); // six, and what the other car has driven since it was last heard of
         Assert.True(score > 0, "The leader's stunts don't count for who follows.");
 
+        game.Press(Display, "Content/Right/SideBar/VLayout/Like/Button");
+        game.RunUntil(() => other.Heard.OfType<PushFollowGroupThumbUp>().Any(push => push.Uid == game.Uid), 2, "a thumb");
+        game.Run(0.5);
+        game.Look("likes");
+
         // The lead changes hands: now the other car comes behind.
         game.Press(Display, Convoy + "MemberView/HLayout/Replace/Button");
         game.RunUntil(() => other.Heard.OfType<PushRequestExchangeFollowTeamLeader>().Any(), 2, "the question");
@@ -75,8 +80,13 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.True(Vector3.Distance(start, RoamGame.Place) > 30);
         Assert.InRange(between, 1, 9);
         Assert.Contains(other.Heard, static push => push is PushBroadcastFollowGroupData);
-        game.Press(Display, Convoy + "LeaderView/HLayout/Disengage/Button");
-        game.RunUntil(static () => Role == FormationRole.None && DataUtils.followData!.TeamList.Count == 0, 2, "the end of the convoy");
+
+        // A press on a face shows who it is, and sends him away.
+        WholeGame.Part<RectTransform>(Display, Convoy + "GLayout")!.SceneObject.GetComponentsInChildren<Toggle>()[1].IsOn = true;
+        game.Run(0.5);
+        game.Look("card");
+        game.Press(Display, "Content/UserItem/Bot/Buttons/BtnKick");
+        game.RunUntil(() => other.Heard.OfType<PushKickedFromFollowGroup>().Any() && Role == FormationRole.None && DataUtils.followData!.TeamList.Count == 0, 2, "the end of the convoy");
 
         // Who led is gone: soon the player has his wheel again.
         game.Run(3, () => game.Hands.Drive(RoamGame.Car, RoamGame.Place, 0));
@@ -241,6 +251,10 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.Equal(coins, DataUtils.MyData!.Money);
         Assert.Equal(coins.ToString("N0", CultureInfo.InvariantCulture), WholeGame.Part<Text>(Display, "MoneyText")!.Value);
         Assert.InRange(longest, 0, 20);
+        game.Leave();
+        Assert.Empty(SceneObject.FindComponents<Car.ICar>(true));
+        Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
+        Assert.Empty(SceneObject.FindComponents<InteractItem>(true));
         Assert.True(sizes.Count < 3 || sizes[^1].Components < sizes[1].Components + 300, "Something is left behind.");
         Assert.Empty(_log.Errors);
     }
