@@ -225,7 +225,7 @@ public static class EventName
     [Carries("bool shown")] public const string GUIDE_CHANGE_INPUT_BTN_VIS = nameof(GUIDE_CHANGE_INPUT_BTN_VIS);
     public const string GUIDE_CLEAR_RESET_BTN_DATA = nameof(GUIDE_CLEAR_RESET_BTN_DATA);
     public const string GUIDE_OPEN_SETTING_PANEL = nameof(GUIDE_OPEN_SETTING_PANEL);
-    public const string GUIDE_RECORD_EVENT = nameof(GUIDE_RECORD_EVENT);
+    [Carries("string name")] public const string GUIDE_RECORD_EVENT = nameof(GUIDE_RECORD_EVENT);
     public const string VoiceChatCaptureAudioUpdate = nameof(VoiceChatCaptureAudioUpdate);
     [Carries("Vector3 position")] public const string DEBUG_SET_SELF_POS = nameof(DEBUG_SET_SELF_POS);
     [Carries("int carId")] public const string GarageChangeCar = nameof(GarageChangeCar);

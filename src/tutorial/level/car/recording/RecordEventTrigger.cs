@@ -1,4 +1,3 @@
-using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -25,7 +24,7 @@ public sealed class RecordEventTrigger : Component
     {
         if (isEnabled && name != "" && SceneObject.FindComponent<AutoRecord>() is { autoDriving: true })
         {
-            Core.Event.Invoke(EventName.GUIDE_RECORD_EVENT, name);
+            Kernel.Event.Invoke(EventName.GUIDE_RECORD_EVENT, name);
         }
     }
 }
