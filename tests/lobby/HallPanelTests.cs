@@ -20,6 +20,20 @@ public sealed class HallPanelTests : LobbyWorld
     }
 
     [Fact]
+    public void A_calendar_that_comes_late_does_not_offer_the_reward_again()
+    {
+        EnterHall();
+        ActivityModule activity = Lobby.GetModule<ActivityModule>()!;
+        WaitUntil(() => activity.CheckHaveSignReward(), "the calendar");
+        (Net.FaultAt, Net.Delay) = ("FetchSignInActivityInfo", TimeSpan.FromSeconds(0.3));
+        bool isLateHere = false;
+        activity.ReqSignActivity(() => isLateHere = true, false);
+        activity.ReqSignIn((int)activity.signInActivityInfoModelData!.ActivityId, 0, null);
+        WaitUntil(() => isLateHere, "the late calendar");
+        Assert.False(activity.CheckHaveSignReward());
+    }
+
+    [Fact]
     public void Panels_over_the_hall_open_without_an_error_and_close()
     {
         EnterHall();

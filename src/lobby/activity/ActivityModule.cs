@@ -27,6 +27,9 @@ public sealed class ActivityModule : BaseSubModule
     private double lastReqTime = -100;
     private bool _isAsking;
 
+    /// <summary>Rewards taken: a calendar that was asked for before the last one is out of date.</summary>
+    private int _taken;
+
     public bool isLoginToFetchAvailableActivity;
 
     public List<ActivityDescInfo> ActivityList { get; } = [];
@@ -92,16 +95,23 @@ public sealed class ActivityModule : BaseSubModule
         isLoginToFetchAvailableActivity = false;
     }
 
-    public void ReqSignActivity(Action? callback, bool isFetchAvailableActivityOnLogin) =>
+    public void ReqSignActivity(Action? callback, bool isFetchAvailableActivityOnLogin)
+    {
+        int taken = _taken;
         ActivityDataManager.Inst.ReqFetchSignInActivityInfo(new FetchSignInActivityInfoCs(), reply =>
         {
-            signInActivityInfoZeroTimestampMs = reply.ZeroTimestampMs;
+            if (taken == _taken)
+            {
+                signInActivityInfoZeroTimestampMs = reply.ZeroTimestampMs;
 
-            // No calendar is on at times.
-            signInActivityInfoModelData = reply.ActivityInfo;
+                // No calendar is on at times.
+                signInActivityInfoModelData = reply.ActivityInfo;
+            }
+
             callback?.Invoke();
             ShowRedPoint();
         });
+    }
 
     /// <summary>One at a time: a second press would ask for the same day twice.</summary>
     public void ReqSignIn(int id, int index, Action? OnSuc)
@@ -117,6 +127,7 @@ public sealed class ActivityModule : BaseSubModule
             reply =>
             {
                 _isAsking = false;
+                _taken++;
                 signInActivityInfoModelData = reply.ActivityInfo ?? signInActivityInfoModelData;
                 OnSuc?.Invoke();
                 Kernel.Event.Invoke(UIEventName.OnGetSignReward);
