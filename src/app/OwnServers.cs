@@ -3,6 +3,8 @@ using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.Network;
 using Tovan.Network.Configs;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.App;
 
@@ -16,11 +18,19 @@ internal static class OwnServers
 
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(0.4);
 
-    private static string NotesOfNewAccounts => Environment.GetEnvironmentVariable(LessonsVariable) == "off" ? LocalServerOptions.HadLessons : "";
+    private static string NotesOfNewAccounts => HasNoLessons ? LocalServerOptions.HadLessons : "";
+
+    private static bool HasNoLessons => Environment.GetEnvironmentVariable(LessonsVariable) == "off";
 
     /// <summary>They get ready on other threads. What is returned is set as soon as the game may call them, or need not.</summary>
     public static ManualResetEventSlim Start()
     {
+        if (HasNoLessons && !Preferences.HasKey(SettingsKey.SelectedGameMode))
+        {
+            // As the lessons leave it.
+            Preferences.SetInt(SettingsKey.SelectedGameMode, (int)GameMode.RankTeam1v1WaitingRoom);
+        }
+
         ManualResetEventSlim reachable = new();
         Task.Run(() =>
         {

@@ -7,6 +7,8 @@ using Tovan.Network.Configs;
 using Tovan.Protocol;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.Tests;
@@ -29,6 +31,12 @@ internal sealed class WholeGame : IDisposable
     {
         Clock.SetUtc(_nowMs);
         Preferences.DeleteAll();
+        if (!withLessons)
+        {
+            // As the lessons leave it.
+            Preferences.SetInt(SettingsKey.SelectedGameMode, (int)GameMode.RankTeam1v1WaitingRoom);
+        }
+
         ConfigManager.Inst.Init();
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, Key);

@@ -19,7 +19,7 @@ public sealed class ProfileTests : LobbyWorld
     public void A_player_takes_another_name_and_face_and_hides_his_matches()
     {
         EnterHall();
-        Press(PanelName.HallPanel, "PersonAvatarItem_Rank/TsfAvatar/BtnPersonInfo");
+        Press(PanelName.HallPanel, "PersonAvatarItem_NoRank/TsfAvatar/BtnPersonInfo");
         PressEvent(PanelName.PersonalInfoPanel, "EventOnEdit");
         foreach ((string name, string complaint) in new[] { ("", "Enter a name"), ("Dune Fox", "This is your name already"), (" 1e3 ", "A name needs more than digits") })
         {

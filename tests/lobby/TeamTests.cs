@@ -64,14 +64,16 @@ public sealed class TeamTests : LobbyWorld
     public void Modes_are_chosen_by_the_owner_of_a_room_that_fits_into_them()
     {
         EnterHall();
-        Assert.Equal(100021, Play.RoomInfo!.GameMode);
+        Assert.Equal(100003, Play.RoomInfo!.GameMode);
         Press(PanelName.HallPanel, "BtnMode");
-        WaitUntil(static () => IsOpen(PanelName.SelectModePanel) && Part<RecycledGrid>(PanelName.SelectModePanel, "GridLoopList").ShownCount == 3, "three modes");
-        PressEntry(PanelName.SelectModePanel, "GridLoopList", 2);
-        WaitUntil(static () => Play.RoomInfo!.GameMode == 100023, "the other mode");
+        WaitUntil(static () => IsOpen(PanelName.SelectModePanel), "the modes");
 
         // Free roam has a page of its own.
         Button[] pages = Part<RectTransform>(PanelName.SelectModePanel, "TsfTabList").SceneObject.GetComponentsInChildren<Button>();
+        Press(pages[1]);
+        WaitUntil(static () => Part<RecycledGrid>(PanelName.SelectModePanel, "GridLoopList").ShownCount == 3, "three modes");
+        PressEntry(PanelName.SelectModePanel, "GridLoopList", 1);
+        WaitUntil(static () => Play.RoomInfo!.GameMode == 100022, "the other mode");
         Press(pages[0]);
         PressEntry(PanelName.SelectModePanel, "GridLoopList", 0);
         WaitUntil(static () => Play.RoomInfo!.GameMode == 100003, "free roam");

@@ -1,6 +1,7 @@
 using Room;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Home;
 using VantorraV2.Http.PeripheralSystem.Home;
@@ -10,9 +11,6 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 // What the hall's screens ask for.
 public partial class HallModule
 {
-    /// <summary>The waiting room for ranked races: the first thing a new player can start.</summary>
-    internal const int FirstMode = 100021;
-
     private const string SawNewModes = "ShowNewModeGuide";
 
     /// <summary>Enough cars for ranked matches, and the player has not looked at them yet. Where there is nothing else, they are not new.</summary>
@@ -59,7 +57,7 @@ public partial class HallModule
         Connection?.RequestChangeRoomGameMode(curMode, () =>
         {
             successcallback();
-            Kernel.LocalSave.SetInt(SelectedGameModeKey, curMode);
+            Kernel.LocalSave.SetInt(SettingsKey.SelectedGameMode, curMode);
         });
     }
 

@@ -17,8 +17,6 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>The hall, where players gather between matches: its scene, its connection and the room that everybody in it has.</summary>
 public partial class HallModule : BaseSubModule
 {
-    private const string SelectedGameModeKey = "SelectedGameMode";
-
     private static readonly string[] s_closedOnEntry =
     [
         PanelName.GameResultPanel, PanelName.GameTeamResultPanel, PanelName.GaragePanel, PanelName.GarageChangeCarPanel,
@@ -143,13 +141,16 @@ public partial class HallModule : BaseSubModule
         }
     }
 
-    /// <summary>A mode that no waiting room has gives a room with the last chosen one.</summary>
+    /// <summary>A mode that no waiting room has gives a room with the last chosen one; before the lessons, with the one that they prepare for.</summary>
     public void CreateNewDefaultRoom(int gameMode, Action? callback)
     {
-        int stored = Kernel.LocalSave.GetInt(SelectedGameModeKey, FirstMode);
-        Connection?.RequestCreateRoom(
-            new CreateRoomData { GameMode = UIUtils.IsHallGameModeLegal(gameMode) ? gameMode : UIUtils.IsHallGameModeLegal(stored) ? stored : FirstMode },
-            (_, _) => callback?.Invoke());
+        if (!UIUtils.IsHallGameModeLegal(gameMode))
+        {
+            int stored = Kernel.LocalSave.GetInt(SettingsKey.SelectedGameMode);
+            gameMode = InTutorialMode ? (int)GameMode.RankTeam1v1WaitingRoom : UIUtils.IsHallGameModeLegal(stored) ? stored : PeripheralSystemConfig.DefaultGameMode;
+        }
+
+        Connection?.RequestCreateRoom(new CreateRoomData { GameMode = gameMode }, (_, _) => callback?.Invoke());
     }
 
     public void TrackOpenHallPanel() =>

@@ -18,7 +18,6 @@ public sealed partial class GameRoomController : NetworkGameController
     /// <summary>The lobby shows "match found" meanwhile.</summary>
     private const double SecondsBeforeEntry = 5;
 
-    private const string SelectedGameModeKey = "SelectedGameMode";
     private const string HallModule = nameof(HallModule);
 
     private string _targethost = "";
@@ -123,7 +122,7 @@ public sealed partial class GameRoomController : NetworkGameController
         RoomInfoModelData room = DataManager.RoomInfo!;
         if (((GameMode)room.GameMode.Value).IsValidInHall())
         {
-            Kernel.LocalSave.SetInt(SelectedGameModeKey, room.GameMode);
+            Kernel.LocalSave.SetInt(SettingsKey.SelectedGameMode, room.GameMode);
         }
 
         if (wereThere.Exists(uid => !DataManager.PlayerUids.Contains(uid)))

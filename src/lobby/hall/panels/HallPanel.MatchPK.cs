@@ -16,7 +16,6 @@ public partial class HallPanel
 {
     private const int SoloModes = 3;
     private const int ManualCancelMatch = 0;
-    private const string SelectedGameModeKey = "SelectedGameMode";
     private const string Pictures = "Hall/Atlas/";
 
     private readonly List<TeammateItem> _teams = new(4);
@@ -76,14 +75,14 @@ public partial class HallPanel
         _mode.Clicked.Add(OnClickSwitchMode);
         microphone.Clicked.Add(static () => Voice?.CaptureAudio(!Voice.IsCapterAudio()));
         listener.Clicked.Add(static () => Voice?.MuteAudio(!Voice.IsMuteAudio()));
-        SetModeBtn(Kernel.LocalSave.GetInt(SelectedGameModeKey));
+        SetModeBtn(Kernel.LocalSave.GetInt(SettingsKey.SelectedGameMode));
 
         T Part<T>(string path) where T : Component => TsfMatchPK.GetComponentFromChild<T>(path)!;
     }
 
     private void SetModeBtn(int gamemode)
     {
-        gamemode = Hall.InTutorialMode ? (int)GameMode.Tutorial : UIUtils.IsHallGameModeLegal(gamemode) ? gamemode : HallModule.FirstMode;
+        gamemode = Hall.InTutorialMode ? (int)GameMode.Tutorial : UIUtils.IsHallGameModeLegal(gamemode) ? gamemode : PeripheralSystemConfig.DefaultGameMode;
         _modeName.Value = UIUtils.GetModeName(gamemode);
         _modeName.Colour = UIUtils.GetHallModeNameColor(gamemode);
         _teamSize.UpdateData((GameMode)gamemode);
