@@ -1,3 +1,4 @@
+using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
@@ -6,6 +7,7 @@ using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
+using Key = Tovan.Engine.Key;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.Tests;
@@ -16,14 +18,14 @@ internal class Person
     /// <summary>He looks at his result before he goes.</summary>
     private const double ReadSeconds = 6;
 
-    /// <summary>Metres at which he thinks of a duel.</summary>
-    private const float DuelRange = 100;
+    private const double SecondsBetweenKeys = 2;
 
     private readonly Hands _hands = new();
     private readonly HashSet<string> _seen = [];
     private readonly HashSet<int> _arrived = [];
     private float _noteSeconds;
-    private float _wishSeconds;
+    private double _nextKeyAt;
+    private Key _pressed;
     private double _pressedAt;
     private double _readUntil;
     private int _state = -1;
@@ -54,7 +56,7 @@ internal class Person
         if (PlayManager.Ins is { data.MyData: { } self } match)
         {
             Watch(match, self, seconds);
-            ChooseStart();
+            PressKeys(seconds);
             if (match.data.currentGameState is (int)GameState.Running or (int)GameState.Final && !self.IsOut() && Car is { } car)
             {
                 Drive(car, self);
@@ -117,10 +119,6 @@ internal class Person
         }
 
         _readUntil = WholeGame.IsOpen(PanelName.GameResultPanel) ? _readUntil : seconds + ReadSeconds;
-        if (Leaves && seconds > _readUntil)
-        {
-            WholeGame.TryPress(PanelName.GameResultPanel, "BtnBack");
-        }
     }
 
     protected void Tell(string moment, double seconds, bool isNew = false)
@@ -132,9 +130,33 @@ internal class Person
         }
     }
 
-    private static void ChooseStart()
+    /// <summary>He takes what the screens offer, by the keys that are written there and nothing else. Each is down for one frame.</summary>
+    private void PressKeys(double seconds)
     {
+        if (_pressed != Key.None)
+        {
+            Input.Feed.Release(_pressed);
+            _pressed = Key.None;
+        }
+
+        if (seconds < _nextKeyAt)
+        {
+            return;
+        }
+
+        _nextKeyAt = seconds + SecondsBetweenKeys;
+        _pressed = IsOffered(PanelName.GameResultPanel, "BtnBack") ? Leaves && seconds > _readUntil ? Key.Enter : Key.None
+            : IsOffered("GameSelectCarPanel", "Cars") || IsOffered("GameSelectBornPanel", "BtnClose") ? Key.Enter
+            : IsOffered(PanelName.GameHUDPanel, "TeamPkReward") ? Key.One
+            : IsOffered(PanelName.GameInputControllerPanel, "BtnPK") ? Key.F
+            : Key.None;
+        if (_pressed != Key.None)
+        {
+            Input.Feed.Press(_pressed);
+        }
     }
+
+    private static bool IsOffered(string panel, string part) => WholeGame.Part<RectTransform>(panel, part) is { } found && found.SceneObject.ActiveInHierarchy;
 
     private void Drive(CarController car, PlayerModelData self)
     {
@@ -147,11 +169,6 @@ internal class Person
         }
 
         _hands.Drive(car, Aim(car, self));
-        if (self.State == CharacterState.CharacterStateIdle && (_wishSeconds += dt) > 1)
-        {
-            _wishSeconds = 0;
-            Challenge(car);
-        }
     }
 
     private static Vector3 Aim(CarController car, PlayerModelData self)
@@ -176,17 +193,5 @@ internal class Person
         PlayerModelData? rival = DataUtils.PlayerDatas.Values.Where(player => player.Uid != self.Uid && player.IsAlive())
             .MinBy(player => Vector3.DistanceSquared(place, player.Position.Position.ToVector3()));
         return rival?.Position.Position.ToVector3() ?? place + car.Transform.Forward;
-    }
-
-    private static void Challenge(CarController car)
-    {
-        foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)
-        {
-            if (!player.IsSelf && player.State == CharacterState.CharacterStateIdle && Vector3.Distance(car.Transform.Position, player.Position.Position.ToVector3()) < DuelRange)
-            {
-                Network.GameLogicConnection.Inst?.RequestDuel(player.Uid, 0, null);
-                return;
-            }
-        }
     }
 }

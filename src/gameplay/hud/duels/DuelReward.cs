@@ -22,6 +22,9 @@ internal sealed class DuelReward : HudSection
     private const float RaceBarHeight = 126;
     private const float ScaleInRace = 0.85f;
 
+    /// <summary>Canvas units from the place of tips to the lower edge of the cards.</summary>
+    public const float Height = 270;
+
     private readonly HudBanner PK_Reward;
     private readonly GoldCounter _gold;
     private readonly RectTransform _cards;
@@ -44,6 +47,8 @@ internal sealed class DuelReward : HudSection
         this.Listen(EventName.SHOW_PK_REWARDUPDATE, OnUpdateReward);
     }
 
+    public bool IsOpen => PK_Reward.IsVisible;
+
     /// <summary>The duel whose end was shown last.</summary>
     public IPkData? LastPKMatchInfoModelData { get; set; }
 
@@ -63,7 +68,7 @@ internal sealed class DuelReward : HudSection
         ((RectTransform)PK_Reward.Root).LayoutNow();
         _gold.FlyDuelGold(PK_Reward.Find<RectTransform>("Content/CoinBg/CoinIcon"));
         Kernel.Event.Invoke(new GamingPkRewardUIOpen());
-        while (PK_Reward.IsVisible && !HasCollectedReward && IsOpen(offer, out long left))
+        while (PK_Reward.IsVisible && !HasCollectedReward && IsValid(offer, out long left))
         {
             _seconds.Set((int)MathF.Round(left / 1000f));
             _ring.FillAmount = (float)left / total;
@@ -86,7 +91,7 @@ internal sealed class DuelReward : HudSection
     public void Hide() => PK_Reward.Hide();
 
     /// <summary>The camera may have gone to somebody else, and the server may have taken the offer back.</summary>
-    private static bool IsOpen(PKRewardInfoV2ModelData offer, out long leftMs)
+    private static bool IsValid(PKRewardInfoV2ModelData offer, out long leftMs)
     {
         leftMs = offer.ExpireTimestampMs - TimeUtil.GetServerTimestamp();
         return leftMs > 0

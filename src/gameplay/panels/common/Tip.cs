@@ -9,6 +9,9 @@ public static class Tip
     /// <summary>False while larger words stand where tips do.</summary>
     public static bool HasRoom => HUDHighLightController.Current?.Hud?.HasWords != true;
 
+    /// <summary>How far below their usual place tips stand, canvas units: the cars that a duel has won lie there.</summary>
+    public static float Lowered => HUDHighLightController.Current?.Hud?.Reward.IsOpen == true ? DuelReward.Height : 0;
+
     public static void Show(string text) => Raise(GameTipType.RegularStyle, text);
 
     public static void Show(GameTipType style) => Raise(style);

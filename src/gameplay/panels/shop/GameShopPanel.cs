@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
@@ -93,7 +94,7 @@ public partial class GameShopPanel
         for (int i = 0; i < LoopCarScrollVertical.ShownCount; i++)
         {
             ListRow cell = LoopCarScrollVertical.ShownAt(i);
-            cell.Rect.Find("Pivot")!.LocalPosition = new System.Numerics.Vector3(((cell.Row - top) * Slant) + 0.5f, 0, 0);
+            ((RectTransform)cell.Rect.GetChild(0)).AnchoredPosition = new Vector2(((cell.Row - top) * Slant) + 0.5f, 0);
         }
     }
 

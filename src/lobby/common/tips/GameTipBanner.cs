@@ -20,6 +20,7 @@ public partial class GameTipBanner
     {
         bool hasRoom = GamePlay.Tip.HasRoom;
         Content.SceneObject.SetActive(hasRoom);
+        Content.AnchoredPosition = new System.Numerics.Vector2(0, -GamePlay.Tip.Lowered);
         foreach (GameTipQueue place in _gameTips)
         {
             place.Update(dt, hasRoom);
