@@ -41,6 +41,15 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Run(1);
         game.Look("meets");
 
+        // He has tuned his wheels: that is seen, and it stays.
+        PlayerModelData tuned = DataUtils.GetPlayer(other.Uid)!;
+        Transform wheel = ((ThirdPlayerView)tuned.GetView()!).GetCarSimulator()!.CarView!.FL_WheelView!;
+        float size = wheel.LocalScale.Y;
+        const string Large = "1;f:RimSize:0.200;b:RimSize:0.200";
+        other.Ask(MatchOperations.UpdateWheelTuning, new UpdateWheelTuningReq { CarId = tuned.CarId, Data = Large });
+        game.RunUntil(() => wheel.LocalScale.Y > size * 1.1f, 2, "large wheels");
+        Assert.Equal(Large, game.Game.Servers.World.Accounts.Get(other.Uid).Profile.WheelTuningMap[tuned.CarId]);
+
         // He follows over all that lies there, and scores with who leads.
         game.Press(Controls, "BtnFollow");
         game.RunUntil(static () => Role == FormationRole.Teammate, 2, "the convoy");

@@ -99,13 +99,17 @@ internal sealed class RoamCommands(World world)
     private void RequestReloadUserInfo(Peer peer, RequestReloadUserInfoReq request) =>
         SenderOf(peer).Own.Money = (int)Math.Min(int.MaxValue, world.Accounts.Get(peer.Uid).Extra.Coin);
 
-    private static void UpdateWheelTuning(Peer peer, UpdateWheelTuningReq request)
+    /// <summary>As if he had done it in the garage.</summary>
+    private void UpdateWheelTuning(Peer peer, UpdateWheelTuningReq request)
     {
         Driver driver = SenderOf(peer);
         CheckLength(request.Data.Length, MatchService.MatchOf(peer).Rules.Texts.LongestPayload);
         if (request.CarId == driver.Seat.Car.Id)
         {
             driver.Own.CurrentWheelTuning = request.Data;
+            Account player = world.Accounts.Get(peer.Uid);
+            player.Profile.WheelTuningMap[request.CarId] = request.Data;
+            world.Accounts.Save(player);
         }
     }
 
