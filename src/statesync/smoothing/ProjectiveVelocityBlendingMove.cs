@@ -63,9 +63,6 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
     /// <summary>One axis, in double precision.</summary>
     public sealed class Formula
     {
-        /// <summary>Seconds that a car drives on without news.</summary>
-        private const float LongestGuess = 0.3f;
-
         private readonly Queue<(double Position, double Velocity)> buffer = new();
         private Func<float> t = static () => 0.1f;
         private SegmentClock _clock;
@@ -96,8 +93,8 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
             P1 = (float)position;
             if (_clock.End)
             {
-                (p0, v0, p1, v1) = (p, v, position, velocity);
-                _clock.Begin();
+                float ahead = _clock.Begin(t());
+                (p0, v0, p1, v1) = (p, v, position + (velocity * ahead), velocity);
                 return;
             }
 
@@ -111,22 +108,22 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
         public double Update(float dt)
         {
             float interval = t();
-            while (_clock.Advance(dt, interval, buffer.Count) && buffer.TryDequeue(out (double Position, double Velocity) next))
+            while (_clock.Advance(dt, buffer.Count) && buffer.TryDequeue(out (double Position, double Velocity) next))
             {
-                (p0, v0, p1, v1) = (p1, v1, next.Position, next.Velocity);
-                _clock.Continue(interval);
+                float ahead = _clock.Continue(interval);
+                (p0, v0, p1, v1) = (p1, v1, next.Position + (next.Velocity * ahead), next.Velocity);
                 dt = 0;
             }
 
             if (!_clock.End)
             {
-                Curve(_clock.Elapsed / interval, interval);
+                Curve(_clock.Elapsed / _clock.Length, _clock.Length);
             }
             else
             {
-                float guess = _clock.Elapsed - interval;
-                v = guess < LongestGuess ? v1 : 0;
-                p = p1 + (v1 * Math.Clamp(guess, 0, LongestGuess));
+                float guess = _clock.Elapsed - _clock.Length;
+                v = guess < SegmentClock.LongestGuess ? v1 : 0;
+                p = p1 + (v1 * Math.Clamp(guess, 0, SegmentClock.LongestGuess));
             }
 
             return p;

@@ -58,7 +58,7 @@ public sealed class ProjectiveVelocityBlendingRotate : Rotator
             if (_clock.End)
             {
                 (p0, p1) = (p, rotation);
-                _clock.Begin();
+                _clock.Begin(t());
                 return;
             }
 
@@ -72,14 +72,14 @@ public sealed class ProjectiveVelocityBlendingRotate : Rotator
         public Quaternion Update(float dt)
         {
             float interval = t();
-            while (_clock.Advance(dt, interval, buffer.Count) && buffer.TryDequeue(out Quaternion next))
+            while (_clock.Advance(dt, buffer.Count) && buffer.TryDequeue(out Quaternion next))
             {
                 (p0, p1) = (p1, next);
                 _clock.Continue(interval);
                 dt = 0;
             }
 
-            p = Rotations.Slerp(p0, p1, Math.Min(_clock.Elapsed / interval, 1));
+            p = Rotations.Slerp(p0, p1, _clock.Length > 0 ? Math.Min(_clock.Elapsed / _clock.Length, 1) : 1);
             return p;
         }
     }

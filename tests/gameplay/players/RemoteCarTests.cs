@@ -18,9 +18,11 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
     private const int FrameRate = 60;
 
     [Theory]
-    [InlineData(0)] // a quiet line
-    [InlineData(0.04)] // states come up to 40 ms late
-    public void A_car_at_120_drives_smoothly_a_quarter_of_a_second_behind_its_driver(double jitterSeconds)
+    [InlineData(0, 0)] // a quiet line
+    [InlineData(0.04, 0)] // states come up to 40 ms late
+    [InlineData(0.01, 0.102)] // the server passes them on in steps of its own, now none, now two
+    [InlineData(0.01, 0.098)]
+    public void A_car_at_120_drives_smoothly_a_quarter_of_a_second_behind_its_driver(double jitterSeconds, double serverStep)
     {
         using DeskMatch match = Begin();
         CarSimulator car = DataOf(match, Other).GetView()!.GetCarSimulator()!;
@@ -28,14 +30,18 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
         SortedList<double, PositionInfo> onTheirWay = [];
         List<(double Time, Vector3 Place)> seen = [];
         double time = 0;
+        double arrival = 0;
         int tick = 1;
-        for (int frame = 0; frame < FrameRate * 12; frame++)
+        for (int frame = 0; frame < FrameRate * 20; frame++)
         {
             time += 1.0 / FrameRate;
             if (time >= tick * 0.1)
             {
                 // Stamped by a driver whose steps are exact; the line is not.
-                onTheirWay.Add((tick * 0.1) + 0.03 + (random.NextDouble() * jitterSeconds), StateAt(tick * 0.1, tick));
+                double sent = tick * 0.1;
+                double passedOn = serverStep > 0 ? Math.Ceiling(sent / serverStep) * serverStep : sent + 0.03;
+                arrival = Math.Max(arrival + 1e-9, passedOn + (random.NextDouble() * jitterSeconds)); // in their order
+                onTheirWay.Add(arrival, StateAt(sent, tick));
                 tick++;
             }
 

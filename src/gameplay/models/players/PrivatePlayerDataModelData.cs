@@ -48,7 +48,11 @@ public partial class PrivatePlayerDataModelData
 
     protected override void AfterFromPb(PrivatePlayerData message)
     {
-        Position.Copy(RigidState);
+        // The server writes its record only when it puts a car somewhere. News of gold or health must not take the car back there.
+        if (RigidState.Tick >= Position.Tick)
+        {
+            Position.Copy(RigidState);
+        }
 
         // By identity: the server's writing the same text again also asks for the car to be tuned again.
         if (!ReferenceEquals(_lastWheelTuning, message.CurrentWheelTuning))
