@@ -17,6 +17,9 @@ internal static class LayerTable
         // Cars that turned into ghosts still stand on the ground and leave the areas they are in.
         Only("InteractItem", "Default", "CarBody", "Ghost");
         Never("Ghost", "CarBody", "Ghost", "AIDetection");
+
+        // A wheel on another car's bonnet would throw its own car into the air.
+        Never("CarWheel", "CarBody", "Ghost");
         Only("UI");
     }
 

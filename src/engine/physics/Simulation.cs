@@ -1,7 +1,9 @@
 using System.Numerics;
 using Jitter2;
 using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
+using Jitter2.LinearMath;
 
 namespace Tovan.Engine.Physics;
 
@@ -162,6 +164,7 @@ internal static class Simulation
             SubstepCount = Substeps,
             SolveMode = SolveMode.Deterministic,
             BroadPhaseFilter = new PairFilter(),
+            NarrowPhaseFilter = new HitFilter(),
         };
         world.PreSubStep += static step =>
         {
@@ -207,5 +210,33 @@ internal static class Simulation
 
             return false;
         }
+    }
+
+    /// <summary>Asked by the solver for each pair of shapes that touch.</summary>
+    private sealed class HitFilter : INarrowPhaseFilter
+    {
+        /// <summary>Share of the push that must be level. With less, one body lies on the other.</summary>
+        private const float LeastLevel = 0.35f;
+
+        private readonly TriangleEdgeCollisionFilter _edges = new();
+
+        public bool Filter(RigidBodyShape shapeA, RigidBodyShape shapeB, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration)
+        {
+            if (!_edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration))
+            {
+                return false;
+            }
+
+            if (PushesSideways(shapeA) && PushesSideways(shapeB))
+            {
+                JVector level = new(normal.X, 0, normal.Z);
+                float share = level.Length();
+                normal = share > LeastLevel ? level * (1 / share) : normal;
+            }
+
+            return true;
+        }
+
+        private static bool PushesSideways(RigidBodyShape shape) => shape is ISolidShape { Collider.AttachedBody.PushesSideways: true };
     }
 }

@@ -35,6 +35,11 @@ public partial class VehicleSimulator : Component, ICar
     public WheelSimulator[] Wheels = [];
     public CarCameraPoses _CarCameraPoses = new();
 
+    private const float LedBackWeight = 0.03f;
+
+    /// <summary>m/s. More is no drive, but a car that was put elsewhere.</summary>
+    private const float FastestSeen = 100;
+
     private CarOutline? _outline;
     private IWheel[]? _iWheels;
     private MeshCollider? _hull;
@@ -42,6 +47,10 @@ public partial class VehicleSimulator : Component, ICar
     private float _physicalLerpTime = 1;
     private float _rotateAngle;
     private Vector3 _lastPos;
+
+    /// <summary>Game time for which the net's last pose holds.</summary>
+    private double _netTime;
+    private Vector3 _seenVelocity;
 
     /// <summary>Where a computer driver is heading; zero when nobody knows.</summary>
     [Transient]
@@ -73,6 +82,9 @@ public partial class VehicleSimulator : Component, ICar
 
     /// <summary>Physics moves the car now.</summary>
     public bool IsPhysical => _physicalLerpTime < 1;
+
+    /// <summary>Physics has the car, but the net pulls it back already: whoever stands in that way would be run over by a car that nothing stops.</summary>
+    public bool IsLedBack => IsPhysical && _physicalLerpTime > LedBackWeight;
 
     /// <summary>Whether a touch may make it solid.</summary>
     [Transient]
@@ -208,12 +220,15 @@ public partial class VehicleSimulator : Component, ICar
     /// <summary>Each frame: where the net sees the car now. While physics moves it, only the view follows.</summary>
     public void UpdateTransform(Vector3 position, Quaternion rotation)
     {
+        _netTime = Clock.Time;
         if (IsPhysical)
         {
-            (position, rotation) = (Transform.Position, Transform.Rotation);
+            // Between two steps the object is shown where it was a step ago: at each touch the car would fall back by that much.
+            (position, rotation) = (RB.Position + (RB.Velocity * (float)(Clock.Time - Clock.StepTime)), RB.Rotation);
         }
         else
         {
+            _seenVelocity = Clock.DeltaTime > 0 ? (position - Transform.Position) / Clock.DeltaTime : Velocity;
             Transform.SetPose(position, rotation);
         }
 
@@ -233,8 +248,10 @@ public partial class VehicleSimulator : Component, ICar
 
         _physicalStartTime = Clock.Time;
         RB.IsKinematic = false;
-        RB.SetPose(VisualTransform.Position, VisualTransform.Rotation);
-        RB.Velocity = Velocity;
+        RB.SetPose(VisualTransform.Position + SinceNetPose(Clock.Time), VisualTransform.Rotation);
+
+        // The net's news are ahead of what is seen: after a hit the driver has slowed down already, and this player would be hit by half the speed that he saw coming.
+        RB.Velocity = _seenVelocity.Length() < FastestSeen ? _seenVelocity : Velocity;
     }
 
     /// <summary>Each physics step: leads a solid car back to where the net sees it, and keeps the body of any other one there.</summary>
@@ -251,6 +268,8 @@ public partial class VehicleSimulator : Component, ICar
         RB.IsKinematic = !IsPhysical;
         if (IsPhysical)
         {
+            // The pose is the last frame's. Pulled back to that moment, the car would tremble.
+            position += SinceNetPose(Clock.Time - Clock.FixedStep);
             RB.Velocity = Vectors.Lerp(RB.Velocity, Velocity, weight);
         }
 
@@ -351,6 +370,9 @@ public partial class VehicleSimulator : Component, ICar
             VehicleIsGrounded = VehicleIsFullyGrounded = true;
         }
     }
+
+    /// <summary>The way from where the net saw the car last to where it is at a moment.</summary>
+    private Vector3 SinceNetPose(double time) => Velocity * (float)Math.Clamp(time - _netTime, -Clock.FixedStep, Clock.FixedStep);
 
     private void StepSteering()
     {

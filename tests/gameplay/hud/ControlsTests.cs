@@ -43,7 +43,8 @@ public sealed class ControlsTests : FreshWorld
         PlayedGame.Wait(() => opened.IsDone, "the buttons");
         _panel = opened.Result!;
 
-        // There is no land here: until they are let go, cars are put back again and again.
+        // There is no land here: until they are let go, cars are put back again and again. The own one falls then, and must not hit the other.
+        PutOther(z: 200);
         Frames(200);
     }
 

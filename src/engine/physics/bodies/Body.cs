@@ -70,6 +70,9 @@ public sealed partial class Body : Component
         }
     } = Simulation.Friction;
 
+    /// <summary>Two such bodies push each other sideways only. Noses of cars are wedges: without it a hard hit throws one over the other.</summary>
+    public bool PushesSideways { get; set; }
+
     /// <summary>m/s with which overlapping bodies part; kept as a setting.</summary>
     public float MaxDepenetrationVelocity { get; set; } = 10;
 
