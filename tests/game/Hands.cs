@@ -45,6 +45,17 @@ internal sealed class Hands
         Hold(Key.D, isBack ? _backSide < 0 : !_isLeaving && angle > 5);
     }
 
+    /// <summary>Each frame, with a light touch: he wants to stay on a line.</summary>
+    public void Follow(CarController car, Course course)
+    {
+        Vector3 way = Vectors.Flat(car.Transform.InverseTransformPoint(course.AimFrom(car.Transform.Position)));
+        float angle = MathF.Atan2(way.X, way.Z) * MathEx.RadiansToDegrees;
+        Hold(Key.W, car.SpeedInHour < course.Kmh);
+        Hold(Key.S, car.SpeedInHour > course.Kmh + 5);
+        Hold(Key.A, angle < -0.5f);
+        Hold(Key.D, angle > 0.5f);
+    }
+
     public void LetGo()
     {
         foreach (Key key in _held)

@@ -46,6 +46,14 @@ internal class Person
     /// <summary>He presses start in the hall.</summary>
     public bool Starts { get; set; } = true;
 
+    public string Name { get; init; } = "Dune Fox";
+
+    /// <summary>Where somebody else wants him to go, and how fast; none while he does as he likes.</summary>
+    public Course? Course { get; set; }
+
+    /// <summary>He has let go of the wheel.</summary>
+    public bool IsIdle { get; set; }
+
     public bool IsInHall => WholeGame.IsOpen(PanelName.HallPanel) && !WholeGame.IsOpen(PanelName.LoadingPanel);
 
     private static CarController? Car => DataUtils.MyData?.CarController();
@@ -57,9 +65,16 @@ internal class Person
         {
             Watch(match, self, seconds);
             PressKeys(seconds);
-            if (match.data.currentGameState is (int)GameState.Running or (int)GameState.Final && !self.IsOut() && Car is { } car)
+            if (match.data.currentGameState is (int)GameState.Running or (int)GameState.Final && !IsIdle && !self.IsOut() && Car is { } car)
             {
-                Drive(car, self);
+                if (Course is { } course)
+                {
+                    _hands.Follow(car, course);
+                }
+                else
+                {
+                    Drive(car, self);
+                }
             }
             else
             {
@@ -73,7 +88,7 @@ internal class Person
         _hands.LetGo();
         if (WholeGame.Part<InputField>(PanelName.LoginCharacterCreationPanel, "TsfNicknameInputBox") is { } name)
         {
-            name.Value = "Dune Fox";
+            name.Value = Name;
             WholeGame.TryPress(PanelName.LoginCharacterCreationPanel, "BtnNext");
         }
         else if (IsInHall)

@@ -16,20 +16,23 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>The game as players have it, all modules and screens, with its own servers. One clock for all, which its owner moves frame by frame.</summary>
 internal sealed class WholeGame : IDisposable
 {
-    public const double FrameSeconds = 0.02;
-
     private const string Salt = "TestSalt0TestSalt0AB";
     private const string Key = "test key";
 
-    /// <summary>Servers step ten times a second.</summary>
-    private const int FramesPerStep = 5;
+    private const int StepsPerSecond = 10;
 
-    private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
+    private static readonly long s_startMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
+
+    private readonly int _framesPerSecond;
+    private readonly LocalServers? _servers;
 
     /// <param name="withLessons">A new player's first start leads to the lessons.</param>
-    public WholeGame(int seed = 1, bool withLessons = false)
+    /// <param name="guestOf">The servers of another game, which the player visits; none for servers of his own.</param>
+    public WholeGame(int seed = 1, bool withLessons = false, int framesPerSecond = 50, string? guestOf = null)
     {
-        Clock.SetUtc(_nowMs);
+        _framesPerSecond = framesPerSecond;
+        FrameSeconds = 1.0 / framesPerSecond;
+        Clock.SetUtc(s_startMs);
         Preferences.DeleteAll();
         if (!withLessons)
         {
@@ -40,7 +43,7 @@ internal sealed class WholeGame : IDisposable
         ConfigManager.Inst.Init();
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, Key);
-        Servers = LocalServers.Start(new LocalServerOptions
+        _servers = guestOf is not null ? null : LocalServers.Start(new LocalServerOptions
         {
             SignSalt = Salt,
             SignKey = Key,
@@ -52,13 +55,19 @@ internal sealed class WholeGame : IDisposable
             Seed = seed,
             NotesOfNewAccounts = withLessons ? "" : LocalServerOptions.HadLessons,
         });
-        ServerConfig.HttpServer = Servers.HttpAddress;
+        ServerConfig.HttpServer = guestOf ?? Servers.HttpAddress;
         new SceneObject("Entry").AddComponent<Entry.Main>();
     }
 
-    public LocalServers Servers { get; }
+    /// <summary>Its own; a guest has none.</summary>
+    public LocalServers Servers => _servers!;
 
     public int Frame { get; private set; }
+
+    /// <summary>Frames by which the servers' steps lie off the game's: no two clocks agree for long.</summary>
+    public int ServerPhase { get; set; }
+
+    public static double FrameSeconds { get; private set; }
 
     public double Seconds => Frame * FrameSeconds;
 
@@ -87,13 +96,15 @@ internal sealed class WholeGame : IDisposable
     }
 
     /// <summary>Before each frame: moves the clock, and the servers with it.</summary>
+    /// <returns>Whether the servers had something to say.</returns>
     public bool Tick()
     {
-        Clock.SetUtc(_nowMs += (long)(FrameSeconds * 1000));
-        bool isStep = ++Frame % FramesPerStep == 0;
+        Frame++;
+        Clock.SetUtc(s_startMs + (Frame * 1000L / _framesPerSecond));
+        bool isStep = (Frame + ServerPhase) % (_framesPerSecond / StepsPerSecond) == 0;
         if (isStep)
         {
-            Servers.Step();
+            _servers?.Step();
         }
 
         return isStep;
@@ -120,7 +131,7 @@ internal sealed class WholeGame : IDisposable
     public void Dispose()
     {
         Kernel.Inst.Close();
-        Servers.Dispose();
+        _servers?.Dispose();
         Clock.SetUtc(0);
     }
 }

@@ -1,0 +1,117 @@
+using Tovan.Engine;
+using Tovan.LocalServer;
+using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamePlay.Common;
+using GameState = Tovan.Vantorra.GamePlay.GameState;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.Tests;
+
+/// <summary>Two players in one match, each with a game of his own. The first one's process has the servers, too.</summary>
+internal sealed class TwoGames : IDisposable
+{
+    public const int FramesPerSecond = 60;
+
+    public TwoGames(int seed = 1)
+    {
+        Game = new WholeGame(seed, framesPerSecond: FramesPerSecond);
+        Guest = new Guest(Game);
+    }
+
+    public WholeGame Game { get; }
+
+    public Person Person { get; } = new() { Starts = false };
+
+    public Guest Guest { get; }
+
+    public Battle Match => (Battle)Game.Servers.World.Matches.Values.Single();
+
+    /// <summary>What this process shows.</summary>
+    public CarSeen[] Cars { get; private set; } = [];
+
+    public int Uid => DataUtils.MyData?.Uid ?? 0;
+
+    public CarSeen OwnCar => Car(Uid);
+
+    /// <summary>As he sees it.</summary>
+    public CarSeen GuestsCar => Guest.Car(Guest.Uid);
+
+    public CarSeen Car(int uid) => Array.Find(Cars, car => car.Uid == uid);
+
+    /// <summary>Both press start in the same moment, and the race begins.</summary>
+    public void StartRace()
+    {
+        RunUntil(() => Person.IsInHall && Guest.IsInHall, 60, "both to be in the hall");
+        Person.Starts = true;
+        Guest.Order = Guest.Order with { Starts = true };
+        RunUntil(() => Guest.State == (int)GameState.Running && DataUtils.currentGameState == (int)GameState.Running, 120, "the race");
+    }
+
+    /// <summary>For what no player could bring about.</summary>
+    public void Change(Action change)
+    {
+        lock (Game.Servers.World.Gate)
+        {
+            change();
+        }
+    }
+
+    /// <summary>Puts a car somewhere, as after a broken line.</summary>
+    public void Put(int uid, Vector3 place, Vector3 towards) => Change(() =>
+    {
+        Driver driver = Match.Get(uid);
+        Match.Motion.Put(driver, place, towards);
+        driver.NeedsWholeState = true;
+    });
+
+    public void Run(double seconds, Action? afterFrame = null)
+    {
+        for (double end = Game.Seconds + seconds; Game.Seconds < end;)
+        {
+            RunFrame();
+            afterFrame?.Invoke();
+        }
+    }
+
+    public void RunUntil(Func<bool> holds, double atMostSeconds, string what)
+    {
+        double end = Game.Seconds + atMostSeconds;
+        while (!holds())
+        {
+            Assert.True(Game.Seconds < end, $"Waited {atMostSeconds} s in vain for {what}. He is in state {Guest.State}. {string.Join('\n', Guest.Lines.TakeLast(30))}");
+            RunFrame();
+        }
+    }
+
+    public void Dispose()
+    {
+        Guest.Dispose();
+        Game.Dispose();
+    }
+
+    /// <summary>One frame of one game, as either process runs it.</summary>
+    public static void RunFrame(WholeGame game, Person person, bool isStep)
+    {
+        if (isStep)
+        {
+            WholeGame.Settle();
+        }
+
+        person.Play(game.Seconds);
+        FrameLoop.RunFrame(WholeGame.FrameSeconds);
+        if (PlayManager.Ins is null)
+        {
+            // Web calls take their time, however fast the clock runs.
+            Thread.Sleep(1);
+        }
+    }
+
+    private void RunFrame()
+    {
+        bool isStep = Game.Tick();
+        Guest.BeginFrame(isStep);
+        RunFrame(Game, Person, isStep);
+        Cars = CarSeen.All();
+        Guest.EndFrame();
+    }
+}

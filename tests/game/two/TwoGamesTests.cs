@@ -1,0 +1,111 @@
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.Tests;
+
+/// <summary>What two players see of each other, each in a game of his own.</summary>
+public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
+{
+    // The old runway: more than a kilometre straight on, and level.
+    private static readonly Vector3 s_from = new(-2860, 0, -620);
+    private static readonly Vector3 s_to = new(-1600, 0, -641);
+    private static readonly Vector3 s_lane = new(0, 0, -6);
+
+    /// <summary>One match for all of it: most of the time goes into its beginning.</summary>
+    [Fact]
+    public void Two_players_drive_side_by_side_collide_and_one_takes_over_the_computer_drivers_of_the_other()
+    {
+        using TwoGames two = new();
+        two.StartRace();
+        DriveSideBySide(two);
+        Collide(two);
+        TakeOver(two);
+    }
+
+    private void DriveSideBySide(TwoGames two)
+    {
+        two.Put(two.Uid, s_from, s_to);
+        two.Put(two.Guest.Uid, s_from + s_lane, s_to + s_lane);
+        two.Run(2);
+        two.Person.Course = new Course(s_from, s_to, 120);
+        two.Guest.Order = two.Guest.Order with { Course = new Course(s_from + s_lane, s_to + s_lane, 120) };
+        two.RunUntil(() => two.OwnCar.Kmh > 118 && two.GuestsCar.Kmh > 118, 20, "120 km/h");
+        Drive first = new();
+        Drive second = new();
+        two.Run(10, () =>
+        {
+            // The servers' clock goes a little wrong, as clocks do.
+            two.Game.ServerPhase = (int)(two.Game.Seconds / 1.7);
+            first.Add(two.Game.Seconds, two.OwnCar, two.Guest.Car(two.Uid));
+            second.Add(two.Game.Seconds, two.GuestsCar, two.Car(two.Guest.Uid));
+        });
+        foreach (Drive drive in (ReadOnlySpan<Drive>)[first, second])
+        {
+            output.WriteLine(drive.ToString());
+            Assert.InRange(drive.OffPath, 0, 0.15);
+            Assert.InRange(drive.Delay, 0.05, 0.25);
+            Assert.InRange(drive.LongestDelay, 0, 0.4);
+            Assert.InRange(drive.OffGround, 0, 0.1);
+            Assert.InRange(drive.SlowestWheel, 500, 2000);
+        }
+    }
+
+    /// <summary>One drives into the other, who stands: both go on with half the speed, in both games.</summary>
+    private void Collide(TwoGames two)
+    {
+        two.Guest.Order = two.Guest.Order with { Course = null };
+        two.Put(two.Uid, s_from, s_to);
+        two.Put(two.Guest.Uid, s_from + new Vector3(150, 0, 0), s_to);
+        two.Run(2);
+        two.Person.Course = new Course(s_from, s_from + new Vector3(150, 0, 0), 80);
+        two.RunUntil(() => Vector3.Distance(two.OwnCar.Place, two.Car(two.Guest.Uid).Place) < 7, 20, "the collision");
+        two.Person.IsIdle = true;
+        float speed = two.OwnCar.Kmh;
+        float highest = 0;
+        float steepest = 1;
+        two.Run(4, () =>
+        {
+            foreach (CarSeen car in (ReadOnlySpan<CarSeen>)[two.OwnCar, two.Car(two.Guest.Uid), two.GuestsCar, two.Guest.Car(two.Uid)])
+            {
+                highest = Math.Max(highest, car.Height);
+                steepest = Math.Min(steepest, Vector3.Transform(Vector3.UnitY, car.Turn).Y);
+            }
+        });
+        output.WriteLine($"from {speed:0} and 0 km/h to {two.OwnCar.Kmh:0} and {two.GuestsCar.Kmh:0}, {highest:0.0} m up");
+        Assert.InRange(two.OwnCar.Kmh, speed * 0.3f, speed * 0.7f);
+        Assert.InRange(two.GuestsCar.Kmh, speed * 0.3f, speed * 0.7f);
+        Assert.InRange(highest, 0, 1);
+        Assert.InRange(steepest, 0.7f, 1);
+    }
+
+    private void TakeOver(TwoGames two)
+    {
+        CarSeen[] his = [.. two.Guest.Cars.Where(car => car.IsDrivenHere && car.Uid != two.Guest.Uid)];
+        Assert.NotEmpty(his);
+        two.Guest.Kill();
+        double killed = two.Game.Seconds;
+        Dictionary<int, double> taken = [];
+        Dictionary<int, List<Vector3>> ways = his.ToDictionary(static car => car.Uid, static _ => new List<Vector3>());
+        two.Run(6, () =>
+        {
+            foreach (CarSeen car in two.Cars)
+            {
+                if (ways.TryGetValue(car.Uid, out List<Vector3>? way))
+                {
+                    way.Add(car.Place);
+                    if (car.IsDrivenHere)
+                    {
+                        taken.TryAdd(car.Uid, two.Game.Seconds - killed);
+                    }
+                }
+            }
+        });
+        foreach ((int uid, List<Vector3> way) in ways)
+        {
+            float jump = Enumerable.Range(1, way.Count - 2).Max(i => Vector3.Distance(way[i], (way[i - 1] + way[i + 1]) / 2));
+            output.WriteLine($"{uid}: taken after {taken.GetValueOrDefault(uid, -1):0.00} s, {Vector3.Distance(way[0], way[^1]):0} m, off his path by {jump * 100:0} cm at most");
+        }
+
+        Assert.Equal(his.Length, taken.Count);
+        Assert.All(taken.Values, static seconds => Assert.InRange(seconds, 0, 2));
+    }
+}
