@@ -28,6 +28,17 @@ internal sealed class GameCatalogue
 
     public IEnumerable<int> Cars => _cars.DataMap.Keys;
 
+    /// <summary>What the present after the first lessons holds.</summary>
+    public IEnumerable<int> CarsAfterLessons
+    {
+        get
+        {
+            ItemConfigs items = new(ReadTable("item"));
+            using JsonDocument present = JsonDocument.Parse(Read("tutorial", "TutorialGameManagerConfig.json"));
+            return [.. present.RootElement.GetProperty("rewards").EnumerateArray().Select(id => items.GetOrDefault(id.GetInt32())?.Param ?? 0).Where(_cars.DataMap.ContainsKey)];
+        }
+    }
+
     /// <summary>None for a car that coins cannot buy.</summary>
     public int? PriceOf(int car) => _cars.GetOrDefault(car) is { } row && IsForCoins(row) ? row.Price : null;
 

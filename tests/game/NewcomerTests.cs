@@ -24,6 +24,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
         try
         {
             MatchTests.RunUntil(game, person, pictures, () => person.HasSeen(nameof(GameState.Running)), 700, "the first match");
+            GamingPeripheralSystem.GamingPeripheralSystem.Instance.RequestCarGarageListInfo();
             double onTheRoad = game.Seconds + 5;
             MatchTests.RunUntil(game, person, pictures, () => game.Seconds > onTheRoad, 10, "a few seconds on the road");
         }
@@ -34,6 +35,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
         }
 
         Assert.True(Guide.IsCompletedGuide && Guide.IsReceivedReward && Guide.CompleteEnforceMatch);
+        Assert.Equal(3, GamingPeripheralSystem.GamingPeripheralSystem.Instance.GetModule<CarGarageModule>()!.GetUnlockCarCount());
         Assert.InRange(person.Lessons.To - person.Lessons.From, 60, MostSecondsOfLessons);
     }
 

@@ -28,6 +28,9 @@ public abstract class ScriptableWeakGuide : IWeakGuide
 
     public bool IsSuccess { get; set; }
 
+    /// <summary>The player has done what it says: he needs it no more, in no match.</summary>
+    public bool IsUnderstood { get; private set; }
+
     public WeakGuideBigConfig Config { get; set; } = null!;
 
     protected static PlayerModelData? Self => DataUtils.MyData;
@@ -73,7 +76,7 @@ public abstract class ScriptableWeakGuide : IWeakGuide
     /// <summary>Asks to be shown.</summary>
     public void Execute() => WeakGuideManager.SingletonNullable?.Push(this);
 
-    public void EndAction(bool success) => (ExecuteOver, Executing, IsSuccess) = (true, false, success);
+    public void EndAction(bool success) => (ExecuteOver, Executing, IsSuccess, IsUnderstood) = (true, false, success, success);
 
     /// <summary>The hint is on the screen.</summary>
     public virtual void OnExecute()
@@ -163,6 +166,7 @@ public abstract class ScriptableWeakGuide : IWeakGuide
     {
         await GameTask.Delay(Config.CloseTime, over);
         EndIfShown(success);
+        IsUnderstood = false;
     }
 
     private async GameTask Rest()

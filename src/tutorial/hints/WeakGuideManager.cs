@@ -18,6 +18,9 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
 {
     private static readonly JsonSerializerOptions s_readable = new() { WriteIndented = true };
 
+    /// <summary>Seconds in which a match that has just begun speaks for itself.</summary>
+    private const float QuietStart = 8;
+
     /// <summary>Seconds between two hints.</summary>
     public float delayTime = 1;
 
@@ -52,10 +55,12 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
 
     public bool HasGlobalTimesLeft(ScriptableWeakGuide guide) => _globalWeakGuideTimes.GetValueOrDefault(guide.GetType().Name) < guide.Config.GlobalTimes;
 
+    /// <summary>One showing less; none is left of what the player has understood.</summary>
     public void Consume(ScriptableWeakGuide guide)
     {
         string name = guide.GetType().Name;
-        _globalWeakGuideTimes[name] = _globalWeakGuideTimes.GetValueOrDefault(name) + 1;
+        int times = _globalWeakGuideTimes.GetValueOrDefault(name) + 1;
+        _globalWeakGuideTimes[name] = guide.IsUnderstood ? Math.Max(times, guide.Config.GlobalTimes) : times;
     }
 
     /// <summary>The hint waits for its turn. One that matters less is refused; it may ask again.</summary>
@@ -159,7 +164,7 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
         {
             Step(shown);
         }
-        else if (NextGuide is { } next && _waitTimer <= 0)
+        else if (NextGuide is { } next && _waitTimer <= 0 && MayTalk)
         {
             AsOnly(Begin(next)).Forget();
         }
@@ -267,6 +272,11 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
 
     private void OnStateChange(GameState state)
     {
+        if (state == GameState.Running && GameState != GameState.Running)
+        {
+            _waitTimer = QuietStart;
+        }
+
         GameState = state;
         GameStateChange?.Invoke(state);
     }

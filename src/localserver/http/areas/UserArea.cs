@@ -1,4 +1,5 @@
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.User;
 
@@ -124,9 +125,19 @@ internal sealed class UserArea(World world)
         },
     };
 
+    private static bool HasOpenedPresent(string notes) => notes.Contains($"{CustomDataKey.DataReceivedReward}\u00011", StringComparison.Ordinal);
+
     private SaveCustomDataSc SaveCustomData(HttpCall call, SaveCustomDataCs request)
     {
         Limits.Check(request.Data.Length, Limits.CustomData);
+        if (HasOpenedPresent(request.Data) && !HasOpenedPresent(call.Caller.Extra.CustomData))
+        {
+            foreach (int car in world.Catalogue.CarsAfterLessons)
+            {
+                call.Caller.Extra.CarGarage.CarList[car] = world.Catalogue.GarageCar(car, isOwned: true)!;
+            }
+        }
+
         call.Caller.Extra.CustomData = request.Data;
         world.Accounts.Save(call.Caller);
         return new SaveCustomDataSc();

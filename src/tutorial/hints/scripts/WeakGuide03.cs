@@ -42,8 +42,7 @@ public sealed class WeakGuide03 : ScriptableWeakGuide, IUpdateWeakGuide
 
     protected override void Listen(ILifetime match)
     {
-        // Not among the first things that a match shows.
-        _nextAt = Clock.Time + Config.TriggerTime;
+        _nextAt = 0;
         match.Listen<GamingMinimapUIOpen>(_ => EndIfShown(success: true));
     }
 
@@ -51,8 +50,13 @@ public sealed class WeakGuide03 : ScriptableWeakGuide, IUpdateWeakGuide
     {
         if (Clock.Time >= _nextAt)
         {
+            // Not among the first things that a match shows.
+            bool isFirst = _nextAt == 0;
             _nextAt = Clock.Time + Config.TriggerTime;
-            ExecuteWhenFree();
+            if (!isFirst)
+            {
+                ExecuteWhenFree();
+            }
         }
     }
 
