@@ -164,7 +164,7 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
         {
             Step(shown);
         }
-        else if (NextGuide is { } next && _waitTimer <= 0 && MayTalk)
+        else if (NextGuide is { } next && _waitTimer <= 0 && MayTalk && Tip.HasRoom)
         {
             AsOnly(Begin(next)).Forget();
         }

@@ -1,6 +1,7 @@
 using cfg;
 using QaviFramework;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
@@ -95,8 +96,15 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
             _btn.Clicked.Add(OnUsed);
         }
 
+        bool isHeld = _onlyNeedPress && _btn.GetComponent<ButtonKeys>()?.Keys.Exists(Input.IsDown) == true;
         await GuideTip.ShowGuideMask(_target!, null).Until(ended);
         await GuideTip.ShowClickTipByGuideMaskCenter(default, _isShowCircle, !_onlyNeedPress).Until(ended);
+        if (isHeld)
+        {
+            // He knows it already, and reads that he is right.
+            await GameTask.DelayReal(LastWordSeconds, ended);
+            OnUsed();
+        }
     }
 
     private void OnUsed()
