@@ -26,7 +26,7 @@ public sealed class HintTests(ITestOutputHelper output) : FreshWorld
         finally
         {
             output.WriteLine(string.Join('\n', person.Moments.Select(static m => $"{m.Seconds,7:0.0} {m.Name}")));
-            output.WriteLine(string.Join('\n', person.Hints));
+            output.WriteLine(string.Join('\n', person.Hints.Select(static hint => $"{hint.From,6:0.0} to {hint.To,6:0.0} {hint.Name}: {hint.Box.X:0.00} to {hint.Box.XMax:0.00} across, {hint.Box.Y:0.00} to {hint.Box.YMax:0.00} up")));
         }
 
         Assert.NotEmpty(person.Hints);

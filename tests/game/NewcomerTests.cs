@@ -66,7 +66,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
 
         Assert.False(Guide.IsReceivedReward);
         person.Starts = true;
-        MatchTests.RunUntil(game, person, null, () => person.HasSeen(nameof(GameState.Waiting)), 200, "a match");
+        MatchTests.RunUntil(game, person, null, static () => PlayManager.Ins is not null || GamePlay.FreeRoam.PlayManager.Ins is not null, 60, "a match or a free drive");
         output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(12))).Distinct()));
         Assert.Empty(_log.Errors);
 
