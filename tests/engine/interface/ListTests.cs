@@ -137,6 +137,17 @@ public class ListTests
         Assert.Equal(150, shelf.ContentOffset, 0.1);
     }
 
+    [Fact]
+    public void A_glide_arrives_also_where_pages_are_longer_than_guessed()
+    {
+        Sheet sheet = new("""<list name="Pages" across="true" snaps="true" at="top-left" w="400" h="200"><box name="Page" w="400" /></list>""");
+        RecycledList pages = sheet.Part<RecycledList>("Pages");
+        pages.Init(3, static (list, _) => list.NewRow("Page"));
+        pages.GlideTo(1);
+        sheet.Run(60);
+        Assert.Equal(400, pages.ContentOffset, 0.1);
+    }
+
     private sealed class Cells(Transform cache) : ICellSource, ICellData
     {
         public Stack<SceneObject> Free { get; } = new();

@@ -13,6 +13,7 @@ public abstract class RecycledView : Component
     private Vector2 _seenOffset;
     private Vector2 _seenSize;
     private float _snapTarget = float.NaN;
+    private int _snapIndex;
     private float _glideSpeed;
 
     // Shown rows in the order of their entries.
@@ -144,7 +145,8 @@ public abstract class RecycledView : Component
     public void GlideTo(int index)
     {
         _glideSpeed = 0;
-        _snapTarget = Math.Clamp(StartOf(Math.Clamp(index, 0, Math.Max(0, Count - 1))), 0, Math.Max(0, Content.Rect.Size[Axis] - ViewLength));
+        _snapIndex = Math.Clamp(index, 0, Math.Max(0, Count - 1));
+        _snapTarget = PlaceOfSnap();
         Scroll.StopMovement();
     }
 
@@ -326,6 +328,8 @@ public abstract class RecycledView : Component
         }
     }
 
+    private float PlaceOfSnap() => Math.Clamp(StartOf(_snapIndex), 0, Math.Max(0, Content.Rect.Size[Axis] - ViewLength));
+
     private void Snap()
     {
         if (Scroll.IsDragging)
@@ -334,6 +338,8 @@ public abstract class RecycledView : Component
             return;
         }
 
+        // Entries that come into sight on the way may be longer than guessed.
+        _snapTarget = PlaceOfSnap();
         float step = _glideSpeed * Clock.UnscaledDeltaTime;
         float at = _glideSpeed > 0
             ? ContentOffset + Math.Clamp(_snapTarget - ContentOffset, -step, step)

@@ -1,8 +1,10 @@
 using Qavi;
 using QaviFramework;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem.GoodGood;
 using Tovan.Vantorra.TovanUIExtend;
+using Vantorra.Logic.GamingPeripheralSystem;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -60,5 +62,14 @@ public partial class RankingPanel
         GamingPeripheralSystem.Instance.PopState();
     }
 
-    private void OnRankingTipButtonClicked() => OpenViewAsync<RankingTipUIView>().Forget();
+    private void OnRankingTipButtonClicked() => ShowTip().Forget();
+
+    private async GameTask ShowTip()
+    {
+        Sprite? before = await BackgroundCaptureMgr.Capture();
+        if (!DestroyToken.IsCancellationRequested)
+        {
+            (await OpenViewAsync<RankingTipUIView>())?.SetBackground(before);
+        }
+    }
 }

@@ -1,5 +1,6 @@
 using Qavi;
 using Tovan.Core.Extends;
+using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -7,6 +8,15 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public partial class RankingTipUIView
 {
     protected override void Initialize() => OwnerRectTransform.GetComponentFromChild<TovanButton>("Content/ExitButton")!.Clicked.Add(OnExitButtonClick);
+
+    /// <param name="screen">What was seen before; none without a window.</param>
+    public void SetBackground(Sprite? screen)
+    {
+        if (screen is not null)
+        {
+            OwnerRectTransform.GetComponentFromChild<UIBackGround>("Mask")!.SetTexture(screen);
+        }
+    }
 
     private void OnExitButtonClick() => Close();
 }
