@@ -16,7 +16,14 @@ public static class FrameLoop
     public static bool IsInFrame { get; private set; }
 
     /// <summary>False while nobody looks: the world goes on, and frames cost no drawing.</summary>
-    public static bool IsDrawn { get; set; } = true;
+    public static bool IsDrawn
+    {
+        get => field && !SkipsPicture;
+        set;
+    } = true;
+
+    /// <summary>Set at the beginning of a frame whose picture nobody would miss.</summary>
+    public static bool SkipsPicture { get; set; }
 
     /// <summary>The world is about to be thrown away: parts of the layer forget what they hold of it.</summary>
     public static event Action? Resetting;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -13,9 +14,13 @@ public static class Window
     private const int BlurredShrink = 6;
     private const int BlurredRadius = 3;
 
+    private static readonly long s_longestWithoutPicture = Stopwatch.Frequency / 4;
+
     private static string? s_pictureFile;
     private static Action<int, int, byte[]>? s_blurredTaken;
     private static int s_targetFrameRate = 60;
+    private static long s_drawnFrom;
+    private static long s_drawnUntil;
 
     public static bool IsOpen { get; private set; }
 
@@ -37,7 +42,7 @@ public static class Window
         }
     }
 
-    /// <summary>While something loads in steps of a frame each, frames don't wait for their time, whatever rate is set.</summary>
+    /// <summary>While something loads in steps of a frame each, frames don't wait for their time, whatever rate is set, and pictures take half of it at most.</summary>
     public static bool IsInHurry
     {
         get;
@@ -75,6 +80,7 @@ public static class Window
         Gl.Load();
         IsOpen = true;
         ApplyFrameRate();
+        FrameLoop.AddHook(FramePhase.FrameBegin, Pace);
         FrameLoop.AddHook(FramePhase.Draw, Begin, DrawOrder.Begin);
         FrameLoop.AddHook(FramePhase.Draw, Present, DrawOrder.Present);
         return true;
@@ -83,10 +89,18 @@ public static class Window
     public static bool IsCloseRequested => IsOpen && Raylib.WindowShouldClose();
 
     /// <summary>Saves the next finished frame as a PNG.</summary>
-    public static void SavePicture(string file) => s_pictureFile = file;
+    public static void SavePicture(string file)
+    {
+        s_pictureFile = file;
+        FrameLoop.SkipsPicture = false;
+    }
 
     /// <summary>Hands over the next finished frame, small and out of focus, as a backdrop for what comes in front of it: width, height, and four bytes a pixel from the upper left. Without a window nothing comes.</summary>
-    public static void TakeBlurred(Action<int, int, byte[]> taken) => s_blurredTaken += taken;
+    public static void TakeBlurred(Action<int, int, byte[]> taken)
+    {
+        s_blurredTaken += taken;
+        FrameLoop.SkipsPicture = false;
+    }
 
     public static void Close()
     {
@@ -95,6 +109,8 @@ public static class Window
             return;
         }
 
+        FrameLoop.RemoveHook(FramePhase.FrameBegin, Pace);
+        FrameLoop.SkipsPicture = false;
         FrameLoop.RemoveHook(FramePhase.Draw, Begin);
         FrameLoop.RemoveHook(FramePhase.Draw, Present);
         IsOpen = false;
@@ -127,8 +143,21 @@ public static class Window
     [DllImport("libX11.so.6")]
     private static extern nint XOpenDisplay(nint name);
 
+    /// <summary>Where drawing is slow, loading would otherwise wait for one picture after the other.</summary>
+    private static void Pace()
+    {
+        long sinceDrawn = Stopwatch.GetTimestamp() - s_drawnUntil;
+        FrameLoop.SkipsPicture = IsInHurry && s_pictureFile is null && s_blurredTaken is null && sinceDrawn < Math.Min(s_drawnUntil - s_drawnFrom, s_longestWithoutPicture);
+        if (FrameLoop.SkipsPicture)
+        {
+            // Servers and other threads get on meanwhile.
+            Thread.Sleep(1);
+        }
+    }
+
     private static void Begin()
     {
+        s_drawnFrom = Stopwatch.GetTimestamp();
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
     }
@@ -152,6 +181,7 @@ public static class Window
         }
 
         Raylib.EndDrawing();
+        s_drawnUntil = Stopwatch.GetTimestamp();
     }
 
     private static (int Width, int Height, byte[] Pixels) Blur(Image image)

@@ -60,6 +60,8 @@ public sealed partial class LoginModule : BaseSubModule
         base.Shut(core);
     }
 
+    public bool IsSigningIn => LoginTypes.Values.Any(static login => login.State == LoginState.Logining);
+
     public override void OnEnter() => Kernel.Inst.UI!.OpenPanel(PanelName.LoginPanel);
 
     public override void OnEnter<T>(T param1) => OnEnter();
@@ -79,7 +81,7 @@ public sealed partial class LoginModule : BaseSubModule
     /// <summary>One at a time: while a sign-in or a binding is under way, further ones are not begun.</summary>
     public void Login(LoginType type, int uid)
     {
-        if (LoginTypes.Values.Any(static login => login.State == LoginState.Logining))
+        if (IsSigningIn)
         {
             Log.Info($"其他登录正在进行{Type}");
             return;

@@ -47,10 +47,18 @@ public partial class LoginPanel
 
     protected override void Start()
     {
-        Window.IsInHurry = false;
         Kernel.Event.Invoke(CoreEvent.STATIC_LOADING_CLOSE_PANEL);
         RefreshBtnNotice();
         Notices.ReqAllNotice(OnNotice);
+    }
+
+    /// <summary>A sign-in goes on from frame to frame; only a player who is asked something needs smooth ones. The loading panel sees to itself.</summary>
+    protected override void OnUpdate(float dt)
+    {
+        if (!Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel))
+        {
+            Window.IsInHurry = LoginModule.IsSigningIn && !Kernel.Inst.UI.ActiveSelf(PanelName.LoginCharacterCreationPanel);
+        }
     }
 
     protected override GameTask<bool> OnOpen()
