@@ -128,6 +128,7 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
 
         await _config.LoadConfig();
         await _device.CheckPerformance();
+        GamingPeripheralSystem.GamingPeripheralSystem.PrepareGround();
         Kernel.Event.Invoke(CoreEvent.EnterGameSucceed);
         await StartTestPerformance();
         if (_isOver)

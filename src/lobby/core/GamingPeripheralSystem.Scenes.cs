@@ -1,5 +1,7 @@
 using Tovan.Engine;
+using Tovan.Engine.Content;
 using Tovan.Engine.Motion;
+using Tovan.Engine.Picture;
 using Tovan.Vantorra.GamingPeripheralSystem.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -20,6 +22,19 @@ public sealed partial class GamingPeripheralSystem
     private GameTask? _opening;
 
     public List<SceneData> SceneDataList { get; } = [];
+
+    /// <summary>The land around the hall takes seconds of work: it begins while other things load and the player signs in.</summary>
+    public static void PrepareGround()
+    {
+        const string hall = "scenes/Main";
+        if (Assets.ReadText(hall) is { } text && ContentReader.ReadScene(text, hall) is { } roots
+            && Find<GroundRenderer>()?.Land is { } land && Find<Light>() is { } sun && Find<VirtualCamera>() is { } eye)
+        {
+            GroundRenderer.BuildAhead(land, eye.Transform.Position, -sun.Transform.Forward).Forget();
+        }
+
+        T? Find<T>() where T : Component => roots.Select(static root => root.GetComponentInChildren<T>(includeInactive: true)).FirstOrDefault(static part => part is not null);
+    }
 
     /// <summary>A second call while the scenes load waits for the same load.</summary>
     public GameTask OpendMainAndGarageScene()

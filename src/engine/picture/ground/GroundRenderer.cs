@@ -10,6 +10,12 @@ public sealed class GroundRenderer : Component
     /// <summary>Tables sent to the card in one frame while driving: more would be felt.</summary>
     private const int UploadsPerFrame = 3;
 
+    /// <summary>At once, behind a loading screen, whose frames are few.</summary>
+    private const int SquaresAhead = 24;
+
+    /// <summary>Squares that were built ahead and are not seen after all leave their places after a few rounds.</summary>
+    private const int RoundsToGiveWay = 4;
+
     private static readonly int s_cells = Material.PropertyId("uCells");
     private static readonly int s_detail = Material.PropertyId("uDetail");
     private static readonly int s_tableSize = Material.PropertyId("uTableSize");
@@ -63,7 +69,7 @@ public sealed class GroundRenderer : Component
 
         GroundCard card = new();
         card.Prepare();
-        GroundSquares squares = new(land, toSun);
+        GroundSquares squares = new(land, toSun) { MostAtOnce = SquaresAhead };
         GroundChoice choice = new();
         SceneView view = new() { Eye = eye };
         Ahead?.Card.Release();
@@ -77,7 +83,7 @@ public sealed class GroundRenderer : Component
                 return;
             }
 
-            squares.TakeBuilt(UploadsPerFrame * 2, card.Upload);
+            squares.TakeBuilt(SquaresAhead, card.Upload);
             squares.BeginFrame();
             choice.Choose(squares, view, Quality.Current.GroundDetail);
         }
@@ -95,6 +101,7 @@ public sealed class GroundRenderer : Component
         if (isFirst && Ahead is { } ahead && ReferenceEquals(ahead.Squares.Land, Land))
         {
             (_card, _squares) = ahead;
+            _squares.MostAtOnce = GroundSquares.Workers;
             _upload = _card.Upload;
             Ahead = null;
         }
@@ -139,8 +146,10 @@ public sealed class GroundRenderer : Component
     /// <summary>The first picture of a land is whole: players wait for it behind a loading screen anyway.</summary>
     private void BuildAll(SceneView view, float detail)
     {
+        int rounds = 0;
         do
         {
+            rounds++;
             _squares!.TakeBuilt(int.MaxValue, _upload);
             _squares.BeginFrame();
             _choice.Choose(_squares, view, detail);
@@ -149,6 +158,6 @@ public sealed class GroundRenderer : Component
                 Thread.Sleep(1);
             }
         }
-        while (!_squares.IsComplete && !_squares.IsFull);
+        while (!_squares.IsComplete && (!_squares.IsFull || rounds < RoundsToGiveWay));
     }
 }

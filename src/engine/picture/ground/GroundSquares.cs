@@ -10,13 +10,16 @@ public sealed class GroundSquares(Land land, Vector3 toSun)
     /// <summary>Layers of the tables on the graphics card.</summary>
     public const int MostSquares = 256;
 
-    private static readonly int s_mostWorkers = Math.Max(1, Environment.ProcessorCount - 2);
+    public static readonly int Workers = Math.Max(1, Environment.ProcessorCount - 2);
 
     private readonly Dictionary<(int Level, int Column, int Row), GroundSquare> _squares = [];
     private readonly ConcurrentQueue<GroundSquare> _built = new();
     private readonly ConcurrentBag<GroundTables> _spareTables = [];
     private readonly Stack<int> _freeLayers = new(Enumerable.Range(0, MostSquares));
     private int _building;
+
+    /// <summary>Squares that workers have before them; more than there are workers keeps them busy while frames are long.</summary>
+    public int MostAtOnce { get; set; } = Workers;
 
     public Land Land => land;
 
@@ -48,7 +51,7 @@ public sealed class GroundSquares(Land land, Vector3 toSun)
         }
 
         IsComplete = false;
-        if (_building >= s_mostWorkers)
+        if (_building >= MostAtOnce)
         {
             return null;
         }
