@@ -25,9 +25,11 @@ public static class Gl
         nint library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
         Generation++;
         Api = GL.GetApi(name => NativeLibrary.TryGetExport(library, "glad_" + name, out nint pointer) ? Marshal.ReadIntPtr(pointer) : 0);
-        string card = Api.GetStringS(StringName.Renderer);
-        IsSoftware = s_softwareNames.Any(name => card.Contains(name, StringComparison.OrdinalIgnoreCase));
+        IsSoftware = IsNoCard(Api.GetStringS(StringName.Renderer));
     }
+
+    /// <summary>The name that OpenGL gives is that of a program, not of a graphics card.</summary>
+    public static bool IsNoCard(string name) => s_softwareNames.Any(program => name.Contains(program, StringComparison.OrdinalIgnoreCase));
 
     internal static void Unload() => Api = null!;
 }

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Tovan.Core.Utils;
+using Tovan.Engine.Drawing;
 using Tovan.Vantorra.LogicDefines.Enums;
 using static Tovan.Vantorra.LogicDefines.Enums.EDevicePerformanceLevel;
 
@@ -24,7 +25,7 @@ internal static partial class DeviceGrader
 
     public static EDevicePerformanceLevel GetPerformanceLevel(DeviceFacts device)
     {
-        if (!device.SupportsInstancing || !device.SupportsCompute || device.ShaderLevel <= GraphicsShaderLevelLowerBound || device.SystemMemoryMb < LeastMemoryMb)
+        if (Gl.IsNoCard(device.GraphicsName) || !device.SupportsInstancing || !device.SupportsCompute || device.ShaderLevel <= GraphicsShaderLevelLowerBound || device.SystemMemoryMb < LeastMemoryMb)
         {
             return VeryLow;
         }

@@ -62,6 +62,7 @@ public sealed class GradeTests
         DeviceFacts desktop = new() { Platform = ERuntimePlatform.Linux, GraphicsName = "Anything" };
         Assert.Equal(Ultra, Grade(desktop));
         Assert.Equal(Ultra, Grade(new()));
+        Assert.Equal(VeryLow, Grade(desktop with { GraphicsName = "llvmpipe (LLVM 15.0.6, 256 bits)" }));
         Assert.Equal(VeryLow, Grade(desktop with { SupportsCompute = false }));
         Assert.Equal(VeryLow, Grade(desktop with { ShaderLevel = 45 }));
     }
