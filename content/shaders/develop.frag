@@ -7,6 +7,8 @@ uniform sampler2D uPicture;
 uniform sampler2D uGlowNear;
 uniform sampler2D uGlowMiddle;
 uniform sampler2D uGlowFar;
+uniform sampler2D uShafts;
+uniform float uShaftStrength;
 uniform vec4 uStep;     // one pixel of the source; unused; how much is sharpened
 
 float brightness(vec2 offset) { return dot(texture(uPicture, vUv + offset * uStep.xy).rgb, vec3(0.30, 0.59, 0.11)); }
@@ -19,6 +21,7 @@ void main() {
     }
 
     c += texture(uGlowNear, vUv).rgb * 0.10 + texture(uGlowMiddle, vUv).rgb * 0.10 + texture(uGlowFar, vUv).rgb * 0.12;
+    if (uShaftStrength > 0.0) c += texture(uShafts, vUv).rgb * uShaftStrength;
     c = grade(c);
     vec2 q = vUv - 0.5;
     c *= 1.0 - uGrade.z * pow(dot(q, q) * 1.7, 1.4);

@@ -14,6 +14,9 @@ public sealed record QualityLevel
     /// <summary>Looks per pixel at the edges of things; 0 or 1 leaves them rough.</summary>
     public int Samples { get; init; }
 
+    /// <summary>How strong the beams are that the sun sends past things; 0 draws none.</summary>
+    public float SunShafts { get; init; }
+
     /// <summary>The switch that players have; off, the size below waits for its return.</summary>
     public bool HasShadows { get; init; } = true;
 

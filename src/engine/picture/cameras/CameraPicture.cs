@@ -9,6 +9,9 @@ internal sealed class CameraPicture
     private static readonly Material s_brighter = new("brighter");
     private static readonly Material s_develop = new("develop");
     private static readonly Material s_smooth = new("smooth");
+    private static readonly Material s_smoothQuick = new("smoothquick");
+    private static readonly Material s_copy = new("copy");
+    private static readonly Material s_shafts = new("shafts");
 
     private static readonly Lazy<int> s_mostSamples = new(static () =>
     {
@@ -19,6 +22,7 @@ internal sealed class CameraPicture
     private readonly RenderTexture?[] _glows = new RenderTexture?[3];
     private readonly RenderTexture?[] _asides = new RenderTexture?[2];
     private readonly DepthTexture _depth = new();
+    private RenderTexture? _shafts;
     private RenderTexture? _picture;
     private RenderTexture? _spare;
     private uint _samples;
@@ -97,7 +101,8 @@ internal sealed class CameraPicture
     {
         System.Numerics.Vector4 step = new(1f / Width, 1f / Height, isSmoothed ? 1 : 0, sharpness);
         RenderTexture finished = _picture!;
-        Material last = s_smooth;
+        Material smooth = !isSmoothed && sharpness == 0 ? s_copy : Gl.IsSoftware && sharpness == 0 ? s_smoothQuick : s_smooth;
+        Material last = smooth;
         if (_isWide)
         {
             DrawGlows();
@@ -106,22 +111,23 @@ internal sealed class CameraPicture
             s_develop.SetTexture("uGlowMiddle", _glows[1]);
             s_develop.SetTexture("uGlowFar", _glows[2]);
             s_develop.SetVector("uStep", isSmoothed ? default : step);
+            DrawShafts();
 
             // Edges are sought where eyes see them: in the graded picture.
-            (finished, last) = isSmoothed ? (DrawAside(0, s_develop), s_smooth) : (finished, s_develop);
+            (finished, last) = isSmoothed ? (DrawAside(0, s_develop), smooth) : (finished, s_develop);
         }
 
         // SPEED: a picture that is enlarged is smoothed first, while it has fewer pixels.
         if (isSmoothed && Width < width)
         {
-            s_smooth.SetTexture("uPicture", finished);
-            s_smooth.SetVector("uStep", step);
-            finished = DrawAside(1, s_smooth);
-            step = default;
+            smooth.SetTexture("uPicture", finished);
+            smooth.SetVector("uStep", step);
+            finished = DrawAside(1, smooth);
+            last = s_copy;
         }
 
-        s_smooth.SetTexture("uPicture", finished);
-        s_smooth.SetVector("uStep", step);
+        last.SetTexture("uPicture", finished);
+        last.SetVector("uStep", step);
         Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         Gl.Api.Viewport(x, y, (uint)width, (uint)height);
         FullScreen.Draw(last, default);
@@ -159,6 +165,22 @@ internal sealed class CameraPicture
         }
     }
 
+    private void DrawShafts()
+    {
+        float strength = Quality.Current.SunShafts;
+        s_develop.SetFloat("uShaftStrength", strength);
+        if (strength > 0)
+        {
+            RenderTexture bright = _glows[0]!;
+            _shafts ??= new RenderTexture(bright.Width, bright.Height, wide: true);
+            s_shafts.SetTexture("uPicture", bright);
+            Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, _shafts.Framebuffer);
+            Gl.Api.Viewport(0, 0, (uint)bright.Width, (uint)bright.Height);
+            FullScreen.Draw(s_shafts, default);
+            s_develop.SetTexture("uShafts", _shafts);
+        }
+    }
+
     private void CreateSampled(int width, int height)
     {
         GL gl = Gl.Api;
@@ -178,12 +200,13 @@ internal sealed class CameraPicture
     {
         EngineObject.DestroyNow(_picture);
         EngineObject.DestroyNow(_spare);
+        EngineObject.DestroyNow(_shafts);
         foreach (RenderTexture? glow in (IEnumerable<RenderTexture?>)[.. _glows, .. _asides])
         {
             EngineObject.DestroyNow(glow);
         }
 
-        _picture = _spare = null;
+        _picture = _spare = _shafts = null;
         Array.Clear(_asides);
         Array.Clear(_glows);
         if (_sampledBuffer != 0 && Gl.IsReady && _generation == Gl.Generation)

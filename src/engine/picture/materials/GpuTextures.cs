@@ -23,7 +23,9 @@ internal static unsafe class GpuTextures
             gl.GenerateMipmap(TextureTarget.Texture2D);
         }
 
-        Sampling(filter == TextureFilter.SmoothFar ? GLEnum.LinearMipmapLinear : near, near, repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
+        // SPEED: without a graphics card a look between two sizes costs as much as two.
+        GLEnum far = Gl.IsSoftware ? GLEnum.LinearMipmapNearest : GLEnum.LinearMipmapLinear;
+        Sampling(filter == TextureFilter.SmoothFar ? far : near, near, repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
     }
 
     public static uint CreateColour(int width, int height, bool wide)
