@@ -7,7 +7,7 @@ using Tovan.Vantorra.Network;
 
 namespace Vantorra.Logic.Debug.Runtime;
 
-/// <summary>Runs lines such as "cv 6003": a word, then whole numbers.</summary>
+/// <summary>Runs lines such as "cv 1003": a word, then whole numbers.</summary>
 public static partial class GMCommandLine
 {
     /// <summary>Words that nobody knows are passed over.</summary>

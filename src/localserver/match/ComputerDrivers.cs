@@ -14,6 +14,12 @@ internal sealed class ComputerDrivers(LiveMatch match)
     private readonly HashSet<int> _changed = [];
     private int _drivers;
 
+    /// <summary>A developer has chosen this car for all of them; 0 for none.</summary>
+    private int _fixedCar;
+
+    /// <summary>Drivers are brought to humans who have nobody near. Developers can switch it off.</summary>
+    public bool AreBrought { get; set; } = true;
+
     private ComputersRules Rules => match.Rules.Computers;
 
     private Battle? Battle => match as Battle;
@@ -52,10 +58,28 @@ internal sealed class ComputerDrivers(LiveMatch match)
         int level = Battle is { HasBeginner: true } ? circle - 1 : circle;
         foreach (Driver computer in All)
         {
-            if (computer.IsAlive && computer.Seat.Car.Level < level)
+            if (_fixedCar == 0 && computer.IsAlive && computer.Seat.Car.Level < level)
             {
                 Battle!.GiveCar(computer, Battle.Shops.DrawCar(level, []));
             }
+        }
+    }
+
+    /// <summary>One car for all of them from now on; 0 gives them back to the rules.</summary>
+    public void FixCar(int car)
+    {
+        _fixedCar = car;
+        foreach (Driver computer in All.Where(computer => car != 0 && computer.IsAlive))
+        {
+            Battle!.GiveCar(computer, car);
+        }
+    }
+
+    public void FixTree(int tree)
+    {
+        foreach (Driver computer in All)
+        {
+            computer.Seat.RobotProp.StrategyId = tree;
         }
     }
 
@@ -91,6 +115,21 @@ internal sealed class ComputerDrivers(LiveMatch match)
 
             SettleAmongThemselves(battle);
         }
+    }
+
+    /// <summary>The first step to bring a driver: only clients know the land.</summary>
+    public void AskForPlaces(Driver human)
+    {
+        human.IsAskedForPlaces = true;
+        match.Tell(human, MatchPushes.PrepareBindAi, new PushPrepareBindAi
+        {
+            PutAiRange = Rules.PutRange,
+            PlayerSightRange = Rules.SightRange,
+            PutAiMinRange = Rules.PutNearest,
+            ExcludePlayerRange = Rules.PutFromPlayers,
+            ConeRange = Rules.PutCone,
+            PosCount = Rules.PutPlaces,
+        });
     }
 
     /// <summary>A client has found places near its car: the driver farthest from everybody comes there.</summary>
@@ -181,19 +220,10 @@ internal sealed class ComputerDrivers(LiveMatch match)
             // Somebody at hand, or a race, is enough; the time counts from when that ends.
             human.LastFunMs = human.IsIdle && match.IsBattle ? human.LastFunMs : now;
         }
-        else if (now - human.LastFunMs >= boredMs)
+        else if (AreBrought && now - human.LastFunMs >= boredMs)
         {
             human.LastFunMs = now;
-            human.IsAskedForPlaces = true;
-            match.Tell(human, MatchPushes.PrepareBindAi, new PushPrepareBindAi
-            {
-                PutAiRange = Rules.PutRange,
-                PlayerSightRange = Rules.SightRange,
-                PutAiMinRange = Rules.PutNearest,
-                ExcludePlayerRange = Rules.PutFromPlayers,
-                ConeRange = Rules.PutCone,
-                PosCount = Rules.PutPlaces,
-            });
+            AskForPlaces(human);
         }
     }
 

@@ -6,7 +6,7 @@ namespace Tovan.Vantorra.Car;
 /// <summary>Prepares a match for tests through the console: nobody disturbs, nothing hurts, and the car is always the same. Sits with the camera.</summary>
 public sealed class AutoButton : Component
 {
-    private static readonly string[] s_lines = ["fa", "mask", "cv 6003"];
+    private static readonly string[] s_lines = ["fa", "mask", "cv 1003"];
 
     /// <summary>Also among what is switched off.</summary>
     public static SceneObject? FindInactiveObjectByName(string name) => FindInactiveObjectByName<Transform>(name)?.SceneObject;

@@ -153,6 +153,15 @@ internal sealed class Battle : LiveMatch
         }
     }
 
+    /// <summary>Gives those who load more time, or less; the state ends at once when nothing is left of it.</summary>
+    public void ExtendLoading(int seconds)
+    {
+        if (State == GameState.GameStateLoading)
+        {
+            Shared.StateEndTimestampMs = Math.Max(NowMs, Shared.StateEndTimestampMs + (seconds * 1000L));
+        }
+    }
+
     protected override void Joined(Driver driver)
     {
         if (!HasBegun)

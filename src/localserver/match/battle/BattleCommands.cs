@@ -159,8 +159,30 @@ internal sealed class BattleCommands(World world)
             case DebugCommand.DebugCommandIgnoreDamage:
                 driver.IsSpared = !driver.IsSpared;
                 break;
+            case DebugCommand.DebugCommandTrackAllPlayer:
+                // Everybody's state goes to every client as it is.
+                break;
+            case DebugCommand.DebugCommandExtendLoadingState:
+                battle.ExtendLoading(number);
+                break;
+            case DebugCommand.DebugCommandFixAiCarId when number == 0 || world.Catalogue.LevelOf(number) > 0:
+                battle.Computers.FixCar(number);
+                break;
+            case DebugCommand.DebugCommandFixAiStrategyId:
+                battle.Computers.FixTree(number);
+                break;
+            case DebugCommand.DebugCommandForcePutAi:
+                battle.Computers.AskForPlaces(driver);
+                break;
+            case DebugCommand.DebugCommandClosePutAi:
+                battle.Computers.AreBrought = !battle.Computers.AreBrought;
+                break;
+            case DebugCommand.DebugCommandConsumeCarPack when battle.Supply.TakeNearestPack(driver):
+                break;
+            case DebugCommand.DebugPickUpEquipment or DebugCommand.DebugDropEquipment:
+                throw new Refusal(Refusal.NotFound, "Cars of this game carry no equipment.");
             default:
-                throw new Refusal(Refusal.BadRequest, "This server knows no such command.");
+                throw new Refusal(Refusal.BadRequest, "There is no such command, or nothing for it to do.");
         }
     }
 

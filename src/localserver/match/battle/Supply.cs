@@ -133,16 +133,26 @@ internal sealed class Supply(Battle match)
             throw new Refusal(Refusal.BadRequest, "There is no such place.");
         }
 
-        int car = _packs[index];
-        if (car == 0)
+        if (_packs[index] == 0)
         {
             throw new Refusal(Refusal.Conflict, "Somebody was faster.");
         }
 
         CheckReach(driver, match.Field.Packs[index], Rules.PackRange + Rules.Tolerance);
-        _packs[index] = 0;
-        match.Shared.CarPackStateList[index] = index * LevelsInEntry;
-        Take(driver, car);
+        Empty(driver, index);
+    }
+
+    /// <summary>However far away it lies. True when there was one.</summary>
+    public bool TakeNearestPack(Driver driver)
+    {
+        int index = Enumerable.Range(0, _packs.Length).Where(point => _packs[point] != 0)
+            .OrderBy(point => Places.Distance(match.Field.Packs[point], driver.Place)).FirstOrDefault(-1);
+        if (index >= 0)
+        {
+            Empty(driver, index);
+        }
+
+        return index >= 0;
     }
 
     public void Hit(Driver driver, int index)
@@ -179,6 +189,14 @@ internal sealed class Supply(Battle match)
         match.GiveCar(driver, car);
         match.TellNewCar(driver);
         driver.LastFunMs = match.NowMs;
+    }
+
+    private void Empty(Driver driver, int index)
+    {
+        int car = _packs[index];
+        _packs[index] = 0;
+        match.Shared.CarPackStateList[index] = index * LevelsInEntry;
+        Take(driver, car);
     }
 
     private int NextKind() => ++_lastKind % Rules.BetterPackEvery == 0 ? 2 : 1;
