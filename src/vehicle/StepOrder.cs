@@ -15,4 +15,7 @@ public static class StepOrder
     public const int RollCounter = 90;
     public const int LandingNitro = 100;
     public const int Rewind = 110;
+
+    /// <summary>Whoever measures how a car drives reads this step's speed, not the last one's.</summary>
+    public const int Measures = 120;
 }

@@ -36,6 +36,8 @@ public sealed class CarScore_Drifting : DriftRig
 
     private string LastSpeedInHour => speedTarget.LastData(ArithmeticSign.Multiply, SPEED_PER_SECOND_2_HOUR);
 
+    protected override string Found => $"，最佳值为  {BestValue.ToStr()}。";
+
     protected override void Begin()
     {
         ChangeGearsAtOnce();

@@ -8,6 +8,9 @@ public abstract class DriftRig : CarScore_Base
 
     private const string Line = "FFF    =====================================================================================";
 
+    /// <summary>m/s.</summary>
+    private const float Standing = 0.1f;
+
     private Recovery _recovery;
     private bool _isHandBrake;
 
@@ -37,6 +40,9 @@ public abstract class DriftRig : CarScore_Base
     protected bool IsRecovering => _recovery != Recovery.None;
 
     protected virtual bool IsDriftingAtLeast => LookForSlip();
+
+    /// <summary>What a search has got so far.</summary>
+    protected virtual string Found => "";
 
     protected void Recover() => _recovery = Recovery.SpeedRecoveryStart;
 
@@ -99,7 +105,15 @@ public abstract class DriftRig : CarScore_Base
                 _recovery = Recovery.DriftingRecovering;
                 Tell($"PPP    开始漂移还原！");
                 break;
-            case Recovery.DriftingRecovering when !_isHandBrake:
+            case Recovery.DriftingRecovering when _isHandBrake:
+                if (Speed < Standing)
+                {
+                    // It would stand there for ever.
+                    Finish($"手刹拉停后仍未打滑，无法漂移！目标速度为  {speedTarget.Value * SPEED_PER_SECOND_2_HOUR}{Found}");
+                }
+
+                break;
+            case Recovery.DriftingRecovering:
                 steerTarget.GetTemp(new(STEER_SPEED, () => _recovery = Recovery.FinishDriftingRecovering));
                 _recovery = Recovery.Waiting;
                 Tell($"PPP    等待漂移还原过程中....    当前 {steerTarget.Value}  目标 {steerTarget.valueTarget}");

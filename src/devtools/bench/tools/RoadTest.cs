@@ -5,6 +5,7 @@ using Tovan.Engine.Interface;
 namespace Tovan.Vantorra.Car;
 
 /// <summary>Buttons for a test track: the car pulls away or brakes by itself and is measured.</summary>
+[CallbackOrder(Step = StepOrder.Measures)]
 public sealed class RoadTest : InitializePlayer
 {
     private const string Buttons = "devtools/RoadTest";
