@@ -110,6 +110,28 @@ public sealed class SocketServerTests
     }
 
     [Fact]
+    public void What_one_player_sends_is_bounded_and_who_names_nobody_is_sent_away()
+    {
+        using LocalServers servers = QuickServers.Start();
+        using WirePeer anna = new(servers, "device-1");
+        using WirePeer ben = new(servers, "device-2");
+        using WirePeer.Line stranger = new(servers.LobbyAddress, 7, 0);
+        anna.SignIn();
+        ben.SignIn();
+        WirePeer.Line annas = anna.OpenLobby();
+        WirePeer.Line bens = ben.OpenLobby();
+
+        Assert.Equal(400, bens.AskRaw(RoomOperations.CreateRoom, RoomOperations.CreateRoom.WrapRequest(new() { GameMode = 2, Name = new string('x', 1000) })).Head.Code);
+        bens.Send(PacketFrame.Write(
+            new ReqHead { Uid = ben.Uid, Command = RoomOperations.CreateRoom.Command, Type = RoomOperations.CreateRoom.Type, Seq = 1 },
+            RoomOperations.CreateRoom.WrapRequest(new() { GameMode = 2, Name = new string('x', 100_000) })));
+        Assert.True(bens.IsCutOff());
+        annas.Ask(SessionOperations.Heartbeat, new SessionHeartbeatReq());
+        Assert.True(stranger.IsCutOff());
+        annas.Ask(SessionOperations.Heartbeat, new SessionHeartbeatReq());
+    }
+
+    [Fact]
     public void A_frame_may_come_byte_by_byte()
     {
         using LocalServers servers = QuickServers.Start();

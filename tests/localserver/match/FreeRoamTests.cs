@@ -32,6 +32,21 @@ public sealed class FreeRoamTests : FreshWorld
     }
 
     [Fact]
+    public void Whoever_finds_no_place_gets_a_world_of_his_own()
+    {
+        _servers.Change(() =>
+        {
+            for (int i = 0; _match.FreePlaces > 0; i++)
+            {
+                Assert.True(_match.Admit(_servers.World.Accounts.GetGuest($"guest-{i}", out _).Profile.UserBaseInfo.Uid));
+            }
+        });
+        ScriptedPlayer late = _servers.SignIn("device-c");
+        late.IsStill = true;
+        Assert.NotEqual(_match.Rid, _servers.StartFreeRoam(late).Rid);
+    }
+
+    [Fact]
     public void They_start_near_each_other_and_see_each_other_drive_leave_and_come_back()
     {
         Assert.Equal((0, 5), (_anna.State.State, _anna.State.Players.Count(static seat => seat.IsRobot)));

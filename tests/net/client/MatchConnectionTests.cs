@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Google.Protobuf;
 using Head;
 using Tovan.Engine;
@@ -210,6 +211,36 @@ public class MatchConnectionTests : FreshNetwork
                 new ReqBody { PutCustomFlag = new() { FlagType = 1, Pos = new() { X = int.MaxValue, Y = -50_000, Z = 10_000 }, Param = -1, IsRemove = 1 } },
             ],
             bodies);
+    }
+
+    [Fact]
+    public void A_request_right_behind_a_position_does_not_wait_for_it()
+    {
+        _connection.Open(_peer);
+        WaitForNews("entered True");
+        _peer.OnRequest = static (client, head, _) =>
+        {
+            if (head.Type != MatchOperations.UpdatePosition.Type)
+            {
+                TestPeer.Reply(client, head, new RspBody());
+            }
+        };
+        PositionInfo position = new() { Pos = new() { X = 1 }, Vel = new(), Rot = new() { W = 100_000 } };
+
+        // The best of many: other work on the machine may hold up any of them, a socket that collects holds up all.
+        double fastest = double.MaxValue;
+        for (int i = 0; i < 20; i++)
+        {
+            position.Tick++;
+            bool isAnswered = false;
+            long start = Stopwatch.GetTimestamp();
+            _connection.RequestSendPlayerPos(7, 7, position);
+            _connection.RequestDebug(1, null, (_, _) => isAnswered = true);
+            _connection.Until(() => isAnswered, "the answer");
+            fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+
+        Assert.InRange(fastest, 0, 25);
     }
 
     private static Game InState(int state) => new() { GameData = new GameData { State = state } };
