@@ -28,7 +28,8 @@ internal sealed class WholeGame : IDisposable
 
     /// <param name="withLessons">A new player's first start leads to the lessons.</param>
     /// <param name="guestOf">The servers of another game, which the player visits; none for servers of his own.</param>
-    public WholeGame(int seed = 1, bool withLessons = false, int framesPerSecond = 50, string? guestOf = null)
+    /// <param name="isForDevelopers">With the console, and servers that obey it.</param>
+    public WholeGame(int seed = 1, bool withLessons = false, int framesPerSecond = 50, string? guestOf = null, bool isForDevelopers = false)
     {
         _framesPerSecond = framesPerSecond;
         FrameSeconds = 1.0 / framesPerSecond;
@@ -41,6 +42,7 @@ internal sealed class WholeGame : IDisposable
         }
 
         ConfigManager.Inst.Init();
+        ConfigManager.Inst.SetProperty(AppConst.IsDebug, isForDevelopers ? "true" : "false");
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, Key);
         _servers = guestOf is not null ? null : LocalServers.Start(new LocalServerOptions
