@@ -183,7 +183,7 @@ internal static class Mirrors
         code.Line("Updated();");
         if (marks)
         {
-            code.Line("message.DirtyFieldMap.Clear();");
+            code.Line("global::Tovan.Vantorra.Network.DirtyMarks.Wipe(message.DirtyFieldMap);");
         }
 
         code.Close();

@@ -41,7 +41,7 @@ internal static class StateAppliers
     private static void WriteApplier(CodeText code, MessageDescriptor message)
     {
         code.Open($"private static void ApplyDiff{message.Name}({Type(message)} target, DiffReader reader)");
-        code.Line("target.DirtyFieldMap.Clear();");
+        code.Line("global::Tovan.Vantorra.Network.DirtyMarks.Wipe(target.DirtyFieldMap);");
         code.Open("while (!reader.EOF())");
         code.Line("reader.ReadRepIndexAndKind(out int repIndex, out int kind);");
         code.Open("switch (repIndex)");

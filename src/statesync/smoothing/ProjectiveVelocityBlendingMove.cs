@@ -63,6 +63,9 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
     /// <summary>One axis, in double precision.</summary>
     public sealed class Formula
     {
+        /// <summary>Seconds.</summary>
+        private const double RollOut = 0.4;
+
         private readonly Queue<(double Position, double Velocity)> buffer = new();
         private Func<float> t = static () => 0.1f;
         private SegmentClock _clock;
@@ -121,9 +124,11 @@ public sealed class ProjectiveVelocityBlendingMove : Mover
             }
             else
             {
+                // Without news it drives on for a moment, then rolls out.
                 float guess = _clock.Elapsed - _clock.Length;
-                v = guess < SegmentClock.LongestGuess ? v1 : 0;
-                p = p1 + (v1 * Math.Clamp(guess, 0, SegmentClock.LongestGuess));
+                double left = Math.Exp(-Math.Max(0, guess - SegmentClock.LongestGuess) / RollOut);
+                v = v1 * left;
+                p = p1 + (v1 * (Math.Clamp(guess, 0, SegmentClock.LongestGuess) + (RollOut * (1 - left))));
             }
 
             return p;

@@ -134,6 +134,9 @@ public partial class VehicleSimulator : Component, ICar
     [Transient]
     public Vector3 Velocity { get; set; }
 
+    /// <summary>With which it moves on the screen.</summary>
+    public Vector3 SeenVelocity => _seenVelocity.Length() < FastestSeen ? _seenVelocity : Velocity;
+
     public float CurrentAcceleration => 0;
 
     public int VehicleDirection => CarMotion.Direction(CurrentSpeed, VelocityAngle);
@@ -251,7 +254,7 @@ public partial class VehicleSimulator : Component, ICar
         RB.SetPose(VisualTransform.Position + SinceNetPose(Clock.Time), VisualTransform.Rotation);
 
         // The net's news are ahead of what is seen: after a hit the driver has slowed down already, and this player would be hit by half the speed that he saw coming.
-        RB.Velocity = _seenVelocity.Length() < FastestSeen ? _seenVelocity : Velocity;
+        RB.Velocity = SeenVelocity;
     }
 
     /// <summary>Each physics step: leads a solid car back to where the net sees it, and keeps the body of any other one there.</summary>

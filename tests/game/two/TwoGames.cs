@@ -16,6 +16,7 @@ internal sealed class TwoGames : IDisposable
     {
         Game = new WholeGame(seed, framesPerSecond: FramesPerSecond);
         Guest = new Guest(Game);
+        Pictures = Pictures.Take(Person, () => Game.Seconds);
     }
 
     public WholeGame Game { get; }
@@ -23,6 +24,9 @@ internal sealed class TwoGames : IDisposable
     public Person Person { get; } = new() { Starts = false };
 
     public Guest Guest { get; }
+
+    /// <summary>Of this process, when they are asked for.</summary>
+    public Pictures? Pictures { get; }
 
     public Battle Match => (Battle)Game.Servers.World.Matches.Values.Single();
 
@@ -64,6 +68,15 @@ internal sealed class TwoGames : IDisposable
         driver.NeedsWholeState = true;
     });
 
+    /// <summary>A short press.</summary>
+    public void Press(Key key)
+    {
+        Input.Feed.Press(key);
+        Run(0.05);
+        Input.Feed.Release(key);
+        Run(0.05);
+    }
+
     public void Run(double seconds, Action? afterFrame = null)
     {
         for (double end = Game.Seconds + seconds; Game.Seconds < end;)
@@ -86,6 +99,7 @@ internal sealed class TwoGames : IDisposable
     public void Dispose()
     {
         Guest.Dispose();
+        Pictures?.Dispose();
         Game.Dispose();
     }
 
@@ -110,6 +124,7 @@ internal sealed class TwoGames : IDisposable
     {
         bool isStep = Game.Tick();
         Guest.BeginFrame(isStep);
+        Pictures?.BeforeFrame(Game.Seconds);
         RunFrame(Game, Person, isStep);
         Cars = CarSeen.All();
         Guest.EndFrame();

@@ -84,9 +84,9 @@ public sealed class MatchDataTests : FreshWorld
         double best = double.MaxValue;
         while (changes.TryDequeue(out byte[]? change))
         {
-            replicator.ApplyDiffBuffer(change);
             long bytes = GC.GetAllocatedBytesForCurrentThread();
             long start = Stopwatch.GetTimestamp();
+            replicator.ApplyDiffBuffer(change);
             _match.Data.UpdateGameInfo(replicator.Game());
             _match.Announce();
             spent = Stopwatch.GetTimestamp() - start;

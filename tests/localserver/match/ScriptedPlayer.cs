@@ -209,7 +209,7 @@ internal sealed class ScriptedPlayer(LocalServers servers, string device) : IDis
     /// <summary>Where the server puts a car, it is.</summary>
     private void TakeOver(PrivatePlayerData data)
     {
-        if (!_cars.TryGetValue(data.Uid, out (Vector3 Place, int Tick) car) || data.RigidState.Pos.DirtyFieldMap.Count > 0)
+        if (!_cars.TryGetValue(data.Uid, out (Vector3 Place, int Tick) car) || data.RigidState.Pos.DirtyFieldMap.Values.Contains(true))
         {
             _cars[data.Uid] = (ToPlace(data.RigidState.Pos), Math.Max(car.Tick, data.RigidState.Tick));
             data.RigidState.Pos.DirtyFieldMap.Clear();

@@ -52,7 +52,7 @@ public partial class AIPlayerView
         }
 
         int handOver = ++_handOver;
-        Vector3 velocity = carSimulator!.Velocity;
+        Vector3 velocity = carSimulator!.SeenVelocity;
         bool isHere = Vector3.Distance(car.Transform.Position, NetPos()) < SamePlace && IsUnderWay;
         car.IsLocalControl = true;
         carSimulator.PhysicEnable = false;

@@ -32,11 +32,9 @@ internal sealed class Supply(Battle match)
             {
                 PutPack(point, NextKind());
             }
-
-            return;
         }
 
-        foreach (POIArea area in match.Field.PackAreas)
+        foreach (POIArea area in match.IsFast ? [] : match.Field.PackAreas)
         {
             int[] points = [.. area.points ?? []];
             match.Random.Shuffle(points);
@@ -157,7 +155,7 @@ internal sealed class Supply(Battle match)
 
     public void Hit(Driver driver, int index)
     {
-        if (index < 0 || index >= _neutrals.Count || match.IsFast)
+        if (index < 0 || index >= _neutrals.Count)
         {
             throw new Refusal(Refusal.BadRequest, "There is no such thing.");
         }
