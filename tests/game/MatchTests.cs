@@ -16,17 +16,23 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
     [Fact]
     public void A_beginner_plays_his_first_match_from_the_hall_to_the_result_and_back()
     {
-        using WholeGame game = new();
+        using WholeGame game = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out int seed) ? seed : 1);
+        using Boredom boredom = new();
         Person person = new();
         using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         Stopwatch watch = Stopwatch.StartNew();
         try
         {
-            RunUntil(game, person, pictures, () => person.Moments.Exists(static m => m.Name == PanelName.GameResultPanel) && person.IsInHall, 700, "the way back to the hall");
+            RunUntil(game, person, pictures, () =>
+            {
+                boredom.Look(game.Seconds);
+                return person.Moments.Exists(static m => m.Name == PanelName.GameResultPanel) && person.IsInHall;
+            }, 700, "the way back to the hall");
         }
         finally
         {
             output.WriteLine($"{watch.Elapsed.TotalSeconds:0} s\n{string.Join('\n', person.Moments.Select(static m => $"{m.Seconds,7:0.0} {m.Name}"))}");
+            output.WriteLine(boredom.ToString());
             output.WriteLine(string.Join('\n', person.Notes));
             output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(7))).Distinct().Take(40)));
         }
