@@ -35,7 +35,7 @@ public sealed class DistanceLODGroupManager
     public float LODScale { get; set; } = 1;
 
     /// <summary>Loads levels without making a frame late.</summary>
-    public IPerformanceManager? PerfMgr => _perfMgr ??= Kernel.Inst.GetModule<IPerformanceManager>();
+    public IPerformanceManager? PerfMgr => _perfMgr ?? Kernel.Inst.GetModule<IPerformanceManager>();
 
     public void InitPerformanceManager(IPerformanceManager? perfMgr) => _perfMgr = perfMgr;
 
