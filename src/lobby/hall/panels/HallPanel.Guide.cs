@@ -1,5 +1,6 @@
 using Tovan.Core.Extends;
 using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -18,9 +19,10 @@ public partial class HallPanel
         MatchTipUI.SetActive(false);
     }
 
+    /// <summary>Who is about to play a ranked match, or to learn it, knows of it.</summary>
     private void TryShowNewModeGuide()
     {
-        if (HallModule.HasNewModes)
+        if (HallModule.HasNewModes && !((GameMode)Hall.CurGameMode).IsRanking())
         {
             ShowNewModeGuide().Forget();
         }

@@ -103,6 +103,7 @@ public partial class HallPanel
         OnUpdateRoomCarDisplay();
         UpdateStartMatchBtn();
         UpdateRankMethodUserInfo();
+        TryShowNewModeGuide();
     }
 
     private void UpdateTeamList(List<int> playerUids)
