@@ -6,7 +6,6 @@ using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Car.Models;
-using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
@@ -72,7 +71,7 @@ public sealed class Cars : StageScene
 
             _land = Assets.Load<Land>("lands/Desert")!;
             _place = FlatPlace();
-            _ground = DesertWorld.AddGround(_land, new Vector3(26, 226, 0)).SceneObject;
+            _ground = StageLand.Add(_land, new Vector3(26, 226, 0)).SceneObject;
             _picture = new RenderTexture(width, width * 9 / 16);
             SceneObject eye = new("Camera") { Tag = "MainCamera" };
             _camera = eye.AddComponent<Camera>();

@@ -13,7 +13,7 @@ public sealed class GraphicsLevels : StageScene
 {
     public override void Build()
     {
-        new Desert().Build();
+        new Drive().Build();
         AssetsManager assets = new();
         DeviceInfoManager device = new();
         Kernel.Inst.RegisterModule(assets).RegisterModule(new ModuleSettings()).RegisterModule(device);

@@ -2,7 +2,6 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
-using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
@@ -18,7 +17,7 @@ public sealed class HallWorld : Component
     protected override void OnStarted()
     {
         Land land = Assets.Load<Land>("lands/Desert")!;
-        DesertWorld.AddGround(land, new Vector3(14, 150, 0));
+        StageLand.Add(land, new Vector3(14, 150, 0));
         StageCar.Create("meshes/car/Rover", land).Park(s_place, 80);
         _middle = new Vector3(s_place.X, land.HeightAt(s_place.X, s_place.Y) + 1.2f, s_place.Y);
         _eye = new SceneObject("Camera") { Tag = "MainCamera" };

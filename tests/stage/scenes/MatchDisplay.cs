@@ -13,12 +13,11 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
-using Tovan.Vantorra.TestDrive;
 using VantorraV2;
 
 namespace Tovan.Stage.Scenes;
 
-/// <summary>What the driver reads during a match, with its real code, over the test drive.</summary>
+/// <summary>What the driver reads during a match, with its real code, over a car in the land.</summary>
 /// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news. PLAIN=1 leaves out the desert. TEAM=1 shows the display of teams, which also knows versus, board, talk and phrases.</remarks>
 public sealed class MatchDisplay : StageScene
 {
@@ -42,12 +41,7 @@ public sealed class MatchDisplay : StageScene
             return;
         }
 
-        TestDriveScene.Build();
-        foreach (SceneObject root in Engine.Scenes.Active.Roots.Where(static root => root.GetComponent<DriveDisplay>() is not null).ToArray())
-        {
-            EngineObject.Destroy(root);
-        }
-
+        new Drive().Build();
         Open(Environment.GetEnvironmentVariable("MOMENT") ?? "drive").Forget();
     }
 

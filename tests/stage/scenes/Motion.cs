@@ -6,7 +6,6 @@ using Tovan.Engine.Minimap;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
-using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
@@ -16,7 +15,7 @@ public sealed class Motion : StageScene
     public override void Build()
     {
         Land land = Assets.Load<Land>("lands/Desert")!;
-        DesertWorld.AddGround(land, new Vector3(14, 150, 0));
+        StageLand.Add(land, new Vector3(14, 150, 0));
         new SceneObject("Camera") { Tag = "MainCamera" }.AddComponent<Camera>();
         SceneObject map = Assets.Load<Template>("minimap/Desert")!.Instantiate();
         StageCar car = StageCar.Create("meshes/car/Rover", land);

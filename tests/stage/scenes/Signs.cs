@@ -3,7 +3,6 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
-using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
@@ -13,7 +12,7 @@ public sealed class Signs : StageScene
     public override void Build()
     {
         Land land = Assets.Load<Land>("lands/Desert")!;
-        DesertWorld.AddGround(land, new Vector3(12, 118, 0));
+        StageLand.Add(land, new Vector3(12, 118, 0));
 
         SceneObject eye = new("Camera") { Tag = "MainCamera" };
         eye.AddComponent<Camera>();

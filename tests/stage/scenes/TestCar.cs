@@ -2,9 +2,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Physics;
-using Tovan.Engine.Terrain;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.TestDrive;
 
 namespace Tovan.Stage.Scenes;
 
@@ -32,7 +30,7 @@ public sealed class TestCar : StageScene
         AddBlock("Ramp", new Vector3(640, 0.85f, 320), new Vector3(6, 1, 10), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -rampAngle));
         AddBlock("Wall", new Vector3(670, 1.5f, 160), new Vector3(1, 3, 80), Quaternion.Identity);
         ground.AddComponent<ObjectGroundEntity>().GroundType = GroundType.Sand;
-        CarController car = DrivenCar.Create(new Vector3(640, 0.05f, StartZ), 0, new Land());
+        CarController car = Drive.AddCar(new Vector3(640, 0.05f, StartZ), 0, "Car_01");
         car.SceneObject.AddComponent<Driver>();
     }
 
