@@ -12,7 +12,7 @@ namespace Tovan.Stage.Scenes;
 
 /// <summary>One car on its keys in the land of the matches, without match and servers.</summary>
 /// <remarks>
-/// START="x z heading" is the place, or the name of a ground such as Gravel, CAR the model's number, SPEED the km/h that it comes with, WALL the metres to a container in its way, LIGHT the time of day.
+/// START="x z heading" is the place, or the name of a ground such as Gravel, CAR the model's number, SPEED the km/h that it comes with, WALL the metres to a container in its way, LIGHT the time of day, CROWD how many more cars drive ahead of it on the same keys, QUIET=1 takes effects and sounds from all.
 /// LOOK="aside height behind lens" lets the camera go along beside the car; without it the player's own camera follows.
 /// </remarks>
 public sealed class Drive : StageScene
@@ -30,6 +30,21 @@ public sealed class Drive : StageScene
         if (Numbers("WALL", "0")[0] is > 0 and var metres)
         {
             AddWall(place + (car.Transform.Forward * metres), start[2]);
+        }
+
+        for (int i = 0; i < (int)Numbers("CROWD", "0")[0]; i++)
+        {
+            Vector3 beside = place + (car.Transform.Right * (((i % 5) - 2) * 6)) + (car.Transform.Forward * (12 + (i / 5 * 11)));
+            beside.Y = WorldLand.Land.SurfaceAt(beside.X, beside.Z) + 0.05f;
+            AddCar(beside, start[2], $"Car_{(i % 13) + 1:00}").RB.Velocity = car.RB.Velocity;
+        }
+
+        if (Environment.GetEnvironmentVariable("QUIET") is not null)
+        {
+            foreach (CarView view in SceneObject.FindComponents<CarView>())
+            {
+                view.CarVFX!.Enabled = view.CarSFX!.Enabled = false;
+            }
         }
 
         SceneObject eye = new("Camera", typeof(Camera)) { Tag = "MainCamera" };
