@@ -78,6 +78,14 @@ internal static class WorldDrive
         long memory = GC.GetTotalMemory(forceFullCollection: true);
         List<(double Ms, double Collecting, float At)> frames = [];
         int holes = 0;
+        int placed = 0;
+        (float Distance, string Name) nearest = (float.MaxValue, "");
+        Kernel.Event.AddListener<SceneObject, int>(Core.CoreEvent.OnSceneObjLoaded, (thing, _) =>
+        {
+            placed++;
+            float distance = Vector3.Distance(thing.Transform.Position, car.Transform.Position);
+            nearest = distance < nearest.Distance ? (distance, thing.Name) : nearest;
+        });
         float driven = 0;
         for (int next = 1; next < way.Count;)
         {
@@ -103,6 +111,7 @@ internal static class WorldDrive
 
         frames.Sort(static (a, b) => b.Ms.CompareTo(a.Ms));
         Console.WriteLine($"{driven / 1000:0.0} km, {frames.Count} frames, mean {frames.Average(static f => f.Ms):0.00} ms, 99 % below {frames[frames.Count / 100].Ms:0.0} ms, {frames.Count(static f => f.Ms > 16)} above 16 ms, {holes} over a hole");
+        Console.WriteLine($"{placed} things appeared on the way, none nearer than {nearest.Distance:0} m ({nearest.Name})");
         Console.WriteLine("longest: " + string.Join(", ", frames.Take(8).Select(static f => $"{f.Ms:0.0} ms ({f.Collecting:0.0} collecting) at {f.At:0} m")));
         Console.WriteLine($"memory {memory / 1e6:0} MB before, {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0} MB after");
     }
