@@ -125,6 +125,7 @@ public sealed class TalkTests : LobbyWorld
         Part<RectTransform>(PanelName.RoomDetailTeamPanel, "GridPlayerList").SceneObject.GetComponentsInChildren<Text>().First(text => text.Value == $"{ben.Uid}").SceneObject.GetComponentInParent<Button>()!.Click();
         PressEvent(PanelName.RoomDetailTeamPanel, "EventOnKick");
         Assert.Equal(ben.Uid, benLine.Hear(RoomPushes.Kick).Uid);
+        WaitUntil(static () => Part<Text>(PanelName.RoomDetailTeamPanel, "PlayerNum").Value == "Players: 1/8", "an empty room");
     }
 
     private static bool Shows(string text) =>
