@@ -166,11 +166,7 @@ public partial class PersonalInfoPanel
         }
 
         ListRow row = list.NewRow(nameof(BattleRecordItem));
-        if (row.UserObject is not BattleRecordItem item)
-        {
-            row.UserObject = item = new BattleRecordItem();
-            item.SetRefrence(row.Rect);
-        }
+        BattleRecordItem item = row.Item<BattleRecordItem>();
 
         item.UpdateData(_gameRecordList[index]);
         return row;

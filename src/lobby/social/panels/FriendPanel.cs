@@ -125,12 +125,7 @@ public partial class FriendPanel
         }
 
         ListRow cell = grid.NewRow(nameof(FriendItem));
-        if (cell.UserObject is not FriendItem item)
-        {
-            cell.UserObject = item = new FriendItem();
-            item.SetRefrence(cell.Rect);
-            item.SetClick(OnClickFriendDeleteBtn);
-        }
+        FriendItem item = cell.Item<FriendItem>(made => made.SetClick(OnClickFriendDeleteBtn));
 
         item.SetDeleteMode(_InDeleteMode);
         item.UpdateData(Friends.GetFriendInfo(itemIndex));
@@ -195,12 +190,7 @@ public partial class FriendPanel
         }
 
         ListRow cell = grid.NewRow(nameof(FriendAddItem));
-        if (cell.UserObject is not FriendAddItem item)
-        {
-            cell.UserObject = item = new FriendAddItem();
-            item.SetRefrence(cell.Rect);
-            item.SetClick(static found => Friends.AddFriend(found.Uid, FromSearch, () => found.SetGray(true)));
-        }
+        FriendAddItem item = cell.Item<FriendAddItem>(made => made.SetClick(static found => Friends.AddFriend(found.Uid, FromSearch, () => found.SetGray(true))));
 
         item.UpdateData(_searchFriendsList[itemIndex]);
         return cell;

@@ -47,13 +47,11 @@ public partial class FriendRequestPanel
         }
 
         ListRow row = list.NewRow(nameof(FriendRequestItem));
-        if (row.UserObject is not FriendRequestItem item)
+        FriendRequestItem item = row.Item<FriendRequestItem>(made =>
         {
-            row.UserObject = item = new FriendRequestItem();
-            item.SetRefrence(row.Rect);
-            item.SetAcceptAction(OnClickAcceptReq);
-            item.SetRejectAction(OnClickRejectReq);
-        }
+            made.SetAcceptAction(OnClickAcceptReq);
+            made.SetRejectAction(OnClickRejectReq);
+        });
 
         item.UpdateData(Friends.GetFriendRequestInfo(index));
         return row;

@@ -164,13 +164,11 @@ public partial class RoomDetailTeamPanel
     private ListRow OnRefreshGridItem(RecycledGrid grid, int index, int row, int column)
     {
         ListRow cell = grid.NewRow(nameof(RoomTeamItem));
-        if (cell.UserObject is not RoomTeamItem item)
+        RoomTeamItem item = cell.Item<RoomTeamItem>(made =>
         {
-            cell.UserObject = item = new RoomTeamItem();
-            item.SetRefrence(cell.Rect);
-            item.SetItemClick(static seat => RoomRules.Connection?.RequestGrabEmptySeat(seat, null));
-            item.SetMemberClick(_menu.Open);
-        }
+            made.SetItemClick(static seat => RoomRules.Connection?.RequestGrabEmptySeat(seat, null));
+            made.SetMemberClick(_menu.Open);
+        });
 
         item.UpdateData(GetPlayerTeamData(index));
         return cell;

@@ -105,11 +105,7 @@ public partial class RoomMainPanel
         }
 
         ListRow row = list.NewRow(nameof(RoomItem));
-        if (row.UserObject is not RoomItem item)
-        {
-            row.UserObject = item = new RoomItem();
-            item.SetRefrence(row.Rect);
-        }
+        RoomItem item = row.Item<RoomItem>();
 
         item.UpdateData(_roomData[index]);
         return row;

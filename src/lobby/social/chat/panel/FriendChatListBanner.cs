@@ -101,12 +101,7 @@ public sealed class FriendChatListBanner : ChatListBanner
         }
 
         ListRow row = list.NewRow(nameof(FriendItem));
-        if (row.UserObject is not FriendChatItem item)
-        {
-            row.UserObject = item = new FriendChatItem();
-            item.SetRefrence(row.Rect);
-            item.SetOnClick(SetTarget);
-        }
+        FriendChatItem item = row.Item<FriendChatItem>(made => made.SetOnClick(SetTarget));
 
         FriendInfo friend = Friends.GetChatFriendInfo(index);
         item.UpdateData(friend, Chat.GetUnReadFriendLen(friend.UserBaseInfo.Uid), _targetFriend);
