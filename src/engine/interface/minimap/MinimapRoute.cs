@@ -133,18 +133,16 @@ public sealed class MinimapRoute : Component
         return _way.Count > 0;
     }
 
-    /// <summary>From the car to the goal.</summary>
+    /// <summary>From the car to the goal. Beside the roads it counts double: nobody is to be led across country where a road bends.</summary>
     private float LengthOf(List<int> way, PathNet net)
     {
-        float length = 0;
-        Vector3 place = _positions[0];
-        foreach (int point in way)
+        float length = 2 * (Vector3.Distance(_positions[0], net[way[0]]) + Vector3.Distance(net[way[^1]], _goal));
+        for (int i = 1; i < way.Count; i++)
         {
-            length += Vector3.Distance(place, net[point]);
-            place = net[point];
+            length += Vector3.Distance(net[way[i - 1]], net[way[i]]);
         }
 
-        return length + Vector3.Distance(place, _goal);
+        return length;
     }
 
     /// <summary>The points of the net between here and the goal, without a way back to the first or beyond the goal to the last.</summary>

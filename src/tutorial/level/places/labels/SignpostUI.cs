@@ -57,8 +57,7 @@ public sealed class SignpostUI : Component
         content.Alpha = 0;
     }
 
-    protected override void OnFrame() =>
-        content.Alpha = MathEx.Clamp01(content.Alpha + (content.Alpha < _targetAlpha ? FadeSpeed : -FadeSpeed) * Clock.DeltaTime);
+    protected override void OnFrame() => content.Alpha = MathEx.MoveTowards(content.Alpha, _targetAlpha, FadeSpeed * Clock.DeltaTime);
 
     protected override void OnLateFrame()
     {
