@@ -30,7 +30,7 @@ public sealed class TestDriver(Expectation expected, CarParameter car, Action<st
     private void Report(string manoeuvre, GroundType surface, float value, params (float Low, float High)[] ranges)
     {
         (float low, float high) = ranges.Length == 1 ? ranges[0] : ranges[_kind];
-        report(manoeuvre, surface == GroundType.Default ? "-" : surface.ToString().ToLowerInvariant(), value, low, high);
+        report(manoeuvre, surface == GroundType.Default ? "-" : (Track.Ground ?? surface).ToString().ToLowerInvariant(), value, low, high);
     }
 
     private void Accelerate()
