@@ -1,8 +1,10 @@
+using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
@@ -27,10 +29,10 @@ public sealed class ConsoleTests : FreshWorld
     private (string Control, Func<bool> IsDone)[] Effects =>
     [
         ("BtnAddCoin", static () => Self.Gold >= 1000),
-        ("BtnChangeCar", static () => Self.CarId == 1003),
-        ("ToggleEnableVehicleDamage", static () => Car.CarComponents.VehicleDamageConfig.Enabled && Car.GetComponent<VehicleDamageController>() is not null),
+        ("BtnChangeCar", static () => Self.CarId == 1004),
+        ("ToggleEnableVehicleDamage", static () => Car.CarComponents.VehicleDamageConfig.Enabled == WholeGame.Part<Toggle>(PanelName.DebugPanel, "ToggleEnableVehicleDamage")!.IsOn && Car.GetComponent<VehicleDamageController>() is not null),
         ("BtnRestoreCar", () => !_log.Errors.Any(static line => line.Contains("VehicleDamageController", StringComparison.Ordinal))),
-        ("BtnReplaceCar", () => _tuned.Contains(1003)),
+        ("BtnReplaceCar", () => _tuned.Contains(1004)),
         ("BtnLocalPlayerFreeRoamPkWin", static () => SceneToolkit.Global.GetSystem<N2OSystem>()!.dataHolder.infiniteN2O),
         ("BtnMoveAIToFront", static () => Rivals.Any(static rival => IsNear(rival, 12))),
         ("BtnMoveToAI", static () => Rivals.Any(static rival => IsNear(rival, 12))),
@@ -57,8 +59,14 @@ public sealed class ConsoleTests : FreshWorld
         Until(() => HasAnswer(12) && DataUtils.stateEndTimestamp < end, 5, "an earlier start");
 
         Until(() => person.HasSeen(nameof(GameState.Running)) && Self.CarController() is not null, 60, "the race");
-        WholeGame.Part<InputField>(PanelName.DebugPanel, "InputFieldChangeCar")!.Value = "1003";
         person.IsIdle = true;
+
+        // What prepares a match for measuring does so through the console too.
+        SceneObject.FindComponents<CameraController>().First(static rig => ReferenceEquals(rig.Car, Car)).SceneObject.AddComponent<AutoButton>();
+        Assert.True(Car.GetComponent<AssistiveProgram>()?.isPermitTab);
+        Assert.True(GameRuntimeConfig.EnableDebug);
+        Until(() => HasAnswer(16) && HasAnswer(17) && HasAnswer(3) && Self.CarId == 1003, 10, "a prepared match");
+        WholeGame.Part<InputField>(PanelName.DebugPanel, "InputFieldChangeCar")!.Value = "1004";
         foreach ((string control, Func<bool> isDone) in Effects)
         {
             Use(control);
@@ -70,6 +78,7 @@ public sealed class ConsoleTests : FreshWorld
 
     public override void Dispose()
     {
+        GameRuntimeConfig.EnableDebug = false;
         base.Dispose();
         _log.Dispose();
     }
