@@ -72,7 +72,11 @@ public sealed partial class TranslateTests : FreshWorld
     {
         foreach (string location in new[] { "Assets/Vantorra/Configs/Localization/I2_Localization.txt", "Localization/Localization" })
         {
-            _texts.Import(Assets.ReadText(location)!);
+            string table = Assets.ReadText(location)!;
+            _texts.Import(table);
+
+            // Of two rows with one key the first would count for nothing.
+            Assert.Empty(table.Split('\n').Select(static row => row.Split('\t')[0].Trim()).Where(static key => key.Length > 0).GroupBy(static key => key).Where(static rows => rows.Count() > 1).Select(static rows => rows.Key));
             Assert.Equal(["en", "ar"], _texts.Languages.Select(static language => language.Code));
             Assert.All(_texts.Terms, static term =>
             {
