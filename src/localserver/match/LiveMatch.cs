@@ -244,7 +244,7 @@ internal abstract class LiveMatch
     {
         Account account = World.Accounts.Get(uid);
         bool isComputer = World.Accounts.IsComputer(uid);
-        int[] cars = [.. account.Extra.CarGarage.CarList.Values.Where(static car => car.IsOwned).Select(static car => car.CarId)];
+        int[] cars = CarsOf(account);
         Driver driver = new(
             new Player
             {
@@ -279,6 +279,8 @@ internal abstract class LiveMatch
         _byUid.Add(uid, driver);
         return driver;
     }
+
+    protected static int[] CarsOf(Account account) => [.. account.Extra.CarGarage.CarList.Values.Where(static car => car.IsOwned).Select(static car => car.CarId)];
 
     protected void Strike(Driver driver)
     {

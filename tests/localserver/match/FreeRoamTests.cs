@@ -163,6 +163,22 @@ public sealed class FreeRoamTests : FreshWorld
     }
 
     [Fact]
+    public void A_car_bought_on_the_way_is_paid_and_can_be_driven_at_once()
+    {
+        const int New = 1003;
+        int money = _anna.Own.Money;
+        SelectCarReq choice = new() { OptionType = (int)SelectCarOption.SelectCarOptionInitial, CarId = New };
+        Assert.NotEqual(200, _anna.Ask(MatchOperations.SelectCar, choice));
+        _anna.Peer.Call(HttpOperations.BuyCarInGarage, new BuyCarInGarageCs { CarId = New });
+        _anna.Ask(MatchOperations.RequestReloadUserInfo, new RequestReloadUserInfoReq());
+        PushGetMoney bill = Heard<PushGetMoney>(_anna);
+        Assert.Equal((-1500, money - 1500, (int)MoneyChangeReason.MoneyChangeReasonFreeRoamBuyCar), (bill.DeltaMoney, bill.TotalMoney, bill.Reason));
+        Assert.Equal(200, _anna.Ask(MatchOperations.SelectCar, choice));
+        _servers.Run(0.1);
+        Assert.Equal(New, _ben.State.Players.Single(seat => seat.Uid == _anna.Uid).Car.Id);
+    }
+
+    [Fact]
     public void They_greet_each_other()
     {
         Gather();

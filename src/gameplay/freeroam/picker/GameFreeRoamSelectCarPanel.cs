@@ -130,7 +130,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         RefreshMoney(DataUtils.MyData?.Money ?? 0);
         SortCarList();
         selectedIndex = Math.Max(0, allCarList.IndexOf(_curCarIdInGame));
-        Library.RefreshRows();
+        Library.Redraw();
         Library.MoveTo(selectedIndex);
         ShowCarInfo(selectedIndex);
         animator.ShowBGAni_In();
@@ -147,7 +147,8 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         int selected = allCarList[selectedIndex];
         SortCarList();
         selectedIndex = allCarList.IndexOf(selected);
-        Library.RefreshRows();
+        Library.Redraw();
+        Library.MoveTo(selectedIndex);
         ShowCarInfo(selectedIndex);
     }
 
@@ -167,7 +168,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         if (index >= 0 && index != selectedIndex)
         {
             selectedIndex = index;
-            Library.RefreshRows();
+            Library.Redraw();
             animator.ShowBGAni_Change();
         }
     }

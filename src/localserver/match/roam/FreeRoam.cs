@@ -74,8 +74,26 @@ internal sealed class FreeRoam : LiveMatch
         account.Extra.Coin += coins;
         World.Accounts.Save(account);
         Stunts.EarnedBy(driver).Coin += coins;
-        driver.Own.Money = (int)Math.Min(int.MaxValue, account.Extra.Coin);
+        driver.Own.Money = MoneyOf(account);
         Tell(driver, MatchPushes.GetMoney, new PushGetMoney { Uid = driver.Uid, DeltaMoney = coins, TotalMoney = driver.Own.Money, Reason = (int)reason });
+    }
+
+    /// <summary>The player has bought a car meanwhile, or earned coins elsewhere.</summary>
+    public void ReadAccount(Driver driver)
+    {
+        Account account = World.Accounts.Get(driver.Uid);
+        int[] cars = CarsOf(account);
+        driver.Seat.CarIds.Clear();
+        driver.Seat.CarIds.Add(cars);
+        driver.Seat.BornCarIdList.Clear();
+        driver.Seat.BornCarIdList.Add(cars);
+        int before = driver.Own.Money;
+        driver.Own.Money = MoneyOf(account);
+        if (driver.Own.Money != before)
+        {
+            MoneyChangeReason reason = driver.Own.Money < before ? MoneyChangeReason.MoneyChangeReasonFreeRoamBuyCar : MoneyChangeReason.MoneyChangeReasonUndefined;
+            Tell(driver, MatchPushes.GetMoney, new PushGetMoney { Uid = driver.Uid, DeltaMoney = driver.Own.Money - before, TotalMoney = driver.Own.Money, Reason = (int)reason });
+        }
     }
 
     protected override void Left(Driver driver)
@@ -99,6 +117,8 @@ internal sealed class FreeRoam : LiveMatch
         IsOver = !Humans.Any() && now - EmptySinceMs > Rules.Absence.EmptyMatchMs;
     }
 
+    private static int MoneyOf(Account account) => (int)Math.Min(int.MaxValue, account.Extra.Coin);
+
     /// <summary>Everybody begins near the middle, where nobody stands yet: so they meet.</summary>
     private void Enter(int uid)
     {
@@ -106,9 +126,12 @@ internal sealed class FreeRoam : LiveMatch
         Account account = World.Accounts.Get(uid);
         driver.SetState(CharacterState.CharacterStateIdle);
         driver.LastFunMs = NowMs;
-        driver.Own.Money = (int)Math.Min(int.MaxValue, account.Extra.Coin);
+        driver.Own.Money = MoneyOf(account);
         driver.Own.EvaluationData.CurrentBestScore = account.Extra.FreePlayBestScore;
-        ChangeCar(driver, Rules.FirstCar);
+
+        // The car of the hall.
+        int car = account.Profile.UserBaseInfo.DisplayedCar;
+        ChangeCar(driver, driver.Seat.BornCarIdList.Contains(car) ? car : Rules.FirstCar);
         Vector3[] starts = [.. Field.Starts.OrderBy(static start => start.LengthSquared())];
         Vector3 start = starts.FirstOrDefault(
             start => !Drivers.Exists(other => other != driver && Places.Distance(other.Place, start) < Rules.Roam.FreeRange), starts[0]);

@@ -29,7 +29,7 @@ internal sealed class RoamCommands(World world)
         handlers.On(MatchOperations.FollowGroupThumbUp, static (peer, request) => RoamOf(peer).Convoys.ThumbUp(SenderOf(peer), request.Count));
         handlers.On(MatchOperations.FreeRoamVoiceState, static (peer, request) => { SenderOf(peer).Seat.VoiceState = (int)request.State; });
         handlers.On(MatchOperations.FreeRoamAudioState, static (peer, request) => { SenderOf(peer).Seat.AudioState = (int)request.State; });
-        handlers.On(MatchOperations.RequestReloadUserInfo, RequestReloadUserInfo);
+        handlers.On(MatchOperations.RequestReloadUserInfo, static (Peer peer, RequestReloadUserInfoReq _) => RoamOf(peer).ReadAccount(SenderOf(peer)));
         handlers.On(MatchOperations.UpdateWheelTuning, UpdateWheelTuning);
         handlers.On(MatchOperations.SaveCustomPayload, SaveCustomPayload);
     }
@@ -94,10 +94,6 @@ internal sealed class RoamCommands(World world)
         CheckLength(request.CustomData.Length + request.CustomBytes.Length, roam.Rules.Texts.LongestData);
         roam.Convoys.Spread(SenderOf(peer), request.CustomData, request.CustomBytes);
     }
-
-    /// <summary>The player has spent or earned coins elsewhere.</summary>
-    private void RequestReloadUserInfo(Peer peer, RequestReloadUserInfoReq request) =>
-        SenderOf(peer).Own.Money = (int)Math.Min(int.MaxValue, world.Accounts.Get(peer.Uid).Extra.Coin);
 
     /// <summary>As if he had done it in the garage.</summary>
     private void UpdateWheelTuning(Peer peer, UpdateWheelTuningReq request)
