@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Motion;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
@@ -163,6 +164,7 @@ internal class Person
         _pressed = IsOffered(PanelName.GameResultPanel, "BtnBack") ? Leaves && seconds > _readUntil ? Key.Enter : Key.None
             : IsOffered("GameSelectCarPanel", "Cars") || IsOffered("GameSelectBornPanel", "BtnClose") ? Key.Enter
             : IsOffered(PanelName.GameHUDPanel, "TeamPkReward") ? Key.One
+            : IsOffered(PanelName.GameInputControllerPanel, "BtnReset") && WholeGame.Part<Animator>(PanelName.GameInputControllerPanel, "BtnReset")!.GetBool("Active") ? Key.R
             : IsOffered(PanelName.GameInputControllerPanel, "BtnPK") ? Key.F
             : Key.None;
         if (_pressed != Key.None)

@@ -47,6 +47,9 @@ internal sealed class ResetButton : ControlSection
         {
             Calm();
         }
+
+        // Each time: the button comes and goes with the display, and a sheet begins anew when it comes.
+        _animator?.SetBool(Active, _isReminding);
     }
 
     /// <summary>Off the ground and hardly moving: it hangs somewhere.</summary>
@@ -63,7 +66,7 @@ internal sealed class ResetButton : ControlSection
         else if (!triggerDrivingDisabled)
         {
             resetTipElapsed = 0;
-            SetReminding(false);
+            _isReminding = false;
         }
     }
 
@@ -93,17 +96,8 @@ internal sealed class ResetButton : ControlSection
     {
         if (!_isReminding)
         {
-            SetReminding(true);
+            _isReminding = true;
             Kernel.Event.Invoke(EventName.TIP_CAR_REWIND);
-        }
-    }
-
-    private void SetReminding(bool isOn)
-    {
-        if (_isReminding != isOn)
-        {
-            _isReminding = isOn;
-            _animator?.Play(isOn ? Active : "Rest");
         }
     }
 
@@ -112,7 +106,7 @@ internal sealed class ResetButton : ControlSection
         triggerDrivingDisabled = false;
         sampledCarPos = null;
         resetTipElapsed = resetTipElapsed2 = 0;
-        SetReminding(false);
+        _isReminding = false;
     }
 
     private void OnReset()

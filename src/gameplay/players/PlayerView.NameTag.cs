@@ -32,7 +32,7 @@ public abstract partial class PlayerView
 
     protected override void OnDataUpdate(PlayerModelData data) => RefreshNameTag();
 
-    protected void RefreshNameTag()
+    public void RefreshNameTag()
     {
         if (waypointPlayerID)
         {

@@ -41,6 +41,10 @@ public sealed class MinimapView : Graphic
     /// <summary>Canvas units from the lower left corner of the element.</summary>
     public Vector2 WorldToView(Vector3 place) => Camera ? Camera.WorldToMap(place) * Rect.Rect.Size : default;
 
+    /// <summary>Where an icon shows, in the same units.</summary>
+    public Vector2 ShownPlaceOf(MinimapItem item) =>
+        Camera ? PlaceOf(item, SizeOf(new Vector2(item.Size.X, item.Size.Z), item.Camera), out _) - Rect.Rect.Min : default;
+
     /// <summary>The place of the world under a window point, at height 0. False outside of the map.</summary>
     public bool TryGetPlace(Vector2 screenPoint, out Vector3 place)
     {
@@ -149,7 +153,7 @@ public sealed class MinimapView : Graphic
             Vector2 middle = Rect.Rect.Centre;
             Vector2 room = Vector2.Max(Vector2.One, (Rect.Rect.Size - size) / 2);
             Vector2 away = Vector2.Abs(place - middle) / room;
-            float over = Math.Max(away.X, away.Y);
+            float over = Radius < 0 ? away.Length() : Math.Max(away.X, away.Y);
             isAtEdge = over > 1;
             place = isAtEdge ? middle + ((place - middle) / over) : place;
         }

@@ -109,6 +109,7 @@ public class DataManager : GamePlay.DataManager
             if (reply is FetchFullUserInfoSc { User: { } info } && PlayerDatas.GetValueOrDefault(player.Uid) == player)
             {
                 player.UserInfo = info;
+                player.GetView()?.RefreshNameTag();
                 ShowArrival(player);
             }
         });

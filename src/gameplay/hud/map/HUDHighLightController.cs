@@ -40,7 +40,20 @@ public sealed class HUDHighLightController : Component
     public void SyncMinimapPosition(MinimapItem item, RectTransform frame)
     {
         frame.Parent!.SetAsLastSibling();
-        frame.AnchoredPosition = _minimap.WorldToView(item.IconPosition);
+        frame.AnchoredPosition = _minimap.ShownPlaceOf(item);
+    }
+
+    /// <summary>Holds an icon at the map's edge while it lies beyond, or lets it go.</summary>
+    public void KeepOnMap(MinimapItem icon, bool isKept)
+    {
+        if (isKept)
+        {
+            _minimap.Keep(icon);
+        }
+        else
+        {
+            _minimap.Release(icon);
+        }
     }
 
     /// <summary>Around the cars from which the winner of a duel chooses.</summary>

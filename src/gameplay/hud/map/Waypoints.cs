@@ -11,7 +11,7 @@ internal sealed class Waypoints : HudSection
 
     public Waypoints(MatchHud hud) : base(hud)
     {
-        _markers = new WaypointMarkers(this);
+        _markers = new WaypointMarkers(hud.Panel);
         if (hud.IsTeam)
         {
             this.Listen<bool, (int Team, int Index, int Uid, QuickMessageId MessageId, string Extra)>(EventName.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem2);

@@ -10,8 +10,9 @@ public sealed class WaypointMarkers
 {
     private readonly Dictionary<Waypoint, WaypointUI> _markers = [];
 
-    public WaypointMarkers(ILifetime display)
+    public WaypointMarkers(BasePanel display)
     {
+        display.OwnerGameObject.AddComponent<MarkersSwitch>();
         display.Listen<Waypoint>(EventName.CREATE_WAYPOINT_UI, Add);
         display.Listen<Waypoint>(EventName.DESTROY_WAYPOINT_UI, Remove);
         display.DestroyToken.Register(RemoveAll);
@@ -53,5 +54,21 @@ public sealed class WaypointMarkers
         }
 
         _markers.Clear();
+    }
+
+    /// <summary>Hides them while the display is hidden, as it is behind a result.</summary>
+    private sealed class MarkersSwitch : Component
+    {
+        protected override void OnEnabled() => Switch(true);
+
+        protected override void OnDisabled() => Switch(false);
+
+        private static void Switch(bool isOn)
+        {
+            if (PanelMgr.Inst.FullScreenCanvas is { IsDestroyed: false } canvas)
+            {
+                canvas.Enabled = isOn;
+            }
+        }
     }
 }

@@ -20,6 +20,9 @@ public class WaypointUI : Component
     /// <summary>Up to 20 km by 100 m.</summary>
     private const int KnownFar = 200;
 
+    /// <summary>The part of the screen's height that map and speed take in the lower corners.</summary>
+    private const float CornerHeight = 0.36f;
+
     // SPEED: distances change in nearly each frame, so their texts are made once.
     private static readonly string?[] s_metres = new string?[1000];
     private static readonly string?[] s_kilometres = new string?[KnownFar];
@@ -151,6 +154,12 @@ public class WaypointUI : Component
 
         Vector2 half = Rect.Rect.Size / 2;
         Vector2 least = new Vector2(free.X, free.W) + half;
+        if (outOffScreen)
+        {
+            float sideways = MathF.Abs((point.X / screen.X * 2) - 1);
+            least.Y = Math.Max(least.Y, screen.Y * CornerHeight * MathEx.Clamp01((sideways - 0.25f) * 5));
+        }
+
         Glide(Vector2.Max(least, Vector2.Min(point, screen - new Vector2(free.Y, free.Z) - half)));
         if (config.HideWhenCloseDistance > 0 && distance < config.MaxDistance)
         {

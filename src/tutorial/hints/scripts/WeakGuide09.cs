@@ -37,6 +37,7 @@ public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
         if (_item is { IsDestroyed: false } shop && Display is { minimapShopHighlight: { } frame } display)
         {
             Show(frame, isOn: true);
+            display.KeepOnMap(shop, isKept: true);
             display.SyncMinimapPosition(shop, frame.Rect);
         }
 
@@ -69,6 +70,11 @@ public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
     {
         if (!isOn)
         {
+            if (_item is not null)
+            {
+                Display?.KeepOnMap(_item, isKept: false);
+            }
+
             _item = null;
             Show(Display?.minimapShopHighlight, isOn: false);
         }
