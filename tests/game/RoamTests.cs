@@ -261,7 +261,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.Equal(coins.ToString("N0", CultureInfo.InvariantCulture), WholeGame.Part<Text>(Display, "MoneyText")!.Value);
         Assert.InRange(longest, 0, 20);
         game.Leave();
-        Assert.Empty(SceneObject.FindComponents<Car.ICar>(true));
+        Assert.DoesNotContain(SceneObject.FindComponents<Car.ICar>(true), static car => car is not GamingPeripheralSystem.CarRendererController); // the hall shows one
         Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
         Assert.Empty(SceneObject.FindComponents<InteractItem>(true));
         Assert.True(sizes.Count < 3 || sizes[^1].Components < sizes[1].Components + 300, "Something is left behind.");
