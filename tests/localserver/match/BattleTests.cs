@@ -47,6 +47,22 @@ public sealed class BattleTests : FreshWorld
     }
 
     [Fact]
+    public void Nobody_starts_on_the_roof_of_another()
+    {
+        Battle match = _servers.StartBattle(100021, _anna, _ben);
+        Assert.Equal(200, _anna.Ask(MatchOperations.SelectBorn, new SelectBornReq { BornAreaIndex = match.Shared.Born.AreaList[0].Idx }));
+        _servers.Change(Roll);
+        _servers.RunUntil(() => match.Shared.Born.AreaList.Sum(static area => area.InAreaUids.Count) > 1, 60, "the choice of the computers");
+        _servers.Change(Roll);
+        _servers.RunUntil(() => match.State != GameState.GameStateLoading, 60, "the end of the choice");
+        Vector3[] places = [.. match.Drivers.Select(static driver => driver.Place)];
+        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 4));
+
+        // Cars that have been put down do not stay quite there.
+        void Roll() => match.Drivers.ForEach(static driver => driver.Place += new Vector3(1.5f, 0, 0));
+    }
+
+    [Fact]
     public void A_shop_sells_the_next_level_for_gold_and_a_new_car_comes_unharmed()
     {
         Battle match = Begin(100021);

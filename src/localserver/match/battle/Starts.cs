@@ -9,6 +9,10 @@ namespace Tovan.LocalServer;
 internal sealed class Starts(Battle match)
 {
     private readonly Dictionary<int, int> _invitedBy = [];
+
+    /// <summary>Of each driver. Cars roll a little until all have chosen, so where they stand does not tell.</summary>
+    private readonly Dictionary<int, (int Cell, int Corner)> _corners = [];
+
     private BornABConfig._BornABConfigData _layout = new();
     private bool _haveComputersChosen;
 
@@ -187,18 +191,21 @@ internal sealed class Starts(Battle match)
 
     private int FreeCorner(int cell, Driver driver)
     {
-        for (int corner = 0; ; corner++)
+        int corner = 0;
+        while (corner < 3 && match.Drivers.Exists(other => other != driver && HasChosen(other) && _corners[other.Uid] == (cell, corner)))
         {
-            Vector3 place = CornerOf(cell, corner);
-            if (corner == 3 || !match.Drivers.Exists(other => other != driver && HasChosen(other) && Places.Distance(other.Place, place) < 1))
-            {
-                return corner;
-            }
+            corner++;
         }
+
+        return corner;
     }
 
     /// <summary>Drivers stand in a square round the cell's point.</summary>
-    private void Put(Driver driver, int cell, int corner) => match.Motion.Put(driver, CornerOf(cell, corner), FirstView(Field.Starts[cell]));
+    private void Put(Driver driver, int cell, int corner)
+    {
+        _corners[driver.Uid] = (cell, corner);
+        match.Motion.Put(driver, CornerOf(cell, corner), FirstView(Field.Starts[cell]));
+    }
 
     /// <summary>They look towards the middle. Where that would be into the low sun's haze, they look at the car to take that lies nearest to that way.</summary>
     private Vector3 FirstView(Vector3 place)
