@@ -71,7 +71,7 @@ public partial class GameTeamResultPanel
             }
         }
 
-        LayoutRankList.RefreshRows();
+        LayoutRankList.Redraw();
     }
 
     private ListRow? MakeRow(RecycledList list, int index)
