@@ -25,6 +25,10 @@ public sealed class Node
     public int FrameIndex;
     public int PhysicalTextureIndex;
     public Transition Transition;
+    public PatchDecals? Decals;
+
+    /// <summary>Marks that lie on it.</summary>
+    public readonly List<int> DecalIndices = [];
 
     public static long GetHash(int size, int x, int y) => ((long)size << 32) | ((long)(x & 0xFFFF) << 16) | (long)(y & 0xFFFF);
 }

@@ -10,6 +10,7 @@ namespace Tovan.Terrain;
 public sealed class PatchInstance : Component
 {
     private static readonly int s_page = Material.PropertyId("_PhysicalTexture_0");
+    private static readonly int s_normals = Material.PropertyId("_PhysicalTexture_1");
     private static readonly int s_pagePlace = Material.PropertyId("_PhysicalTextureST");
 
     private readonly Mesh _mesh = new();
@@ -21,6 +22,18 @@ public sealed class PatchInstance : Component
     public Vector4 PhysicalTextureST { get; set; }
 
     public Texture? PhysicalTexture_0 { get; set; }
+
+    /// <summary>Normals of the ground, finer than the grid's.</summary>
+    public Texture? PhysicalTexture_1 { get; set; }
+
+    /// <summary>Takes the place of a square of the terrain, below its owner.</summary>
+    public void Stand(Transform owner, int x, int y, int size, (int X, int Y) origin, Vector2 scale)
+    {
+        SceneObject.Name = $"Patch_{size}_({x}, {y})";
+        Transform.SetParent(owner, keepWorldPose: false);
+        Transform.LocalPosition = new Vector3((x - origin.X) * scale.X, 0, (y - origin.Y) * scale.Y);
+        Transform.LocalScale = new Vector3(scale.X * size, 1, scale.Y * size);
+    }
 
     /// <summary>Lays the grid on the land; nothing happens while it is the same grid.</summary>
     public void UpdateHeightMap(Vector2[]? corners, int resolution, bool isNew)
@@ -59,6 +72,7 @@ public sealed class PatchInstance : Component
     public void UpdateMaterial()
     {
         Material.SetTexture(s_page, PhysicalTexture_0);
+        Material.SetTexture(s_normals, PhysicalTexture_1);
         Material.SetVector(s_pagePlace, PhysicalTextureST);
     }
 

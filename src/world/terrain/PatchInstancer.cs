@@ -70,11 +70,7 @@ public sealed class PatchInstancer : Component
     private PatchInstance CreatePatch(Node node)
     {
         PatchInstance patch = _Pool.Get();
-        patch.SceneObject.Name = $"Patch_{node.Size}_({node.X}, {node.Y})";
-        patch.Transform.SetParent(Transform, keepWorldPose: false);
-        Vector2 scale = _Tree.ScaleWS;
-        patch.Transform.LocalPosition = new Vector3((node.X - _Tree.OriginTS.X) * scale.X, 0, (node.Y - _Tree.OriginTS.Y) * scale.Y);
-        patch.Transform.LocalScale = new Vector3(scale.X * node.Size, 1, scale.Y * node.Size);
+        patch.Stand(Transform, node.X, node.Y, node.Size, _Tree.OriginTS, _Tree.ScaleWS);
         TakePage(node, patch);
         Lay(node, patch, isNew: true);
         return patch;
@@ -101,6 +97,7 @@ public sealed class PatchInstancer : Component
         {
             patch.PhysicalTextureST = new Vector4(1 / owner.Rect.Width, 1 / owner.Rect.Height, owner.Rect.X, owner.Rect.Y);
             patch.PhysicalTexture_0 = RuntimeVirtualTexture.Instance!.PhysicalTextures_0[owner.PhysicalTextureIndex];
+            patch.PhysicalTexture_1 = RuntimeVirtualTexture.Instance.PhysicalTextures_1[owner.PhysicalTextureIndex];
             patch.UpdateMaterial();
         }
     }

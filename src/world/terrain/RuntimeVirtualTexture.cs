@@ -1,16 +1,11 @@
-using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
-using Tovan.Engine.Terrain;
-using Tovan.Vantorra.World;
 
 namespace Tovan.Terrain;
 
 /// <summary>A fixed number of pages, each with the ground's colours in one square of the terrain. Pages that are given back are kept for a while.</summary>
 public sealed class RuntimeVirtualTexture : Component
 {
-    private static readonly Vector3 s_sand = new(0.93f, 0.73f, 0.57f);
-
     private readonly Queue<int> AvailableTextureIndices = new();
     private readonly SortedDictionary<long, int> Cache = [];
 
@@ -20,12 +15,19 @@ public sealed class RuntimeVirtualTexture : Component
 
     public int TextureCount { get; set; } = 96;
 
+    /// <summary>Colours are packed on the graphics card. Normals are not: they would show steps.</summary>
+    public bool CompressTexture { get; set; }
+
     /// <summary>The sample that colours count from.</summary>
     public (int X, int Y) Origin { get; set; }
 
     public bool Log { get; set; } = true;
 
+    /// <summary>Colours.</summary>
     public List<Texture> PhysicalTextures_0 { get; } = [];
+
+    /// <summary>Normals.</summary>
+    public List<Texture> PhysicalTextures_1 { get; } = [];
 
     /// <summary>Pages that had to be painted.</summary>
     internal int BakeCount { get; private set; }
@@ -67,6 +69,7 @@ public sealed class RuntimeVirtualTexture : Component
         {
             AvailableTextureIndices.Enqueue(i);
             PhysicalTextures_0.Add(new Texture(TextureResolution, TextureResolution) { Name = $"RgbsPhysicalTexture_{i}" });
+            PhysicalTextures_1.Add(new Texture(TextureResolution, TextureResolution) { Name = $"NohPhysicalTexture_{i}" });
         }
     }
 
@@ -79,6 +82,8 @@ public sealed class RuntimeVirtualTexture : Component
 
         PhysicalTextures_0.ForEach(DestroyNow);
         PhysicalTextures_0.Clear();
+        PhysicalTextures_1.ForEach(DestroyNow);
+        PhysicalTextures_1.Clear();
     }
 
     private int AllocatePhysicalTextureIndex()
@@ -107,20 +112,10 @@ public sealed class RuntimeVirtualTexture : Component
     private void BakePhysicalTexture(Node node)
     {
         BakeCount++;
-        int side = TextureResolution;
-        byte[] pixels = new byte[side * side * 4];
-        Relief? relief = WorldLand.Land.Relief;
-        Parallel.For(0, side, row =>
+        PagePainter.Paint(node.Rect, PhysicalTextures_0[node.PhysicalTextureIndex], PhysicalTextures_1[node.PhysicalTextureIndex], node.Decals, node.DecalIndices);
+        if (CompressTexture)
         {
-            for (int column = 0; column < side; column++)
-            {
-                Vector2 at = new Vector2(node.Rect.X, node.Rect.Y) + (new Vector2(column + 0.5f, row + 0.5f) / side * new Vector2(node.Rect.Width, node.Rect.Height));
-                Vector4 kind = relief?.GroundAt(at.X, at.Y) ?? default;
-                Vector3 colour = Vector3.Lerp(s_sand, kind.AsVector3(), Land.Rise(0.25f, 0.75f, kind.W)) * 255;
-                int pixel = ((row * side) + column) * 4;
-                (pixels[pixel], pixels[pixel + 1], pixels[pixel + 2], pixels[pixel + 3]) = ((byte)colour.X, (byte)colour.Y, (byte)colour.Z, 255);
-            }
-        });
-        PhysicalTextures_0[node.PhysicalTextureIndex].SetPixels(pixels);
+            PhysicalTextures_0[node.PhysicalTextureIndex].Compress();
+        }
     }
 }

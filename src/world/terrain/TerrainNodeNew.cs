@@ -13,6 +13,7 @@ public sealed class TerrainNodeNew
     public readonly TerrainNodeNew?[] Children = new TerrainNodeNew?[4];
     public NodeState State;
     public Bounds Bounds;
+    public Transition Transition;
 
     /// <summary>Large enough for a texture painted beforehand.</summary>
     public bool UseBakedMaterial;

@@ -17,7 +17,7 @@ public sealed class TerrainQuadTree : Component
     private const float SpeedFadePerFrame = 0.975f;
 
     private static readonly Queue<Node> SharedNodeQueue = new(Enumerable.Range(0, SharedNodeCount).Select(static _ => new Node()));
-    private static readonly Dictionary<int, Node> SharedNeighborDictionary = [];
+    private static readonly PatchCorners SharedNeighborDictionary = new();
 
     private readonly List<int> _sizes = [];
     private RuntimeVirtualTexture? _RVT;
@@ -39,6 +39,9 @@ public sealed class TerrainQuadTree : Component
     public int PatchResolution { get; set; }
 
     public PatchBounds? Bounds { get; set; }
+
+    /// <summary>Marks on the ground, if there are any.</summary>
+    public PatchDecals? Decals { get; set; }
 
     public int MinNodeSizeTS { get; set; } = 2;
 
@@ -83,6 +86,7 @@ public sealed class TerrainQuadTree : Component
             Bounds.Update();
         }
 
+        Decals?.Update();
         _FrameIndex = 0;
         _PatchTransitionThreshold = PatchResolution / 2;
         for (int size = MaxNodeSizeTS; size >= MinNodeSizeTS; size /= 2)
@@ -135,10 +139,6 @@ public sealed class TerrainQuadTree : Component
         }
     }
 
-    private static int Encode(int x, int y) => (x << 16) | (y & 0xFFFF);
-
-    private static int Align(int value, int size) => value - Math.Abs(value % size);
-
     private void CreateRoot()
     {
         if (!Leaves.TryGetValue(TerrainSizeTS, out Queue<Node>? queue))
@@ -166,8 +166,24 @@ public sealed class TerrainQuadTree : Component
         node.Bounds = Bounds!.GetBounds(x, y, size, OriginTS, OriginWS, ScaleWS);
         Vector3 low = node.Bounds.Min;
         node.Rect = new Rect(low.X, low.Z, node.Bounds.Extents.X * 2, node.Bounds.Extents.Z * 2);
-        SharedNeighborDictionary[Encode(x, y)] = node;
+        SharedNeighborDictionary.Add(x, y, size);
+        FindDecals(node);
         return node;
+    }
+
+    private void FindDecals(Node node)
+    {
+        node.Decals = Decals;
+        node.DecalIndices.Clear();
+        for (int i = 0; i < (node.Parent?.DecalIndices.Count ?? Decals?.Instances.Length ?? 0); i++)
+        {
+            int index = node.Parent?.DecalIndices[i] ?? i;
+            Rect mark = Decals!.Instances[index].Rect;
+            if (node.Rect.X < mark.X + mark.Width && mark.X < node.Rect.X + node.Rect.Width && node.Rect.Y < mark.Y + mark.Height && mark.Y < node.Rect.Y + node.Rect.Height)
+            {
+                node.DecalIndices.Add(index);
+            }
+        }
     }
 
     private void Visit(Node node)
@@ -244,7 +260,7 @@ public sealed class TerrainQuadTree : Component
 
         node.State = NodeState.Leaf;
         NextLeaves[node.Size].Enqueue(node);
-        SharedNeighborDictionary[Encode(node.X, node.Y)] = node;
+        SharedNeighborDictionary.Add(node.X, node.Y, node.Size);
     }
 
     private void RemoveChildren(Node node)
@@ -272,7 +288,7 @@ public sealed class TerrainQuadTree : Component
 
         node.FrameIndex = _FrameIndex;
         SharedNodeQueue.Enqueue(node);
-        SharedNeighborDictionary.Remove(Encode(node.X, node.Y));
+        SharedNeighborDictionary.Remove(node.X, node.Y);
     }
 
     private bool AllocatePhysicalTexture(Node node) => _RVT && _RVT.AllocatePhysicalTexture(TerrainSizeTS, node);
@@ -300,35 +316,13 @@ public sealed class TerrainQuadTree : Component
     {
         int low = isAlongX ? WorldMin.X : WorldMin.Y;
         int high = isAlongX ? WorldMax.X : WorldMax.Y;
-        TransitionDirection before = Compare(node, FindNeighbour(node, isAlongX, -1, low, high), TransitionDirection.Negative, TransitionDirection.Negative2);
-        TransitionDirection after = Compare(node, FindNeighbour(node, isAlongX, 1, low, high), TransitionDirection.Positive, TransitionDirection.Positive2);
+        TransitionDirection before = Compare(node, SharedNeighborDictionary.SizeBeside(node.X, node.Y, node.Size, isAlongX, -1, low, high), TransitionDirection.Negative, TransitionDirection.Negative2);
+        TransitionDirection after = Compare(node, SharedNeighborDictionary.SizeBeside(node.X, node.Y, node.Size, isAlongX, 1, low, high), TransitionDirection.Positive, TransitionDirection.Positive2);
         return after != TransitionDirection.None ? after : before;
     }
 
-    private TransitionDirection Compare(Node node, Node? neighbour, TransitionDirection coarser, TransitionDirection muchCoarser)
-    {
-        int size = neighbour?.Size ?? 0;
-        return node.Size > _PatchTransitionThreshold
+    private TransitionDirection Compare(Node node, int size, TransitionDirection coarser, TransitionDirection muchCoarser) =>
+        node.Size > _PatchTransitionThreshold
             ? size > 2 * node.Size ? muchCoarser : size > node.Size ? coarser : TransitionDirection.None
             : size > 2 * node.Size ? coarser : TransitionDirection.None;
-    }
-
-    /// <summary>Steps away from the node, twice as far each time, until some node begins there.</summary>
-    private static Node? FindNeighbour(Node node, bool isAlongX, int direction, int low, int high)
-    {
-        int along = (isAlongX ? node.X : node.Y) + (direction * node.Size);
-        int across = isAlongX ? node.Y : node.X;
-        for (int step = node.Size; direction < 0 ? along >= low : along < high; step *= 2)
-        {
-            (along, across) = (Align(along, step), Align(across, step));
-            if (SharedNeighborDictionary.TryGetValue(isAlongX ? Encode(along, across) : Encode(across, along), out Node? found))
-            {
-                return found;
-            }
-
-            along += direction * step;
-        }
-
-        return null;
-    }
 }

@@ -15,6 +15,8 @@ public sealed class TerrainQuadTreeNew : Component
 
     private static readonly Queue<TerrainNodeNew> SharedNodeQueue = new(Enumerable.Range(0, SharedNodeCount).Select(static _ => new TerrainNodeNew()));
 
+    private static readonly PatchCorners SharedNeighborDictionary = new();
+
     private readonly Queue<TerrainNodeNew> _toVisit = new();
     private Vector3 _CameraPosition;
 
@@ -34,6 +36,11 @@ public sealed class TerrainQuadTreeNew : Component
     public int TerrainSizeTS { get; set; } = 1024;
 
     public float ExpectedSizeScale { get; set; } = 1;
+
+    /// <summary>Where the search for neighbours ends; the upper limit itself lies outside.</summary>
+    public (int X, int Y) WorldMin { get; set; }
+
+    public (int X, int Y) WorldMax { get; set; }
 
     public Vector2 ScaleWS { get; set; } = Vector2.One;
 
@@ -70,6 +77,16 @@ public sealed class TerrainQuadTreeNew : Component
         while (_toVisit.TryDequeue(out TerrainNodeNew? node))
         {
             Visit(node, frustum);
+        }
+
+        foreach (TerrainNodeNew node in VisibleLeaves)
+        {
+            Transition now = new(TransitionOf(node, isAlongX: true), TransitionOf(node, isAlongX: false));
+            if (node.Transition != now)
+            {
+                node.Transition = now;
+                UpdatedVisibleLeaves.Add(node.Hash);
+            }
         }
     }
 
@@ -120,6 +137,21 @@ public sealed class TerrainQuadTreeNew : Component
         VisibleLeaveHashes.Add(node.Hash);
     }
 
+    /// <summary>A coarser neighbour on the lower side counts before one on the upper side.</summary>
+    private TransitionDirection TransitionOf(TerrainNodeNew node, bool isAlongX)
+    {
+        int low = isAlongX ? WorldMin.X : WorldMin.Y;
+        int high = isAlongX ? WorldMax.X : WorldMax.Y;
+        int before = SharedNeighborDictionary.SizeBeside(node.X, node.Y, node.Size, isAlongX, -1, low, high);
+        if (before > node.Size)
+        {
+            return before > 2 * node.Size ? TransitionDirection.Negative2 : TransitionDirection.Negative;
+        }
+
+        int after = SharedNeighborDictionary.SizeBeside(node.X, node.Y, node.Size, isAlongX, 1, low, high);
+        return after > 2 * node.Size ? TransitionDirection.Positive2 : after > node.Size ? TransitionDirection.Positive : TransitionDirection.None;
+    }
+
     private float GetExpectedArea(TerrainNodeNew node) =>
         Vector3.Max(Vector3.Zero, Vector3.Abs(_CameraPosition - node.Bounds.Centre) - node.Bounds.Extents).LengthSquared() * ExpectedSizeScale;
 
@@ -130,6 +162,8 @@ public sealed class TerrainQuadTreeNew : Component
         node.Hash = Node.GetHash(size, x, y);
         node.State = NodeState.Leaf;
         node.UseBakedMaterial = false;
+        node.Transition = default;
+        SharedNeighborDictionary.Add(x, y, size);
         node.Bounds = Bounds!.GetBounds(x, y, size, OriginTS, OriginWS, ScaleWS);
         return node;
     }
@@ -151,6 +185,7 @@ public sealed class TerrainQuadTreeNew : Component
         {
             RemoveNode(node.Children[i]!);
             node.Children[i] = null;
+            SharedNeighborDictionary.Add(node.X, node.Y, node.Size);
         }
 
         node.State = NodeState.Leaf;
@@ -159,6 +194,7 @@ public sealed class TerrainQuadTreeNew : Component
     private static void RemoveNode(TerrainNodeNew node)
     {
         Merge(node);
+        SharedNeighborDictionary.Remove(node.X, node.Y);
         SharedNodeQueue.Enqueue(node);
     }
 }

@@ -6,7 +6,7 @@ using Tovan.Vantorra.World;
 
 namespace Tovan.Stage.Scenes;
 
-/// <summary>The terrain as patches of a quadtree with painted pages, which the matches do without: GROUND shows the ground of the matches in their place, to compare the cost.</summary>
+/// <summary>The terrain as patches of a quadtree with painted pages, which the matches do without: PACKED lets the graphics card pack the pages, SECOND shows those of the second tree, GROUND the ground of the matches in their place, to compare the cost.</summary>
 public sealed class Patches : StageScene
 {
     private const float Spacing = 10;
@@ -27,13 +27,22 @@ public sealed class Patches : StageScene
 
         Vector2 corner = new(-WorldLand.HalfSide);
         SceneObject shared = new("Shared");
-        shared.AddComponent<RuntimeVirtualTexture>();
+        shared.AddComponent<RuntimeVirtualTexture>().CompressTexture = Environment.GetEnvironmentVariable("PACKED") is not null;
         shared.AddComponent<PatchMeshProvider>();
         shared.AddComponent<PatchInstancePool>();
         SceneObject terrain = new("Terrain");
         terrain.Transform.Position = new Vector3(corner.X, Lowest, corner.Y);
+        PatchBounds bounds = PatchBounds.Of(WorldLand.Land, corner, Spacing, 1024, 16, Lowest);
+        if (Environment.GetEnvironmentVariable("SECOND") is not null)
+        {
+            TerrainQuadTreeNew second = terrain.AddComponent<TerrainQuadTreeNew>();
+            (second.Bounds, second.ScaleWS, second.WorldMax, second.ExpectedSizeScale) = (bounds, new Vector2(Spacing), (1024, 1024), 1 / (Spacing * Spacing * 4));
+            terrain.AddComponent<PatchInstancerNew>();
+            return;
+        }
+
         TerrainQuadTree tree = terrain.AddComponent<TerrainQuadTree>();
-        tree.Bounds = PatchBounds.Of(WorldLand.Land, corner, Spacing, 1024, 16, Lowest);
+        tree.Bounds = bounds;
         tree.MinNodeSizeTS = 16;
         tree.ScaleWS = new Vector2(Spacing);
         tree.PatchResolution = 32;

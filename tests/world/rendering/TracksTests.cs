@@ -52,4 +52,21 @@ public sealed class TracksTests : FreshWorld
 
         Assert.Equal(kept, _track.PointCount);
     }
+
+    [Fact]
+    public void A_recorder_on_level_ground_follows_its_target_round_a_corner()
+    {
+        Transform target = new SceneObject("Target").Transform;
+        ProceduralPrintsMeshGenerator2D track = new SceneObject("Flat").AddComponent<ProceduralPrintsMeshGenerator2D>();
+        (track.Target, track.Recording) = (target, true);
+        foreach (Vector3 place in (Vector3[])[new(0, 5, 0), new(0, 5, 0.5f), new(0, 5, 2), new(2, 5, 4)])
+        {
+            target.Position = place;
+            FrameLoop.RunFrame(0.02);
+        }
+
+        // Both ends and a round corner; half a metre was passed over.
+        Assert.Equal(11, track.Mesh!.VertexCount);
+        Assert.Equal(new Vector3(-0.5f, 0, 0), track.Mesh.Vertices[0].Position);
+    }
 }

@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Terrain;
 
@@ -79,6 +81,42 @@ public sealed class QuadTreeTests : FreshWorld
         Run(1);
         Assert.Empty(tree.VisibleLeaves);
         Assert.Equal(NodeState.Leaf, tree.Root!.State);
+    }
+
+    [Fact]
+    public void The_second_tree_has_a_patch_for_each_square_in_sight_stitched_to_its_coarser_neighbours()
+    {
+        _pages.SceneObject.AddComponent<PatchMeshProvider>();
+        _pages.SceneObject.AddComponent<PatchInstancePool>();
+        TerrainQuadTreeNew tree = new SceneObject("Second").AddComponent<TerrainQuadTreeNew>();
+        (tree.Bounds, tree.TerrainSizeTS, tree.MinNodeSizeTS, tree.WorldMax) = (_tree.Bounds, 256, 16, (256, 256));
+        PatchInstancerNew patches = tree.SceneObject.AddComponent<PatchInstancerNew>();
+        patches.BakeTextureResolution = 4;
+        _eye.Position = new Vector3(8, 60, 8);
+        Run(2);
+        Assert.Equal(tree.VisibleLeaves.Count, patches.PatchCount);
+        Assert.Contains(tree.VisibleLeaves, static n => n.Transition.X is TransitionDirection.Positive or TransitionDirection.Positive2);
+        _eye.EulerAngles = new Vector3(-90, 0, 0);
+        Run(1);
+        Assert.Equal(0, patches.PatchCount);
+    }
+
+    [Fact]
+    public void Marks_are_painted_into_the_pages_that_they_lie_on()
+    {
+        Mesh square = new();
+        square.SetGeometry([At(0, 0), At(1, 0), At(0, 1), At(1, 1)], [0, 2, 1, 1, 2, 3]);
+        DecalInstance[] marks = [new(0, Matrix4x4.CreateScale(128), new Rect(0, 0, 128, 128)), new(7, Matrix4x4.Identity, default)];
+        PatchDecals decals = new() { InstancesRaw = new TextAsset(MemoryMarshal.AsBytes(marks.AsSpan()).ToArray()) };
+        decals.Templates.Add(new DecalTemplate { Mesh = square });
+        _tree.Decals = decals;
+        Run(1);
+        byte[] page = _pages.PhysicalTextures_0[_tree.Root!.PhysicalTextureIndex].ReadPixels();
+        Assert.Equal([0, 0, 0, 255], page[..4]);
+        Assert.NotEqual(0, page[^4]);
+        Assert.Equal([0], _tree.Root.DecalIndices);     // the other one has no template
+
+        static Vertex At(float x, float z) => new() { Position = new Vector3(x, 0, z), Colour = 0xFF000000 };
     }
 
     private static void Run(int frames)

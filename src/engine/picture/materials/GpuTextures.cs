@@ -75,7 +75,8 @@ internal static unsafe class GpuTextures
         return handle;
     }
 
-    private static void Sampling(GLEnum far, GLEnum near, GLEnum edge)
+    /// <summary>For the texture that is bound.</summary>
+    public static void Sampling(GLEnum far, GLEnum near, GLEnum edge)
     {
         Gl.Api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)far);
         Gl.Api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)near);

@@ -83,6 +83,17 @@ public class Texture : EngineObject
         _isChanged = true;
     }
 
+    /// <summary>Packs it on the graphics card to an eighth of the memory, until its pixels change. Not while a picture is drawn.</summary>
+    public void Compress()
+    {
+        if (GPUTextureCompressor.EnableCompress && Handle != 0 && Width % GPUTextureCompressor.BlockSide == 0 && Height % GPUTextureCompressor.BlockSide == 0
+            && GPUTextureCompressor.Pack(this) is not 0 and var packed)
+        {
+            Gl.Api.DeleteTexture(_handle);
+            _handle = packed;
+        }
+    }
+
     public byte[] EncodePng()
     {
         byte[] pixels = ReadPixels();
