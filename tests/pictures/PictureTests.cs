@@ -15,6 +15,7 @@ public class PictureTests
     [InlineData("hall", "Stage", "hall --frames 10")]
     [InlineData("gallery", "Stage", "gallery --frames 40 --keys f2@10;f3@20;f4@30")]
     [InlineData("signs", "Stage", "signs --frames 5")]
+    [InlineData("change", "Stage", "graphicslevels --frames 31 --keys f8@10;f7@30")] // the first frame of another level
     public void A_program_shows_a_picture_and_logs_no_error(string picture, string program, string arguments)
     {
         // artifacts/bin/PictureTests/debug/ -> artifacts
@@ -46,5 +47,9 @@ public class PictureTests
         // One flat colour with a few stray dots is no picture either.
         int mostCommon = bitmap.Pixels.CountBy(static p => (uint)p).Max(static c => c.Value);
         Assert.True(mostCommon < bitmap.Pixels.Length * 0.98, "The picture is blank.");
+
+        // A texture in the place of another one shows in a single colour.
+        int red = bitmap.Pixels.Count(static p => p is { Red: > 200, Green: < 60, Blue: < 60 });
+        Assert.True(red < bitmap.Pixels.Length * 0.1, "The picture is red.");
     }
 }
