@@ -136,9 +136,15 @@ public partial class SelfPlayerView
         }
     }
 
-    /// <summary>Makes a car the middle of what is loaded of the world.</summary>
+    /// <summary>Makes a car the middle of what is loaded of the world, until the player watches another one.</summary>
     private void LoadStreamer(Transform car)
     {
+        if (CarManager.Instance is { } cars)
+        {
+            cars.OnWatchPlayerChange -= OnReloadStreamer;
+            cars.OnWatchPlayerChange += OnReloadStreamer;
+        }
+
         if (Kernel.Inst.GetModule<IWorldStreamer>() is { } world)
         {
             Landing.LoadStreamerZone(car.Position).Forget();

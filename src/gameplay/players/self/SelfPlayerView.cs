@@ -60,6 +60,11 @@ public partial class SelfPlayerView : PlayerView
     {
         Kernel.Event.Invoke(EventName.ClearSelfPlayer);
         EndFilms();
+        if (CarManager.Instance is { } cars)
+        {
+            cars.OnWatchPlayerChange -= OnReloadStreamer;
+        }
+
         DeactivateLogic();
         DoUnLoad();
         posTick = 1;
