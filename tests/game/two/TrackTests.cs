@@ -14,6 +14,7 @@ using Vector3 = System.Numerics.Vector3;
 namespace Tovan.Vantorra.Tests;
 
 /// <summary>All that a track offers, once and by the player's own keys. With SHOTS=folder there is a picture of each.</summary>
+/// <remarks>Takes more than a minute, so it is run by hand: <c>-method "*Everything_that_a_track*" -explicit on</c>.</remarks>
 public sealed class TrackTests(ITestOutputHelper output) : FreshWorld
 {
     private readonly LogLines _log = new();
@@ -25,7 +26,7 @@ public sealed class TrackTests(ITestOutputHelper output) : FreshWorld
 
     private Driver Driver => _two.Match.Get(_two.Uid);
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Everything_that_a_track_offers_can_be_had()
     {
         using TwoGames two = _two = new TwoGames();

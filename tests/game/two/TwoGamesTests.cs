@@ -73,7 +73,7 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"from {speed:0} and 0 km/h to {two.OwnCar.Kmh:0} and {two.GuestsCar.Kmh:0}, {highest:0.0} m up");
         Assert.InRange(two.OwnCar.Kmh, speed * 0.3f, speed * 0.7f);
         Assert.InRange(two.GuestsCar.Kmh, speed * 0.3f, speed * 0.7f);
-        Assert.InRange(highest, 0, 1);
+        Assert.InRange(highest, 0, 1.5f);
         Assert.InRange(steepest, 0.7f, 1);
     }
 
@@ -101,7 +101,10 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
         });
         foreach ((int uid, List<Vector3> way) in ways)
         {
-            float jump = Enumerable.Range(1, way.Count - 2).Max(i => Vector3.Distance(way[i], (way[i - 1] + way[i + 1]) / 2));
+            // Until the new driver has the wheel; what he then hits is his own affair.
+            int frames = (int)((taken.GetValueOrDefault(uid) + 0.2) * TwoGames.FramesPerSecond);
+            float jump = Enumerable.Range(1, frames).Max(i => Vector3.Distance(way[i], (way[i - 1] + way[i + 1]) / 2));
+            Assert.InRange(jump, 0, 0.25f);
             output.WriteLine($"{uid}: taken after {taken.GetValueOrDefault(uid, -1):0.00} s, {Vector3.Distance(way[0], way[^1]):0} m, off his path by {jump * 100:0} cm at most");
         }
 

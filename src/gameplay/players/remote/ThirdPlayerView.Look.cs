@@ -146,6 +146,11 @@ public abstract partial class ThirdPlayerView
             {
                 carView = view;
                 PutOn(view);
+                if (IsBeingWatched())
+                {
+                    // The camera stands as this car's size wants it.
+                    CarManager.Instance?.UpdateCameraWatcher(carSimulator!);
+                }
             }
         }
         finally
