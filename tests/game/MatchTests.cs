@@ -77,8 +77,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             output.WriteLine($"{name} is held by {Holders.Find(thing.Target!)}");
         }
 
-        // The last one may still be known to a wait that has just ended.
-        Assert.Empty(old.Where(thing => thing.Thing.IsAlive && !thing.Name.StartsWith($"match {matches},", StringComparison.Ordinal)).Select(static thing => thing.Name));
+        Assert.Empty(old.Where(static thing => thing.Thing.IsAlive).Select(static thing => thing.Name));
         Assert.InRange(components[^1], 0, components[1] + 50);
     }
 

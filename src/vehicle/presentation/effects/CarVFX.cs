@@ -63,6 +63,7 @@ public partial class CarVFX : VehicleVFX
             Car = null;
         }
 
+        ForgetSight();
         base.UnInitialize();
     }
 
@@ -74,6 +75,12 @@ public partial class CarVFX : VehicleVFX
         }
 
         N2OAwake();
+    }
+
+    protected override void OnDestroyed()
+    {
+        ForgetSight();
+        base.OnDestroyed();
     }
 
     protected override void OnLateFrame()
@@ -96,6 +103,14 @@ public partial class CarVFX : VehicleVFX
         }
 
         windTrail.Update(car.SpeedInHour, car.VelocityAngle, car.InRGear());
+    }
+
+    private void ForgetSight()
+    {
+        if (ReferenceEquals(ParticleEmitter.KeepInSight, Transform))
+        {
+            ParticleEmitter.KeepInSight = null;
+        }
     }
 
     private static void Puff(List<ParticleEmitter> particles, bool isOn)
