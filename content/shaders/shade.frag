@@ -13,5 +13,9 @@ void main() {
     float border = 1.0 - smoothstep(0.75, 1.0, max(abs(q.x), abs(q.y)));
     float dark = vColour.a * exp(-pow(dot(q, q) * 1.25, 2.0) * 1.2) * border * (1.0 - haze(vPlace).a);
     if (uHasOutline > 0.0) dark = max(dark * 0.6, texture(uOutline, vUv).a * vColour.a * (1.0 - haze(vPlace).a));
+#if SHADOW_TAPS == 0
+    // The sun casts no shadow: this patch alone holds the car to the ground.
+    dark = min(1.0, dark * 1.8);
+#endif
     oColour = darken(dark);
 }
