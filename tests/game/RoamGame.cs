@@ -47,10 +47,11 @@ internal sealed class RoamGame : IDisposable
     public FreeRoam Match => (FreeRoam)Game.Servers.World.Matches.Values.Single();
 
     /// <summary>Another person with a game of his own comes into the same world.</summary>
-    public ScriptedPlayer Invite(string device)
+    public ScriptedPlayer Invite(string name)
     {
-        ScriptedPlayer other = new(Game.Servers, device) { IsStill = true };
+        ScriptedPlayer other = new(Game.Servers, name) { IsStill = true };
         other.PressStart(WaitingRoom);
+        Change(() => Game.Servers.World.Accounts.Get(other.Uid).Profile.UserBaseInfo.Nickname = name);
         Run(2.2);
         int rid = other.Lobby.Hear(RoomPushes.MatchAssignment).Rid;
         other.Lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });

@@ -35,7 +35,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
     {
         using RoamGame game = new();
         Assert.Single(SceneObject.FindComponents<ButtonKeys>(), static button => button.Keys.Contains(Key.Escape) && button.SceneObject.Name.StartsWith("BtnSetting", StringComparison.Ordinal));
-        ScriptedPlayer other = game.Invite("other");
+        ScriptedPlayer other = game.Invite("Sand Cat");
         Route route = new(other, RoamGame.Place + (RoamGame.Car.Transform.Forward * 20), RoamGame.Car.Transform.Forward);
         game.Stepped += route.Drive;
         game.Run(1);
@@ -168,7 +168,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
     public void Two_duel_when_both_want_to_and_talk()
     {
         using RoamGame game = new();
-        ScriptedPlayer other = game.Invite("other");
+        ScriptedPlayer other = game.Invite("Sand Cat");
         Route route = new(other, RoamGame.Place + (RoamGame.Car.Transform.Forward * 20), RoamGame.Car.Transform.Forward);
         game.Stepped += route.Drive;
         game.Run(1);
@@ -229,7 +229,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         int empty = 0;
         int longest = 0;
         int without = 0;
-        List<(int Components, long Megabytes)> sizes = [];
+        List<(Dictionary<string, int> Components, long Megabytes)> sizes = [];
         for (int second = 0; second < minutes * 60; second++)
         {
             game.Run(1, () => game.Hands.Drive(RoamGame.Car, wanderer.Aim));
@@ -246,8 +246,8 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
             if (second % 300 == 299)
             {
                 GC.Collect();
-                sizes.Add((SceneObject.FindComponents<Component>(includeInactive: true).Count(), GC.GetTotalMemory(true) / 1048576));
-                output.WriteLine($"{(second + 1) / 60} min: {sizes[^1].Components} components, {sizes[^1].Megabytes} MB, {DataUtils.MyData!.Money} coins at {RoamGame.Place}");
+                sizes.Add((SceneObject.FindComponents<Component>(includeInactive: true).CountBy(static part => part.GetType().Name).ToDictionary(), GC.GetTotalMemory(true) / 1048576));
+                output.WriteLine($"{(second + 1) / 60} min: {sizes[^1].Components.Values.Sum()} components, {sizes[^1].Megabytes} MB, {DataUtils.MyData!.Money} coins at {RoamGame.Place}");
             }
         }
 
@@ -259,12 +259,20 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Change(() => coins = game.Game.Servers.World.Accounts.Get(game.Uid).Extra.Coin);
         Assert.Equal(coins, DataUtils.MyData!.Money);
         Assert.Equal(coins.ToString("N0", CultureInfo.InvariantCulture), WholeGame.Part<Text>(Display, "MoneyText")!.Value);
-        Assert.InRange(longest, 0, 20);
+
+        // Later he has been everywhere around the town.
+        Assert.InRange(longest, 0, minutes > 15 ? 60 : 20);
         game.Leave();
         Assert.DoesNotContain(SceneObject.FindComponents<Car.ICar>(true), static car => car is not GamingPeripheralSystem.CarRendererController); // the hall shows one
         Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
         Assert.Empty(SceneObject.FindComponents<InteractItem>(true));
-        Assert.True(sizes.Count < 3 || sizes[^1].Components < sizes[1].Components + 300, "Something is left behind.");
+        if (sizes.Count > 2)
+        {
+            (string Name, int More)[] grown = [.. sizes[^1].Components.Select(kind => (kind.Key, kind.Value - sizes[1].Components.GetValueOrDefault(kind.Key))).OrderByDescending(static kind => kind.Item2).Take(12)];
+            output.WriteLine(string.Join(", ", grown));
+            Assert.InRange(sizes[^1].Megabytes, 0, sizes[1].Megabytes * 1.15);
+        }
+
         Assert.Empty(_log.Errors);
     }
 

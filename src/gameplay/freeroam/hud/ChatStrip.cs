@@ -52,7 +52,7 @@ internal sealed class ChatStrip : RoamSection
         string body = isBroadcast ? WorldChat.Read(text) : RichText.Escape(text);
 
         // Whoever has left the match since is known by his words alone.
-        string name = DataUtils.GetPlayer(last.Uid)?.Nickname is { } known ? $"[{RichText.Escape(known)}]" : "";
+        string name = DataUtils.GetPlayer(last.Uid)?.Nickname is { Length: > 0 } known ? $"[{RichText.Escape(known)}]" : "";
         string sender = isBroadcast && name.Length > 0 ? $"<color=#FED835>{name}</color>" : name;
         bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.IsArabicString(body) == true;
         Panel.TxtChatMsg.Value = sender.Length == 0 ? body : isArabic ? $"{body}:{sender}" : $"{sender}: {body}";
