@@ -65,6 +65,21 @@ internal sealed class RoamGame : IDisposable
         return other;
     }
 
+    /// <summary>A computer driver comes near, as for players who are bored.</summary>
+    /// <param name="aside">Metres to the right of the player's way.</param>
+    public void BringComputer(float aside)
+    {
+        Transform car = Car.Transform;
+        Vector3 place = car.Position + (car.Forward * 105) + (car.Right * aside);
+        Change(() =>
+        {
+            Driver self = Match.Get(Uid);
+            self.IsAskedForPlaces = true;
+            Match.Computers.Bring(self, [place]);
+        });
+        Run(1);
+    }
+
     /// <summary>He is gone without a word.</summary>
     public void Kill(ScriptedPlayer other)
     {

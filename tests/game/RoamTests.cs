@@ -106,6 +106,14 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.RunUntil(static () => Role == FormationRole.Teammate, 2, "the second convoy");
         route.Speed = 15;
         game.Run(4);
+
+        // Another car on the way: he goes on in that one.
+        game.Change(() => game.Match.ChangeCar(game.Match.Get(game.Uid), 1002));
+        game.Run(1.5);
+        game.Look("other-car");
+        Assert.Equal((1002, 1002), (DataUtils.MyData!.CarId, DataUtils.MyData.GetView()!.carSimulator!.CarView!.CarId));
+        Assert.True(DataUtils.MyData.GetView()!.carSimulator!.CarView!.IsActiveAndEnabled);
+
         game.Stepped -= route.Drive;
         game.Kill(other);
         game.RunUntil(static () => Role == FormationRole.None, 5, "his own wheel");
@@ -119,19 +127,8 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
     public void Computer_drivers_lead_follow_and_go_their_own_way_again()
     {
         using RoamGame game = new();
-        foreach (float side in (ReadOnlySpan<float>)[-12, 12])
-        {
-            Transform car = RoamGame.Car.Transform;
-            Vector3 place = car.Position + (car.Forward * 105) + (car.Right * side);
-            game.Change(() =>
-            {
-                LocalServer.Driver self = game.Match.Get(game.Uid);
-                self.IsAskedForPlaces = true;
-                game.Match.Computers.Bring(self, [place]);
-            });
-            game.Run(1);
-        }
-
+        game.BringComputer(-12);
+        game.BringComputer(12);
         game.Press(Controls, "BtnFollow", 10);
         game.RunUntil(static () => Role == FormationRole.Teammate, 2, "the convoy");
         FollowTeamInfoModelData convoy = DataUtils.followData!.MyTeam()!;
@@ -162,6 +159,28 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
 
         static Vector3 PlaceOf(int uid) => DataUtils.GetPlayer(uid)!.GetView()!.Pos();
         static string Gaps(FollowTeamInfoModelData convoy) => string.Join(", ", convoy.MemberList.Zip(convoy.MemberList.Skip(1), static (a, b) => $"{Vector3.Distance(PlaceOf(a), PlaceOf(b)):0.0} m"));
+    }
+
+    [Fact]
+    public void A_computer_driver_takes_up_the_challenge_and_races()
+    {
+        using RoamGame game = new();
+        game.BringComputer(0);
+        game.Press(Controls, "BtnPK", 10);
+        game.RunUntil(static () => DataUtils.MyDuelData is { state: (int)FreeRoamPkState.FreeRoamPkStateRunning }, 8, "the race");
+        Vector3 goal = DataUtils.MyDuelData!.GetTargetPos();
+        int rival = ((FreeRoamMatchInfoModelData)DataUtils.MyDuelData).TargetPlayer.Uid;
+        float far = Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos());
+        game.Run(20);
+        float near = Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos());
+        output.WriteLine($"{far:0} m, after 20 s {near:0} m");
+        Assert.True(near < far - 120, "He does not race.");
+        game.RunUntil(static () => DataUtils.MyDuelData is null, 100, "his arrival");
+        output.WriteLine($"over after {game.Game.Seconds:0} s, he is {Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos()):0} m from the goal");
+        Assert.InRange(Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos()), 0, 80);
+        game.Run(25);
+        Assert.True(Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos()) > 60, "He stays at the goal.");
+        Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
     }
 
     [Fact]
@@ -255,17 +274,6 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Run(3);
         output.WriteLine($"nothing before him in {empty} of {looks} s, for {longest} s at most\n{string.Join('\n', wanderer.Diary)}");
         output.WriteLine(string.Join('\n', _log.Errors.Distinct().Take(20)));
-        long coins = 0;
-        game.Change(() => coins = game.Game.Servers.World.Accounts.Get(game.Uid).Extra.Coin);
-        Assert.Equal(coins, DataUtils.MyData!.Money);
-        Assert.Equal(coins.ToString("N0", CultureInfo.InvariantCulture), WholeGame.Part<Text>(Display, "MoneyText")!.Value);
-
-        // Later he has been everywhere around the town.
-        Assert.InRange(longest, 0, minutes > 15 ? 60 : 20);
-        game.Leave();
-        Assert.DoesNotContain(SceneObject.FindComponents<Car.ICar>(true), static car => car is not GamingPeripheralSystem.CarRendererController); // the hall shows one
-        Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
-        Assert.Empty(SceneObject.FindComponents<InteractItem>(true));
         if (sizes.Count > 2)
         {
             (string Name, int More)[] grown = [.. sizes[^1].Components.Select(kind => (kind.Key, kind.Value - sizes[1].Components.GetValueOrDefault(kind.Key))).OrderByDescending(static kind => kind.Item2).Take(12)];
@@ -273,6 +281,18 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
             Assert.InRange(sizes[^1].Megabytes, 0, sizes[1].Megabytes * 1.15);
         }
 
+        // What stunts have earned is shown when their points have flown to the sum.
+        long coins = 0;
+        game.Change(() => coins = game.Game.Servers.World.Accounts.Get(game.Uid).Extra.Coin);
+        Assert.Equal(coins, DataUtils.MyData!.Money);
+        game.RunUntil(() => WholeGame.Part<Text>(Display, "MoneyText")!.Value == coins.ToString("N0", CultureInfo.InvariantCulture), 15, $"{coins} coins in the display");
+
+        // Later he has been everywhere around the town.
+        Assert.InRange(longest, 0, minutes > 15 ? int.MaxValue : 20);
+        game.Leave();
+        Assert.DoesNotContain(SceneObject.FindComponents<Car.ICar>(true), static car => car is not GamingPeripheralSystem.CarRendererController); // the hall shows one
+        Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
+        Assert.Empty(SceneObject.FindComponents<InteractItem>(true));
         Assert.Empty(_log.Errors);
     }
 

@@ -55,8 +55,7 @@ internal sealed class RaceDistance(PlayerView view)
         return float.IsInfinity(nearest) ? 0 : nearest;
     }
 
-    public bool IsInvolvedInDuel(IPkData duel) =>
-        (view.Team() == duel.sourceTeam || view.Team() == duel.targetTeam) && duel.ContainsUid(view.Uid());
+    public bool IsInvolvedInDuel(IPkData duel) => duel.ContainsUid(view.Uid());
 
     private static void Add(List<int> racers, IEnumerable<IPkPlayerData> players)
     {

@@ -46,6 +46,11 @@ public abstract class DuelView : RaceView<FreeRoamMatchInfoModelData, FreeRoamMa
 
     public override void OnRemove()
     {
+        if (_state == (int)FreeRoamPkState.FreeRoamPkStateRunning)
+        {
+            Kernel.Event.Invoke<IPkData>(EventName.DuelOver, Duel);
+        }
+
         DestroyGoalPoint();
         base.OnRemove();
     }

@@ -17,6 +17,9 @@ public sealed partial class SelfPlayerView : IFormationView
 
     private Sample _curState;
 
+    /// <summary>The car was changed meanwhile: the own one has to become it, too.</summary>
+    private bool _hasOldCar;
+
     public int TeamId { get; set; }
 
     public bool Valid => CanSync;
@@ -82,6 +85,38 @@ public sealed partial class SelfPlayerView : IFormationView
     {
     }
 
+    protected override void ReloadCar(Vector3? position, Quaternion? rotation)
+    {
+        if (!IsFollowing)
+        {
+            base.ReloadCar(position, rotation);
+            Tune(carLogic);
+            return;
+        }
+
+        _hasOldCar = true;
+        carSimulator!.BindView(null);
+        ReleaseCarView();
+        carView = CarManager.Instance?.GetCarView(Data());
+        Outfit(carSimulator!);
+        carSimulator!.BindView(carView);
+    }
+
+    /// <summary>Settings of the model, and what the player has made of its wheels.</summary>
+    private void Outfit(CarSimulator follower)
+    {
+        follower.ApplyCarParameter(CarManager.Instance?.GetCarParameterVersion(Data(), useAIParameter: false));
+        follower.ApplyWheelModifyByString(Data().PlayerPrivateData.CurrentWheelTuning);
+    }
+
+    private void Tune(CarController? car)
+    {
+        if (car)
+        {
+            car.ApplyWheelModifyByStringImmediate(Data().PlayerPrivateData.CurrentWheelTuning);
+        }
+    }
+
     private void Announce()
     {
         Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, Role);
@@ -111,8 +146,7 @@ public sealed partial class SelfPlayerView : IFormationView
         follower.IsFollowedFromFormationCar = own.IsFollowedFromFormationCar;
         follower.PlayerData = Data();
         follower.Uid = Uid();
-        follower.ApplyCarParameter(cars.GetCarParameterVersion(Data(), useAIParameter: false));
-        follower.ApplyWheelModifyByString(Data().PlayerPrivateData.CurrentWheelTuning);
+        Outfit(follower);
         own.BindView(null, enableLOD: false, isSelf: true);
         own.SceneObject.SetActive(false);
         follower.UpdateTransform(now.Pos, now.Rot);
@@ -145,6 +179,15 @@ public sealed partial class SelfPlayerView : IFormationView
         own.UpdateTransform(place, turn);
         own.RB.IsKinematic = false;
         own.RB.Velocity = _curState.Velocity;
+        if (_hasOldCar)
+        {
+            _hasOldCar = false;
+            CarParameter? settings = cars.GetCarParameterVersion(Data(), useAIParameter: false);
+            own.ApplyCarParameter(settings);
+            Tune(own);
+            Kernel.Event.Invoke(new SelfPlayerChangeCar(own, settings));
+        }
+
         own.BindView(carView, enableLOD: false, isSelf: true);
         (_car, _bindTransform, _bindRigidBody) = (own, own.Transform, own.RB);
         Sit(cars, own, own.Transform);

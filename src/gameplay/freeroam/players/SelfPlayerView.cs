@@ -60,7 +60,7 @@ public sealed partial class SelfPlayerView : GamePlay.SelfPlayerView
         base.LoadCarLogic();
         if (isNew && carLogic is { } car)
         {
-            car.ApplyWheelModifyByStringImmediate(Data().PlayerPrivateData.CurrentWheelTuning);
+            Tune(car);
             car.IsFollowedByFormationCar = static () => DataUtils.followData?.AmIFollowedBy == true;
             car.IsFollowedFromFormationCar = static () => DataUtils.followData?.AmIFollowedFrom == true;
             car.SceneObject.AddComponent<VehicleDamageController>().OnHealthPctChanged += static health =>
