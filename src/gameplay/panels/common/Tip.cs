@@ -1,3 +1,4 @@
+using System.Numerics;
 using cfg;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -6,11 +7,15 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>The short lines that tell a driver what has happened. Their table says how each style looks, sounds and reads.</summary>
 public static class Tip
 {
+    private const float BesideShop = 340;
+
     /// <summary>False while larger words stand where tips do.</summary>
     public static bool HasRoom => HUDHighLightController.Current?.Hud?.HasWords != true;
 
-    /// <summary>How far below their usual place tips stand, canvas units: the cars that a duel has won lie there.</summary>
-    public static float Lowered => HUDHighLightController.Current?.Hud?.Reward.IsOpen == true ? DuelReward.Height : 0;
+    /// <summary>How far from their usual place tips stand, canvas units: beside the shop, and below the cars that a duel has won.</summary>
+    public static Vector2 Shift => new(
+        Kernel.Inst.UI?.ActiveSelf(PanelName.GameShopPanel) == true ? -BesideShop : 0,
+        HUDHighLightController.Current?.Hud?.Reward.IsOpen == true ? -DuelReward.Height : 0);
 
     public static void Show(string text) => Raise(GameTipType.RegularStyle, text);
 

@@ -73,6 +73,12 @@ public partial class GameWheelConfigPanel : IQaviOpen<int, CarController>
     private void HideOtherUI(bool hideOtherUI)
     {
         UIUtils.HideAllUI(hideOtherUI);
+        if (PanelMgr.Inst.GetPanelInfo(PanelName.GameInputControllerPanel)?.UIBasePanel?.OwnerGameObject.GetComponent<CanvasGroup>() is { } controls)
+        {
+            // Free roam lets them show while all else is hidden.
+            controls.IgnoresParents = !hideOtherUI;
+        }
+
         if (!OwnerRectTransform)
         {
             return;

@@ -20,7 +20,7 @@ public partial class GameTipBanner
     {
         bool hasRoom = GamePlay.Tip.HasRoom;
         Content.SceneObject.SetActive(hasRoom);
-        Content.AnchoredPosition = new System.Numerics.Vector2(0, -GamePlay.Tip.Lowered);
+        Content.AnchoredPosition = GamePlay.Tip.Shift;
         foreach (GameTipQueue place in _gameTips)
         {
             place.Update(dt, hasRoom);
