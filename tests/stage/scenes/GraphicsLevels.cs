@@ -46,8 +46,14 @@ public sealed class GraphicsLevels : StageScene
         {
             foreach (EGraphicsLevel level in Enum.GetValues<EGraphicsLevel>())
             {
-                if (Keys.IsPressed($"f{7 + (int)level}") && Device.SetGraphicsLevel(level))
+                if (Keys.IsPressed($"f{7 + (int)level}"))
                 {
+                    if (!Device.SetGraphicsLevel(level))
+                    {
+                        // Players without a graphics card may not choose it; here it can be looked at.
+                        Quality.Number = (int)level;
+                    }
+
                     _frames = 0;
                 }
             }
@@ -60,7 +66,7 @@ public sealed class GraphicsLevels : StageScene
             else if (_frames == SettlingFrames + MeasuredFrames)
             {
                 double milliseconds = (Environment.CpuUsage.TotalTime - _processor).TotalMilliseconds / MeasuredFrames;
-                Log.Info($"{Device.GetGraphicsLevel()}: {PictureCounters.DrawCalls} calls, {PictureCounters.Triangles} triangles, {PictureCounters.Milliseconds:0} ms, {milliseconds:0} ms of the processors");
+                Log.Info($"{Quality.Current.Name}: {PictureCounters.DrawCalls} calls, {PictureCounters.Triangles} triangles, {PictureCounters.Milliseconds:0} ms, {milliseconds:0} ms of the processors");
             }
         }
     }
