@@ -1,9 +1,11 @@
+using QaviFramework;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamingPeripheralSystem;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.NewbieGuide;
-
+using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
 
 namespace Tovan.Vantorra.Tests;
@@ -59,6 +61,13 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
                 ((NewbieGuideManager)Guide).SkipToByStep(savePoint).Forget();
             }
 
+            if (row == 31)
+            {
+                // On the way to the pack.
+                MatchTests.RunUntil(game, person, null, () => person.Step == 29, 60, "the open road");
+                LookAtSettings(game, person);
+            }
+
             MatchTests.RunUntil(game, person, null, () => person.IsInHall, 120, $"the hall, from step {row}");
             MatchTests.RunUntil(game, person, null, static () => Kernel.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, 20, $"a room after step {row}");
             output.WriteLine($"{game.Seconds,6:0} s: left at step {row}; {SceneObject.FindComponents<Component>(includeInactive: true).Length} components, {GC.GetTotalMemory(true) / 1048576} MB");
@@ -72,6 +81,26 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
 
         // The last one may still be known to a wait that has just ended.
         Assert.Empty(old.Where(static thing => thing.Thing.IsAlive && !thing.Name.EndsWith(" 55", StringComparison.Ordinal)).Select(static thing => thing.Name));
+    }
+
+    /// <summary>The key that closes them must not ask whether he wants to leave.</summary>
+    private static void LookAtSettings(WholeGame game, Newcomer person)
+    {
+        Tap(Key.P);
+        MatchTests.RunUntil(game, person, null, static () => WholeGame.IsOpen(PanelName.SettingsPanel), 5, "the settings");
+        double read = game.Seconds + 1;
+        MatchTests.RunUntil(game, person, null, () => game.Seconds > read, 5, "a look at them");
+        Tap(Key.Escape);
+        MatchTests.RunUntil(game, person, null, static () => !WholeGame.IsOpen(PanelName.SettingsPanel), 5, "the road again");
+        Assert.False(PanelMgr.Inst.GetPanel<GuideSubtitlePanel>()!.IsAsking);
+
+        void Tap(Key key)
+        {
+            Input.Feed.Press(key);
+            double end = game.Seconds + 0.1;
+            MatchTests.RunUntil(game, person, null, () => game.Seconds > end, 5, "a press");
+            Input.Feed.Release(key);
+        }
     }
 
     /// <summary>In a method of its own, so that no local keeps them.</summary>

@@ -19,6 +19,7 @@ public sealed partial class GuideSubtitlePanel
 
     private readonly Lifetime _line = new();
     private Vector2 recordPostion;
+    private SceneObject _wayOut = null!;
 
     /// <summary>The player is asked whether he wants to leave; the lessons wait.</summary>
     public bool IsAsking => Question.SceneObject.ActiveSelf;
@@ -27,6 +28,17 @@ public sealed partial class GuideSubtitlePanel
     {
         recordPostion = SubtitleContent.AnchoredPosition;
         SubtitleCanvasGrup.SceneObject.SetActive(false);
+        _wayOut = OwnerRectTransform.Find("BtnLeave")!.SceneObject;
+    }
+
+    /// <summary>The settings are left with the same key.</summary>
+    protected override void OnUpdate(float seconds)
+    {
+        bool isOffered = !Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel);
+        if (_wayOut.ActiveSelf != isOffered)
+        {
+            _wayOut.SetActive(isOffered);
+        }
     }
 
     protected override void OnEnable()
