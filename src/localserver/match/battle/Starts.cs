@@ -8,6 +8,9 @@ namespace Tovan.LocalServer;
 /// <summary>The part of the land in which a match begins, and who starts from which of its cells.</summary>
 internal sealed class Starts(Battle match)
 {
+    /// <summary>Of the square in which the drivers of a cell stand.</summary>
+    private const int Corners = 4;
+
     private readonly Dictionary<int, int> _invitedBy = [];
 
     /// <summary>Of each driver. Cars roll a little until all have chosen, so where they stand does not tell.</summary>
@@ -189,15 +192,22 @@ internal sealed class Starts(Battle match)
         }
     }
 
+    /// <summary>Best one where nobody stands at all: who has not chosen yet leaves his corner only when the cars are set down anew.</summary>
     private int FreeCorner(int cell, Driver driver)
     {
-        int corner = 0;
-        while (corner < 3 && match.Drivers.Exists(other => other != driver && HasChosen(other) && _corners[other.Uid] == (cell, corner)))
-        {
-            corner++;
-        }
+        int free = FirstCorner(static _ => true);
+        return free < Corners ? free : Math.Min(FirstCorner(HasChosen), Corners - 1);
 
-        return corner;
+        int FirstCorner(Func<Driver, bool> counts)
+        {
+            int corner = 0;
+            while (corner < Corners && match.Drivers.Exists(other => other != driver && _corners.GetValueOrDefault(other.Uid, (-1, 0)) == (cell, corner) && counts(other)))
+            {
+                corner++;
+            }
+
+            return corner;
+        }
     }
 
     /// <summary>Drivers stand in a square round the cell's point.</summary>
