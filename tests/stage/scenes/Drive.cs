@@ -12,7 +12,8 @@ namespace Tovan.Stage.Scenes;
 
 /// <summary>One car on its keys in the land of the matches, without match and servers.</summary>
 /// <remarks>
-/// START="x z heading" is the place, or the name of a ground such as Gravel, CAR the model's number, SPEED the km/h that it comes with, WALL the metres to a container in its way, LIGHT the time of day, CROWD how many more cars drive ahead of it on the same keys, QUIET=1 takes effects and sounds from all.
+/// START="x z heading" is the place, or the name of a ground such as Gravel, CAR the model's number, SPEED the km/h that it comes with, WALL the metres to a container in its way, LIGHT the time of day, CROWD how many more cars drive ahead of it on the same keys, QUIET=1 takes effects and sounds from all,
+/// WITH a template that stands there too, such as freeroam/Triggle with its water.
 /// LOOK="aside height behind lens" lets the camera go along beside the car; without it the player's own camera follows.
 /// </remarks>
 public sealed class Drive : StageScene
@@ -45,6 +46,13 @@ public sealed class Drive : StageScene
             {
                 view.CarVFX!.Enabled = view.CarSFX!.Enabled = false;
             }
+        }
+
+        if (Environment.GetEnvironmentVariable("WITH") is { } things)
+        {
+            SceneObject made = SceneObject.Instantiate(Assets.Load<SceneObject>(things)!);
+            Vantorra.GamePlay.FreeRoam.StandsOnLand.Settle(made);
+            made.SetActive(true);
         }
 
         SceneObject eye = new("Camera", typeof(Camera)) { Tag = "MainCamera" };

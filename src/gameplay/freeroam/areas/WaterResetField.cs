@@ -29,15 +29,20 @@ public sealed class WaterResetField : SelfCarGameTrigger
 
     protected override ICar? GetFromCollider(Collider collider) => HullOf(collider) is { } car && (car is AICarController || car.IsSelfCar()) ? car : null;
 
-    protected override void OnGameTriggerEnter(ICar car) => _checkCars.Add(car);
+    protected override void OnGameTriggerEnter(ICar car)
+    {
+        _checkCars.Add(car);
+        FloodBody(car, _top);
+    }
 
     protected override void OnGameTriggerExit(ICar car)
     {
         if (_checkCars.Remove(car))
         {
+            FloodBody(car, 0);
             foreach (IWheel wheel in car.IWheels)
             {
-                wheel.InWater = false;
+                Flood(wheel, false);
             }
         }
     }
@@ -59,7 +64,7 @@ public sealed class WaterResetField : SelfCarGameTrigger
             for (int i = 0; i < car.IWheels.Count; i++)
             {
                 IWheel wheel = car.IWheels[i];
-                wheel.InWater = wheel.WheelTransform.Position.Y - wheel.Radius <= _top;
+                Flood(wheel, wheel.WheelTransform.Position.Y - wheel.Radius <= _top);
             }
         }
     }
@@ -68,6 +73,24 @@ public sealed class WaterResetField : SelfCarGameTrigger
     {
         _checkCars.Clear();
         _lastPositions.Clear();
+    }
+
+    /// <summary>Tells the tyres how high the water stands: it takes their grip and slows them.</summary>
+    private void Flood(IWheel wheel, bool isWet)
+    {
+        wheel.InWater = isWet;
+        if (wheel is Wheel physical)
+        {
+            physical.waterHeight = isWet ? _top : 0;
+        }
+    }
+
+    private static void FloodBody(ICar car, float height)
+    {
+        if (CarUtil.IsAlive(car) && car.CarObject.GetComponentInChildren<AdaptOfDiffSurface>() is { } body)
+        {
+            body.waterHeight = height;
+        }
     }
 
     private static Vector3 GetCarCenter(ICar car) => car.RB.Position + (Vector3.Transform(Vector3.UnitY, car.RB.Rotation) * car.LocalBounds.Extents.Y);
