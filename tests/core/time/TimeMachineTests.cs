@@ -112,6 +112,7 @@ public sealed class TimeMachineTests : FreshWorld
         Assert.Empty(log.Errors);
         Assert.Null(Time.RegisterTimer(HearCount, 0));
         Assert.Contains("定时器的间隔必须大于0", Assert.Single(log.Errors));
+        Assert.Null(Time.RegisterTimer(HearCount, float.NaN));
         Time.RemoveUpdate(null);
         Time.RemoveTimer(null);
     }
