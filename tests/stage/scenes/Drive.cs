@@ -14,7 +14,7 @@ namespace Tovan.Stage.Scenes;
 /// <remarks>
 /// START="x z heading" is the place, or the name of a ground such as Gravel, CAR the model's number, SPEED the km/h that it comes with, WALL the metres to a container in its way, LIGHT the time of day, CROWD how many more cars drive ahead of it on the same keys, QUIET=1 takes effects and sounds from all,
 /// WITH a template that stands there too, such as freeroam/Triggle with its water.
-/// LOOK="aside height behind lens" lets the camera go along beside the car; without it the player's own camera follows.
+/// LOOK="aside height behind lens" lets the camera go along beside the car, where the key n lights the nitro's flames; without it the player's own camera follows.
 /// </remarks>
 public sealed class Drive : StageScene
 {
@@ -136,6 +136,11 @@ public sealed class Drive : StageScene
 
         protected override void OnLateFrame()
         {
+            if (Keys.IsPressed("n"))
+            {
+                Car.CarView!.CarVFX!.PlayN2OFire(1);
+            }
+
             Vector3 car = Car.CarView!.Transform.Position;
             Vector3 ahead = Vectors.Normalise(Vectors.Flat(Car.Transform.Forward));
             Vector3 place = car + (new Vector3(ahead.Z, 0, -ahead.X) * Look[0]) - (ahead * Look[2]);

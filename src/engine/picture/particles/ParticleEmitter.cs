@@ -180,7 +180,8 @@ public sealed class ParticleEmitter : Component
         // Spread over the way since the last frame: at 30 m/s they would stand in bunches else.
         for (int i = first; i < Count; i++)
         {
-            _particles[i].Position += (_lastPosition - position) * ((i - first + 0.5f) / (Count - first));
+            // Each has flown on since, or flames would trail behind their pipe in balls.
+            _particles[i].Position += (_lastPosition - position + (_particles[i].Velocity * seconds)) * ((i - first + 0.5f) / (Count - first));
         }
 
         _lastPosition = position;
@@ -213,7 +214,7 @@ public sealed class ParticleEmitter : Component
         return new Particle
         {
             Position = position,
-            Velocity = (Vector3.Normalize(direction) * Speed * chance.Range(0.6f, 1.2f)) + new Vector3(0, Lift * chance.Value, 0) + (_ownVelocity * chance.Range(0.5f, 1)),
+            Velocity = (Vector3.Normalize(direction) * Speed * chance.Range(0.6f, 1.2f)) + new Vector3(0, Lift * chance.Value, 0) + (_ownVelocity * chance.Range(MathF.Max(0.5f, Inherited), 1)),
             Lifetime = Lifetime * chance.Range(0.75f, 1.1f),
             Size = chance.Range(SizeMin, SizeMax),
             Turn = chance.Value * MathF.Tau,
