@@ -192,20 +192,22 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Vector3 deep = new(60, 0, -38);
         Drive(pond, deep + new Vector3(0, 0, 75), 180, 12);
         CarManager.Instance!.Input!.OverrideAcceleration = 0.6f;
-        bool wasWet = false;
-        float lowest = 0;
-        for (int i = 0; i < 120 && !(lowest < -1 && Car.Transform.Position.Y > pond.Position.Y); i++)
+        bool wasUnder = false;
+        for (int i = 0; i < 120 && !(wasUnder && !IsWet() && !CarManager.Instance.CarRewind!.isRewinding); i++)
         {
             _game.Run(0.1);
-            wasWet |= Car.IWheels.Any(static wheel => wheel.InWater);
-            lowest = Math.Min(lowest, Car.Transform.Position.Y - pond.Position.Y);
+            wasUnder |= IsWet() && Car.Transform.Position.Y < pond.Position.Y - 1;
         }
 
         CarManager.Instance.Input.OverrideAcceleration = 0;
         _game.Run(3);
-        output.WriteLine($"{-lowest:0.0} m under water, now {Car.Transform.Position.Y - pond.Position.Y:0.0} m over it");
-        Assert.True(wasWet);
-        Assert.InRange(Car.Transform.Position.Y - pond.Position.Y, -0.3f, 25);
+        Vector3 at = Car.Transform.Position;
+        output.WriteLine($"{at - pond.Position} from the middle of the pond");
+        Assert.True(wasUnder);
+        Assert.False(IsWet());
+        Assert.InRange(at.Y - World.WorldLand.Land.SurfaceAt(at.X, at.Z), -0.3f, 1.5f);
+
+        static bool IsWet() => Car.IWheels.Any(static wheel => wheel.InWater);
     }
 
     /// <summary>Puts the car before something, at some speed.</summary>
