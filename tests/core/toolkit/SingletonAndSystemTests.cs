@@ -62,6 +62,18 @@ public sealed class SingletonAndSystemTests : FreshWorld
     }
 
     [Fact]
+    public void A_system_may_remove_itself_while_it_goes()
+    {
+        SystemLocator locator = new();
+        s_story.Clear();
+        locator.Register<Leaver>(new Leaver(locator));
+        locator.UnRegister<Leaver>();
+        locator.Register<Leaver>(new Leaver(locator));
+        locator.Dispose();
+        Assert.Equal(["left", "left"], s_story);
+    }
+
+    [Fact]
     public void A_removed_system_gets_no_more_frames_not_even_the_running_one()
     {
         SystemLocator locator = new();
@@ -161,6 +173,15 @@ public sealed class SingletonAndSystemTests : FreshWorld
 
         public void Dispose()
         {
+        }
+    }
+
+    private sealed class Leaver(SystemLocator locator) : ISystem
+    {
+        public void Dispose()
+        {
+            s_story.Add("left");
+            locator.UnRegister<Leaver>();
         }
     }
 
