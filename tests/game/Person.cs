@@ -6,6 +6,7 @@ using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
 using Key = Tovan.Engine.Key;
@@ -66,7 +67,7 @@ internal class Person
         {
             Watch(match, self, seconds);
             PressKeys(seconds);
-            if (match.data.currentGameState is (int)GameState.Running or (int)GameState.Final && !IsIdle && !self.IsOut() && Car is { } car)
+            if ((match.data.currentGameState is (int)GameState.Running or (int)GameState.Final || Course is not null) && !IsIdle && !self.IsOut() && Car is { } car)
             {
                 if (Course is { } course)
                 {
@@ -165,7 +166,7 @@ internal class Person
             : IsOffered("GameSelectCarPanel", "Cars") || IsOffered("GameSelectBornPanel", "BtnClose") ? Key.Enter
             : IsOffered(PanelName.GameHUDPanel, "TeamPkReward") ? Key.One
             : IsOffered(PanelName.GameInputControllerPanel, "BtnReset") && WholeGame.Part<Animator>(PanelName.GameInputControllerPanel, "BtnReset")!.GetBool("Active") ? Key.R
-            : IsOffered(PanelName.GameInputControllerPanel, "BtnPK") ? Key.F
+            : IsOffered(PanelName.GameInputControllerPanel, "BtnPK") && DataUtils.GameMode != GameMode.FreeRoam ? Key.F
             : Key.None;
         if (_pressed != Key.None)
         {

@@ -15,7 +15,7 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>Free roam as a player has it, from the sign-in on. Others can come, as clients of their own.</summary>
 internal sealed class RoamGame : IDisposable
 {
-    private const int WaitingRoom = 100003;
+    public const int WaitingRoom = 100003;
 
     private readonly Person _person = new();
     private readonly Pictures? _pictures;

@@ -2,6 +2,7 @@ using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
 using Vector3 = System.Numerics.Vector3;
 
@@ -12,10 +13,12 @@ internal sealed class TwoGames : IDisposable
 {
     public const int FramesPerSecond = 60;
 
-    public TwoGames(int seed = 1)
+    /// <param name="room">The waiting room of the mode that both choose; 0 for what newcomers are offered.</param>
+    public TwoGames(int seed = 1, int room = 0)
     {
         Game = new WholeGame(seed, framesPerSecond: FramesPerSecond);
-        Guest = new Guest(Game);
+        Choose(room);
+        Guest = new Guest(Game, room);
         Pictures = Pictures.Take(Person, () => Game.Seconds);
     }
 
@@ -45,10 +48,15 @@ internal sealed class TwoGames : IDisposable
     /// <summary>Both press start in the same moment, and the race begins.</summary>
     public void StartRace()
     {
+        PressStart();
+        RunUntil(() => Guest.State == (int)GameState.Running && DataUtils.currentGameState == (int)GameState.Running, 120, "the race");
+    }
+
+    public void PressStart()
+    {
         RunUntil(() => Person.IsInHall && Guest.IsInHall, 60, "both to be in the hall");
         Person.Starts = true;
         Guest.Order = Guest.Order with { Starts = true };
-        RunUntil(() => Guest.State == (int)GameState.Running && DataUtils.currentGameState == (int)GameState.Running, 120, "the race");
     }
 
     /// <summary>For what no player could bring about.</summary>
@@ -63,8 +71,9 @@ internal sealed class TwoGames : IDisposable
     /// <summary>Puts a car somewhere, as after a broken line.</summary>
     public void Put(int uid, Vector3 place, Vector3 towards) => Change(() =>
     {
-        Driver driver = Match.Get(uid);
-        Match.Motion.Put(driver, place, towards);
+        LiveMatch match = Game.Servers.World.Matches.Values.Single();
+        Driver driver = match.Get(uid);
+        match.Motion.Put(driver, place, towards);
         driver.NeedsWholeState = true;
     });
 
@@ -103,6 +112,14 @@ internal sealed class TwoGames : IDisposable
         Game.Dispose();
     }
 
+    public static void Choose(int room)
+    {
+        if (room > 0)
+        {
+            Kernel.LocalSave.SetInt("SelectedGameMode", room);
+        }
+    }
+
     /// <summary>One frame of one game, as either process runs it.</summary>
     public static void RunFrame(WholeGame game, Person person, bool isStep)
     {
@@ -112,6 +129,7 @@ internal sealed class TwoGames : IDisposable
         }
 
         person.Play(game.Seconds);
+        WholeGame.TryPress(PanelName.GameFreeRoamSelectCarPanel, "BtnContinue");
         FrameLoop.RunFrame(WholeGame.FrameSeconds);
         if (PlayManager.Ins is null)
         {
