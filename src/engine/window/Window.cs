@@ -48,8 +48,12 @@ public static class Window
         get;
         set
         {
-            field = value;
-            ApplyFrameRate();
+            // Some say it anew each frame, and the window library tells of each change.
+            if (field != value)
+            {
+                field = value;
+                ApplyFrameRate();
+            }
         }
     }
 

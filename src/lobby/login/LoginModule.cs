@@ -29,6 +29,8 @@ public sealed partial class LoginModule : BaseSubModule
 
     public FetchCommunityBindRewardSc? FetchCommunityBindRewardData { get; private set; }
 
+    public bool IsSigningIn => LoginTypes.Values.Any(static login => login.State == LoginState.Logining);
+
     public bool IsBindingAccount => LoginTypes.Values.Any(static login => login.IsBindingAccount);
 
     private static string LastTypeKey => $"{DataFolder.Path}_LastLoginType";
@@ -59,8 +61,6 @@ public sealed partial class LoginModule : BaseSubModule
 
         base.Shut(core);
     }
-
-    public bool IsSigningIn => LoginTypes.Values.Any(static login => login.State == LoginState.Logining);
 
     public override void OnEnter() => Kernel.Inst.UI!.OpenPanel(PanelName.LoginPanel);
 
