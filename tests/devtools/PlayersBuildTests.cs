@@ -40,10 +40,10 @@ public sealed class PlayersBuildTests : LobbyWorld
 
         // The console's own calls, made by hand: the servers do nothing of it.
         int replies = 0;
-        DebugDataManager.Inst.ReqAddCoin(new AddCoinCs { Coin = 100 }, _ => replies++);
-        DebugDataManager.Inst.ReqUpdateRankLevel(new UpdateRankLevelCs { Uid = Kernel.Inst.Account!.Uid, RankScore = 100 }, _ => replies++);
-        WaitUntil(() => Net.Paths.Count(static path => path.Contains("/Debug/", StringComparison.Ordinal)) >= 2, "the calls");
-        Frames(50);
+        int refusals = 0;
+        DebugDataManager.Inst.ReqAddCoin(new AddCoinCs { Coin = 100 }, _ => replies++, (_, _, _) => refusals++);
+        DebugDataManager.Inst.ReqUpdateRankLevel(new UpdateRankLevelCs { Uid = Kernel.Inst.Account!.Uid, RankScore = 100 }, _ => replies++, (_, _, _) => refusals++);
+        WaitUntil(() => replies + refusals == 2, "both answers");
         Assert.Equal(0, replies);
     }
 }

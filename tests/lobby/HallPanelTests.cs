@@ -27,9 +27,10 @@ public sealed class HallPanelTests : LobbyWorld
         WaitUntil(() => activity.CheckHaveSignReward(), "the calendar");
         (Net.FaultAt, Net.Delay) = ("FetchSignInActivityInfo", TimeSpan.FromSeconds(0.3));
         bool isLateHere = false;
+        bool isTaken = false;
         activity.ReqSignActivity(() => isLateHere = true, false);
-        activity.ReqSignIn((int)activity.signInActivityInfoModelData!.ActivityId, 0, null);
-        WaitUntil(() => isLateHere, "the late calendar");
+        activity.ReqSignIn((int)activity.signInActivityInfoModelData!.ActivityId, 0, () => isTaken = true);
+        WaitUntil(() => isLateHere && isTaken, "the reward and the late calendar");
         Assert.False(activity.CheckHaveSignReward());
     }
 
