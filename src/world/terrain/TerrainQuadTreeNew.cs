@@ -181,14 +181,19 @@ public sealed class TerrainQuadTreeNew : Component
 
     private static void Merge(TerrainNodeNew node)
     {
-        for (int i = 0; node.State == NodeState.Branch && i < node.Children.Length; i++)
+        if (node.State != NodeState.Branch)
+        {
+            return;
+        }
+
+        for (int i = 0; i < node.Children.Length; i++)
         {
             RemoveNode(node.Children[i]!);
             node.Children[i] = null;
-            SharedNeighborDictionary.Add(node.X, node.Y, node.Size);
         }
 
         node.State = NodeState.Leaf;
+        SharedNeighborDictionary.Add(node.X, node.Y, node.Size);
     }
 
     private static void RemoveNode(TerrainNodeNew node)

@@ -19,6 +19,7 @@ public sealed class ProceduralPrintsMeshGenerator : PrintsRibbon
     private List<float> _rollsA = new(UsualCapacity);
     private List<float> _distanceA = new(UsualCapacity);
     private Vector3 _LastForawrdDirection;
+
     /// <summary>Degrees of a bend for each corner on its outer edge.</summary>
     public float AnglePrecision { get; set; } = 10;
 
