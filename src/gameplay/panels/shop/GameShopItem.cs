@@ -54,13 +54,8 @@ public sealed class GameShopItem
         }
     }
 
-    /// <param name="number">From 1 on, as far as there are keys; 0 for none.</param>
-    public void SetKey(int number)
-    {
-        Transform cap = _button.Transform.Find("Cap")!;
-        cap.SceneObject.SetActive(number > 0);
-        HudKeys.Give(_button, number > 0 ? Key.Zero + number : Key.None, cap);
-    }
+    /// <param name="index">Its place in the shop; below 0 for no key.</param>
+    public void SetKey(int index) => HudKeys.GiveNumber(_button, index, _button.Transform.Find("Cap")!);
 
     public void ShowEffect(bool isShow) => effectObject.SetActive(isShow);
 }

@@ -23,7 +23,6 @@ public partial class GameShopPanel
     private const int MostCells = 99;
     private const int Columns = 3;
     private const int PercentWeight = 100;
-    private const int MostKeys = 9;
 
     /// <summary>Each line of cars stands so much further to the right than the one above.</summary>
     private const float Slant = 20.5f;
@@ -221,7 +220,7 @@ public partial class GameShopPanel
         }
 
         item.Show(index < _cars.Count ? _cars[index] : null);
-        item.SetKey(item.CarID > 0 && index < MostKeys ? index + 1 : 0);
+        item.SetKey(item.CarID > 0 ? index : -1);
         item.ShowEffect(item.CarID > 0 && item.CarID == ShowEffectForCarID);
         return cell;
     }

@@ -15,8 +15,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>With which car does the match begin? The own ones come first, the others show what there is to win.</summary>
 public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
 {
-    private const int MostKeys = 9;
-
     private readonly List<UISelectCarItem> items = [];
     private UISelectCarItem? selectedItem;
     private BornInfoModelData? data;
@@ -53,14 +51,8 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
             card.UpdateLockState(!own.Contains(id));
             card.toggle.Group = group;
             card.toggle.Changed.Add(isOn => OnSelect(card, isOn));
+            HudKeys.GiveNumber(card.toggle, own.Contains(id) ? items.Count : -1, card.OwnerRectTransform.Find("Card/Cap")!);
             items.Add(card);
-            Transform cap = card.OwnerRectTransform.Find("Card/Cap")!;
-            bool hasKey = own.Contains(id) && items.Count <= MostKeys;
-            cap.SceneObject.SetActive(hasKey);
-            if (hasKey)
-            {
-                HudKeys.Give(card.toggle, Key.One + items.Count - 1, cap);
-            }
         }
     }
 
