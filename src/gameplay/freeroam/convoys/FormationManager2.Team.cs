@@ -225,12 +225,6 @@ public sealed partial class FormationManager2
         /// <summary>At the tail. Who is near drives up over the ground between; there is no way of the leader's yet.</summary>
         private void Join(IFormationView view)
         {
-            float way = 0;
-            for (int k = 0; k < Samples - 1; k++)
-            {
-                way += Vector3.Distance(Back(k).Pos, Back(k + 1).Pos);
-            }
-
             _views.Add(view);
             _excess.Add(0);
             if (_head is not { Valid: true } head || !view.Valid)
@@ -249,6 +243,12 @@ public sealed partial class FormationManager2
             if (gap > DriveUpRange || gap < StepUp)
             {
                 return;
+            }
+
+            float way = 0;
+            for (int k = 0; k < Samples - 1; k++)
+            {
+                way += Vector3.Distance(Back(k).Pos, Back(k + 1).Pos);
             }
 
             // The oldest first.

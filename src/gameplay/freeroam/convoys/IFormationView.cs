@@ -19,8 +19,10 @@ public interface IFormationView
 
     Vector3 Pos => Transform()?.Position ?? default;
 
-    /// <summary>What the leader's car does now.</summary>
-    PositionModel PositionModel { get; }
+    /// <summary>What the car does now: where it is seen, and the rest as its driver last told it.</summary>
+    PositionModel PositionModel => Transform() is not { } car
+        ? default
+        : Data().Position.GetPositionModel() with { Tick = 0, Position = car.Position, Rotation = car.Rotation };
 
     FormationRole Role { get; set; }
 
@@ -39,6 +41,8 @@ public interface IFormationView
     ICar? Car();
 
     Engine.Transform? Transform();
+
+    PlayerModelData Data();
 
     void SetFollowModeEnable(bool enable, bool isMyTeam);
 

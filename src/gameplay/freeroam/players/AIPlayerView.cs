@@ -30,10 +30,6 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
         }
     }
 
-    public PositionModel PositionModel => Transform() is not { } car
-        ? default
-        : Data().Position.GetPositionModel() with { Tick = 0, Position = car.Position, Rotation = car.Rotation };
-
     protected override bool MayDrive => !IsFollowing;
 
     /// <summary>He goes on from where the convoy has brought him.</summary>
@@ -68,7 +64,7 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
         Role = enable ? FormationRole.Teammate : FormationRole.None;
         if (enable)
         {
-            _curState = new Sample(PositionModel);
+            _curState = new Sample(((IFormationView)this).PositionModel);
             GiveWheel();
         }
         else if (IsInControl)

@@ -29,10 +29,6 @@ public sealed class OtherPlayerView : GamePlay.OtherPlayerView, IFormationView
         }
     }
 
-    public PositionModel PositionModel => Transform() is not { } car
-        ? default
-        : Data().Position.GetPositionModel() with { Tick = 0, Position = car.Position, Rotation = car.Rotation };
-
     public override void OnInit(PlayerModelData? data)
     {
         base.OnInit(data);
