@@ -33,14 +33,16 @@ internal sealed class Supply(Battle match)
                 PutPack(point, NextKind());
             }
         }
-
-        foreach (POIArea area in match.IsFast ? [] : match.Field.PackAreas)
+        else
         {
-            int[] points = [.. area.points ?? []];
-            match.Random.Shuffle(points);
-            foreach (int point in points.Take(Draw(area.CountRandom)))
+            foreach (POIArea area in match.Field.PackAreas)
             {
-                PutPack(point, NextKind());
+                int[] points = [.. area.points ?? []];
+                match.Random.Shuffle(points);
+                foreach (int point in points.Take(Draw(area.CountRandom)))
+                {
+                    PutPack(point, NextKind());
+                }
             }
         }
 
