@@ -8,6 +8,7 @@ using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.Tests;
@@ -15,7 +16,7 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>Free roam as a player has it, from the sign-in on. Others can come, as clients of their own.</summary>
 internal sealed class RoamGame : IDisposable
 {
-    public const int WaitingRoom = 100003;
+    public const int WaitingRoom = (int)GameMode.FreeRoamWaitingRoom;
 
     private readonly Person _person = new();
     private readonly Pictures? _pictures;
@@ -23,7 +24,7 @@ internal sealed class RoamGame : IDisposable
 
     public RoamGame()
     {
-        Kernel.LocalSave.SetInt("SelectedGameMode", WaitingRoom);
+        Kernel.LocalSave.SetInt(SettingsKey.SelectedGameMode, WaitingRoom);
         _pictures = Pictures.Take(_person, () => Game.Seconds);
         RunUntil(static () => DataUtils.MyData?.CarController() is { RB.IsKinematic: false } && WholeGame.IsOpen(PanelName.GameFreeRoamSelectCarPanel), 90, "the first car", _person.Play);
         Run(2);
@@ -100,13 +101,7 @@ internal sealed class RoamGame : IDisposable
     }
 
     /// <summary>For what no player could bring about.</summary>
-    public void Change(Action change)
-    {
-        lock (Game.Servers.World.Gate)
-        {
-            change();
-        }
-    }
+    public void Change(Action change) => Game.Change(change);
 
     public void Run(double seconds, Action? play = null)
     {

@@ -84,7 +84,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Vector3 ahead = start + (RoamGame.Car.Transform.Forward * 500);
         game.Run(6, () => game.Hands.Drive(RoamGame.Car, ahead, 60));
         game.Look("leads");
-        float between = Vector3.Distance(RoamGame.Place, DataUtils.GetPlayer(other.Uid)!.GetView()!.Pos());
+        float between = Vector3.Distance(RoamGame.Place, PlaceOf(other.Uid));
         output.WriteLine($"led for {Vector3.Distance(start, RoamGame.Place):0} m, the other {between:0.0} m behind");
         Assert.True(Vector3.Distance(start, RoamGame.Place) > 30);
         Assert.InRange(between, 1, 9);
@@ -157,7 +157,6 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.All(others.Zip(before), one => Assert.True(Vector3.Distance(PlaceOf(one.First), one.Second) > 15, "A computer driver stands still."));
         Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
 
-        static Vector3 PlaceOf(int uid) => DataUtils.GetPlayer(uid)!.GetView()!.Pos();
         static string Gaps(FollowTeamInfoModelData convoy) => string.Join(", ", convoy.MemberList.Zip(convoy.MemberList.Skip(1), static (a, b) => $"{Vector3.Distance(PlaceOf(a), PlaceOf(b)):0.0} m"));
     }
 
@@ -170,16 +169,16 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.RunUntil(static () => DataUtils.MyDuelData is { state: (int)FreeRoamPkState.FreeRoamPkStateRunning }, 8, "the race");
         Vector3 goal = DataUtils.MyDuelData!.GetTargetPos();
         int rival = ((FreeRoamMatchInfoModelData)DataUtils.MyDuelData).TargetPlayer.Uid;
-        float far = Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos());
+        float far = Vector3.Distance(goal, PlaceOf(rival));
         game.Run(20);
-        float near = Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos());
+        float near = Vector3.Distance(goal, PlaceOf(rival));
         output.WriteLine($"{far:0} m, after 20 s {near:0} m");
         Assert.True(near < far - 120, "He does not race.");
         game.RunUntil(static () => DataUtils.MyDuelData is null, 100, "his arrival");
-        output.WriteLine($"over after {game.Game.Seconds:0} s, he is {Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos()):0} m from the goal");
-        Assert.InRange(Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos()), 0, 80);
+        output.WriteLine($"over after {game.Game.Seconds:0} s, he is {Vector3.Distance(goal, PlaceOf(rival)):0} m from the goal");
+        Assert.InRange(Vector3.Distance(goal, PlaceOf(rival)), 0, 80);
         game.Run(25);
-        Assert.True(Vector3.Distance(goal, DataUtils.GetPlayer(rival)!.GetView()!.Pos()) > 60, "He stays at the goal.");
+        Assert.True(Vector3.Distance(goal, PlaceOf(rival)) > 60, "He stays at the goal.");
         Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
     }
 
@@ -295,6 +294,8 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.Empty(SceneObject.FindComponents<InteractItem>(true));
         Assert.Empty(_log.Errors);
     }
+
+    private static Vector3 PlaceOf(int uid) => DataUtils.GetPlayer(uid)!.GetView()!.Pos();
 
     public override void Dispose()
     {

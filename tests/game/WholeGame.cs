@@ -112,6 +112,15 @@ internal sealed class WholeGame : IDisposable
         return isStep;
     }
 
+    /// <summary>Changes the servers' world as no player could.</summary>
+    public void Change(Action change)
+    {
+        lock (Servers.World.Gate)
+        {
+            change();
+        }
+    }
+
     /// <summary>What the match server has sent is heard before its clock goes on.</summary>
     public static void Settle()
     {

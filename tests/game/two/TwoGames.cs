@@ -60,13 +60,7 @@ internal sealed class TwoGames : IDisposable
     }
 
     /// <summary>For what no player could bring about.</summary>
-    public void Change(Action change)
-    {
-        lock (Game.Servers.World.Gate)
-        {
-            change();
-        }
-    }
+    public void Change(Action change) => Game.Change(change);
 
     /// <summary>Puts a car somewhere, as after a broken line.</summary>
     public void Put(int uid, Vector3 place, Vector3 towards) => Change(() =>
@@ -100,7 +94,11 @@ internal sealed class TwoGames : IDisposable
         double end = Game.Seconds + atMostSeconds;
         while (!holds())
         {
-            Assert.True(Game.Seconds < end, $"Waited {atMostSeconds} s in vain for {what}. He is in state {Guest.State}. {string.Join('\n', Guest.Lines.TakeLast(30))}");
+            if (Game.Seconds >= end)
+            {
+                Assert.Fail($"Waited {atMostSeconds} s in vain for {what}. He is in state {Guest.State}. {Guest.LastLines}");
+            }
+
             RunFrame();
         }
     }
@@ -116,7 +114,7 @@ internal sealed class TwoGames : IDisposable
     {
         if (room > 0)
         {
-            Kernel.LocalSave.SetInt("SelectedGameMode", room);
+            Kernel.LocalSave.SetInt(SettingsKey.SelectedGameMode, room);
         }
     }
 

@@ -18,6 +18,9 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
 
     private static CarController Car => DataUtils.MyData!.CarController()!;
 
+    /// <summary>Metres.</summary>
+    private static float HeightOverLand => Car.Transform.Position.Y - World.WorldLand.Land.SurfaceAt(Car.Transform.Position.X, Car.Transform.Position.Z);
+
     [Fact]
     public void Each_game_can_be_played_and_none_by_standing_still()
     {
@@ -177,10 +180,10 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Drive(gate.Transform, new Vector3(0, 0, -25), 0, 20);
         _game.Run(3.5);
         Vector3 at = gate.ToTeleportItem!.Transform.InverseTransformPoint(Car.Transform.Position);
-        output.WriteLine($"{at} from the other gate, {Car.SpeedInHour:0} km/h, {Car.Transform.Position.Y - World.WorldLand.Land.SurfaceAt(Car.Transform.Position.X, Car.Transform.Position.Z):0.0} m over the land");
+        output.WriteLine($"{at} from the other gate, {Car.SpeedInHour:0} km/h, {HeightOverLand:0.0} m over the land");
         Assert.InRange(at.Z, 5, 80);
         Assert.InRange(Car.SpeedInHour, 25, 90);
-        Assert.InRange(Car.Transform.Position.Y - World.WorldLand.Land.SurfaceAt(Car.Transform.Position.X, Car.Transform.Position.Z), -0.3f, 1.5f);
+        Assert.InRange(HeightOverLand, -0.3f, 1.5f);
         _game.Run(2);
         Assert.InRange(gate.ToTeleportItem.Transform.InverseTransformPoint(Car.Transform.Position).Length(), 5, 150);
     }
@@ -201,11 +204,10 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
 
         CarManager.Instance.Input.OverrideAcceleration = 0;
         _game.Run(3);
-        Vector3 at = Car.Transform.Position;
-        output.WriteLine($"{at - pond.Position} from the middle of the pond");
+        output.WriteLine($"{Car.Transform.Position - pond.Position} from the middle of the pond");
         Assert.True(wasUnder);
         Assert.False(IsWet());
-        Assert.InRange(at.Y - World.WorldLand.Land.SurfaceAt(at.X, at.Z), -0.3f, 1.5f);
+        Assert.InRange(HeightOverLand, -0.3f, 1.5f);
 
         static bool IsWet() => Car.IWheels.Any(static wheel => wheel.InWater);
     }
