@@ -37,6 +37,9 @@ public sealed class AutoRecord : Component
     /// <summary>The drive's asset, below the content folder.</summary>
     public string File = "";
 
+    /// <summary>The one that writes a drive down; none in the game.</summary>
+    public static AutoRecord? Running { get; private set; }
+
     [Transient]
     public bool IsDone { get; private set; }
 
@@ -52,6 +55,7 @@ public sealed class AutoRecord : Component
     {
         Driver.Car.RB.IsKinematic = false;
         _isRecording = true;
+        Running = this;
         if (data is { } script && carControllerInput is { } hands)
         {
             Follow(script, hands).Forget();
@@ -70,6 +74,8 @@ public sealed class AutoRecord : Component
     }
 
     protected override void OnStarted() => Driver.Car.RB.IsKinematic = true;
+
+    protected override void OnDestroyed() => Running = Running == this ? null : Running;
 
     protected override void OnPhysicsStep()
     {
@@ -90,6 +96,9 @@ public sealed class AutoRecord : Component
     {
         autoDriving = true;
         Driver.Car.CarControl = hands;
+        string awaited = "";
+        bool isHeard = false;
+        this.Listen<string>(EventName.GUIDE_RECORD_EVENT, name => isHeard |= name == awaited);
         foreach (AutoDriveBehavior next in script.dataList)
         {
             switch (next.type)
@@ -98,11 +107,8 @@ public sealed class AutoRecord : Component
                     Driver.Car.UpdateTransform(next.position, next.rotation);
                     break;
                 case EAutoDriveBehaviorType.WaitEvent:
-                    bool isHeard = false;
-                    Lifetime wait = new();
-                    wait.Listen<string>(EventName.GUIDE_RECORD_EVENT, name => isHeard |= name == next.eventName);
+                    (awaited, isHeard) = (next.eventName, false);
                     await GameTask.Until(() => isHeard, DestroyToken);
-                    wait.End();
                     break;
                 case EAutoDriveBehaviorType.WaitTime:
                     await GameTask.Delay(next.waitTime, DestroyToken);
