@@ -27,9 +27,6 @@ public sealed class CarStateHUD : Component
     private const float BarLength = 240;
 
     private const float HandleHeight = 0.57f;
-    private const int FastestShown = 999;
-    private const float HighBelowCutOff = 300;
-    private const float MediumBelowCutOff = 1500;
 
     private static readonly Colour s_neutral = new(1, 0.92156863f, 0.015686275f);
     private static readonly Colour s_red = new(1, 0, 0);
@@ -67,7 +64,7 @@ public sealed class CarStateHUD : Component
     {
         bool shiftsSoon = car.EngineRPM >= ShiftSoon * car.RPMToNextGear;
         ShowGear(car.InChangeGear ? 0 : car.CurrentGear, shiftsSoon);
-        ShowSpeed(Math.Clamp(car.SpeedInHour, 0, FastestShown).ToInt());
+        ShowSpeed(Math.Clamp(car.SpeedInHour, 0, CarStateMono.FastestShown).ToInt());
         absIconOn.SetActive(car.ABSIsActive);
         absIcon.SetActive(!car.ABSIsActive);
         tcsIconOn.SetActive(car.IsTractionCut);
@@ -148,7 +145,7 @@ public sealed class CarStateHUD : Component
         if (speed != _prevSpeed)
         {
             _prevSpeed = speed;
-            speedText.Value = speed == 0 ? "000" : string.Create(CultureInfo.InvariantCulture, $"{(speed < 10 ? "00" : speed < 100 ? "0" : "")}<color=#ffffff>{speed}</color>");
+            speedText.Value = CarStateMono.TextOf(speed);
         }
     }
 
@@ -162,7 +159,7 @@ public sealed class CarStateHUD : Component
         speedSliderHandle2.SetActive(shiftsSoon);
         (shiftsSoon ? speedSliderHandle2 : speedSliderHandle1).AnchoredPosition = new Vector2((speedSlider.Value - 1) * BarLength, HandleHeight);
 
-        RpmState state = car.EngineRPM > car.CutOffRPM - HighBelowCutOff ? RpmState.High : car.EngineRPM > car.CutOffRPM - MediumBelowCutOff ? RpmState.Medium : RpmState.Low;
+        RpmState state = CarStateMono.RpmStateOf(car);
         if (state != _prevRpmState)
         {
             _prevRpmState = state;

@@ -13,7 +13,9 @@ namespace Tovan.Vantorra.TovanUIExtend;
 /// <summary>The dashboard of the car that is driven: speed, engine, gear, lamps, and what car it is.</summary>
 public sealed class CarStateMono : Component
 {
-    private const int FastestShown = 999;
+    /// <summary>km/h.</summary>
+    public const int FastestShown = 999;
+
     private const float HighBelowCutOff = 300;
     private const float MediumBelowCutOff = 1500;
 
@@ -58,6 +60,16 @@ public sealed class CarStateMono : Component
 
     /// <summary>km/h.</summary>
     public float SpeedInHour => WatchedSpeed?.Invoke() ?? Car?.SpeedInHour ?? 0;
+
+    /// <summary>Leading zeros keep the colour of the text.</summary>
+    /// <param name="speed">0 to <see cref="FastestShown"/>.</param>
+    public static string TextOf(int speed) => s_speeds[speed] ??= speed == 0
+        ? "000"
+        : string.Create(CultureInfo.InvariantCulture, $"{(speed < 10 ? "00" : speed < 100 ? "0" : "")}<color=#ffffff>{speed}</color>");
+
+    public static RpmState RpmStateOf(ICarGauges car) => car.EngineRPM > car.CutOffRPM - HighBelowCutOff ? RpmState.High
+        : car.EngineRPM > car.CutOffRPM - MediumBelowCutOff ? RpmState.Medium
+        : RpmState.Low;
 
     public void SetCar(int carId, ICarGauges? car)
     {
@@ -129,11 +141,6 @@ public sealed class CarStateMono : Component
         off.SetActive(!isOn);
     }
 
-    /// <summary>Leading zeros keep the colour of the text.</summary>
-    private static string TextOf(int speed) => s_speeds[speed] ??= speed == 0
-        ? "000"
-        : string.Create(CultureInfo.InvariantCulture, $"{(speed < 10 ? "00" : speed < 100 ? "0" : "")}<color=#ffffff>{speed}</color>");
-
     private T? Find<T>(string name) where T : class => Transform.FindChildByName(name)?.GetComponent<T>();
 
     private void ShowSpeed()
@@ -175,8 +182,6 @@ public sealed class CarStateMono : Component
             imageFill.Colour = rpm >= car.RPMToNextGear - (0.1f * car.RPMToNextGear) ? new Colour(1, 0, 0) : Colour.White;
         }
 
-        CurrentRpmState = rpm > car.CutOffRPM - HighBelowCutOff ? RpmState.High
-            : rpm > car.CutOffRPM - MediumBelowCutOff ? RpmState.Medium
-            : RpmState.Low;
+        CurrentRpmState = RpmStateOf(car);
     }
 }
