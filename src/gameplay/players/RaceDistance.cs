@@ -57,13 +57,14 @@ internal sealed class RaceDistance(PlayerView view)
 
     public bool IsInvolvedInDuel(IPkData duel) => duel.ContainsUid(view.Uid());
 
-    private static void Add(List<int> racers, IEnumerable<IPkPlayerData> players)
+    private static void Add(List<int> racers, IReadOnlyList<IPkPlayerData> players)
     {
-        foreach (IPkPlayerData player in players)
+        // SPEED: going through them with "foreach" would allocate.
+        for (int i = 0; i < players.Count; i++)
         {
-            if (!player.completed)
+            if (!players[i].completed)
             {
-                racers.Add(player.uid);
+                racers.Add(players[i].uid);
             }
         }
     }

@@ -27,9 +27,9 @@ public partial class FreeRoamMatchInfoModelData : IPkData
 
     public int sourceTeam => 0;
 
-    public IEnumerable<IPkPlayerData> targetPlayers => TargetPlayers;
+    public IReadOnlyList<IPkPlayerData> targetPlayers => TargetPlayers;
 
-    public IEnumerable<IPkPlayerData> sourcePlayers => SourcePlayers;
+    public IReadOnlyList<IPkPlayerData> sourcePlayers => SourcePlayers;
 
     public IPkPlayerData targetPlayer => TargetPlayer;
 

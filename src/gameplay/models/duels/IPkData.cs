@@ -24,9 +24,9 @@ public interface IPkData
 
     int sourceTeam { get; }
 
-    IEnumerable<IPkPlayerData> targetPlayers { get; }
+    IReadOnlyList<IPkPlayerData> targetPlayers { get; }
 
-    IEnumerable<IPkPlayerData> sourcePlayers { get; }
+    IReadOnlyList<IPkPlayerData> sourcePlayers { get; }
 
     /// <summary>The first of the side; none while a side is empty.</summary>
     IPkPlayerData? targetPlayer { get; }

@@ -50,9 +50,9 @@ public partial class PKMatchInfoModelData : IPkData
 
     public int sourceTeam => SourceTeam;
 
-    public IEnumerable<IPkPlayerData> targetPlayers => TargetPlayers;
+    public IReadOnlyList<IPkPlayerData> targetPlayers => TargetPlayers;
 
-    public IEnumerable<IPkPlayerData> sourcePlayers => SourcePlayers;
+    public IReadOnlyList<IPkPlayerData> sourcePlayers => SourcePlayers;
 
     public IPkPlayerData? targetPlayer => First(TargetPlayers);
 
