@@ -150,7 +150,6 @@ public static class WorldRenderer
         // Only now: a picture of a new size takes the place of whatever was bound.
         BindShared();
         DrawWorld(camera, air, toSun, variant);
-        PictureCounters.Begin(PicturePass.Finish);
         if (picture is not null)
         {
             SetFlatState();
@@ -251,7 +250,6 @@ public static class WorldRenderer
 
     private static void DrawShadows(QualityLevel quality, Vector3 toSun, ref FrameUniforms frame)
     {
-        PictureCounters.Begin(PicturePass.Shadow);
         s_shadow.Prepare(quality.ShadowSize);
         s_shadow.Clear();
         Matrix4x4 turn = ShadowMap.Turn(toSun);
@@ -317,32 +315,26 @@ public static class WorldRenderer
         GL gl = Gl.Api;
         SetSolidState();
         Clear(camera);
-        PictureCounters.Begin(PicturePass.Solid);
         s_queue.Upload();
         s_queue.DrawSolid(variant);
-        bool hasGround = GroundRenderer.Current is { } ground && ground && (camera.LayerMask & (1 << ground.SceneObject.Layer)) != 0;
-        if (hasGround)
+        if (GroundRenderer.Current is { } ground && ground && (camera.LayerMask & (1 << ground.SceneObject.Layer)) != 0)
         {
-            PictureCounters.Begin(PicturePass.Ground);
             gl.Enable(EnableCap.CullFace);
-            GroundRenderer.Current!.Draw(s_view, toSun, variant);
+            ground.Draw(s_view, toSun, variant);
         }
 
         if (camera.Clear == CameraClear.Sky)
         {
-            PictureCounters.Begin(PicturePass.Sky);
             s_sky.SetFloat(s_clouds, air.Clouds);
             gl.DepthMask(false);
             gl.Disable(EnableCap.CullFace);
             FullScreen.Draw(s_sky, variant);
         }
 
-        PictureCounters.Begin(PicturePass.Clear);
         gl.DepthMask(false);
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         s_queue.DrawClear(variant);
-        PictureCounters.Begin(PicturePass.Dust);
         gl.Disable(EnableCap.CullFace);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         s_dust.Draw(variant);
