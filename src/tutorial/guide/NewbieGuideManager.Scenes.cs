@@ -46,11 +46,11 @@ public sealed partial class NewbieGuideManager
     /// <summary>One stay in the valley: whoever leaves while it still loads is not followed by it.</summary>
     private readonly Lifetime _stay = new();
 
-    public bool IsLeaving { get; private set; }
-
     private int _bigStreamerId = -1;
     private float _fakeProgress;
     private float _targetProgress;
+
+    public bool IsLeaving { get; private set; }
 
     public void EnterNewbieGuide() => Enter(SceneName.NewbieGuideLogic, "TutorialPlayer", withLessons: true).Forget();
 

@@ -15,6 +15,7 @@ public sealed class GBWaitEvent(GuideBehaviorInfo row) : GuideBehavior(row)
 
     private readonly string[] _successEvents = SplitByEnterOrSpace(row.Args1);
     private readonly string[] _failedEvents = SplitByEnterOrSpace(row.Args2);
+    private readonly bool _comesSoon = SplitByEnterOrSpace(row.Args1).Any(s_soon.Contains);
 
     /// <summary>Presses beside all buttons that count as "go on"; 0 for none.</summary>
     private readonly int _needClickCnt = row.Args3 == "" ? 0 : int.Parse(row.Args3, CultureInfo.InvariantCulture);
@@ -23,7 +24,7 @@ public sealed class GBWaitEvent(GuideBehaviorInfo row) : GuideBehavior(row)
     private int _sumClickCnt;
 
     /// <summary>A duel has an end of its own.</summary>
-    internal override float PatienceSeconds => !_successEvents.Any(s_soon.Contains) ? 90 : Level is { IsPking: true } ? float.MaxValue : 5;
+    internal override float PatienceSeconds => !_comesSoon ? 90 : Level is { IsPking: true } ? float.MaxValue : 5;
 
     public override void Execute()
     {
