@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Content;
+using Tovan.Engine.Drawing;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.GamingPeripheralSystem.Model;
@@ -27,7 +28,7 @@ public sealed partial class GamingPeripheralSystem
     public static void PrepareGround()
     {
         const string hall = "scenes/Main";
-        if (Assets.ReadText(hall) is { } text && ContentReader.ReadScene(text, hall) is { } roots
+        if (Window.IsOpen && Assets.ReadText(hall) is { } text && ContentReader.ReadScene(text, hall) is { } roots
             && Find<GroundRenderer>()?.Land is { } land && Find<Light>() is { } sun && Find<VirtualCamera>() is { } eye)
         {
             GroundRenderer.BuildAhead(land, eye.Transform.Position, -sun.Transform.Forward).Forget();
