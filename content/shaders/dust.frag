@@ -5,11 +5,18 @@ in vec4 vState;     // opacity, turn, chance, radius
 in vec4 vHaze;
 in vec3 vSunlit;
 in vec3 vShaded;
+flat in float vGlow;
 out vec4 oColour;
 
 void main() {
     float r = dot(vCorner, vCorner);
     if (r > 1.0) discard;
+    if (vGlow > 0.0) {
+        // Fire: smooth, and white-hot in the middle.
+        float heat = 1.0 - sqrt(r);
+        oColour = finish(mix(vShaded * (0.4 + 1.6 * heat) + vec3(vGlow * heat * heat), vHaze.rgb, vHaze.a), vState.x * smoothstep(0.0, 0.6, heat));
+        return;
+    }
     vec2 sunwards = vec2(dot(uSun.xyz, uCameraRight.xyz), dot(uSun.xyz, uCameraUp.xyz));
     vec2 at = vCorner * 0.24 + vState.y * 7.13 + vState.z * 3.7;
     vec4 here = texture(uNoise, at);

@@ -10,6 +10,7 @@ out vec4 vState;
 out vec4 vHaze;
 out vec3 vSunlit;
 out vec3 vShaded;
+flat out float vGlow;
 
 void main() {
     float c = cos(aState.z), s = sin(aState.z);
@@ -28,6 +29,7 @@ void main() {
     vec3 albedo = fromScreen(aTint.rgb);
     vSunlit = albedo * uSunColour.rgb * 0.80 * against * reach;
     vShaded = albedo * (ambient(vec3(0.0, 1.0, 0.0)) * 0.75 + aTint.a * 4.0);
+    vGlow = aTint.a;
     vHaze = haze(place);
     gl_Position = uView * vec4(place, 1.0);
 }

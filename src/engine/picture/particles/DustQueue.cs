@@ -100,9 +100,10 @@ internal sealed unsafe class DustQueue
                 Array.Resize(ref _nearness, _count * 2);
             }
 
-            // Thick at once, then thinner as it spreads.
             float part = particle.Age / particle.Lifetime;
-            float opacity = emitter.Opacity * Math.Clamp(particle.Age * 7, 0, 1) * MathF.Pow(1 - part, 1.3f) * Thinned(particle.Position - view.Eye, radius);
+
+            // Dust is soon thick, then thinner as it spreads. Fire is brightest where it begins, and hides nothing for long.
+            float opacity = emitter.Opacity * (emitter.Glow > 0 ? 1 - part : Math.Clamp(particle.Age * 7, 0, 1) * MathF.Pow(1 - part, 1.3f) * Thinned(particle.Position - view.Eye, radius));
             _nearness[_count] = -Vector3.Dot(particle.Position - view.Eye, view.Forward);
             _puffs[_count++] = new Puff
             {
