@@ -14,7 +14,7 @@ void main() {
     if (vGlow > 0.0) {
         // Fire: smooth, and white-hot in the middle.
         float heat = 1.0 - sqrt(r);
-        oColour = finish(mix(vShaded * (0.4 + 1.6 * heat) + vec3(vGlow * heat * heat), vHaze.rgb, vHaze.a), vState.x * smoothstep(0.0, 0.6, heat));
+        oColour = finish(mix(vShaded * (0.5 + heat) + vec3(vGlow * 0.5 * pow(heat, 4.0)), vHaze.rgb, vHaze.a), vState.x * smoothstep(0.0, 0.6, heat));
         return;
     }
     vec2 sunwards = vec2(dot(uSun.xyz, uCameraRight.xyz), dot(uSun.xyz, uCameraUp.xyz));
