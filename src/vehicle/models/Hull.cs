@@ -299,6 +299,8 @@ public sealed class Hull : CarPart
 
     private static void End(MeshBuilder builder, Vector3[] section, Paint paint, bool isFront)
     {
+        // From far away the floor has no middle, but the ends are seen.
+        section = section[0].X > 0 ? [section[0] with { X = 0 }, .. section] : section;
         for ((int low, int high) = (0, section.Length - 1); low + 1 < high; low++, high--)
         {
             Vector3[] strip = low + 1 == high - 1 ? [section[low], section[low + 1], section[high]] : [section[low], section[low + 1], section[high - 1], section[high]];
