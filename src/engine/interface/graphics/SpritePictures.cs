@@ -12,6 +12,9 @@ internal static unsafe class SpritePictures
 
     private static readonly Dictionary<Key, SpritePicture> s_known = [];
 
+    /// <summary>Those with a texture of their own. Megabytes each, they go once their sprite is gone.</summary>
+    private static readonly Dictionary<Key, WeakReference> s_large = [];
+
     public static AtlasTexture Atlas { get; } = new(2048, 4, isColoured: true);
 
     public static void Clear()
@@ -22,6 +25,7 @@ internal static unsafe class SpritePictures
         }
 
         s_known.Clear();
+        s_large.Clear();
         Atlas.Clear();
     }
 
@@ -32,9 +36,25 @@ internal static unsafe class SpritePictures
         if (!s_known.TryGetValue(key, out SpritePicture picture))
         {
             s_known[key] = picture = Draw(sprite, key.Width, key.Height, covers);
+            if (picture.Own is not null)
+            {
+                DropForgotten();
+                s_large[key] = new WeakReference(sprite);
+            }
         }
 
         return picture;
+    }
+
+    private static void DropForgotten()
+    {
+        foreach ((Key key, WeakReference sprite) in s_large)
+        {
+            if (!sprite.IsAlive && s_large.Remove(key) && s_known.Remove(key, out SpritePicture picture))
+            {
+                EngineObject.DestroyNow(picture.Own);
+            }
+        }
     }
 
     private static SpritePicture Draw(Sprite sprite, int width, int height, bool covers)
