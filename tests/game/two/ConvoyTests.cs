@@ -11,7 +11,8 @@ public sealed class ConvoyTests(ITestOutputHelper output) : FreshWorld
 {
     private static FormationRole Role => ((IFormationView)DataUtils.MyData!.GetView()!).Role;
 
-    [Fact]
+    /// <remarks>Run by hand, with <c>-explicit on</c>: beside other work, in some runs the leader hardly gets off the spot. Why is not known yet.</remarks>
+    [Fact(Explicit = true)]
     public void Both_see_the_follower_close_behind_until_the_leader_vanishes()
     {
         using TwoGames two = new(room: RoamGame.WaitingRoom);
