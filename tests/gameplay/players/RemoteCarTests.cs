@@ -79,7 +79,41 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
         Assert.InRange(longest, 0, 0.4);
     }
 
-    private static DeskMatch Begin()
+    /// <summary>Who is fast has rolled on a long way by the time that somebody notices.</summary>
+    [Fact]
+    public void A_fast_computer_driver_goes_on_where_he_is_when_his_driver_falls_silent_and_this_game_takes_over()
+    {
+        using DeskMatch match = Begin(isComputer: true);
+        CarSimulator car = DataOf(match, Other).GetView()!.GetCarSimulator()!;
+        List<Vector3> way = [];
+        for (int frame = 0; frame < FrameRate * 5; frame++)
+        {
+            double time = (double)frame / FrameRate;
+            if (time < 3 && frame % (FrameRate / 10) == 0)
+            {
+                PushPositionInfo push = new() { Uid = Other };
+                push.Positions.Add(StateAt(time, 1 + (frame / 6), 1.5f));
+                DataOf(match, Other).PlayerPrivateData.UpdatePlayerPosition(push);
+                DataOf(match, Other).PlayerPosition.Check();
+            }
+
+            if (frame == FrameRate * 4)
+            {
+                match.State.PrivateDataMap.PlayerData.AiInControl.Add(Other);
+                match.Send();
+                match.Announce();
+            }
+
+            FrameLoop.RunFrame(1.0 / FrameRate);
+            way.Add(car.CarTransform.Position);
+        }
+
+        Assert.True(DataOf(match, Other).GetView() is AIPlayerView { carLogic.IsLocalControl: true });
+        float jump = Enumerable.Range(FrameRate * 2, FrameRate * 5 / 2).Max(i => Vector3.Distance(way[i], way[i - 1]));
+        Assert.InRange(jump, 0, 1.5f * Speed / FrameRate * 1.2f);
+    }
+
+    private static DeskMatch Begin(bool isComputer = false)
     {
         AssetsManager assets = new();
         assets.SetDefaultPackage("Content");
@@ -89,7 +123,9 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
         PlayedGame.Wait(() => loaded.IsDone, "the tables");
         DeskMatch match = new();
         match.Common.Players.Add(DeskMatch.Driver(DeskMatch.Self, 1));
-        match.Common.Players.Add(DeskMatch.Driver(Other, 2));
+        Player other = DeskMatch.Driver(Other, 2);
+        other.IsRobot = isComputer;
+        match.Common.Players.Add(other);
         match.Common.GameMode = (int)GameMode.Solo_Desert;
         match.Common.State = (int)GameState.Running;
         match.State.PrivateDataMap.PlayersInSight[Other] = new SightData { PrivateData = new PrivatePlayerData { Uid = Other } };
@@ -107,11 +143,11 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
 
     private static Vector3 VelocityAt(double time) => new((float)(20 * Math.Cos(time * 0.5)), 0, Speed);
 
-    private static PositionInfo StateAt(double time, int tick)
+    private static PositionInfo StateAt(double time, int tick, float haste = 1)
     {
         PositionInfo info = new() { Pos = new(), Vel = new(), Rot = new() };
-        Vector3 velocity = VelocityAt(time);
-        info.From(new PositionModel(tick, PlaceAt(time), velocity, Rotations.LookRotation(velocity, Vector3.UnitY), default, 0, 0));
+        Vector3 velocity = VelocityAt(time * haste) * haste;
+        info.From(new PositionModel(tick, PlaceAt(time * haste), velocity, Rotations.LookRotation(velocity, Vector3.UnitY), default, 0, 0));
         return info;
     }
 

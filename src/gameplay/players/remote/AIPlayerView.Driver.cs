@@ -17,6 +17,9 @@ public partial class AIPlayerView
     /// <summary>Metres between where the car is shown and where the server has it, up to which a new driver simply goes on.</summary>
     private const float SamePlace = 25;
 
+    /// <summary>Seconds that a car can be shown ahead of its last news: when its driver falls silent it rolls on.</summary>
+    private const float RolledOn = 1;
+
     private BehaviourOwner? _agent;
 
     /// <summary>Counts the changes of the wheel: only the latest one goes to its end.</summary>
@@ -53,7 +56,8 @@ public partial class AIPlayerView
 
         int handOver = ++_handOver;
         Vector3 velocity = carSimulator!.SeenVelocity;
-        bool isHere = Vector3.Distance(car.Transform.Position, NetPos()) < SamePlace && IsUnderWay;
+        float farthest = SamePlace + (RolledOn * Data().Position.Velocity.ToVector3().Length());
+        bool isHere = Vector3.Distance(car.Transform.Position, NetPos()) < farthest && IsUnderWay;
         car.IsLocalControl = true;
         carSimulator.PhysicEnable = false;
         PutOn(carView);
