@@ -60,8 +60,6 @@ public partial class GaragePanel
         }
     }
 
-    protected override void OnOpenTweenEnd() => Kernel.Event.Invoke(UIEventName.TabListEnter);
-
     /// <param name="param">May name a scene to show behind the cars.</param>
     protected override GameTask<bool> OnOpen(ParamVo param)
     {

@@ -1,5 +1,7 @@
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Sound;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Vantorra.Logic;
 
@@ -12,6 +14,9 @@ public abstract class WindowSoundBase : Component
 
     /// <summary>Windows inside a panel stay silent.</summary>
     protected virtual bool IsForPanelsOnly => true;
+
+    /// <summary>The window's tabs, which have waited for it, come in.</summary>
+    public void TabListEnter() => Core.Event.Invoke(UIEventName.TabListEnter);
 
     protected override void OnCreated()
     {
@@ -30,6 +35,7 @@ public abstract class WindowSoundBase : Component
         if (IsMine(owner, isPanel))
         {
             Sounds.Play(OpenSound);
+            TabListEnter();
         }
     }
 
