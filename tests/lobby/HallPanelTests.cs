@@ -1,4 +1,6 @@
 using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
@@ -80,6 +82,26 @@ public sealed class HallPanelTests : LobbyWorld
             StartAgain();
             WaitUntil(static () => IsInHall && Kernel.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, "the hall");
         }
+    }
+
+    [Fact]
+    public void A_match_that_was_found_and_does_not_begin_gives_the_hall_back()
+    {
+        EnterHall();
+        CommonModule common = Lobby.GetModule<CommonModule>()!;
+        Kernel.Event.Invoke(UIEventName.MatchAssignmentSuccess, new Matchmaker.MatchAssignmentPush());
+        WaitUntil(static () => IsOpen(PanelName.MatchingSuccessPanel), "the news");
+        Assert.True(common.IsWaitingStart);
+        Assert.False(Part<Button>(PanelName.HallPanel, "BtnCancelMatching").SceneObject.ActiveInHierarchy);
+
+        for (int tenths = 0; tenths < 250; tenths++)
+        {
+            FrameLoop.RunFrame(0.1);
+        }
+
+        Assert.False(common.IsWaitingStart);
+        WaitUntil(static () => !IsOpen(PanelName.MatchingSuccessPanel), "the panel to go");
+        Assert.False(Part<Transform>(PanelName.HallPanel, "BtnMatch/Matching").SceneObject.ActiveSelf);
     }
 
     [Fact]

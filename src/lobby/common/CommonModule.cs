@@ -25,6 +25,11 @@ public sealed partial class CommonModule : BaseSubModule
     private const int CoinItem = 0;
     private const int Declined = 2;
 
+    /// <summary>Five to get ready, and the time that the loading screen takes to come.</summary>
+    private const double LongestWaitForStartSeconds = 20;
+
+    private readonly Lifetime _start = new();
+
     private Dictionary<int, int> _redDotMap = [];
     private long _heartbeatResponseMs;
     private bool _isMatching;
@@ -74,9 +79,17 @@ public sealed partial class CommonModule : BaseSubModule
         return base.Start(core);
     }
 
+    public override void OnLogout()
+    {
+        _redDotMap = [];
+        EndWaitingStart();
+        SetRoomMatchingState(false, 0);
+    }
+
     public override void Shut(ICore core)
     {
         _update?.Dispose();
+        _start.End();
         base.Shut(core);
     }
 
@@ -142,6 +155,24 @@ public sealed partial class CommonModule : BaseSubModule
 
         Kernel.Inst.UI!.ClosePanel(PanelName.MatchingCountPanel);
         Network?.SetShowNetUIState(false);
+        Kernel.Event.Invoke(UIEventName.UpdateMatchState);
+        _start.End();
+        GiveUpStart(_start.DestroyToken).Forget();
+    }
+
+    /// <summary>Whoever is not let in, or has left his room meanwhile, must be able to look for another match.</summary>
+    private async GameTask GiveUpStart(CancellationToken hasBegun)
+    {
+        await GameTask.DelayReal(LongestWaitForStartSeconds, hasBegun);
+        EndWaitingStart();
+        Kernel.Event.Invoke(UIEventName.UpdateMatchState);
+    }
+
+    private void EndWaitingStart()
+    {
+        _start.End();
+        _isWaitingStart = false;
+        Kernel.Inst.UI!.ClosePanel(PanelName.MatchingSuccessPanel);
     }
 
     private void OnCancelMatchPush(int reason)
@@ -170,7 +201,7 @@ public sealed partial class CommonModule : BaseSubModule
 
     private void OnEnterInGameModule()
     {
-        _isWaitingStart = false;
+        EndWaitingStart();
         SetRoomMatchingState(false, 0);
         ReportPersonState(true);
     }

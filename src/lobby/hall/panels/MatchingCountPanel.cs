@@ -1,4 +1,5 @@
 using Tovan.Core.Extends;
+using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -12,9 +13,12 @@ public partial class MatchingCountPanel
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
-    /// <summary>Whoever owns the room decides.</summary>
-    protected override void Start() =>
+    /// <summary>Whoever owns the room decides. It is opened again with each change of the room.</summary>
+    protected override GameTask<bool> OnOpen()
+    {
         TsfCloseBtn.SetActive(Kernel.Inst.GetModule<IGamePlay>()?.RoomInfo?.OwnerUid == Kernel.Inst.Account!.Uid);
+        return base.OnOpen();
+    }
 
     protected override void OnUpdate(float dt)
     {
@@ -27,8 +31,9 @@ public partial class MatchingCountPanel
         }
     }
 
-    protected override void OnEventOnCloseAction() => Lobby.GetModule<HallModule>()!.CancelMatch(static (isCancelled, _) =>
+    protected override void OnEventOnCloseAction() => Lobby.GetModule<HallModule>()!.CancelMatch((isCancelled, _) =>
     {
+        Close();
         if (isCancelled)
         {
             Kernel.Event.Invoke(UIEventName.CancelMatchPush, 0);
