@@ -191,7 +191,12 @@ public abstract class LoginBase
             }
         }
 
-        LoginModule.StoreLastType(LoginType);
+        if (LoginType != LoginType.Uid)
+        {
+            // The next start does not know which account a developer has named.
+            LoginModule.StoreLastType(LoginType);
+        }
+
         CustomDataManager.Inst.ClearData();
         bool hasOwnData = await CustomDataManager.Inst.FetchNetData();
         if (State != LoginState.Logining)
