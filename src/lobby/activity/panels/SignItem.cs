@@ -111,13 +111,14 @@ public partial class SignItem
         Level.SetActive(car is not null);
         ItemNum.Value = $"{reward.Num}";
         MoneyType.Value = car?.CarName ?? Texts.Of(item.Name);
-        int quality = car is null ? 1 : GetQuality(car.CarLevel) + 1;
+        string frame = car is null ? "1" : GetQuality(car.CarLevel) switch { 1 => "2", 2 => "3", 3 => "4", _ => "6" };
         if (car is not null)
         {
             Level.Value = Texts.Of("GarageCarDetailPanel.cs_1", car.CarLevel);
         }
 
-        ItemQuality.Sprite = ItemQualityLine.Sprite = UIUtils.Picture($"{Pictures}Quality{quality}_SignIn_L.png");
+        ItemQualityLine.Sprite = UIUtils.Picture($"{Pictures}Quality{frame}_SignIn_L.png");
+        ItemQuality.Sprite = frame == "6" ? UIUtils.Picture(Pictures + "Quality6_SignIn_L_Ex.png") : ItemQualityLine.Sprite;
         ItemIcon.Sprite = string.IsNullOrEmpty(item.SignIcon)
             ? Kernel.Inst.Assets!.Load<Sprite>(item.Icon)
             : UIUtils.Picture($"{Pictures}SignAwards/{item.SignIcon}");

@@ -74,7 +74,7 @@ public partial class SignPanel
             }
         }
 
-        RefreshTime.Value = RefreshTime_Arabic.Value = Texts.Of("SignPanel.cs_1", DateTimeUtils.Local(Activity.NextDayMs).ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture));
+        RefreshTime.Value = RefreshTime_Arabic.Value = Texts.Of("SignPanel.cs_1", DateTimeUtils.Local(Activity.NextDayMs).ToString("HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture));
     }
 
     /// <summary>After the first reward of all: shall the game remind the player of the next?</summary>

@@ -38,7 +38,7 @@ public sealed partial class CommonRewardsShowPanel
 
         if (!TryShowPage())
         {
-            Close();
+            Finish();
         }
     }
 
@@ -47,11 +47,14 @@ public sealed partial class CommonRewardsShowPanel
     private void ShowNext()
     {
         _curTab++;
-        if (TryShowPage())
+        if (!TryShowPage())
         {
-            return;
+            Finish();
         }
+    }
 
+    private void Finish()
+    {
         if (commonRewardsShowPanelData.isNewbieReward)
         {
             Guide?.CompleteCurStep(1);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Utils;
@@ -105,6 +106,11 @@ public partial class LoadingPanel
         cfg.LoadingPanelConfig? look = tables?.Tables.LoadingPanelConfigs.GetOrDefault(_sceneKey == "" ? UsualKey : _sceneKey);
         string picture = string.IsNullOrWhiteSpace(look?.BgPath) ? UsualPicture : look.BgPath;
         BgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>(PictureFolder + picture);
+        if (look?.LogoPosition is [var x, var y, ..])
+        {
+            LogoRectTransform.AnchoredPosition = new Vector2(x, y);
+        }
+
         if (OwnerRectTransform.Find("Content/LogoHei") is { } plainLogo)
         {
             bool isUsual = picture.Contains(UsualKey, StringComparison.Ordinal);

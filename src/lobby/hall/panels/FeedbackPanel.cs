@@ -13,6 +13,7 @@ public partial class FeedbackPanel
     private const string LastSent = "LastReqFeedbackTime";
     private const int LongestText = 100;
     private const double PauseSeconds = 120;
+    private const int Ready = -1;
 
     /// <summary>What is sent for each tick, whatever language the player reads.</summary>
     private static readonly string[] s_options = ["卡顿，帧率低", "手机发热/耗电严重", "网络信号差", "操作无响应", "车辆消失", "地图场景异常", "音乐/音效异常", "结算异常", "其他"];
@@ -20,7 +21,7 @@ public partial class FeedbackPanel
     private readonly SortedSet<int> selectOptions = [];
     private readonly List<Transform> _ticks = [];
     private Text _caption = null!;
-    private int _shownSeconds = -1;
+    private int? _shownSeconds;
 
     /// <summary>A clock that was set back must not keep anybody waiting.</summary>
     private static double SecondsLeft =>
@@ -55,12 +56,12 @@ public partial class FeedbackPanel
     protected override void OnUpdate(float dt)
     {
         // SPEED: the text changes once a second.
-        int left = (int)Math.Ceiling(SecondsLeft);
+        int left = SecondsLeft is > 0 and var seconds ? (int)seconds : Ready;
         if (left != _shownSeconds)
         {
             _shownSeconds = left;
-            _caption.Value = left == 0 ? Texts.Of("FeedbackPanel_5") : Texts.Of("FeedbackPanel.cs_14", left);
-            BtnSubmit.SceneObject.GetOrAddComponent<UIGrayscale>().GrayScale = left == 0 ? 0 : 255;
+            _caption.Value = left == Ready ? Texts.Of("FeedbackPanel_5") : Texts.Of("FeedbackPanel.cs_14", left);
+            BtnSubmit.SceneObject.GetOrAddComponent<UIGrayscale>().GrayScale = left == Ready ? 0 : 255;
         }
     }
 

@@ -15,9 +15,6 @@ public partial class HallPanel
 
     private int _chatRound;
 
-    /// <summary>The line begins where the badge is not.</summary>
-    private void ArrangeChat() => TxtChatMsg.FixMultiLine();
-
     /// <summary>Runs as long as the panel shows; each new round ends the one before.</summary>
     private async GameTask UpdateWorldNewMsg()
     {
@@ -64,6 +61,5 @@ public partial class HallPanel
         bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.IsArabicString(text) == true;
         string name = Profile.GetCaChedWorldUserinfo(message.Uid)?.UserBaseInfo.Nickname ?? "";
         TxtChatMsg.Value = string.Format(isArabic ? ArabicFormat : EnglishFormat, name, text);
-        TxtChatMsg.FixEllipsis();
     }
 }

@@ -90,7 +90,6 @@ public partial class HallPanel
         UpdateUserInfo(_hallParam?.UserInfo, _hallParam?.RankingLevel);
         UpdateRoomInfo();
         OnUpdateRoomCarDisplay();
-        ArrangeChat();
         CheckShowSignBtn();
         Activity.ReqSignActivity(CheckShowSignBtn, false);
         return base.OnOpen();
@@ -104,6 +103,7 @@ public partial class HallPanel
         UpdateRankMethodUserInfo();
         UpdateRedpoint();
         TryShowNewModeGuide();
+        TsfBottomEntry.Find("BtnTutorial").SetActive(Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false });
         SetModeBtn(Hall.CurGameMode);
         UpdateWorldNewMsg().Forget();
     }

@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
 
@@ -14,7 +15,8 @@ public partial class QuestionPanel
     protected override GameTask<bool> OnOpen()
     {
         SubTitle.Value = Texts.Of("QuestionPanel.cs_1");
-        TxtLinkTitle.Value = $"<link=\"{Hall.QuestionUrl}\">{Texts.Of("QuestionPanel.Go")}</link>";
+        string address = RichText.Escape(Hall.QuestionUrl);
+        TxtLinkTitle.Value = $"<color=#00E1EF><u><link=\"{address}\">{address}</link></u></color>";
         LinkTitleLinkHandler.SuccessCallback = ClickLink;
         TsfCommonItem.SceneObject.SetActive(false);
         foreach (CommonItemData reward in Hall.QuestionnaireRewards)
