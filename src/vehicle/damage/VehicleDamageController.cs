@@ -61,6 +61,12 @@ public sealed partial class VehicleDamageController : Component
         Replace(Detachables, SceneObject.GetComponentsInChildren<DetachableObject>().Concat(filterTarget.SceneObject.GetComponentsInChildren<DetachableObject>(includeInactive: true)).Distinct());
         Replace(Moveables, SceneObject.GetComponentsInChildren<MoveableDO>(includeInactive: true));
         Replace(DamageableObjects, filterTarget.SceneObject.GetComponentsInChildren<DamageableObject>(includeInactive: true).Where(static part => part is not Wheel));
+        if (car.EngineDamageableObject is { } engine && engine && !DamageableObjects.Contains(engine))
+        {
+            // It belongs to the car, not to what the car wears.
+            DamageableObjects.Add(engine);
+        }
+
         Replace(DamageableDatas, DamageableObjects.Select(static part => new DamageableData(part)));
 
         Vector3 sum = default;

@@ -35,10 +35,11 @@ public sealed class CrashTests : CarWorld
         Assert.Contains(Glass(), static part => part.IsDead);
         Assert.Contains(Glass(), static part => !part.IsDead);
         Assert.True(_damage.HealthPct < whole - 0.1f);
+        Assert.InRange(_car.EngineHealth, 0.8f, 0.97f);
 
         _car.RestoreVehicle();
         Run(3);
-        Assert.Equal((false, nose, whole), (_damage.Damaged, body.Mesh.Bounds.Max.Z, _damage.HealthPct));
+        Assert.Equal((false, nose, whole, 1f), (_damage.Damaged, body.Mesh.Bounds.Max.Z, _damage.HealthPct, _car.EngineHealth));
         Assert.DoesNotContain(Glass(), static part => part.IsDead);
         Assert.False(_car.RB.IsKinematic);
         Assert.Empty(log.Errors);
