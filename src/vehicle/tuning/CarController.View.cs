@@ -134,6 +134,7 @@ public partial class CarController
     private void Release(CarView view)
     {
         view.SwitchBrakeLight(false);
+        view.SetTransformOffset(null, null);
         UnbindWheels(view);
         if (view.CarSFX)
         {

@@ -76,14 +76,13 @@ public sealed class CarMoveDownMesh : CarComponent
             _motion = Plan();
         }
 
-        if (_motion.Seconds == 0 && _shown == GetCarDown)
+        if (_motion.Seconds > 0)
         {
-            return;
+            _timer += Clock.FixedStep;
+            GetCarDown = _target + _motion.At(_timer);
+            _motion = _timer >= _motion.Seconds ? default : _motion;
         }
 
-        _timer += Clock.FixedStep;
-        GetCarDown = _target + _motion.At(_timer);
-        _motion = _timer >= _motion.Seconds ? default : _motion;
         Show(leap.IsLeaping);
     }
 
@@ -114,8 +113,9 @@ public sealed class CarMoveDownMesh : CarComponent
 
     private void Show(bool isLeaping)
     {
+        // Also at rest: the car may wear another view by now.
         _car.CarView?.SetTransformOffset(new Vector3(0, GetCarDown, 0), null);
-        if (isLeaping)
+        if (isLeaping && _shown != GetCarDown)
         {
             // What is seen stays where it is while the offset goes.
             _car.RB.MovePosition(Transform.Position + new Vector3(0, _shown - GetCarDown, 0));
