@@ -65,6 +65,6 @@ public sealed class FuncEquation(float vMax, float aMax, bool canSlowDown)
         }
 
         float missing = 1 - (velocity * Way / VelocityMax);
-        return MathF.Abs(velocity) > VelocityMax ? 0 : Way * _acceleration * missing * missing;
+        return MathF.Abs(velocity) >= VelocityMax ? 0 : Way * _acceleration * missing * missing;
     }
 }
