@@ -7,7 +7,7 @@ using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 
 namespace Tovan.Vantorra.Car;
 
-/// <summary>The world's things that cars can break: each is a whole, its pieces, and a solid that holds slow cars.</summary>
+/// <summary>The world's things that answer a car: most break, and are a whole, its pieces, and a solid that holds slow cars. Ramps hurl it.</summary>
 public static class BreakableThings
 {
     /// <summary>Where the zones of the world find what breaks.</summary>
@@ -28,6 +28,8 @@ public static class BreakableThings
         {
             Assets.Provide($"{Folder}{mesh}.prefab", () => Make(mesh, mass, effect));
         }
+
+        Assets.Provide(Folder + "building/Ramp.prefab", static () => Assets.Load<Template>("cars/JumpRamp"));
     }
 
     public static Template Make(string mesh, float mass, string effect)

@@ -53,6 +53,23 @@ public class NitroTests : CarWorld
         Assert.Equal(isHurled, car.SpeedInHour > speedKmh + 8);
     }
 
+    [Fact]
+    public void The_ramps_of_the_world_are_jump_stands_and_the_car_lands_on_its_wheels()
+    {
+        BreakableThings.Offer();
+        AddGround();
+        CarController car = AddCar(new Vector3(0, 0, 50), new Pedals { Acceleration = 1 });
+        Assets.Load<Template>("Assets/Vantorra/BundleResources/World/World/building/Ramp.prefab")!.Instantiate(new Vector3(0, 0, 75), Quaternion.Identity);
+        int starts = 0;
+        float highest = 0;
+        car.GetComponent<N2AcceJumpStand>()!.AddStartEvent(() => starts++);
+        car.RB.Velocity = new Vector3(0, 0, 60 / 3.6f);
+        Run(4.5f, () => highest = MathF.Max(highest, car.Transform.Position.Y));
+        Assert.Equal(1, starts);
+        Assert.InRange(highest, 3.5f, 8);
+        Assert.True(car.VehicleIsFullyGrounded && car.SpeedInHour > 80, $"{car.SpeedInHour} km/h");
+    }
+
     [Theory]
     [InlineData(5, 1.5f)]
     [InlineData(505, 6.25f)]

@@ -27,6 +27,7 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
     private readonly N2OUploader _uploader;
     private N2Acceleration? _acceleration;
     private N2AcceFallGround? _landing;
+    private N2AcceJumpStand? _stand;
     private CarController? _carController;
 
     /// <summary>The player has had a car in this match: a new one goes on with the same charges.</summary>
@@ -234,6 +235,12 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
             _landing.AddEndEvent(OnStopN2AcceFallGround);
         }
 
+        _stand = car.GetComponent<N2AcceJumpStand>();
+        if (_stand)
+        {
+            _stand.AddStartEvent(OnJumpStand);
+        }
+
         dataHolder.ReadData();
         if (!_hasCounted)
         {
@@ -336,6 +343,15 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
 
     private void OnN2AcceFallGround(float time) => StartFlame(carController, dataHolder.N2OTime, dataHolder.PowerType, isLocal: true, LandingFlame);
 
+    /// <summary>The flames of a charge that burns already say enough.</summary>
+    private void OnJumpStand()
+    {
+        if (_acceleration is not { IsOn: true })
+        {
+            StartFlame(carController, _stand!.TimeRemaining, dataHolder.PowerType, isLocal: true, LandingFlame);
+        }
+    }
+
     private void OnStopN2AcceFallGround() => StopFlame(carController);
 
     private void Unbind()
@@ -351,8 +367,14 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
             _landing.RemoveEndEvent(OnStopN2AcceFallGround);
         }
 
+        if (_stand)
+        {
+            _stand.RemoveStartEvent(OnJumpStand);
+        }
+
         _carController = null;
         _acceleration = null;
         _landing = null;
+        _stand = null;
     }
 }
