@@ -193,13 +193,13 @@ public sealed class CarRewind : InitializePlayer
             }
 
             float part = MathEx.InverseLerp(distances[at - 1], distances[at], distance);
-            car.Transform.SetPose(
+            car.UpdateTransform(
                 Vector3.Lerp(path[at - 1].Position, path[at].Position, part), Rotations.Slerp(path[at - 1].Rotation, path[at].Rotation, part));
         }
 
         if (car)
         {
-            car.Transform.SetPose(finalRewindSafePos, finalRewindSafeRot);
+            car.UpdateTransform(finalRewindSafePos, finalRewindSafeRot);
         }
     }
 

@@ -29,6 +29,26 @@ public class RewindTests : CarWorld
     }
 
     [Fact]
+    public void However_far_it_is_taken_it_stays_in_the_picture()
+    {
+        (CarController car, CarRewind rewind) = Begin();
+        car.UpdateTransform(new Vector3(0, 0.1f, 450), Quaternion.Identity);
+        Watched watched = new(car);
+        Run(1);
+        rewind.ClearSampleStatesData();
+        rewind.StartRewindToClosestSafePos().Forget();
+        for (int i = 0; i < 180; i++)
+        {
+            FrameLoop.RunFrame(1 / 60f);
+            watched.Take(1 / 60f);
+        }
+
+        Assert.InRange(car.Transform.Position.Z, -1, 1);
+        Assert.InRange(watched.FarthestOut, 0, 0.6f);
+        Assert.InRange(watched.Nearest, 3.5f, 8);
+    }
+
+    [Fact]
     public void Whatever_goes_wrong_nobody_is_left_without_his_car()
     {
         (CarController car, CarRewind rewind) = Begin();

@@ -191,8 +191,16 @@ public partial class CameraController
     {
         Vector3 before = _carPoint;
         _carPoint = AimAt(car);
+        Vector3 from = _target;
+        if (car is { IsSimulated: false, RB.IsKinematic: true })
+        {
+            // Nothing that carries the car keeps to a speed that the view could follow.
+            from += _carPoint - before;
+            before = _carPoint;
+        }
+
         float rate = ActivePreset!.LerpStepRatio;
-        return rate == 0 ? _carPoint : Smoothing.Follow(_target, before, _carPoint, rate, Clock.DeltaTime);
+        return rate == 0 ? _carPoint : Smoothing.Follow(from, before, _carPoint, rate, Clock.DeltaTime);
     }
 
     private Vector3 FollowAnchor(ICar car)
