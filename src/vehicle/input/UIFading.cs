@@ -21,7 +21,7 @@ public sealed class UIFading : InitializePlayer
     {
         if (_animation)
         {
-            _animation.Play();
+            _animation.Play("Fade");
         }
     }
 
