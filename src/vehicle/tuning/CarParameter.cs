@@ -42,6 +42,14 @@ public sealed partial class CarParameter : DataAsset, IContentFilled
     void IContentFilled.OnFilled()
     {
         InitializeSerialization();
+        foreach (string setting in WheelModify.Names)
+        {
+            MinMaxFloat limit = wheelTuningLimit[setting];
+            if (!MinMaxFloat.CheckMinValue(limit.min, out string wrong) || !MinMaxFloat.CheckMaxValue(limit.max, out wrong))
+            {
+                Log.Error($"{CarName} {setting}: {wrong}");
+            }
+        }
 
         // Files tell the centre of mass once, and leave out where the hub is at full compression: it follows from its rest.
         if (CarController.Vehicle.COM == default)
