@@ -13,6 +13,9 @@ public partial class CarControllerInput
     /// <summary>Reads the gamepad only. Otherwise whatever the player touched last counts.</summary>
     public bool UseBindingsFromInputManager;
 
+    /// <summary>W and S press their pedals each for itself: both together burn the tyres.</summary>
+    public bool TestBurnWheel;
+
     /// <summary>Degrees per second that <see cref="RotateKey"/> turns the car.</summary>
     public float RotateSpeed = 90;
 
@@ -130,9 +133,20 @@ public partial class CarControllerInput
         Vertical = Input.Axis(VerticalAxis);
         float brake = -Vertical.Clamp(-1, 0);
         bool isHandBrake = Input.IsHeld(HandBrakeKey);
-        SetAcceleration(!_autoAccelerate ? Vertical.Clamp(0, 1) : isHandBrake || brake > 0 ? 0 : 1);
-        SetBrakeReverse(brake);
-        InputVertical = Vertical;
+        if (TestBurnWheel)
+        {
+            Do(Input.WasPressed(Key.W), static i => i.SetAcceleration(1));
+            Do(Input.WasReleased(Key.W), static i => i.SetAcceleration(0));
+            Do(Input.WasPressed(Key.S), static i => i.SetBrakeReverse(1));
+            Do(Input.WasReleased(Key.S), static i => i.SetBrakeReverse(0));
+        }
+        else
+        {
+            SetAcceleration(!_autoAccelerate ? Vertical.Clamp(0, 1) : isHandBrake || brake > 0 ? 0 : 1);
+            SetBrakeReverse(brake);
+            InputVertical = Vertical;
+        }
+
         SetHandBrake(isHandBrake);
         SetBoost(Input.IsHeld(BoostKey));
         SetPitch(Input.IsHeld(PichUpKey) ? 1 : Input.IsHeld(PichDownKey) ? -1 : 0);

@@ -15,6 +15,14 @@ public interface ISetInput
 
     void PrevGear();
 
+    void SwitchLights();
+
+    void SwitchLeftTurnSignal();
+
+    void SwitchRightTurnSignal();
+
+    void SwitchAlarm();
+
     void ResetCar();
 
     void RestoreCar();

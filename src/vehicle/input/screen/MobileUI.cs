@@ -18,6 +18,10 @@ public sealed class MobileUI : Component
     public Button? SelectNextControl;
     public Button? NextGearBtn;
     public Button? PrevGearBtn;
+    public Button? SwitchLightsBtn;
+    public Button? SwitchLeftTurnSignalBtn;
+    public Button? SwitchRightTurnSignalBtn;
+    public Button? SwitchAlarmBtn;
     public Button? ResetCarBtn;
     public Button? RestoreCarBtn;
     public Button? ChangeViewBtn;
@@ -71,6 +75,10 @@ public sealed class MobileUI : Component
         {
             NextGearBtn?.Clicked.Add(input.NextGear);
             PrevGearBtn?.Clicked.Add(input.PrevGear);
+            SwitchLightsBtn?.Clicked.Add(input.SwitchLights);
+            SwitchLeftTurnSignalBtn?.Clicked.Add(input.SwitchLeftTurnSignal);
+            SwitchRightTurnSignalBtn?.Clicked.Add(input.SwitchRightTurnSignal);
+            SwitchAlarmBtn?.Clicked.Add(input.SwitchAlarm);
             ResetCarBtn?.Clicked.Add(input.ResetCar);
             RestoreCarBtn?.Clicked.Add(input.RestoreCar);
             ChangeViewBtn?.Clicked.Add(input.ChangeView);
