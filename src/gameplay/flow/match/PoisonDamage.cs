@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -44,6 +45,8 @@ public class PoisonDamage : Component
         Kernel.Event.Invoke(EventName.UI_UpdatePlayerHp, _showHp / _maxHp);
         Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, _isInDamage);
     }
+
+    protected override void OnCreated() => this.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
 
     protected override void OnFrame()
     {
@@ -91,6 +94,14 @@ public class PoisonDamage : Component
             VisualEffect.PoisonCircle.Disable();
             AudioEffect.PoisonCircle.Disable();
             Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, false);
+        }
+    }
+
+    private void OnWatchPlayerChanged(CarSimulator? previous, CarSimulator? current)
+    {
+        if (IsViewers)
+        {
+            RefreshUIHP();
         }
     }
 
