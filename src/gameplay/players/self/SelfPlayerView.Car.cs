@@ -26,6 +26,7 @@ public partial class SelfPlayerView
         carObject = car.SceneObject;
         cars.allPlayersByCarLogic.TryAdd(car, this);
         carDriveState = car.GetComponent<CarDriveState>();
+        LoadCarFrustumCamera();
         RaceDistance race = new(this);
         CarBehindPowerCompensate power = carObject.GetOrAddComponent<CarBehindPowerCompensate>();
         power.IsInPKGetter = Data().InAnyPK;

@@ -1,4 +1,5 @@
-using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -6,20 +7,17 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>What lies before the car's nose, wherever the camera looks.</content>
 public partial class SelfPlayerView
 {
-    // Degrees, and metres.
-    private const float SightAngle = 50;
-    private const float SightRange = 1000;
-    private const float EyeHeight = 1.5f;
+    private CarFrustumCamera? carFrustumCamera;
 
-    public bool CheckInCarFrustum(Vector3 position)
+    public bool CheckInCarFrustum(Vector3 position) => carFrustumCamera && carFrustumCamera.CheckInCarFrustum(position);
+
+    /// <summary>Whoever is too far away for a duel is not seen.</summary>
+    private void LoadCarFrustumCamera()
     {
-        if (Car() is not { } car)
+        carFrustumCamera = carLogic!.GetComponent<CarFrustumCamera>();
+        if (carFrustumCamera && DataUtils.configData is { } rules)
         {
-            return false;
+            carFrustumCamera.Radius = rules.DuelRange / 1000f;
         }
-
-        // From a little behind, so that a car beside the own one counts.
-        Vector3 eye = car.LogicTransform.TransformPoint(new Vector3(0, EyeHeight, -10));
-        return Frustum.FromPose(eye, car.LogicTransform.Rotation, SightAngle, 16 / 9f, 0.1f, SightRange).Sees(new Bounds(position, Vector3.Zero));
     }
 }
