@@ -1,14 +1,16 @@
 using System.Globalization;
 using Qavi;
 using SceneToolkit;
+using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>The nitro button: charges, the next one on its way, and the push that runs. Its key is the car's boost.</summary>
+/// <summary>The nitro button: charges, the next one on its way, and the push that runs. Its key is the car's boost. Who follows in a convoy has none: the leader's counts.</summary>
 internal sealed class N2OAccelerationUI : ControlSection
 {
     private readonly Animator? _animator;
@@ -31,6 +33,7 @@ internal sealed class N2OAccelerationUI : ControlSection
         _numberText = Part<TovanText>("NumberText");
         _infiniteN2OGroup = _root.Find("InfiniteGroup")!.SceneObject.GetOrAddComponent<CanvasGroup>();
         _root.GetComponent<Button>()!.Clicked.Add(Accelerate);
+        this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, role => Show(_root, role != FormationRole.Teammate));
         DestroyToken.UnsafeRegister(static self => ((N2OAccelerationUI)self!).Unbind(), this);
     }
 
@@ -43,7 +46,7 @@ internal sealed class N2OAccelerationUI : ControlSection
         }
 
         bool isHeld = CarManager.Instance?.Input?.Boost == true;
-        if (isHeld && !_wasBoostHeld)
+        if (isHeld && !_wasBoostHeld && _root.SceneObject.ActiveSelf)
         {
             Accelerate();
         }

@@ -211,7 +211,8 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
 
     private void ConsumeOneN2O()
     {
-        StartFlame(carController, dataHolder.N2OTime, dataHolder.PowerType, isLocal: true, NormalFlame);
+        // In a convoy the look is on the car that follows.
+        StartFlame(DataUtils.MyData?.GetCar(), dataHolder.N2OTime, dataHolder.PowerType, isLocal: true, NormalFlame);
         SetCount(currentUseCount - 1);
     }
 
