@@ -14,18 +14,13 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>Offers the car of the pack or airdrop that the player is at, and asks first when his own is better.</summary>
 internal sealed class PickUpButton : ControlSection
 {
-    private const int None = PickupCarPackDialog.None;
-
     private readonly Transform _info;
     private readonly TovanText _level;
     private readonly Transform _icon;
     private readonly Transform _textPicked;
 
-    private int carPackIndex = None;
-    private int carPackPosIndex = None;
-    private int airdropIndex;
-    private int carLevel;
-    private bool bHavePicked;
+    /// <summary>All that the car is at, in the order in which it came there.</summary>
+    private readonly List<Offer> _offers = [];
 
     public PickUpButton(GameInputControllerPanel panel) : base(panel)
     {
@@ -35,57 +30,43 @@ internal sealed class PickUpButton : ControlSection
         _icon = button.Find("Image")!;
         _textPicked = button.Find("TextPicked")!;
         panel.BtnPickCarPack.Clicked.Add(OnPickup);
-        this.Listen<(bool Active, int Pack, int Place, int Level)>(EventName.ShowCarPackInteractUI, pack => OnShowCarPackInteractUI(pack.Active, pack.Pack, pack.Place, pack.Level));
-        this.Listen<bool, int, AirdropInfoModelData?>(EventName.ShowAirdropInteractUI, OnShowAirdropInteractUI);
+        this.Listen<(bool Active, int Pack, int Place, int Level)>(
+            EventName.ShowCarPackInteractUI, pack => Change(pack.Active, new Offer(IsAirdrop: false, pack.Pack, pack.Place, pack.Level, IsPicked: false)));
+        this.Listen<bool, int, AirdropInfoModelData?>(
+            EventName.ShowAirdropInteractUI, (active, index, airdrop) => Change(active, new Offer(IsAirdrop: true, index, index, airdrop?.Car.Level ?? 0, airdrop?.IsPicked() == true)));
         this.Listen(EventName.ON_SELF_PLAYER_OUT, Forget);
     }
 
     private PickupCarPackDialog Dialog => Panel.UIPickupCarPackDialog;
 
-    private bool HasOffer => carPackIndex != None || airdropIndex > 0;
+    /// <summary>What came first, a pack or an airdrop, keeps the button; of several packs the last one counts.</summary>
+    private Offer? Current => _offers.Count == 0 ? null : _offers.FindLast(offer => offer.IsAirdrop == _offers[0].IsAirdrop);
 
     public override void OnUpdate(float dt) => Show(
         Panel.BtnPickCarPack,
-        HasOffer && !GameInputControllerPanel.IsFreeRoam && DataUtils.MyData is { } self && self.State != CharacterState.CharacterStateNewChallenger
+        _offers.Count > 0 && !GameInputControllerPanel.IsFreeRoam && DataUtils.MyData is { } self && self.State != CharacterState.CharacterStateNewChallenger
             && PlayManager.Ins?.IsPlayerCompletePKButNoReceiveReward() == false);
 
-    private void OnShowCarPackInteractUI(bool active, int pack, int place, int level)
+    private void Change(bool active, Offer offer)
     {
-        if (!active && Dialog.CheckIndex(place))
+        _offers.RemoveAll(known => known.IsAirdrop == offer.IsAirdrop && known.Place == offer.Place);
+        if (active)
+        {
+            _offers.Add(offer);
+        }
+        else if (Dialog.CheckIndex(offer.Place))
         {
             CloseQuestion();
         }
 
-        // Whatever was offered first keeps the button; of two packs the later one counts.
-        if (airdropIndex > 0 || (!active && pack != carPackIndex))
+        if (Current is { } current)
         {
-            return;
+            ShowCarInfo(current.Level, current.IsPicked);
         }
-
-        (carPackIndex, carPackPosIndex) = active ? (pack, place) : (None, None);
-        ShowCarInfo(level, picked: false);
-    }
-
-    private void OnShowAirdropInteractUI(bool active, int index, AirdropInfoModelData? airdrop)
-    {
-        if (!active && Dialog.CheckIndex(index))
-        {
-            CloseQuestion();
-        }
-
-        if (carPackIndex != None)
-        {
-            return;
-        }
-
-        airdropIndex = active ? index : 0;
-        bHavePicked = airdrop?.State.Value == (int)AirdropState.AirdropStatePickedUp;
-        ShowCarInfo(airdrop?.Car.Level ?? 0, bHavePicked);
     }
 
     private void ShowCarInfo(int level, bool picked)
     {
-        carLevel = level;
         _level.Value = level.ToString();
         int quality = ((CarLevel)level).Quality;
         for (int i = 1; i <= 4; i++)
@@ -100,39 +81,42 @@ internal sealed class PickUpButton : ControlSection
 
     private void OnPickup()
     {
-        if (carPackIndex != None)
+        if (Current is not { } offer)
         {
-            (int pack, int place) = (carPackIndex, carPackPosIndex);
-            AskFirst(place, () => GameLogicConnection.Inst?.RequestPickUpCarPack(pack, () =>
-            {
-                Kernel.Event.Invoke(EventName.REQ_PICK_CAR_PACK_SUCCESS, place);
-                OnShowCarPackInteractUI(false, pack, place, 0);
-            }));
+            return;
         }
-        else if (bHavePicked)
+
+        if (offer.IsPicked)
         {
             Tip.Show(Words.Of("GameInputControllerPanel_16"));
         }
-        else if (airdropIndex > 0)
+        else if (offer.IsAirdrop)
         {
-            int airdrop = airdropIndex;
-            AskFirst(airdrop, () => GameLogicConnection.Inst?.RequestPickUpAirdrop(airdrop, () =>
+            AskFirst(offer, () => GameLogicConnection.Inst?.RequestPickUpAirdrop(offer.Index, () =>
             {
                 Kernel.Event.Invoke(EventName.REQ_PICK_AIRDROP_SUCCESS);
-                OnShowAirdropInteractUI(false, airdrop, null);
+                Change(active: false, offer);
+            }));
+        }
+        else
+        {
+            AskFirst(offer, () => GameLogicConnection.Inst?.RequestPickUpCarPack(offer.Index, () =>
+            {
+                Kernel.Event.Invoke(EventName.REQ_PICK_CAR_PACK_SUCCESS, offer.Place);
+                Change(active: false, offer);
             }));
         }
     }
 
-    private void AskFirst(int index, Action take)
+    private void AskFirst(Offer offer, Action take)
     {
-        if (carLevel >= (DataUtils.MyData?.CarLevel ?? 0))
+        if (offer.Level >= (DataUtils.MyData?.CarLevel ?? 0))
         {
             take();
             return;
         }
 
-        Dialog.SetIndex(index);
+        Dialog.SetIndex(offer.Place);
         Dialog.SetOnAccept(() =>
         {
             CloseQuestion();
@@ -144,13 +128,18 @@ internal sealed class PickUpButton : ControlSection
     private void CloseQuestion()
     {
         Dialog.SetOnAccept(null);
-        Dialog.SetIndex(None);
+        Dialog.SetIndex(PickupCarPackDialog.None);
         Dialog.OwnerGameObject.SetActive(false);
     }
 
     private void Forget()
     {
-        (carPackIndex, carPackPosIndex, airdropIndex, carLevel, bHavePicked) = (None, None, 0, 0, false);
+        _offers.Clear();
         CloseQuestion();
     }
+
+    /// <param name="Index">Under which the server knows it.</param>
+    /// <param name="Place">Of a pack in the map's list; an airdrop's index.</param>
+    /// <param name="IsPicked">Somebody was faster.</param>
+    private sealed record Offer(bool IsAirdrop, int Index, int Place, int Level, bool IsPicked);
 }

@@ -74,6 +74,8 @@ public sealed class ControlsTests : FreshWorld
         _match.Send();
         Offer(true, pack: 7, place: 3, level: 6);
         Offer(true, pack: 8, place: 4, level: 2);
+        Offer(true, pack: 9, place: 5, level: 6);
+        Offer(false, pack: 9, place: 5, level: 6);
         Offer(false, pack: 7, place: 3, level: 6);
         Assert.True(_panel.BtnPickCarPack.SceneObject.ActiveSelf);
         _panel.BtnPickCarPack.Click();

@@ -120,8 +120,8 @@ public sealed class AirdropItem : InteractItem
 
     public override void ShowInteraction(CarController? car)
     {
-        // In the air, and once it is taken, there is nothing to take.
-        if (IsSelfCar(car) && State == AirdropState.AirdropStateAvailable)
+        // In the air there is nothing to take. Of a crate that somebody has emptied the player hears so.
+        if (IsSelfCar(car) && State is AirdropState.AirdropStateAvailable or AirdropState.AirdropStatePickedUp)
         {
             base.ShowInteraction(car);
             Offer(isThere: true);
