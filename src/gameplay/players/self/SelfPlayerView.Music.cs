@@ -21,16 +21,11 @@ public partial class SelfPlayerView
             return;
         }
 
-        if (_playingWinBGM)
+        // Who is on his way again has celebrated enough.
+        bool hasWinEnded = _playingWinBGM && !audio.IsPlayingBGM(Win);
+        if (hasWinEnded || (Data().State == CharacterState.CharacterStateIdle && !audio.IsPlayingBGM(Explore)))
         {
-            if (!audio.IsPlayingBGM(Win))
-            {
-                _playingWinBGM = false;
-                Play(Explore);
-            }
-        }
-        else if (Data().State == CharacterState.CharacterStateIdle && !audio.IsPlayingBGM(Explore))
-        {
+            _playingWinBGM = false;
             Play(Explore);
         }
     }
@@ -44,6 +39,7 @@ public partial class SelfPlayerView
                 _audio?.ResumeBackGround(Explore);
                 break;
             case CharacterState.CharacterStatePkRunning:
+                _playingWinBGM = false;
                 Play(Duel);
                 break;
             case CharacterState.CharacterStatePkWinner or CharacterState.CharacterStateEliminated:
