@@ -235,6 +235,7 @@ public partial class AIPlayerView : ThirdPlayerView
         power.NumberOneToTerminusDisGetter = _race!.NumberOneToTerminusDisGetter;
         power.PlayerToTerminusDisGetter = _race.PlayerToTerminusDisGetter;
         power.IsAI = true;
+        carObject.GetOrAddComponent<CarStatistics>().OnGameStart();
         carObject.Name = CarName;
         car.Transform.SetParent(cars.TransAIPlayers);
         _bindTransform = car.Transform;
