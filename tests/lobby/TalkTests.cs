@@ -31,8 +31,7 @@ public sealed class TalkTests : LobbyWorld
 
         PressEvent(PanelName.HallPanel, "EventOnOpenWorldChat");
         WaitUntil(static () => IsOpen(PanelName.ChatPanel), "the chat");
-        ChatMsg said = new() { MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = Hostile } };
-        line.Ask(ChatOperations.SendWorldMsg, new SendWorldMsgReq { ChatMsg = said });
+        line.Ask(ChatOperations.SendWorldMsg, new SendWorldMsgReq { ChatMsg = Line(Hostile) });
         WaitUntil(static () => Shows(Hostile), "what he says to the world");
         Write("TsfWorld", "Hello world");
         ChatMsg heard;
@@ -45,7 +44,7 @@ public sealed class TalkTests : LobbyWorld
 
         line.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = Play.RoomInfo!.Rid });
         Choose(2);
-        line.Ask(ChatOperations.SendRoomMsg, new SendRoomMsgReq { Rid = Play.RoomInfo.Rid, ChatMsg = new ChatMsg(said) { TextMsg = new TextMsg { Content = "To the room" } } });
+        line.Ask(ChatOperations.SendRoomMsg, new SendRoomMsgReq { Rid = Play.RoomInfo.Rid, ChatMsg = Line("To the room") });
         WaitUntil(static () => Shows("To the room"), "what he says to the room");
         Write("TsfRoom", "Hello room");
         WaitUntil(static () => Shows("Hello room"), "the own line");
@@ -58,6 +57,35 @@ public sealed class TalkTests : LobbyWorld
         Lobby.GetModule<ChatModule>()!.SendPrivateMsg("Are you there?", friend.Uid, static (_, _) => { });
         Frames(60);
         Assert.DoesNotContain(log.Errors, static error => error.Contains("Exception", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void What_a_friend_wrote_meanwhile_is_counted_and_the_whole_talk_comes_back()
+    {
+        EnterHall();
+        using WirePeer friend = new(Servers, "friend");
+        friend.SignIn();
+        WirePeer.Line line = friend.OpenLobby();
+        int self = Profile.UserBaseInfo!.Uid;
+        friend.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = self });
+        Friend.FriendModule friends = Lobby.GetModule<Friend.FriendModule>()!;
+        friends.AcceptFriendQuest(friend.Uid, null);
+        WaitUntil(() => Lobby.IsFriend(friend.Uid), "a friend");
+        ChatModule chat = Lobby.GetModule<ChatModule>()!;
+        line.Ask(ChatOperations.SendPrivateMsg, new SendPrivateMsgReq { FriendUid = self, ChatMsg = Line("One") });
+        WaitUntil(() => chat.GetFriendChatMsgLen(friend.Uid) == 2, "the first line, with its time");
+
+        // As after a new start: nothing of that friend has ever been read here.
+        chat.OnLogout();
+        chat.ReqPrivateUnMsgLength();
+        WaitUntil(() => chat.GetUnReadFriendAllLen() == 1, "the count");
+
+        // A line that comes before the older ones does not hide them.
+        chat.OnLogout();
+        line.Ask(ChatOperations.SendPrivateMsg, new SendPrivateMsgReq { FriendUid = self, ChatMsg = Line("Two") });
+        WaitUntil(() => chat.GetFriendChatMsgLen(friend.Uid) >= 2, "the second line");
+        chat.ReqPrivateUnReadMsg(friend.Uid, null);
+        WaitUntil(() => chat.GetFriendChatMsgLen(friend.Uid) == 3, "both lines");
     }
 
     [Fact]
@@ -127,6 +155,8 @@ public sealed class TalkTests : LobbyWorld
         Assert.Equal(ben.Uid, benLine.Hear(RoomPushes.Kick).Uid);
         WaitUntil(static () => Part<Text>(PanelName.RoomDetailTeamPanel, "PlayerNum").Value == "Players: 1/8", "an empty room");
     }
+
+    private static ChatMsg Line(string text) => new() { MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = text } };
 
     private static bool Shows(string text) =>
         Part<RectTransform>(PanelName.ChatPanel, "TsfTabList").Parent!.Parent!.SceneObject.GetComponentsInChildren<Text>().Any(part => part.Value == text);

@@ -4,6 +4,7 @@ using Chat;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Model.Chat;
+using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Vantorra.Logic.GamingPeripheralSystem.Runtime.Chat;
 
@@ -35,9 +36,16 @@ public sealed class ChatFriendMsgList(ChatModule module)
         if (body.SyncPrivateMsg is { } history)
         {
             _fetched.Add(history.FriendUid);
+            ChatHistory lines = Of(history.FriendUid);
+            if (history.ChatMsgs.Count > 0)
+            {
+                // It is the whole talk: lines that were pushed before are in it, after older ones.
+                lines.Clear();
+            }
+
             foreach (ChatMsg message in history.ChatMsgs)
             {
-                Of(history.FriendUid).Add(message);
+                lines.Add(message);
             }
 
             Kernel.Event.Invoke(UIEventName.OnUpdateChatPrivateMsg);
@@ -68,13 +76,15 @@ public sealed class ChatFriendMsgList(ChatModule module)
 
     public bool IsHadReqFriendsMsg(int uid) => _fetched.Contains(uid);
 
-    /// <summary>How far each friend's lines have been read.</summary>
+    /// <summary>How far each friend's lines have been read. A new friend may have written before anything was read.</summary>
     public void SetUnreadMsgCountReq(GetUnreadMsgCountReq request)
     {
-        foreach ((int uid, long timeMs) in _readFriendTimeMsDict)
+        FriendModule friends = GamingPeripheralSystem.Instance.GetModule<FriendModule>()!;
+        IEnumerable<int> uids = Enumerable.Range(0, friends.GetFriendInfoCount()).Select(index => friends.GetFriendInfo(index).UserBaseInfo.Uid);
+        foreach (int uid in _readFriendTimeMsDict.Keys.Union(uids))
         {
             request.FriendUidList.Add(uid);
-            request.TimestampList.Add(timeMs);
+            request.TimestampList.Add(GetFriendMsgTimeMS(uid));
         }
     }
 

@@ -92,20 +92,22 @@ public abstract class ChatListBanner : UIItem
         UpdateNoData(count);
         BtnJumpToEnd.SetActive(!rollDownToBottom && unread > 0);
         TxtNewMsg.Value = Texts.Of("ChatPanel.cs_2", UpTo99(unread));
-        if (count > 0 && rollDownToBottom)
+        if (rollDownToBottom)
         {
             _loopListView.MoveTo(count);
             MarkShownAsRead();
         }
     }
 
+    /// <summary>Also counts anew what waits behind the other tabs.</summary>
     private void MarkShownAsRead()
     {
         if (_loopListView.ShownCount > 0 && _loopListView.ShownAt(_loopListView.ShownCount - 1).UserObject is MessageItem last)
         {
             SetRead(last.TimeStamp);
-            Kernel.Event.Invoke(UIEventName.OnReadChatList);
         }
+
+        Kernel.Event.Invoke(UIEventName.OnReadChatList);
     }
 
     private ListRow? OnUpdateAllMessage(RecycledList list, int index)
