@@ -82,7 +82,7 @@ public partial class HallPanel
 
     private void SetModeBtn(int gamemode)
     {
-        gamemode = Hall.InTutorialMode ? (int)GameMode.Tutorial : UIUtils.IsHallGameModeLegal(gamemode) ? gamemode : PeripheralSystemConfig.DefaultGameMode;
+        gamemode = Hall.InTutorialMode ? (int)GameMode.Tutorial : gamemode == 0 ? PeripheralSystemConfig.DefaultGameMode : gamemode;
         _modeName.Value = UIUtils.GetModeName(gamemode);
         _modeName.Colour = UIUtils.GetHallModeNameColor(gamemode);
         _teamSize.UpdateData((GameMode)gamemode);
