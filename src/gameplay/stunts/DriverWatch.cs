@@ -9,6 +9,9 @@ internal sealed class DriverWatch(GoodGoodSystem system)
     private float _hasInputTimer;
     private float _sameInputTimer;
 
+    /// <summary>What begins without the driver's doing ends at once.</summary>
+    public void OnCycleBegin() => _hasInputTimer = system.inputTimeLimit;
+
     public void OnUpdate(float dt)
     {
         if (system.localCar!.CarControl is not { } input)

@@ -27,7 +27,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
 
     private readonly Dictionary<GoodGoodMulKey, MultiplyScorerConfig> _rows = [];
     private MultiplyScorer[] _multiplyScorers = [];
-    private DriverWatch _driver = null!;
+    private DriverWatch? _driver;
     private NetworkScorer? _networkScorer;
     private NetworkUploader? _networkUploader;
     private float _cycleEndTime = -1;
@@ -144,10 +144,10 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         }
 
         _driver = new DriverWatch(this);
+        _networkUploader = new NetworkUploader(this);
         if (isFreeRoam)
         {
             _networkScorer = new NetworkScorer(this);
-            _networkUploader = new NetworkUploader(this);
         }
 
         car.CollisionAction += OnCarCollision;
@@ -177,6 +177,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
             scoring = true;
             currentBaseScore = 0;
             currentMulScore = 1;
+            _driver?.OnCycleBegin();
             OnScoringState?.Invoke(true, false);
             OnCycleBegin?.Invoke();
         }
@@ -216,6 +217,15 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         return true;
     }
 
+    /// <summary>Counts what has been scored so far, before the player leaves.</summary>
+    public void EndCycle()
+    {
+        if (scoring)
+        {
+            StopCycle();
+        }
+    }
+
     public void StopCycle()
     {
         scoring = false;
@@ -234,6 +244,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     {
         _multiplyScorers = SceneObject.GetComponentsInChildren<MultiplyScorer>(includeInactive: true);
         this.Listen<CarManagerSetupLocalCar>(setup => Setup(setup.Car));
+        this.Listen<LocalPlayerCarOut>(_ => Setup(null));
     }
 
     protected override void OnDispose() => Release();
@@ -272,7 +283,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         IsDrifting = Slides(localCar);
         IsFlying = Flies(localCar, dt);
         Beside.Update(localCar);
-        _driver.OnUpdate(dt);
+        _driver!.OnUpdate(dt);
         foreach (MultiplyScorer scorer in _multiplyScorers)
         {
             scorer.OnUpdate(dt);
@@ -321,8 +332,8 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
 
     private void OnCarCollision(VehicleController car, Contact contact)
     {
-        // What is there to be smashed costs nothing.
-        if (!_isCheckingHit && contact.OtherLayer != Tovan.Vantorra.LogicDefines.Consts.Layers.EnvironmentItem && contact.OtherLayer != Tovan.Vantorra.LogicDefines.Consts.Layers.EnvironmentItemFragment)
+        // What is there to be smashed costs nothing, and a follower has his leader's luck.
+        if (!_isCheckingHit && !remoteControl && contact.OtherLayer != Tovan.Vantorra.LogicDefines.Consts.Layers.EnvironmentItem && contact.OtherLayer != Tovan.Vantorra.LogicDefines.Consts.Layers.EnvironmentItemFragment)
         {
             CheckHit(car.SpeedInHour * stopKmhRate).Forget();
         }
@@ -333,7 +344,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         _isCheckingHit = true;
         await GameTask.Delay(tinyTime, DestroyToken);
         _isCheckingHit = false;
-        if (scoring && localCar && localCar.SpeedInHour < stopSpeed)
+        if (scoring && !remoteControl && localCar && localCar.SpeedInHour < stopSpeed)
         {
             OnCollisionStop?.Invoke();
             StopCycle();

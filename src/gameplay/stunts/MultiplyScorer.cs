@@ -39,8 +39,9 @@ public abstract class MultiplyScorer : Component, ILifetime
     {
     }
 
+    /// <summary>In a convoy only the leader's stunts count.</summary>
     /// <param name="level">1 is the plain grade. What has no such grade is no stunt.</param>
-    protected bool RequestExecute(int level = 1) => level >= 1 && level <= Keys.Count && System.AddMul(Keys[level - 1]);
+    protected bool RequestExecute(int level = 1) => level >= 1 && level <= Keys.Count && !System.remoteControl && System.AddMul(Keys[level - 1]);
 
     /// <summary>For what the car itself tells.</summary>
     protected void Hear(Action add, Action remove)

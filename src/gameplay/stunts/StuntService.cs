@@ -19,11 +19,13 @@ internal sealed class StuntService : IMatchService
         {
             EngineObject.KeepAcrossScenes(_system);
             SetEnabled(false);
-            _system.GetComponent<GoodGoodSystem>()!.isFreeRoam = _isFreeRoam;
+            GoodGoodSystem system = _system.GetComponent<GoodGoodSystem>()!;
+            system.isFreeRoam = _isFreeRoam;
+            match.controller.OnGameOverBefore += system.EndCycle;
         }
     }
 
-    public void OnGameStateChange(PlayManager match, GameState state) => SetEnabled(_isFreeRoam ? state == GameState.Loading : state is GameState.Running or GameState.Final);
+    public void OnGameStateChange(PlayManager match, GameState state) => SetEnabled(state == (_isFreeRoam ? GameState.Loading : GameState.Running));
 
     public void OnGameExit(PlayManager match) => EngineObject.DestroyNow(_system);
 

@@ -66,4 +66,15 @@ public sealed class PraiseTests : FreshWorld
         FrameLoop.RunUntil(static () => false, 160, 0.02);
         Assert.True(_system.AddMul(GoodGoodMulKey.漂移));
     }
+
+    [Fact]
+    public void Who_leaves_free_roam_amid_a_cycle_keeps_its_points()
+    {
+        EngineObject.DestroyNow(_system.SceneObject);
+        DeskMatch match = new();
+        GoodGoodSystem made = GoodGoodSystem.SingletonNullable!;
+        made.AddScore(700);
+        match.Controller.OnGameOverBefore!.Invoke();
+        Assert.Equal((false, 700u), (made.scoring, made.totalScore));
+    }
 }

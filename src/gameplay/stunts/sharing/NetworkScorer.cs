@@ -154,6 +154,12 @@ internal sealed class NetworkScorer : IDisposable
             await GameTask.Delay(_followIndex * SecondsBehind, _life.Token);
         }
 
+        // Who leads or drives alone takes nothing from others; he may have left while this was under way.
+        if (!following)
+        {
+            return;
+        }
+
         _leaderDrifting = snapshot.drifting;
         foreach (GoodGoodMulKey key in snapshot.Keys)
         {

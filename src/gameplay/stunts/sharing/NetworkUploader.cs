@@ -5,7 +5,7 @@ using VantorraV2;
 
 namespace Vantorra.Logic.GoodGood;
 
-/// <summary>Tells the server what the player scores in free roam: it pays for that.</summary>
+/// <summary>Tells the server what the player scores in free roam, which pays for that; of battles only that a cycle is over.</summary>
 internal sealed class NetworkUploader : IDisposable
 {
     private const float UploadIntervalMs = 5000;
@@ -43,7 +43,7 @@ internal sealed class NetworkUploader : IDisposable
 
     private void OnNewMul(GoodGoodMulKey key)
     {
-        if (_system.GetConfig(key) is { } row)
+        if (_system.isFreeRoam && _system.GetConfig(key) is { } row)
         {
             Add(row.Mul, (int)key);
         }
@@ -52,13 +52,20 @@ internal sealed class NetworkUploader : IDisposable
     private void OnCycleBegin()
     {
         _finishReq.CycleId = (int)++_currentCycleId;
-        Add(1, 0);
-        Upload();
+        if (_system.isFreeRoam)
+        {
+            Add(1, 0);
+            Upload();
+        }
     }
 
     private void OnCycleEnd()
     {
-        Upload();
+        if (_system.isFreeRoam)
+        {
+            Upload();
+        }
+
         GameLogicConnection.Inst?.RequestFinishEvaluationCycleReq(_finishReq, null);
     }
 

@@ -58,9 +58,10 @@ public sealed class Aerolite : MultiplyScorer
             _timeQueue.Dequeue();
         }
 
-        if (_countdown <= 0 && _fastest >= SpeedKmh)
+        bool isCounting = _countdown > 0;
+        if (isCounting || _fastest >= SpeedKmh)
         {
-            _sumCnt = _timeQueue.Count;
+            _sumCnt = isCounting ? _sumCnt : _timeQueue.Count;
             _countdown = After;
         }
     }
