@@ -41,6 +41,13 @@ public sealed class GameTipTests : LobbyWorld
         Kernel.Event.Invoke(UIEventName.EnterGameResult);
         Frames(3);
         Assert.Equal("", Shown(1));
+        Tell(GameTipType.RegularStyle, "beside the result");
+        Assert.Equal("", Shown(1));
+
+        // Who watches the others wants to know how it goes on.
+        Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+        Tell(GameTipType.RegularStyle, "the others drive on");
+        Assert.Equal("the others drive on", Shown(1));
     }
 
     /// <summary>The list is the raiser's, who uses it again.</summary>

@@ -3,6 +3,7 @@ using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -10,7 +11,7 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>One driver of the team in its result.</summary>
-public sealed class FinalTeamRankItem
+public sealed class FinalTeamRankItem : UIItem
 {
     private int _uid;
     private TovanText TxtPlayerName = null!;
@@ -23,8 +24,9 @@ public sealed class FinalTeamRankItem
 
     private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
-    public void SetupReference(Transform row)
+    public override void SetRefrence(Transform row)
     {
+        base.SetRefrence(row);
         TxtPlayerName = row.GetComponentFromChild<TovanText>(nameof(TxtPlayerName))!;
         TxtRevived = row.GetComponentFromChild<TovanText>(nameof(TxtRevived))!;
         TxtPlayerKilled = row.GetComponentFromChild<TovanText>(nameof(TxtPlayerKilled))!;

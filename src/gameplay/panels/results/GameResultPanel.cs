@@ -13,7 +13,7 @@ public partial class GameResultPanel
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
         BtnToWatchMode.SceneObject.SetActive(!DataUtils.IsGameOver() && param.Get<bool>());
-        return GameTask.FromResult(true);
+        return base.OnOpen(param);
     }
 
     protected override GameTask<bool> OnOpen()

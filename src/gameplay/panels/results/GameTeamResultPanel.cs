@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Http.PeripheralSystem.User;
@@ -17,7 +18,7 @@ public partial class GameTeamResultPanel
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
         BtnToWatchMode.SceneObject.SetActive(!DataUtils.IsGameOver() && param.Get<bool>());
-        return GameTask.FromResult(true);
+        return base.OnOpen(param);
     }
 
     protected override GameTask<bool> OnOpen()
@@ -76,15 +77,8 @@ public partial class GameTeamResultPanel
 
     private ListRow? MakeRow(RecycledList list, int index)
     {
-        ListRow row = list.NewRow(nameof(FinalTeamRankItem))!;
-        if (row.UserObject is not FinalTeamRankItem driver)
-        {
-            row.UserObject = driver = new FinalTeamRankItem();
-            driver.SetupReference(row.Rect);
-            row.IsInitialised = true;
-        }
-
-        driver.UpdateData(_teamPlayers[index]);
+        ListRow row = list.NewRow(nameof(FinalTeamRankItem));
+        row.Item<FinalTeamRankItem>().UpdateData(_teamPlayers[index]);
         return row;
     }
 }

@@ -49,7 +49,7 @@ public sealed class GameShopItem
         {
             carNameText.Value = car.CarName;
             carLevelText.Value = car.CarLevel.ToString();
-            carImage.Sprite = TovanUIExtend.Common.UIUtils.GetCarBigImage_InSelectCarPanel(car.CarUiPath);
+            carImage.Sprite = TovanUIExtend.Common.UIUtils.GetCarCommonImage(car.CarUiGaragePath);
             shopLevelBgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>($"{Plates}{((CarLevel)car.CarLevel).Quality}.png");
         }
     }

@@ -212,13 +212,8 @@ public partial class GameShopPanel
 
     private ListRow? MakeCell(RecycledGrid grid, int index, int row, int column)
     {
-        ListRow cell = grid.NewRow("Item")!;
-        if (cell.UserObject is not GameShopItem item)
-        {
-            cell.UserObject = item = new GameShopItem(cell.Rect, this);
-            cell.IsInitialised = true;
-        }
-
+        ListRow cell = grid.NewRow("Item");
+        GameShopItem item = (GameShopItem)(cell.UserObject ??= new GameShopItem(cell.Rect, this));
         item.Show(index < _cars.Count ? _cars[index] : null);
         item.SetKey(item.CarID > 0 ? index : -1);
         item.ShowEffect(item.CarID > 0 && item.CarID == ShowEffectForCarID);
@@ -227,14 +222,8 @@ public partial class GameShopPanel
 
     private ListRow? MakeRow(RecycledList list, int index)
     {
-        ListRow row = list.NewRow(nameof(UIShopRebornItem))!;
-        if (row.UserObject is not UIShopRebornItem item)
-        {
-            row.UserObject = item = new UIShopRebornItem(row.Rect, this);
-            row.IsInitialised = true;
-        }
-
-        item.SetData(m_TeamPlayers[index], m_ShopIndex);
+        ListRow row = list.NewRow(nameof(UIShopRebornItem));
+        ((UIShopRebornItem)(row.UserObject ??= new UIShopRebornItem(row.Rect, this))).SetData(m_TeamPlayers[index], m_ShopIndex);
         return row;
     }
 

@@ -34,6 +34,10 @@ public partial class TipPanel
         this.ListenWhileEnabled(UIEventName.EnterInGameModule, () => ShowBanner(true));
         this.ListenWhileEnabled(UIEventName.ExitInGameModule, () => ShowBanner(false));
         this.ListenWhileEnabled(UIEventName.EnterGameResult, () => ShowBanner(false));
+
+        // Who is out may watch the others, or be brought back: the match goes on.
+        this.ListenWhileEnabled(EventName.SWITCH_TO_WATCH_MODE, () => ShowBanner(true));
+        this.ListenWhileEnabled(EventName.SWITCH_TO_PLAYER_MODE, () => ShowBanner(true));
     }
 
     /// <summary>Old news are of no use either way.</summary>
