@@ -68,6 +68,16 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         this.Listen(EventName.NEED_CHANGE_CAR_INFO, () => ShowCarInfo(selectedIndex));
     }
 
+    protected override void OnUpdate(float dt)
+    {
+        int step = (Input.WasPressed(Key.Right) ? 1 : 0) - (Input.WasPressed(Key.Left) ? 1 : 0);
+        if (step != 0)
+        {
+            Choose(selectedIndex + step);
+            Library.MoveTo(selectedIndex);
+        }
+    }
+
     protected override void OnEventContinueAction() => OnChangeCar(allCarList[selectedIndex]);
 
     protected override void OnEventRandomAction()
@@ -162,10 +172,11 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         return row;
     }
 
-    private void OnClickCarItem(FreeRoamSelectCarItem card)
+    private void OnClickCarItem(FreeRoamSelectCarItem card) => Choose(allCarList.IndexOf(card.config?.Id ?? 0));
+
+    private void Choose(int index)
     {
-        int index = allCarList.IndexOf(card.config?.Id ?? 0);
-        if (index >= 0 && index != selectedIndex)
+        if (index >= 0 && index < allCarList.Count && index != selectedIndex)
         {
             selectedIndex = index;
             Library.Redraw();
@@ -185,6 +196,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         carInfoMono.UpdateCarInfo(car);
         CarAbilityRadarChartMono.UpdateInfo(car);
         BigCarImage.Sprite = Pictures.GetCarBigImage_InSelectCarPanel(car);
+        CarBG.Sprite = Pictures.GetCarBG_InSelectCarPanel(car.CarBgName);
         bool isCheaper = info.isDiscount;
         ShowButton("BtnContinue", info.isUnlock);
         ShowButton("Buy/BtnBuyCar", !info.isUnlock && car.Get == ForCoins && !isCheaper);
