@@ -8,7 +8,7 @@ using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Maps;
 
-/// <summary>A tap on the big map sets the goal there.</summary>
+/// <summary>A tap on the big map sets the goal there, and so do keys.</summary>
 public sealed class MapTapTests : FreshWorld
 {
     [Fact]
@@ -40,5 +40,17 @@ public sealed class MapTapTests : FreshWorld
         Vector3 goal = MinimapItemMgr.Current!.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
         Assert.InRange(Vector3.Distance(goal, below), 0, 5);
         Assert.True(opened.Result.RemoveMarkerButton.SceneObject.ActiveSelf);
+
+        // Half a second westwards from the middle of the battles' square.
+        Input.Feed.Press(Key.J);
+        FrameLoop.RunUntil(static () => false, 25, 0.02);
+        Input.Feed.Release(Key.J);
+        Input.Feed.Press(Key.Enter);
+        FrameLoop.RunFrame(0.02);
+        Input.Feed.Release(Key.Enter);
+        FrameLoop.RunFrame(0.02);
+        goal = MinimapItemMgr.Current.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
+        Assert.InRange(goal.X, -3700, -3550);
+        Assert.InRange(goal.Z, 620, 660);
     }
 }

@@ -15,6 +15,18 @@ public partial class MinimapPanel
     /// <summary>By the place of the pack.</summary>
     private readonly Dictionary<int, SceneObject> DebugDict = [];
 
+    /// <summary>All that have changed while the map was away.</summary>
+    private void ShowDebugCarPacks()
+    {
+        if (GameRuntimeConfig.EnableDebug && PlayManager.Ins?.view?.GetCarPackView()?.GetCarPacks() is ({ } places, { } levels))
+        {
+            for (int i = 0; i < Math.Min(places.Length, levels.Count); i++)
+            {
+                UpdateDebugCarPackItem((i, levels[i], levels[i] > 0, places[i]));
+            }
+        }
+    }
+
     private void UpdateDebugCarPackItem((int Index, int Level, bool HasPack, Vector3 Place) pack)
     {
         if (!GameRuntimeConfig.EnableDebug)

@@ -52,6 +52,7 @@ public partial class MinimapPanel
         u_ComSlider_ZoomSlider.Value = FirstZoom;
         Zoom(FirstZoom);
         _scrollRect.SceneObject.AddComponent<MapTap>().Tapped.Add(OnTap);
+        InitAim();
         RemoveMarkerButton.Clicked.Add(RemoveMark);
         RemoveMarkerButton.SceneObject.SetActive(false);
         Part("Right/BtnLocateMe").GetComponent<Button>()!.Clicked.Add(LocateMe);
@@ -78,6 +79,7 @@ public partial class MinimapPanel
         }
 
         ShowAirdropWarnings();
+        ShowDebugCarPacks();
         Kernel.Event.Invoke(new GamingMinimapUIOpen(this));
     }
 

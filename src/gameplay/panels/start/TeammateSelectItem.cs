@@ -1,4 +1,5 @@
 using cfg;
+using Qavi;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -39,6 +40,13 @@ public partial class TeammateSelectItem
         {
             BtnFollow.Clicked.Add(() => Follow(thisUid));
             BtnUnFollow.Clicked.Add(static () => Follow(0));
+
+            // One of the two shows: the number of his seat joins him, and leaves him again.
+            foreach (TovanButton way in (ReadOnlySpan<TovanButton>)[BtnFollow, BtnUnFollow])
+            {
+                HudKeys.GiveNumber(way, (thisData?.Index.Value ?? 0) - 1, way.Transform.Find("Cap")!);
+            }
+
             BtnInvite.Clicked.Add(() => DataUtils.Connection?.RequestInviteFollow(
                 thisUid, false, static () => Tip.Show(Words.Of("TeammateSelectItem.Invited")), static () => Tip.Show(Words.Of("TeammateSelectItem.Busy"))));
         }
