@@ -9,8 +9,6 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>A match as a player has it: land, cars, screens and sounds, only the window is missing.</summary>
 public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
 {
-    private const int LongFrameMs = 100;
-
     private readonly LogLines _log = new();
 
     [Fact]
@@ -103,25 +101,11 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         while (!holds())
         {
             Assert.True(game.Seconds < end, $"Waited {atMostSeconds} s in vain for {what}.");
-            if (game.Tick())
+            WholeGame.RunFrame(game.Tick(), () =>
             {
-                WholeGame.Settle();
-            }
-
-            person.Play(game.Seconds);
-            pictures?.BeforeFrame(game.Seconds);
-            Stopwatch frame = Stopwatch.StartNew();
-            FrameLoop.RunFrame(WholeGame.FrameSeconds);
-            if (frame.ElapsedMilliseconds > LongFrameMs)
-            {
-                person.Notes.Add($"{game.Seconds,7:0.0} a frame of {frame.ElapsedMilliseconds} ms");
-            }
-
-            if (PlayManager.Ins is null)
-            {
-                // Web calls take their time, however fast the clock runs.
-                Thread.Sleep(1);
-            }
+                person.Play(game.Seconds);
+                pictures?.BeforeFrame(game.Seconds);
+            });
         }
     }
 }

@@ -119,11 +119,6 @@ internal sealed class RoamGame : IDisposable
         {
             Assert.True(Game.Seconds < end, $"Waited {atMostSeconds} s in vain for {what}.");
             Frame(() => play?.Invoke(Game.Seconds));
-            if (PlayManager.Ins is null)
-            {
-                // Web calls take their time, however fast the clock runs.
-                Thread.Sleep(1);
-            }
         }
     }
 
@@ -150,7 +145,8 @@ internal sealed class RoamGame : IDisposable
 
     private void Frame(Action? play)
     {
-        if (Game.Tick())
+        bool isStep = Game.Tick();
+        if (isStep)
         {
             foreach (ScriptedPlayer other in _others)
             {
@@ -158,11 +154,12 @@ internal sealed class RoamGame : IDisposable
             }
 
             Stepped?.Invoke();
-            WholeGame.Settle();
         }
 
-        play?.Invoke();
-        _pictures?.BeforeFrame(Game.Seconds);
-        FrameLoop.RunFrame(WholeGame.FrameSeconds);
+        WholeGame.RunFrame(isStep, () =>
+        {
+            play?.Invoke();
+            _pictures?.BeforeFrame(Game.Seconds);
+        });
     }
 }

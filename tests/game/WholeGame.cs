@@ -6,9 +6,9 @@ using Tovan.LocalServer;
 using Tovan.Network.Configs;
 using Tovan.Protocol;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.Tests;
@@ -71,6 +71,9 @@ internal sealed class WholeGame : IDisposable
 
     public static double FrameSeconds { get; private set; }
 
+    private static IEnumerable<GameConnection> Lines =>
+        new GameConnection?[] { Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection(), GameLogicConnection.Inst }.OfType<GameConnection>();
+
     public double Seconds => Frame * FrameSeconds;
 
     public static bool IsOpen(string panel) => Kernel.Inst.UI?.ActiveSelf(panel) == true;
@@ -121,22 +124,45 @@ internal sealed class WholeGame : IDisposable
         }
     }
 
-    /// <summary>What the match server has sent is heard before its clock goes on.</summary>
+    /// <summary>All that is under way between the game, its threads and the servers arrives before the clock goes on: how busy the machine is changes nothing.</summary>
     public static void Settle()
     {
-        if (GameLogicConnection.Inst is not { } line || !line.IsConnected() || DataUtils.IsGameOver())
+        Stopwatch watch = Stopwatch.StartNew();
+        GameConnection[] lines = [.. Lines];
+        foreach (GameConnection line in lines.Where(static line => line.IsConnected()))
         {
-            return;
+            // Answered after all that was sent before, in either direction.
+            line.Ask(SessionOperations.Heartbeat, new(), static _ => { });
         }
 
-        bool isHeard = false;
-        line.Ask(MatchOperations.ServerPing, new VantorraV2.ServerPingReq(), _ => isHeard = true);
-        Stopwatch watch = Stopwatch.StartNew();
-        while (!isHeard && line.IsConnected() && watch.Elapsed.TotalSeconds < 5)
+        while (!BackgroundWork.IsDone || lines.Any(static line => line.IsWaiting))
         {
-            FrameLoop.RunFrame(0);
+            if (watch.Elapsed.TotalSeconds > 20)
+            {
+                Assert.Fail($"Something never ends: on other threads {!BackgroundWork.IsDone}, {string.Join(", ", lines.Where(static line => line.IsWaiting).Select(static line => line.GetType().Name))}");
+            }
+
+            foreach (GameConnection line in lines)
+            {
+                line.Update(0);
+            }
+
             Thread.Yield();
         }
+    }
+
+    /// <summary>A frame in which a player may do something.</summary>
+    /// <param name="isStep">The servers have just had something to say.</param>
+    public static void RunFrame(bool isStep, Action? play = null)
+    {
+        if (isStep)
+        {
+            Settle();
+        }
+
+        play?.Invoke();
+        FrameLoop.RunFrame(FrameSeconds);
+        Settle();
     }
 
     public void Dispose()

@@ -53,7 +53,7 @@ internal static class AssetQueue
         while (s_spentMs < slice && s_waiting.TryDequeue(out Action? work, out _))
         {
             Guard.Run(work);
-            s_spentMs = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            s_spentMs = Clock.IsStepped ? s_spentMs + 1 : Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
     }
 

@@ -129,6 +129,7 @@ public class GameTask
     public static GameTask<T> InBackground<T>(Func<T> work)
     {
         GameTaskSource<T> source = new();
+        BackgroundWork.Begin();
         Task.Run(() =>
         {
             try
@@ -139,6 +140,8 @@ public class GameTask
             {
                 source.SetError(error);
             }
+
+            BackgroundWork.End();
         });
         return source.Task;
     }

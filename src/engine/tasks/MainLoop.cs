@@ -19,18 +19,28 @@ public sealed class MainLoop : SynchronizationContext
     public static void Post(Action action) => s_posted.Enqueue((static state => ((Action)state!)(), action));
 
     /// <summary>What follows an await of a .NET task, which may end on any thread, is brought back here. Our own tasks end here anyway.</summary>
-    internal static Action ComeBack<TAwaiter>(Action continuation) =>
-        typeof(IMainLoopAwaiter).IsAssignableFrom(typeof(TAwaiter)) ? continuation : () =>
+    internal static Action ComeBack<TAwaiter>(Action continuation)
+    {
+        if (typeof(IMainLoopAwaiter).IsAssignableFrom(typeof(TAwaiter)))
+        {
+            return continuation;
+        }
+
+        BackgroundWork.Begin();
+        return () =>
         {
             if (IsCurrent)
             {
+                BackgroundWork.End();
                 continuation();
             }
             else
             {
                 Post(continuation);
+                BackgroundWork.End();
             }
         };
+    }
 
     public override void Post(SendOrPostCallback d, object? state) => s_posted.Enqueue((d, state));
 

@@ -76,6 +76,7 @@ public sealed class WebRequest
         if (!_isSent)
         {
             _isSent = true;
+            BackgroundWork.Begin();
             Task.Run(Run);
         }
 
@@ -142,6 +143,7 @@ public sealed class WebRequest
             IsSuccess = error.Length == 0;
             _end.Complete();
         });
+        BackgroundWork.End();
     }
 
     private async Task<byte[]> ReadBody(HttpResponseMessage answer, CancellationTokenSource stall)

@@ -40,6 +40,9 @@ public abstract class SocketConnection
     /// <summary>There is a server to be connected to, whether it can be reached or not.</summary>
     public bool IsValid() => _socket is not null;
 
+    /// <summary>The server still owes an answer, or the connection itself.</summary>
+    public bool IsWaiting => _waitingRequests.Count > 0 || (_socket is not null && !_isOpen && !_timer.Contains(ReconnectKey));
+
     /// <summary>Drops the last server, if there was one. The outcome shows in a later update.</summary>
     public void Connect(string serverIp, int serverPort)
     {

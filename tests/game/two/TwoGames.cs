@@ -1,6 +1,5 @@
 using Tovan.Engine;
 using Tovan.LocalServer;
-using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
@@ -119,22 +118,11 @@ internal sealed class TwoGames : IDisposable
     }
 
     /// <summary>One frame of one game, as either process runs it.</summary>
-    public static void RunFrame(WholeGame game, Person person, bool isStep)
+    public static void RunFrame(WholeGame game, Person person, bool isStep) => WholeGame.RunFrame(isStep, () =>
     {
-        if (isStep)
-        {
-            WholeGame.Settle();
-        }
-
         person.Play(game.Seconds);
         WholeGame.TryPress(PanelName.GameFreeRoamSelectCarPanel, "BtnContinue");
-        FrameLoop.RunFrame(WholeGame.FrameSeconds);
-        if (PlayManager.Ins is null)
-        {
-            // Web calls take their time, however fast the clock runs.
-            Thread.Sleep(1);
-        }
-    }
+    });
 
     private void RunFrame()
     {
