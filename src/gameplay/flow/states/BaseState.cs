@@ -33,10 +33,17 @@ public abstract class BaseState : FSMState
     public override void DoStateEnter(int lastState, int curState, long endTimestamp)
     {
         base.DoStateEnter(lastState, curState, endTimestamp);
-        _stay = new CancellationTokenSource();
+        _stay ??= new CancellationTokenSource();
     }
 
-    public override void DoStateExit() => Leave();
+    /// <summary>A changed end time enters the state again: what has begun in it goes on.</summary>
+    public override void DoStateExit()
+    {
+        if (data.currentGameState != data.lastGameState)
+        {
+            Leave();
+        }
+    }
 
     public override void DoStateDestroy() => Leave();
 

@@ -24,7 +24,7 @@ public abstract class StateLoading : BaseState
             OnLoadingOrReconnectLoading(endTimestamp);
         }
 
-        if (EndsWithRace)
+        if (EndsWithRace && lastState != curState)
         {
             WatchCountDown().Forget();
         }
@@ -53,8 +53,7 @@ public abstract class StateLoading : BaseState
     private async GameTask WatchCountDown()
     {
         CancellationToken token = StayToken;
-        long flight = _stateEndTimestamp - (SecondsOfFlight * 1000);
-        await GameTask.Until(() => TimeUtil.GetServerTimestamp() >= flight && !Screens.IsLoading(), token);
+        await GameTask.Until(() => TimeUtil.GetServerTimestamp() >= _stateEndTimestamp - (SecondsOfFlight * 1000) && !Screens.IsLoading(), token);
         Kernel.Event.Invoke(EventName.SHOW_TIMELINE_CAR_LOADING_WAITING);
     }
 }
