@@ -68,6 +68,19 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         Assert.Empty(log.Errors);
     }
 
+    [Fact]
+    public void A_quick_race_in_which_nobody_arrives_leads_back_to_the_hall()
+    {
+        using LogLines log = new();
+        using PlayedGame game = new();
+        game.StartRoom(101);
+        game.RunUntil(static () => DataUtils.IsGameOver(), 600, "the end");
+        game.RunUntil(() => game.HallParameters is not null, 10, "the hall");
+        Assert.DoesNotContain(PanelName.GameResultPanel, game.Opened);
+        Assert.Null(PlayManager.Ins);
+        Assert.Empty(log.Errors);
+    }
+
     [Theory]
     [InlineData(0.1)] // the world is loading
     [InlineData(3)] // the loading screen still covers it

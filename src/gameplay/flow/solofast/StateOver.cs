@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamePlay.SoloFast;
 
@@ -11,5 +12,10 @@ public sealed class StateOver : GamePlay.StateOver
     {
         await GameTask.DelayReal(time, play.ExitToken);
         _controller.GameOver();
+        if (play is BattlePlayManager { IsPlayOver: false })
+        {
+            // Nobody has reached the goal, so there is no result with a way back on it.
+            Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+        }
     }
 }
