@@ -19,19 +19,15 @@ internal sealed class Dashboard : HudSection
     public Dashboard(MatchHud hud) : base(hud)
     {
         _gauges = hud.Find<CarStateMono>("Content/CarState");
-        _gauges.WatchedSpeed = static () => CarManager.Instance switch
-        {
-            { WatchCar: { IsDestroyed: false } watched } => watched.SpeedInHour,
-
-            // In a convoy somebody else drives.
-            { Car: CarSimulator follower } => follower.SpeedInHour,
-            _ => null,
-        };
+        _gauges.WatchedSpeed = static () => CarManager.Instance?.WatchCar is { IsDestroyed: false } watched ? watched.SpeedInHour : null;
         _driftAngle = hud.Find<CarVelocityAngle>("CarVelocityAngle");
         _winningStreak = hud.Find("Content/CarState/CarInfo/WinningStreak");
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
         this.Listen<int, int>(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
         this.Listen<ICar>(EventName.SETUP_CAR, OnSetupCar);
+
+        // Who follows in a convoy has nothing to drive.
+        this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, role => _gauges.SceneObject.SetActive(role != FormationRole.Teammate));
         if (DataUtils.MyData is { } self)
         {
             OnUpdatePlayerCarInfo(self.CarId);
