@@ -41,7 +41,7 @@ internal sealed class SwitchCamera : ILifetime
 
     private void OnClick()
     {
-        ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "切换镜头", -1);
+        ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "切换镜头", InGameTrackUtil.ModeType);
         Fold(IsOpen);
         if (IsOpen)
         {
