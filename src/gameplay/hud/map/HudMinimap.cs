@@ -1,3 +1,4 @@
+using System.Globalization;
 using Qavi;
 using QaviFramework;
 using Tovan.Core;
@@ -18,11 +19,15 @@ internal sealed class HudMinimap : HudSection
     private readonly MinimapView minimap;
     private readonly Image imgTimeoutProgress;
     private readonly SwitchCamera? switchCamera;
+    private readonly TovanText TxtPlayerPos;
+    private (int X, int Z)? _shownPlace;
 
     public HudMinimap(MatchHud hud) : base(hud)
     {
         minimap = hud.Find<MinimapView>("MinimapContent/Minimap");
         imgTimeoutProgress = hud.Find<Image>("MinimapContent/Minimap/TimeoutRect/ProgressBottom/TimeoutProgress");
+        TxtPlayerPos = hud.Find<TovanText>("TxtPlayerPos");
+        TxtPlayerPos.Value = "";
         Transform views = hud.Find("MinimapContent/BtnCamera");
         if (MatchHud.IsFreeRoam)
         {
@@ -54,6 +59,14 @@ internal sealed class HudMinimap : HudSection
     /// <summary>In free roam the player may do without the map.</summary>
     public override void OnOpen() => Hud.Find("MinimapContent").SetActive(!MatchHud.IsFreeRoam || MinimapLocalSaveCtrl.IsMiniMapOpen());
 
+    public override void OnUpdate(float dt)
+    {
+        if (CarManager.Instance?.Car is Component { IsDestroyed: false } car)
+        {
+            UpdatePlayerPos(car.Transform.Position);
+        }
+    }
+
     /// <summary>Icons that came before the display: those far away stay in view at the edge.</summary>
     private void KeepWhatIsThere()
     {
@@ -76,6 +89,17 @@ internal sealed class HudMinimap : HudSection
             {
                 minimap.Keep(goal);
             }
+        }
+    }
+
+    /// <summary>In whole metres, so that players can tell each other where they are.</summary>
+    private void UpdatePlayerPos(System.Numerics.Vector3 position)
+    {
+        (int X, int Z) place = ((int)position.X, (int)position.Z);
+        if (_shownPlace != place)
+        {
+            _shownPlace = place;
+            TxtPlayerPos.Value = string.Create(CultureInfo.InvariantCulture, $"X:{place.X},Y:{place.Z}");
         }
     }
 
