@@ -18,7 +18,7 @@ public sealed class MapTapTests : FreshWorld
         assets.SetDefaultPackage("Content");
         Kernel.Inst.RegisterModule(assets).RegisterModule(new QaviManager(QaviCodeGenerated.UIBindProvider.Get().ToList())).RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
-        DeskMatch match = new();
+        using DeskMatch match = new();
         match.Common.GameMode = (int)GameMode.RankTeam1v1Game;
         match.Common.State = (int)GameState.Running;
         match.Common.Players.Add(DeskMatch.Driver(DeskMatch.Self, 1));
