@@ -142,8 +142,9 @@ internal sealed class Motion(LiveMatch match)
             return false;
         }
 
+        // Developers put their cars where they like.
         double seconds = ((now - driver.SampledMs) / 1000.0) + JitterSeconds;
-        return !match.IsBattle || driver.SampledMs == 0 || Places.Distance(place, driver.Place) <= seconds * Rules.MostMetresPerSecond;
+        return !match.IsBattle || match.World.Options.DeveloperMode || driver.SampledMs == 0 || Places.Distance(place, driver.Place) <= seconds * Rules.MostMetresPerSecond;
     }
 
     private bool IsTooOften(Driver driver, long now)
