@@ -36,7 +36,7 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
     /// <summary>They need a match, whose server does most of the work.</summary>
     private static readonly string[] s_matchTools =
     [
-        "BtnKillSelf", "BtnKillTeammate", "BtnCreateAirDrop", "BtnToFinial", "BtnSafeArea", "BtnAddCoin", "BtnAddWaitTime", "BtnChangeCar", "BtnRestoreCar", "BtnReplaceCar",
+        "BtnKillSelf", "BtnKillTeammate", "BtnCreateAirDrop", "BtnToFinial", "BtnSafeArea", "BtnAddWaitTime", "BtnChangeCar", "BtnRestoreCar", "BtnReplaceCar",
         "BtnMoveAIToFront", "BtnMoveSelfBeforeDestination", "BtnMoveToAI", "ToggleEnableVehicleDamage", "BtnLocalPlayerFreeRoamPkWin", "BtnMoveToFootballField",
     ];
 
@@ -60,6 +60,7 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
         ["ToggleEnableDebugMode"] = static () => GameRuntimeConfig.EnableDebug,
         ["BtnDoGM"] = () => Net.Paths.Any(static path => path.EndsWith("Debug/AddCoin", StringComparison.Ordinal)),
         ["BtnDoLogin"] = () => Tips.Contains("Enter a number"),
+        ["BtnAddCoin"] = () => Net.Paths.Count(static path => path.EndsWith("Debug/AddCoin", StringComparison.Ordinal)) == 2,
         ["BtnResetAccount"] = static () => !Preferences.HasKey(Account.AccountManager.DesktopKey),
         ["BtnSign"] = () => Net.Paths.Any(static path => path.EndsWith("Debug/ResetSignIn", StringComparison.Ordinal)),
         ["BtnChangeSignInStartDay"] = () => Net.Paths.Any(static path => path.EndsWith("Debug/ChangeSignInStartDay", StringComparison.Ordinal)),

@@ -38,7 +38,7 @@ internal static class ConsoleControls
         Press("BtnCreateAirDrop", static () => GMCommandLine.Send(EGMCommand.TriggerAirdrop)),
         Press("BtnToFinial", static () => GMCommandLine.Send(EGMCommand.FastForwardToFinals)),
         Press("BtnSafeArea", static () => GMCommandLine.Send(EGMCommand.RefreshCircle)),
-        Press("BtnAddCoin", static () => GMCommandLine.Send(EGMCommand.AddGold, 1000)),
+        Press("BtnAddCoin", static () => MatchTools.AddCoins(1000)),
         Press("BtnAddWaitTime", static () => GMCommandLine.Send(EGMCommand.ChangeLoadingTime, -60)),
         Press("BtnChangeCar", static panel => MatchTools.ChangeCar(panel.TextOf("InputFieldChangeCar"))),
         Note("InputFieldChangeCar"),

@@ -6,8 +6,11 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.Network;
 using Vantorra.Logic.Debug.Runtime;
 using VantorraV2;
+using VantorraV2.Debug;
+using VantorraV2.Http.PeripheralSystem.Debug;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.Debug;
@@ -20,6 +23,25 @@ internal static class MatchTools
 
     /// <summary>None while there is none that physics moves.</summary>
     public static CarController? OwnCar => DataUtils.MyData?.GetCar() as CarController;
+
+    /// <summary>In battles the gold that buys things there, else coins of the account.</summary>
+    public static void AddCoins(int number)
+    {
+        if (GameLogicConnection.Inst is not null && DataUtils.GameMode is not (GameMode.Undefined or GameMode.FreeRoam))
+        {
+            GMCommandLine.Send(EGMCommand.AddGold, number);
+            return;
+        }
+
+        DebugDataManager.Inst.ReqAddCoin(
+            new AddCoinCs { Coin = number },
+            _ =>
+            {
+                Tip.Show($"{number:+0;-0} coins");
+                GameLogicConnection.Inst?.RequestReloadUserInfo(null, null);
+            },
+            static (code, _, _) => Tip.Show($"The server gives no coins: {code}"));
+    }
 
     /// <param name="text">A car's id for the own player; "team seat car" or "uid - car" for another one.</param>
     public static void ChangeCar(string text)

@@ -8,6 +8,7 @@ using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.DeviceInfo;
 using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Voice;
@@ -79,11 +80,15 @@ internal static class RuntimeTools
 
     public static void LogGraphicsApi() => Kernel.Log.Info("Graphic API[SystemInfo]: OpenGL, " + Device.GraphicsName);
 
+    /// <summary>Before the balls of the pitch, or where one would be in a match without.</summary>
     public static void MoveToFootballField()
     {
         if (CarManager.Instance?.Car is { RB: { } body })
         {
-            body.SetPose(new Vector3(240, 0.1f, -114), Rotations.FromEuler(-0.179f, 178.713f, 0));
+            Vector3 place = SceneObject.FindComponents<SimpleFootballField>().FirstOrDefault() is { } pitch
+                ? pitch.Transform.Position + new Vector3(0, 0.1f, 20)
+                : new Vector3(240, 0.1f, -114);
+            body.SetPose(place, Rotations.FromEuler(-0.179f, 178.713f, 0));
             body.Velocity = body.AngularVelocity = default;
             body.AngularDrag = 0;
         }

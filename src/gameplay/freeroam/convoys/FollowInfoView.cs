@@ -17,6 +17,9 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
     /// <summary>Those through whom the player can drive.</summary>
     private readonly HashSet<int> _passable = [];
 
+    /// <summary>Who has left a convoy in this frame: he may come into another one in the same.</summary>
+    private readonly HashSet<int> _left = [];
+
     private readonly List<int> _gone = [];
     private readonly List<int> _wanted = [];
     private FormationManager2 _formation = null!;
@@ -47,6 +50,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             return;
         }
 
+        _left.Clear();
         _gone.Clear();
         foreach (int id in _driving.Keys)
         {
@@ -134,6 +138,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             }
 
             driving.RemoveAt(i);
+            _left.Add(uid);
             Release(uid, wasMine);
             _formation.RemoveAt(id, i);
             if (wasMine && uid != MyUid)
@@ -150,6 +155,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
         {
             foreach (int uid in driving)
             {
+                _left.Add(uid);
                 Release(uid, wasMine);
             }
 
@@ -197,7 +203,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             if (knewMe)
             {
                 Kernel.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, true, uid);
-                Tip.Show(Words.Of("FollowInfoView.cs_5", NameOf(uid)));
+                Tip.Show(Words.Of(_left.Contains(uid) ? "FollowInfoView.cs_6" : "FollowInfoView.cs_5", NameOf(uid)));
             }
             else if (uid == MyUid)
             {

@@ -13,6 +13,9 @@ public sealed class DuelViewOther : DuelView
     private (int Source, int Target) _uids;
     private bool _isMarked;
 
+    /// <summary>Against whom a member of the own convoy drove when the names were marked. Convoys change while a duel goes on.</summary>
+    private int _rival;
+
     public override void OnInit(FreeRoamMatchInfoModelData? data)
     {
         base.OnInit(data);
@@ -74,9 +77,14 @@ public sealed class DuelViewOther : DuelView
         }
 
         _isMarked = isOn;
-        if (IsSelfInvolved(out int member))
+        if (isOn)
         {
-            SetTitle(member == _uids.Source ? _uids.Target : _uids.Source, isOn ? DuelTitle : 0);
+            _rival = !IsSelfInvolved(out int member) ? 0 : member == _uids.Source ? _uids.Target : _uids.Source;
+        }
+
+        if (_rival != 0)
+        {
+            SetTitle(_rival, isOn ? DuelTitle : 0);
             return;
         }
 

@@ -73,6 +73,11 @@ public sealed partial class SelfPlayerView : GamePlay.SelfPlayerView
     {
     }
 
+    /// <summary>A duel by agreement is driven with equal cars.</summary>
+    protected override void LoadCarBehindPowerCompensate()
+    {
+    }
+
     private static void OnSelfMoneyChange(int pre, int cur) => Kernel.Event.Invoke(EventName.SELF_MONEY_CHANGE_IN_GAME, pre, cur);
 
     private void OnCameraIndexChange(int index)

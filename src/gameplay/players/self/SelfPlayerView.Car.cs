@@ -27,11 +27,7 @@ public partial class SelfPlayerView
         cars.allPlayersByCarLogic.TryAdd(car, this);
         carDriveState = car.GetComponent<CarDriveState>();
         LoadCarFrustumCamera();
-        RaceDistance race = new(this);
-        CarBehindPowerCompensate power = carObject.GetOrAddComponent<CarBehindPowerCompensate>();
-        power.IsInPKGetter = Data().InAnyPK;
-        power.NumberOneToTerminusDisGetter = race.NumberOneToTerminusDisGetter;
-        power.PlayerToTerminusDisGetter = race.PlayerToTerminusDisGetter;
+        LoadCarBehindPowerCompensate();
         carStatistics = carObject.GetOrAddComponent<CarStatistics>();
         carStatistics.OnGameStart();
         car.ApplyCarParameter(cars.GetCarParameterVersion(Data(), useAIParameter: false));
@@ -72,6 +68,16 @@ public partial class SelfPlayerView
         carLogic = null;
         carDriveState = null;
         _car = null;
+    }
+
+    /// <summary>More power for who is behind in a race.</summary>
+    protected virtual void LoadCarBehindPowerCompensate()
+    {
+        RaceDistance race = new(this);
+        CarBehindPowerCompensate power = carObject!.GetOrAddComponent<CarBehindPowerCompensate>();
+        power.IsInPKGetter = Data().InAnyPK;
+        power.NumberOneToTerminusDisGetter = race.NumberOneToTerminusDisGetter;
+        power.PlayerToTerminusDisGetter = race.PlayerToTerminusDisGetter;
     }
 
     private void StopCounting()
