@@ -2,6 +2,7 @@ using System.Globalization;
 using cfg;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Motion;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.TovanUIExtend;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
@@ -52,6 +53,9 @@ public sealed class FreeRoamSelectCarItem : Component
             Part("DiscountMark").GetComponent<DiscountMarkMono>()!.SetDiscount(config!.Price, info.discountPrice);
         }
     }
+
+    /// <summary>The frame of the chosen car snaps round it.</summary>
+    public void ShowAni() => Part("Select").GetComponent<Animator>()?.Play("Anim_SelectCarItem_In");
 
     protected override void OnCreated() => SceneObject.GetComponent<Button>()!.Clicked.Add(() => OnClick?.Invoke(this));
 

@@ -35,6 +35,9 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     private bool _initedGarageInfo;
     private bool _initedDiscountCarInfo;
 
+    /// <summary>No car has the frame while the row comes in.</summary>
+    private bool _isMarked;
+
     private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
     /// <param name="carId">The one that the player drives; 0 at the beginning.</param>
@@ -49,6 +52,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     protected override void Initialize()
     {
         animator = OwnerRectTransform.Find("Content")!.SceneObject.AddComponent<FreeRoamSelectCarAniManager>();
+        animator.ListShown += MarkSelected;
         CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
         allCarList.AddRange(cars.DataList.Where(static car => car.IsShowInGarage != 0).Select(static car => car.Id));
         Library.Init(allCarList.Count, OnGetItemByIndex);
@@ -140,6 +144,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         RefreshMoney(DataUtils.MyData?.Money ?? 0);
         SortCarList();
         selectedIndex = Math.Max(0, allCarList.IndexOf(_curCarIdInGame));
+        _isMarked = false;
         Library.Redraw();
         Library.MoveTo(selectedIndex);
         ShowCarInfo(selectedIndex);
@@ -168,8 +173,15 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         FreeRoamSelectCarItem card = row.Object.GetOrAddComponent<FreeRoamSelectCarItem>();
         card.OnClick = OnClickCarItem;
         card.Setup(allCarList[index]);
-        card.UpdateExInfo(ExCarInfo.Of(allCarList[index]), index == selectedIndex);
+        card.UpdateExInfo(ExCarInfo.Of(allCarList[index]), _isMarked && index == selectedIndex);
         return row;
+    }
+
+    private void MarkSelected()
+    {
+        _isMarked = true;
+        Library.Redraw();
+        Library.ShownByIndex(selectedIndex)?.Object.GetComponent<FreeRoamSelectCarItem>()?.ShowAni();
     }
 
     private void OnClickCarItem(FreeRoamSelectCarItem card) => Choose(allCarList.IndexOf(card.config?.Id ?? 0));
@@ -179,7 +191,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         if (index >= 0 && index < allCarList.Count && index != selectedIndex)
         {
             selectedIndex = index;
-            Library.Redraw();
+            MarkSelected();
             animator.ShowBGAni_Change();
         }
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Qavi;
 using QaviFramework;
 using Tovan.Core.Utils;
@@ -51,6 +52,7 @@ internal sealed class FriendItem
         face.Transform.Find("BtnSelect")!.GetComponent<TovanButton>()!.Clicked.Add(() => Select(asking));
         _invitePersonItemList.Add(asking);
         Select(_curInvitePerson ?? asking);
+        ThinkingDataImp.TrackAppViewScreen(Screen);
     }
 
     /// <summary>The one who is shown is refused when his time is over; the others go unanswered and can still be found among the requests.</summary>
@@ -92,7 +94,16 @@ internal sealed class FriendItem
         int uid = asking.Person.Uid;
         if (isYes)
         {
-            Lobby?.AcceptFriendQuest(uid, () => Told(true, "InvitationInFreeRoamPanel.cs_2"));
+            Lobby?.AcceptFriendQuest(uid, () =>
+            {
+                Kernel.Inst.GetModule<ISdk>()?.TrackEvent("ConfirmFriend", new()
+                {
+                    ["source"] = "game_type_1099",
+                    ["rid"] = (Kernel.Inst.GetModule<IGamePlay>()?.RoomInfo?.Rid ?? 0).ToString(CultureInfo.InvariantCulture),
+                    ["to_uid"] = uid.ToString(CultureInfo.InvariantCulture),
+                });
+                Told(true, "InvitationInFreeRoamPanel.cs_2");
+            });
         }
         else
         {

@@ -24,7 +24,7 @@ internal sealed class Formation2 : RoamSection
     private readonly Toggle TogAutoReject;
     private readonly Text _txtLeaderName;
     private float _timeRemaining;
-    private int _leader;
+    private string? _leader;
 
     public Formation2(GameFreeRoamPanel panel) : base(panel, "Content/Bot/Formation")
     {
@@ -63,6 +63,12 @@ internal sealed class Formation2 : RoamSection
     {
         _timeRemaining = Math.Max(0, _timeRemaining - dt);
         _userItem.Update();
+
+        // Names arrive after the people do.
+        if (_items.Count > 0 && DataUtils.followData?.MyTeam() is { } convoy && DataUtils.GetPlayer(convoy.LeaderUid)?.Nickname != _leader)
+        {
+            ShowLeader(convoy);
+        }
     }
 
     private static void Leave() => GameLogicConnection.Inst?.RequestLeaveFollowGroup(null);
@@ -102,10 +108,10 @@ internal sealed class Formation2 : RoamSection
             _followRect.SetActive(true);
         }
 
-        if (_leader != convoy.LeaderUid && DataUtils.GetPlayer(convoy.LeaderUid) is { } leader)
+        if (DataUtils.GetPlayer(convoy.LeaderUid)?.Nickname is { } nickname && nickname != _leader)
         {
-            _leader = convoy.LeaderUid;
-            string name = RichText.Escape(leader.Nickname);
+            _leader = nickname;
+            string name = RichText.Escape(nickname);
             string follows = $"<color=#ffffff>{Words.Of("GameFreeRoamPanel_16")}</color>";
             _txtLeaderName.Value = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == "ar" ? $"{name} {follows}" : $"{follows} {name}";
         }
