@@ -6,13 +6,26 @@ namespace Tovan.Vantorra.TovanUIExtend;
 /// <summary>While its object is shown the main camera draws nothing: a screen covers it all.</summary>
 public sealed class CullingNoneWhenEnable : Component
 {
-    protected override void OnEnabled() => Global.CameraSys?.CullingNone();
+    // One such screen may open before the last one is gone: the camera draws again when none is left.
+    private static int s_shown;
+
+    static CullingNoneWhenEnable() => FrameLoop.Resetting += static () => s_shown = 0;
+
+    private static CameraSystem? Cameras => MonoSingleton<Global>.SingletonNullable ? Global.CameraSys : null;
+
+    protected override void OnEnabled()
+    {
+        if (++s_shown == 1)
+        {
+            Cameras?.CullingNone();
+        }
+    }
 
     protected override void OnDisabled()
     {
-        if (MonoSingleton<Global>.SingletonNullable)
+        if (--s_shown == 0)
         {
-            Global.CameraSys?.ResetCulling();
+            Cameras?.ResetCulling();
         }
     }
 }
