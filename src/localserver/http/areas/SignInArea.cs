@@ -30,17 +30,21 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
         handlers.Refuse(HttpOperations.BindGoogle, NoOutsideAccounts);
         handlers.Refuse(HttpOperations.BindTwitter, NoOutsideAccounts);
 
-        handlers.On(HttpOperations.FetchSelfFullInfo, static (call, _) => new FetchSelfFullInfoSc { UserInfo = Describe(call.Caller) });
+        handlers.On(HttpOperations.FetchSelfFullInfo, (call, _) => new FetchSelfFullInfoSc { UserInfo = Describe(call.Caller) });
     }
 
     /// <summary>The account as its own player sees it.</summary>
-    private static UserEntireInfo Describe(Account account) => new()
+    private UserEntireInfo Describe(Account account)
     {
-        UserBaseInfo = account.Profile.UserBaseInfo,
-        RankLevel = account.Profile.RankLevel,
-        UserExtraInfo = account.Extra,
-        NextUpdateNicknameTimestampMs = account.Profile.NextUpdateNicknameTimestampMs,
-    };
+        account.Profile.RankLevel.EfficientCount = world.Catalogue.Rules.Rewards.DoubledPerDay - Rewards.LimitsOf(account, World.NowMs).Doubled;
+        return new UserEntireInfo
+        {
+            UserBaseInfo = account.Profile.UserBaseInfo,
+            RankLevel = account.Profile.RankLevel,
+            UserExtraInfo = account.Extra,
+            NextUpdateNicknameTimestampMs = account.Profile.NextUpdateNicknameTimestampMs,
+        };
+    }
 
     private static Refusal NoOutsideAccounts() =>
         new(Refusal.Forbidden, "This server knows guests only.", ErrorCode.ParamError);

@@ -11,6 +11,18 @@ internal sealed class Rewards(Battle match)
 
     private RewardsRules Rules => match.Rules.Rewards;
 
+    /// <summary>What is limited by the day begins anew at midnight, UTC.</summary>
+    public static DayLimits LimitsOf(Account account, long nowMs)
+    {
+        int day = (int)(nowMs / TimeSpan.MillisecondsPerDay);
+        if (account.Today?.Day != day)
+        {
+            account.Today = new DayLimits { Day = day };
+        }
+
+        return account.Today;
+    }
+
     /// <summary>Once for each human, when his place is settled.</summary>
     public void Store(Driver driver)
     {
@@ -68,7 +80,7 @@ internal sealed class Rewards(Battle match)
 
     private void PayRanked(Driver driver, Account account, int rank)
     {
-        DayLimits today = LimitsOf(account);
+        DayLimits today = LimitsOf(account, match.NowMs);
         int[] row = match.IsTeams ? Rules.TeamScore : Rules.SoloScore;
         int score = driver.HasQuit ? row[^1] : row[Math.Min(rank, row.Length) - 1];
         bool isDoubled = !driver.HasQuit && rank <= Rules.DoubledToPlace && score > 0 && today.Doubled < Rules.DoubledPerDay;
@@ -103,17 +115,5 @@ internal sealed class Rewards(Battle match)
             ReachedCoinLimit = paid < coins,
             IsFirstAcquire = isFirstAcquire,
         };
-    }
-
-    /// <summary>What is limited by the day begins anew at midnight, UTC.</summary>
-    private DayLimits LimitsOf(Account account)
-    {
-        int day = (int)(match.NowMs / TimeSpan.MillisecondsPerDay);
-        if (account.Today?.Day != day)
-        {
-            account.Today = new DayLimits { Day = day };
-        }
-
-        return account.Today;
     }
 }
