@@ -6,7 +6,7 @@ namespace Vantorra.Logic.GoodGood;
 /// <summary>Brings the praise for stunts into a match; it counts while the match runs.</summary>
 internal sealed class StuntService : IMatchService
 {
-    private const string Template = "Assets/Vantorra/BundleResources/Common/Global/GoodGoodSystem.prefab";
+    private const string Template = "Assets/Vantorra/Configs/GoodGood/GoodGoodSystem.prefab";
 
     private SceneObject? _system;
     private bool _isFreeRoam;

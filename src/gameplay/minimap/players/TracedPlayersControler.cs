@@ -1,6 +1,7 @@
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -37,6 +38,12 @@ public abstract class TracedPlayersControler<TMinimap, TBigmap> : MinimapControl
         if (Add(Icons, minimapItem, uid) is { } icon)
         {
             icon.SetCamera(MinimapCamera);
+
+            // Who comes back into a match meets players amid their duels.
+            if (DataUtils.GetPlayer(uid) is { } player)
+            {
+                OnUpdatePlayerState(uid, player.CharacterState);
+            }
         }
     }
 
