@@ -91,6 +91,9 @@ public sealed partial class NewbieGuideManager
             await films.PreloadCGByName([name]);
             films.SetAsUIFront();
             films.Showview();
+
+            // The last lesson's line says nothing about the film.
+            GuideTip.ShowSubtitle("");
             if (name == StormFilm)
             {
                 Level?.ResetPlayerCarBySavePoint(StormSavePoint);

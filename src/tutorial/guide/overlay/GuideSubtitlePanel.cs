@@ -72,14 +72,21 @@ public sealed partial class GuideSubtitlePanel
         NewbieGuideManager.GoToHall().Forget();
     }
 
+    /// <param name="text">An empty one only takes the last line away.</param>
     private void ShowSubtitle(string text, float delayTimeSec, float hideTimeSec, Vector2 offset)
     {
+        _line.End();
+        if (text.Length == 0)
+        {
+            SubtitleCanvasGrup.SceneObject.SetActive(false);
+            return;
+        }
+
         SubtitleContent.AnchoredPosition = recordPostion + offset;
         SubtitleCanvasGrup.Alpha = 1;
         SubtitleCanvasGrup.SceneObject.SetActive(true);
         SubtitleText.Value = text;
         SubtitleText.FixMultiLine(null, (RectTransform)SubtitleCanvasGrup.Transform);
-        _line.End();
         DelayHideSubtitle(delayTimeSec, hideTimeSec, _line.DestroyToken).Forget();
     }
 
