@@ -4,6 +4,7 @@ using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 using Tovan.Engine;
 using Tovan.Engine.Sound;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.World;
 
 namespace Tovan.Content.Tests;
@@ -48,6 +49,7 @@ public sealed partial class ReferenceTests : FreshWorld
     public void Code_names_only_sounds_and_assets_that_are_there()
     {
         WorldContent.Offer();
+        BreakableThings.Offer();
         List<string> missing = [];
         foreach (string symbols in Directory.GetFiles(AppContext.BaseDirectory, "*.pdb"))
         {
