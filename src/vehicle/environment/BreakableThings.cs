@@ -29,7 +29,7 @@ public static class BreakableThings
             Assets.Provide($"{Folder}{mesh}.prefab", () => Make(mesh, mass, effect));
         }
 
-        Assets.Provide(Folder + "building/Ramp.prefab", static () => Assets.Load<Template>("cars/JumpRamp"));
+        Assets.Provide("Assets/Vantorra/Art/World/building/Ramp.prefab", static () => Assets.Load<Template>("cars/JumpRamp"));
     }
 
     public static Template Make(string mesh, float mass, string effect)

@@ -8,6 +8,7 @@ using Tovan.Engine.Picture;
 using Tovan.PerformanceMoniter;
 using Tovan.StateSync;
 using Tovan.Translate;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.FoliageRenderSystem;
 using Tovan.Vantorra.GamePlay;
@@ -81,7 +82,7 @@ public sealed class MatchTrack : StageScene
         assets.SetDefaultPackage("DefaultPackage");
         GameplayConfig tables = new();
         Kernel.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
-            .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new NavigationManager()).RegisterModule(new FoliageRenderSystem())
+            .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new NavigationManager()).RegisterModule(new FoliageRenderSystem()).RegisterModule(new LogicInteractiveEnvironment())
             .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()));
         await Kernel.Inst.RunAsync();
         await tables.LoadConfig();

@@ -59,7 +59,7 @@ public class NitroTests : CarWorld
         BreakableThings.Offer();
         AddGround();
         CarController car = AddCar(new Vector3(0, 0, 50), new Pedals { Acceleration = 1 });
-        Assets.Load<Template>("Assets/Vantorra/BundleResources/World/World/building/Ramp.prefab")!.Instantiate(new Vector3(0, 0, 75), Quaternion.Identity);
+        Assets.Load<Template>("Assets/Vantorra/Art/World/building/Ramp.prefab")!.Instantiate(new Vector3(0, 0, 75), Quaternion.Identity);
         int starts = 0;
         float highest = 0;
         car.GetComponent<N2AcceJumpStand>()!.AddStartEvent(() => starts++);
