@@ -28,7 +28,7 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
         Info.Players.Add(new PlayerInfo { Uid = account.Extra.Uid, Name = account.Profile.UserBaseInfo.Nickname, Id = seat });
     }
 
-    /// <summary>The longest member becomes the owner when the owner goes.</summary>
+    /// <summary>The longest member becomes the owner when the owner goes; a computer player only among its own kind.</summary>
     public void Leave(int uid)
     {
         if (Find(uid) is { } member)
@@ -38,7 +38,7 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
 
         if (Info.OwnerUid == uid && Info.Players.Count > 0)
         {
-            Info.OwnerUid = Info.Players[0].Uid;
+            Info.OwnerUid = (Info.Players.FirstOrDefault(player => !world.Accounts.IsComputer(player.Uid)) ?? Info.Players[0]).Uid;
         }
     }
 

@@ -23,6 +23,7 @@ public partial class EditNicknamePanel
     protected override void Initialize()
     {
         _commonInputBox = new CommonInputBox(Const.MaxNicknameSize, InputNameInputField.Transform);
+        InputNameInputField.Submitted.Add(_ => OnEventOnConfirmAction());
         ThinkingDataImp.TrackAppViewScreen("修改信息弹窗页");
     }
 

@@ -46,7 +46,7 @@ public sealed class FriendItem : UIItem
 
     public void OnClick() => _onClick?.Invoke(this);
 
-    /// <summary>Follows the friend into free roam.</summary>
+    /// <summary>Follows the friend into a match.</summary>
     public void OnClickJoinRoom()
     {
         PlayerStateInfo state = _friendInfo?.PlayerState ?? new PlayerStateInfo();

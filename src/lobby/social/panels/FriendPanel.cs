@@ -44,6 +44,8 @@ public partial class FriendPanel
             }
         });
 
+        InputField.Submitted.Add(_ => OnEventOnSearchAction());
+
         _commonTabList = new CommonTabList(TsfTabList, TsfTabItem);
         _commonTabList.AddTabItem(Texts.Of("FriendPanel_2"), FriendListRectTransform, null);
         _commonTabList.AddTabItem(Texts.Of("FriendPanel_3"), AddFriendRectTransform, RedrawSearch);

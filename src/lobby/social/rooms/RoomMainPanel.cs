@@ -23,6 +23,7 @@ public partial class RoomMainPanel
     {
         _look = OwnerGameObject.GetOrAddComponent<CanvasGroup>();
         ScrRoomList.Init(0, OnRefreshListItem);
+        InputSearchRoom.Submitted.Add(_ => OnEventOnJoinSearchRoomAction());
         this.Listen(UIEventName.UpdateRoomlist, UpdateRoomList);
         this.Listen(UIEventName.UpdateRoomListView, UpdateRoomListView);
     }
