@@ -65,6 +65,7 @@ public sealed class ProfileTests : LobbyWorld
         WaitUntil(static () => IsOpen(PanelName.FriendPanel) && Part<RecycledGrid>(PanelName.FriendPanel, "LoopGridFriendList").ShownCount == 1, "the friend in the list");
         Text shown = Part<RecycledGrid>(PanelName.FriendPanel, "LoopGridFriendList").ShownAt(0).Rect.FindDeep("TxtPlayerName")!.GetComponent<Text>()!;
         Assert.Equal((Name, false), (shown.Value, shown.IsRich));
+        Assert.DoesNotContain('<', Texts.Of("FriendModule.cs_2", Name));
         Kernel.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, other.Uid);
         WaitUntil(static () => IsOpen(PanelName.UserInformationSimplePanel), "the card");
         PressEvent(PanelName.UserInformationSimplePanel, "EventOnClickBtnDetail");

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -8,13 +9,13 @@ internal static class Texts
 {
     public static string Of(string key) => Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(key) ?? key;
 
-    /// <summary>Fills in what other people have written; a translation with a broken place for it is shown as it stands.</summary>
+    /// <summary>Fills in values, also names of other players: nothing in them counts as a tag. A translation with a broken place is shown as it stands.</summary>
     public static string Of(string key, params object[] values)
     {
         string text = Of(key);
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, text, values);
+            return string.Format(CultureInfo.InvariantCulture, text, Array.ConvertAll(values, static value => value is string words ? RichText.Escape(words) : value));
         }
         catch (FormatException)
         {

@@ -41,7 +41,7 @@ public class MessageStdItem : MessageItem
         string[] parts = param.Split('|');
         string term = parts[0];
         return Texts.Of(term) is var text && text != term
-            ? Texts.Of(term, [.. parts.Skip(1).Select(RichText.Escape)])
+            ? Texts.Of(term, [.. parts.Skip(1)])
             : RichText.Escape(term);
     }
 }
