@@ -12,8 +12,6 @@ public static partial class LRUCacheMgr
     /// <summary>Faces of players: those that everybody can choose, and pictures of their own, which are downloaded.</summary>
     public sealed class LRUCacheUserAvatar(int capacity)
     {
-        private const int Retries = 3;
-        private const double SecondsBetweenTries = 0.1;
         private const long LongestFile = 19 * 1024 * 1024;
         private const long MostPixels = 4096 * 4096;
 
@@ -36,7 +34,7 @@ public static partial class LRUCacheMgr
                 return;
             }
 
-            await DownloadImgUrl(uid, headUrl, headImg, Retries, file =>
+            await DownloadImgUrl(uid, headUrl, headImg, file =>
             {
                 if (downloadToStorage || _avatarStorageMgr.Contains(uid))
                 {
@@ -65,37 +63,25 @@ public static partial class LRUCacheMgr
 
         public void Clear() => _cacheList.Clear();
 
-        /// <summary>Whoever's picture cannot be had gets the usual face under its name, so that it is not tried again and again.</summary>
-        public async GameTask DownloadImgUrl(int uid, string url, string headImg, int retryCount, Action<byte[]>? callback)
+        /// <summary>Whoever's picture cannot be had gets the usual face under its name. It is tried once: screens wait for it.</summary>
+        public async GameTask DownloadImgUrl(int uid, string url, string headImg, Action<byte[]>? callback)
         {
-            for (int tries = 0; UIUtils.IsOwnPicture(headImg) && tries <= retryCount; tries++)
+            WebRequest request = WebRequest.Get(url);
+            request.MaxBytes = LongestFile;
+            if (UIUtils.IsOwnPicture(headImg))
             {
-                WebRequest request = WebRequest.Get(url);
-                request.MaxBytes = LongestFile;
                 await request;
-                if (request.IsSuccess)
-                {
-                    if (Texture.Decode(request.Data, headImg, MostPixels) is not { } picture)
-                    {
-                        break;
-                    }
+            }
 
-                    _cacheList.Put(uid, new Face(headImg, new Sprite(picture)));
-                    callback?.Invoke(request.Data);
-                    return;
-                }
-
-                if (request.DownloadedBytes > LongestFile)
-                {
-                    // It will not have become shorter.
-                    break;
-                }
-
-                await GameTask.Delay(SecondsBetweenTries);
+            if (request.IsSuccess && Texture.Decode(request.Data, headImg, MostPixels) is { } picture)
+            {
+                _cacheList.Put(uid, new Face(headImg, new Sprite(picture)));
+                callback?.Invoke(request.Data);
+                return;
             }
 
             _cacheList.Put(uid, new Face(headImg, UIUtils.GetConfigHeadIcon(Const.DefaultAvatarId)));
-            Kernel.Log.Error("下载失败,用默认图，失败的url： {0}", url);
+            Kernel.Log.Error("下载失败,用默认图，失败的url： {0} \n e:{1}", url, request.Error);
         }
 
         private static Sprite? SystemFace(string headImg) =>
