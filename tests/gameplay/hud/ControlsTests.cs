@@ -2,6 +2,7 @@ using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.GamePlay.Tests.Match;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -92,6 +93,19 @@ public sealed class ControlsTests : FreshWorld
         Assert.Equal((true, false), (IsShown("WatchMode"), IsShown("Content/Controls")));
         Kernel.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
         Assert.Equal((false, true), (IsShown("WatchMode"), IsShown("Content/Controls")));
+    }
+
+    [Fact]
+    public void The_players_marks_go_to_whom_he_watches_and_come_back_with_him()
+    {
+        PlayerView self = _match.Data.MyData!.GetView()!;
+        PlayerView other = _match.Data.PlayerDatas[2].GetView()!;
+        MinimapItemMgr maps = MinimapItemMgr.Instance;
+        MatchMaps.Follow(self.Transform()!, DeskMatch.Self);
+        CarManager.Instance!.UpdateWatchPlayer(other);
+        Assert.Equal(other.Transform(), maps.SelfPlayer!.Transform.Parent);
+        self.OnPlayerReborn();
+        Assert.Equal(self.Transform(), maps.SelfPlayer!.Transform.Parent);
     }
 
     private bool IsShown(string part) => _panel.OwnerRectTransform.FindChildByName(part)!.SceneObject.ActiveSelf;

@@ -78,6 +78,19 @@ public sealed class SelfPlayerControler : MinimapControler
         }
     }
 
+    /// <summary>His marks are on that car from now on.</summary>
+    public void Follow(Transform car)
+    {
+        foreach (MinimapItem? item in (ReadOnlySpan<MinimapItem?>)[_numMinimapItem, _arrowMinimapItem, _numBigmapItem, _arrowBigmapItem])
+        {
+            if (Alive(item) is { } moved)
+            {
+                moved.Transform.SetParent(car);
+                moved.Transform.LocalIdentity();
+            }
+        }
+    }
+
     public void UpdatePlayerMinimapStealth(int id, float speedSqr)
     {
         if (MinimapItem is not { } number || Arrow is not { } arrow || (id != Id && id != CarManager.Instance?.WatchCar?.PlayerData?.Uid.Value))
@@ -109,15 +122,7 @@ public sealed class SelfPlayerControler : MinimapControler
             return;
         }
 
-        foreach (MinimapItem? item in (ReadOnlySpan<MinimapItem?>)[_numMinimapItem, _arrowMinimapItem, _numBigmapItem, _arrowBigmapItem])
-        {
-            if (Alive(item) is { } moved)
-            {
-                moved.Transform.SetParent(current.Transform);
-                moved.Transform.LocalIdentity();
-            }
-        }
-
+        Follow(current.Transform);
         Vector3 velocity = current.PlayerData?.Position.Velocity.ToVector3() ?? default;
         UpdatePlayerMinimapStealth(current.PlayerData?.Uid ?? 0, velocity.LengthSquared());
     }

@@ -21,7 +21,8 @@ public sealed class TeammatePlayersControler : MinimapControler
         Registry.ListenWhileEnabled<int>(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
         Registry.ListenWhileEnabled<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
         Registry.ListenWhileEnabled<int, RemotePosition>(EventName.UpdatePlayerPosition, OnUpdatePlayerPosition);
-        Registry.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+        Registry.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, (_, watched) => ShowMatesOf(watched?.PlayerData));
+        Registry.ListenWhileEnabled<CarSimulator?>(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => ShowMatesOf(DataUtils.MyData));
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)
@@ -107,9 +108,9 @@ public sealed class TeammatePlayersControler : MinimapControler
     }
 
     /// <summary>Those of the team that is watched now have marks, all others none; the one who is watched wears the player's own.</summary>
-    private void OnWatchPlayerChanged(CarSimulator? previous, CarSimulator? current)
+    private void ShowMatesOf(PlayerModelData? watched)
     {
-        if (!DataUtils.GameMode.IsTeam() || current?.PlayerData is not { } watched || CarManager.Instance is not { } cars)
+        if (!DataUtils.GameMode.IsTeam() || watched is null || CarManager.Instance is not { } cars)
         {
             return;
         }

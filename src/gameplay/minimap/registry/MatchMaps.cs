@@ -89,8 +89,15 @@ public sealed class MatchMaps : IMatchService
 
     private static void AddOwnMarks(Transform car, int uid)
     {
-        if (MinimapItemMgr.Current is not { } maps || maps.SelfPlayer is not null)
+        if (MinimapItemMgr.Current is not { } maps)
         {
+            return;
+        }
+
+        if (maps.SelfPlayer is not null)
+        {
+            // Whom the player has watched wore them.
+            maps.GetMinimapControler<SelfPlayerControler>()?.Follow(car);
             return;
         }
 
