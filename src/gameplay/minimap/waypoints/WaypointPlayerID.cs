@@ -1,6 +1,8 @@
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -43,6 +45,14 @@ public sealed class WaypointPlayerID : Waypoint
             tag.SetName(Nickname);
             tag.SetHeadImg(HeadImg);
         }
+    }
+
+    /// <summary>Over the car that the camera follows, only words are to be seen.</summary>
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        this.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, (_, _) => UpdateWaypointUIInfo());
+        this.Listen<CarSimulator?>(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => UpdateWaypointUIInfo());
     }
 
     /// <summary>The name stays at its height over the car, however far that is.</summary>

@@ -70,6 +70,8 @@ public sealed class WaypointUI_PlayerID : WaypointUI
             return;
         }
 
+        // The camera may have been with him.
+        Rect.AnchorMin = Rect.AnchorMax = Vector2.Zero;
         owner.Nickname = player.Nickname;
         owner.HeadImg = _face is null ? null : CommonPlayerHeadItem.FaceOf(player.Uid);
         if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId) is { } car)
