@@ -21,15 +21,21 @@ public class CarRadialBlur : CarComponent
         }
 
         Config config = _carController.CarComponents.CarRadialBlur;
-        float intensity = MathEx.InverseLerp(config.MinSpeedInHour, config.MaxSpeedInHour, _carController.SpeedInHour);
+        Tell(MathEx.InverseLerp(config.MinSpeedInHour, config.MaxSpeedInHour, _carController.SpeedInHour));
+    }
+
+    protected override void OnDisabled() => Tell(0);
+
+    protected override void OnDestroyed() => Kernel.Event.Invoke(EventName.RemoveRadialBlur);
+
+    private void Tell(float intensity)
+    {
         if (intensity != lastIntensity)
         {
             lastIntensity = intensity;
             Kernel.Event.Invoke(EventName.UPDATE_POSTPROCESSING_RADIAL_BLUR, intensity);
         }
     }
-
-    protected override void OnDestroyed() => Kernel.Event.Invoke(EventName.RemoveRadialBlur);
 
     [ContentRecord]
     public sealed class Config

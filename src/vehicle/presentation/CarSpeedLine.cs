@@ -33,6 +33,16 @@ public sealed class CarSpeedLine : InitializePlayer
         }
     }
 
+    /// <summary>Who has lost his car at full speed does not rush on.</summary>
+    public override void UnInit()
+    {
+        base.UnInit();
+        if (_controller)
+        {
+            _controller.SetAlpha(0);
+        }
+    }
+
     protected override void OnFrame()
     {
         if (Car is { } car && car.IsAlive() && _controller)
