@@ -19,7 +19,9 @@ internal sealed class Dashboard : HudSection
     public Dashboard(MatchHud hud) : base(hud)
     {
         _gauges = hud.Find<CarStateMono>("Content/CarState");
-        _gauges.WatchedSpeed = static () => CarManager.Instance?.WatchCar is { IsDestroyed: false } watched ? watched.SpeedInHour : null;
+
+        // Who is out has no car of his own, and sometimes nobody to watch.
+        _gauges.WatchedSpeed = static () => CarManager.Instance is { Car: null } cars ? cars.WatchCar?.SpeedInHour ?? 0 : null;
         _driftAngle = hud.Find<CarVelocityAngle>("CarVelocityAngle");
         _winningStreak = hud.Find("Content/CarState/CarInfo/WinningStreak");
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);

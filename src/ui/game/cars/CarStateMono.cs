@@ -160,7 +160,7 @@ public sealed class CarStateMono : Component
 
     private void ShowGear(ICarGauges car)
     {
-        int gear = car.InChangeGear ? 0 : car.CurrentGear;
+        int gear = car.InChangeGear || WatchedSpeed?.Invoke() is not null ? 0 : car.CurrentGear;
         if (gear != CurrentGear)
         {
             CurrentGear = gear;
