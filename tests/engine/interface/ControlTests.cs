@@ -166,6 +166,25 @@ public class ControlTests
         Assert.Equal(0.5f, view.BarDown.Value, 0.01f);
     }
 
+    /// <summary>Such as a map: as large as its window, and larger when it is zoomed.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(2, 80)]
+    [InlineData(2, 400)] // beyond its end it comes back: half of 300 more on each side
+    public void A_zoomed_sheet_stays_where_it_was_dragged(float zoom, float dragged)
+    {
+        Sheet sheet = new("""
+            <box name="V" at="top-left" w="300" h="300"><ScrollView viewport="." content="Map" scrollsAcross="true" scrollsDown="true" /><box name="Map" at="fill" /></box>
+            """);
+        ScrollView view = sheet.Part<ScrollView>("V");
+        view.Content!.LocalScale = new Vector3(zoom, zoom, 1);
+        view.Content.AnchoredPosition = new Vector2(dragged, -dragged);
+        sheet.Run(200);
+        float stays = Math.Min(dragged, 150 * (zoom - 1));
+        Assert.Equal(stays, view.Content.AnchoredPosition.X, 1f);
+        Assert.Equal(-stays, view.Content.AnchoredPosition.Y, 1f);
+    }
+
     private static void Tap(Sheet sheet, Key key)
     {
         Input.Feed.Press(key);

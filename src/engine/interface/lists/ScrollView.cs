@@ -92,7 +92,10 @@ public class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDragEnd, IM
     public RectTransform View => Viewport ? Viewport : SceneObject.UseRectTransform();
 
     /// <summary>How far the content can be scrolled at all.</summary>
-    private Vector2 Room => Content ? Content.Rect.Size - View.Rect.Size : Vector2.Zero;
+    private Vector2 Room => Content ? ContentSize - View.Rect.Size : Vector2.Zero;
+
+    /// <summary>As it is seen: a map may be zoomed.</summary>
+    private Vector2 ContentSize => Content!.Rect.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y);
 
     public void StopMovement() => _velocity = _wheelRest = Vector2.Zero;
 
@@ -263,7 +266,7 @@ public class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDragEnd, IM
 
     private void ShowBars()
     {
-        Vector2 part = View.Rect.Size / Vector2.Max(Vector2.One, Content!.Rect.Size);
+        Vector2 part = View.Rect.Size / Vector2.Max(Vector2.One, ContentSize);
         if (BarDown)
         {
             BarDown.HandleSize = part.Y;

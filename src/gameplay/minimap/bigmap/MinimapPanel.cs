@@ -1,4 +1,5 @@
 using System.Numerics;
+using Qavi;
 using Tovan.Core;
 using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Interfaces;
@@ -28,7 +29,7 @@ public partial class MinimapPanel
     /// <summary>Metres of the world from edge to edge of the map.</summary>
     private float _realWorldSize = WholeSide;
 
-    private ScrollView _scrollRect = null!;
+    private EnhancedScrollRect _scrollRect = null!;
     private Image _land = null!;
     private SceneObject _storm = null!;
 
@@ -45,13 +46,13 @@ public partial class MinimapPanel
     protected override void Initialize()
     {
         Transform mid = OwnerRectTransform.Find("Content/Bigmap/Mid")!;
-        _scrollRect = mid.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        _scrollRect = mid.Find("Scroll View")!.GetComponent<EnhancedScrollRect>()!;
         _land = Sheet.Find("Land")!.GetComponent<Image>()!;
         _storm = Sheet.Find("Storm")!.SceneObject;
         u_ComSlider_ZoomSlider.Changed.Add(Zoom);
         u_ComSlider_ZoomSlider.Value = FirstZoom;
         Zoom(FirstZoom);
-        _scrollRect.SceneObject.AddComponent<MapTap>().Tapped.Add(OnTap);
+        _scrollRect.OnUnmovableClick.Add(pointer => OnTap(pointer.Position));
         InitAim();
         RemoveMarkerButton.Clicked.Add(RemoveMark);
         RemoveMarkerButton.SceneObject.SetActive(false);
@@ -104,7 +105,14 @@ public partial class MinimapPanel
 
     private Transform Part(string path) => OwnerRectTransform.Find("Content/Bigmap/" + path)!;
 
-    private void Zoom(float value) => Sheet.LocalScale = new Vector3(1 + ((MostZoom - 1) * Math.Clamp(value, 0, 1))) with { Z = 1 };
+    private void Zoom(float value)
+    {
+        float scale = 1 + ((MostZoom - 1) * Math.Clamp(value, 0, 1));
+
+        // What is in the middle stays there.
+        Sheet.AnchoredPosition *= scale / Sheet.LocalScale.X;
+        Sheet.LocalScale = new Vector3(scale, scale, 1);
+    }
 
     /// <summary>Battles keep to one part of the land, and the map to that; elsewhere the player moves it himself.</summary>
     private void ShowLand()

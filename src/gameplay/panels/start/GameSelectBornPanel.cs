@@ -200,7 +200,14 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
         _ => null,
     };
 
-    private void Zoom(float value) => MapRect.LocalScale = new Vector3(1 + ((MostZoom - 1) * Math.Clamp(value, 0, 1)));
+    private void Zoom(float value)
+    {
+        float scale = 1 + ((MostZoom - 1) * Math.Clamp(value, 0, 1));
+
+        // What is in the middle stays there.
+        MapRect.AnchoredPosition *= scale / MapRect.LocalScale.X;
+        MapRect.LocalScale = new Vector3(scale);
+    }
 
     private void ShowMap()
     {

@@ -24,6 +24,11 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
 
     public Listeners<PointerEvent> OnUnmovableClick { get; } = new();
 
+    /// <summary>Zooms the content. While it is shown the gestures move it, and what lies under them stays there.</summary>
+    public Slider? ZoomSlider { get; set; }
+
+    private bool CanZoom => ZoomSlider && ZoomSlider.IsActiveAndEnabled;
+
     public override void OnDragBegin(PointerEvent pointer)
     {
         if (Input.Touches.Count <= 1)
@@ -53,9 +58,9 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
 
     public override void OnWheel(PointerEvent pointer)
     {
-        if (OnZoomGesture.Count > 0)
+        if (OnZoomGesture.Count > 0 || CanZoom)
         {
-            OnZoomGesture.Invoke(pointer.Wheel * WheelZoom);
+            Zoom(pointer.Wheel * WheelZoom, pointer.Position);
         }
         else
         {
@@ -97,10 +102,21 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
         float y = Math.Abs(first.Position.Y - second.Position.Y);
         if (Content && first.Phase == TouchPhase.Moved && second.Phase == TouchPhase.Moved)
         {
-            OnZoomGesture.Invoke((x + y - _preX - _preY) / (Content.Rect.Width * 0.9f));
+            Zoom((x + y - _preX - _preY) / (Content.Rect.Width * 0.9f), (first.Position + second.Position) / 2);
         }
 
         _preX = x;
         _preY = y;
+    }
+
+    private void Zoom(float by, Vector2 screenPoint)
+    {
+        OnZoomGesture.Invoke(by);
+        if (CanZoom && Content && Content.TryScreenToLocal(screenPoint, out Vector2 held))
+        {
+            ZoomSlider!.Value += by;
+            Content.TryScreenToLocal(screenPoint, out Vector2 now);
+            Content.AnchoredPosition += (now - held) * new Vector2(Content.LocalScale.X, Content.LocalScale.Y);
+        }
     }
 }
