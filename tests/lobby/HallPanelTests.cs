@@ -85,6 +85,19 @@ public sealed class HallPanelTests : LobbyWorld
     }
 
     [Fact]
+    public void A_search_is_called_off_from_the_panel_that_counts_it()
+    {
+        EnterHall();
+        using LogLines log = new();
+        Press(PanelName.HallPanel, "BtnMatch");
+        Press(PanelName.MatchingCountPanel, "TsfCloseBtn");
+        WaitUntil(static () => !IsOpen(PanelName.MatchingCountPanel) && !Lobby.GetModule<CommonModule>()!.IsMatching, "the search to end");
+        Frames(30);
+        Assert.False(IsOpen(PanelName.MatchingCountPanel));
+        Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
+    }
+
+    [Fact]
     public void A_match_that_was_found_and_does_not_begin_gives_the_hall_back()
     {
         EnterHall();

@@ -201,7 +201,7 @@ public partial class HallModule : BaseSubModule
         Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
         if (IsFromGame())
         {
-            Lobby.GetModule<CommonModule>()!.ReqFetchHotDot(null);
+            Lobby.GetModule<CommonModule>()!.ReqFetchHotDot(static () => Kernel.Event.Invoke(UIEventName.HallPanel_RedPoint));
         }
 
         OpenOnce(PanelName.TipPanel);

@@ -103,7 +103,7 @@ public partial class LoadingPanel
     {
         _hasLook = true;
         IGameplayConfig? tables = Kernel.Inst.GetModule<IGameplayConfig>();
-        cfg.LoadingPanelConfig? look = tables?.Tables.LoadingPanelConfigs.GetOrDefault(_sceneKey == "" ? UsualKey : _sceneKey);
+        cfg.LoadingPanelConfig? look = tables?.Tables.LoadingPanelConfigs.GetOrDefault(_sceneKey) ?? tables?.Tables.LoadingPanelConfigs.GetOrDefault(UsualKey);
         string picture = string.IsNullOrWhiteSpace(look?.BgPath) ? UsualPicture : look.BgPath;
         BgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>(PictureFolder + picture);
         if (look?.LogoPosition is [var x, var y, ..])
