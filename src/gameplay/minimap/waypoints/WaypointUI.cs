@@ -6,6 +6,8 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -22,6 +24,13 @@ public class WaypointUI : Component
 
     /// <summary>The part of the screen's height that map and speed take in the lower corners.</summary>
     private const float CornerHeight = 0.36f;
+
+    /// <summary>What the drivers and the money take of it in the upper corner where reading begins.</summary>
+    private const float ListHeight = 0.32f;
+
+    // In the other upper corner: some small signs, in free roam a column of buttons.
+    private const float SignsHeight = 0.1f;
+    private const float ButtonsHeight = 0.44f;
 
     // SPEED: distances change in nearly each frame, so their texts are made once.
     private static readonly string?[] s_metres = new string?[1000];
@@ -154,13 +163,16 @@ public class WaypointUI : Component
 
         Vector2 half = Rect.Rect.Size / 2;
         Vector2 least = new Vector2(free.X, free.W) + half;
+        Vector2 most = screen - new Vector2(free.Y, free.Z) - half;
         if (outOffScreen)
         {
             float sideways = MathF.Abs((point.X / screen.X * 2) - 1);
             least.Y = Math.Max(least.Y, screen.Y * CornerHeight * MathEx.Clamp01((sideways - 0.25f) * 5));
+            float above = point.X < screen.X / 2 ? ListHeight : DataUtils.GameMode == GameMode.FreeRoam ? ButtonsHeight : SignsHeight;
+            most.Y = Math.Min(most.Y, (screen.Y * (1 - (above * MathEx.Clamp01((sideways - 0.5f) * 5)))) - half.Y);
         }
 
-        Glide(Vector2.Max(least, Vector2.Min(point, screen - new Vector2(free.Y, free.Z) - half)));
+        Glide(Vector2.Max(least, Vector2.Min(point, most)));
         if (config.HideWhenCloseDistance > 0 && distance < config.MaxDistance)
         {
             _alpha = MathEx.Clamp01((distance - config.HideWhenCloseDistance) / Math.Clamp(config.HideFadingSmoothing, 0.1f, 10));
