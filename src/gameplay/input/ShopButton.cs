@@ -17,7 +17,8 @@ internal sealed class ShopButton : ControlSection
 
     public override void OnUpdate(float dt)
     {
-        bool isThere = _showItem && !GameInputControllerPanel.IsFreeRoam && DataUtils.MyData?.IsAlive() == true && CarManager.Instance?.WatchCar is null;
+        // Before the start and in the last race the server sells nothing.
+        bool isThere = _showItem && DataUtils.currentGameState == (int)GameState.Running && DataUtils.MyData?.IsAlive() == true && CarManager.Instance?.WatchCar is null;
         Show(Panel.BtnShopOpen, isThere);
         if (!isThere && Kernel.Inst.UI is { } ui && ui.ActiveSelf(PanelName.GameShopPanel))
         {

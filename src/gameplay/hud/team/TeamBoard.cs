@@ -42,7 +42,9 @@ internal sealed class TeamBoard
         bool isSource = duel.SourceTeam == team;
         AddRacers(_left, isSource ? duel.SourcePlayers : duel.TargetPlayers);
         AddRacers(_right, isSource ? duel.TargetPlayers : duel.SourcePlayers);
-        Show(secondsLeft);
+
+        // Who is still on his way has no row, but his points decide as well.
+        Show(secondsLeft, duel.MyTeamScore, duel.EnemyTeamScore);
         _decided.Find("Win").SetActive(duel.WinTeamList.Contains(team));
         _decided.Find("Fail").SetActive(duel.WinTeamList.Count > 0 && !duel.WinTeamList.Contains(team));
         _decided.Find("Rank").SetActive(false);
@@ -70,7 +72,7 @@ internal sealed class TeamBoard
             }
         }
 
-        Show(secondsLeft);
+        Show(secondsLeft, _left.Sum, _right.Sum);
         _decided.Find("Win").SetActive(false);
         _decided.Find("Fail").SetActive(false);
         Text rank = _decided.Find("Rank")!.GetComponent<Text>()!;
@@ -102,12 +104,12 @@ internal sealed class TeamBoard
         return 0;
     }
 
-    private void Show(int? secondsLeft)
+    private void Show(int? secondsLeft, int left, int right)
     {
         _calculating.SetActive(secondsLeft is not null);
         _decided.SetActive(secondsLeft is null);
-        int left = _left.Show();
-        int right = _right.Show();
+        _left.Show(left);
+        _right.Show(right);
         float part = left + right == 0 ? 0.5f : (float)left / (left + right);
         (secondsLeft is null ? _decided : _calculating).Find("ScoreSlider/ScoreProgress")!.GetComponent<Image>()!.FillAmount = part;
         if (secondsLeft is { } seconds)
@@ -124,14 +126,15 @@ internal sealed class TeamBoard
         private readonly List<TeamBoardRow> _rows = [];
         private readonly List<TeamPkResultPlayerItem> _items = [];
 
+        /// <summary>The points of what was added.</summary>
+        public int Sum => _rows.Sum(static row => row.Score);
+
         public void Add(TeamBoardRow row) => _rows.Add(row);
 
         /// <summary>What was added, the best first.</summary>
-        /// <returns>All points.</returns>
-        public int Show()
+        public void Show(int score)
         {
             _rows.Sort(static (a, b) => b.Score != a.Score ? b.Score.CompareTo(a.Score) : a.Index.CompareTo(b.Index));
-            int sum = 0;
             while (_items.Count < _rows.Count)
             {
                 _items.Add(QaviFactory.Instantiate<TeamPkResultPlayerItem>(_players)!);
@@ -143,13 +146,11 @@ internal sealed class TeamBoard
                 if (i < _rows.Count)
                 {
                     _items[i].SetData(_rows[i], isLeft);
-                    sum += _rows[i].Score;
                 }
             }
 
-            _score.Value = sum.ToString(CultureInfo.InvariantCulture);
+            _score.Value = score.ToString(CultureInfo.InvariantCulture);
             _rows.Clear();
-            return sum;
         }
     }
 }

@@ -61,6 +61,7 @@ public partial class MinimapPanel
         InitAirdropWarnings();
         this.Listen<(int, int, bool, Vector3)>(EventName.UPDATE_DEBUG_CAR_PACK_ITEM, UpdateDebugCarPackItem);
         this.Listen<MinimapCamera>(EventName.CREATE_BIGMAP_CAMERA, ShowCamera);
+        this.Listen(UIEventName.EnterGameResult, PutAway);
         this.Listen<Vector3, float>(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
         this.Listen<bool>(EventName.ShowSafeAreaCircle, OnShowSafeAreaCircle);
         this.Listen<bool>(EventName.UpdateMinimapAnyMark, isAny => RemoveMarkerButton.SceneObject.SetActive(isAny && !IsFreeRoam));
@@ -86,13 +87,18 @@ public partial class MinimapPanel
 
     protected override void OnDisable() => TakeBackAirdropWarnings();
 
-    protected override void OnEventCloseBigmapAction()
-    {
-        Hide().Forget();
-        Kernel.Event.Invoke(default(GamingMinimapUIHide));
-    }
+    protected override void OnEventCloseBigmapAction() => PutAway();
 
     protected override void OnEventBigmapZoomAction(bool isZoomIn) => u_ComSlider_ZoomSlider.Value += isZoomIn ? ZoomStep : -ZoomStep;
+
+    private void PutAway()
+    {
+        if (ActiveSelf)
+        {
+            Hide().Forget();
+            Kernel.Event.Invoke(default(GamingMinimapUIHide));
+        }
+    }
 
     private static void ClearOnServer() => DataUtils.Connection?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
 

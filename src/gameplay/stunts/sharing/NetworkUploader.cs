@@ -43,7 +43,7 @@ internal sealed class NetworkUploader : IDisposable
 
     private void OnNewMul(GoodGoodMulKey key)
     {
-        if (_system.isFreeRoam && _system.GetConfig(key) is { } row)
+        if (_system.GetConfig(key) is { } row)
         {
             Add(row.Mul, (int)key);
         }
@@ -52,25 +52,23 @@ internal sealed class NetworkUploader : IDisposable
     private void OnCycleBegin()
     {
         _finishReq.CycleId = (int)++_currentCycleId;
-        if (_system.isFreeRoam)
-        {
-            Add(1, 0);
-            Upload();
-        }
+        Add(1, 0);
+        Upload();
     }
 
     private void OnCycleEnd()
     {
-        if (_system.isFreeRoam)
-        {
-            Upload();
-        }
-
+        Upload();
         GameLogicConnection.Inst?.RequestFinishEvaluationCycleReq(_finishReq, null);
     }
 
     private void Add(float score, int action)
     {
+        if (!_system.isFreeRoam)
+        {
+            return;
+        }
+
         EvaluationRecord record = _recordPool.Get();
         (record.RecordType, record.Score, record.ActionType) = ((int)EvaluationRecordType.EvaluationRecordTypeMultiScore, score, action);
         _recordReq.RecordList.Add(record);
@@ -78,6 +76,11 @@ internal sealed class NetworkUploader : IDisposable
 
     private void Upload()
     {
+        if (!_system.isFreeRoam)
+        {
+            return;
+        }
+
         _baseScoreRecord.Score = _system.currentBaseScore;
         _recordReq.RecordList.Add(_baseScoreRecord);
         GameLogicConnection.Inst?.RequestReportEvaluationRecordReq(_recordReq, null);
