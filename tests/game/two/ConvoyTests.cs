@@ -11,8 +11,7 @@ public sealed class ConvoyTests(ITestOutputHelper output) : FreshWorld
 {
     private static FormationRole Role => ((IFormationView)DataUtils.MyData!.GetView()!).Role;
 
-    /// <remarks>Run by hand, with <c>-explicit on</c>: beside other work, in some runs the leader hardly gets off the spot. Why is not known yet.</remarks>
-    [Fact(Explicit = true)]
+    [Fact]
     public void Both_see_the_follower_close_behind_until_the_leader_vanishes()
     {
         using TwoGames two = new(room: RoamGame.WaitingRoom);
@@ -20,13 +19,12 @@ public sealed class ConvoyTests(ITestOutputHelper output) : FreshWorld
         two.RunUntil(() => two.OwnCar.IsDrivenHere && two.GuestsCar.IsDrivenHere, 60, "both cars");
         two.Run(4);
         two.Person.IsIdle = true;
-        Vector3 from = two.OwnCar.Place;
-        Vector3 way = Vector3.Transform(Vector3.UnitZ, two.OwnCar.Turn) with { Y = 0 };
-        two.Put(two.Guest.Uid, from + (way * 25), from + (way * 400));
+        two.Put(two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
+        two.Put(two.Guest.Uid, TwoGames.RunwayFrom + new Vector3(25, 0, 0), TwoGames.RunwayTo);
         two.Run(2);
         two.RunUntil(static () => WholeGame.TryPress(PanelName.GameInputControllerPanel, "BtnFollow"), 5, "somebody to follow");
         two.RunUntil(static () => Role == FormationRole.Teammate, 2, "the convoy");
-        two.Guest.Order = two.Guest.Order with { Course = new Course(from, from + (way * 400), 50) };
+        two.Guest.Order = two.Guest.Order with { Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayTo, 50) };
         two.Run(4);
         (float farthest, float nearest, float here) = (0, float.MaxValue, 0);
         two.Run(4, () =>

@@ -50,9 +50,9 @@ public sealed class TrackTests(ITestOutputHelper output) : FreshWorld
 
     private void Nitro()
     {
-        Launch(new Vector3(-2860, 0, -620), new Vector3(-1600, 0, -641), 0, 70);
+        Launch(TwoGames.RunwayFrom, TwoGames.RunwayTo, 0, 70);
         _two.Person.IsIdle = false;
-        _two.Person.Course = new Course(new Vector3(-2860, 0, -620), new Vector3(-1600, 0, -641), 300);
+        _two.Person.Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayTo, 300);
         _two.Run(1);
         float before = Car.SpeedInHour;
         _two.Press(Key.LeftAlt);

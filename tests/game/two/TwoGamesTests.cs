@@ -5,14 +5,13 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>What two players see of each other, each in a game of his own.</summary>
 public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
 {
-    // The old runway: more than a kilometre straight on, and level.
-    private static readonly Vector3 s_from = new(-2860, 0, -620);
-    private static readonly Vector3 s_to = new(-1600, 0, -641);
     private static readonly Vector3 s_lane = new(0, 0, -6);
 
+    /// <summary>Frames.</summary>
+    private const int Moment = 10;
+
     /// <summary>One match for all of it: most of the time goes into its beginning.</summary>
-    /// <remarks>Run by hand, with <c>-explicit on</c>: beside other work, two real processes and their sockets make each run a little different.</remarks>
-    [Fact(Explicit = true)]
+    [Fact]
     public void Two_players_drive_side_by_side_collide_and_one_takes_over_the_computer_drivers_of_the_other()
     {
         using TwoGames two = new();
@@ -24,11 +23,11 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
 
     private void DriveSideBySide(TwoGames two)
     {
-        two.Put(two.Uid, s_from, s_to);
-        two.Put(two.Guest.Uid, s_from + s_lane, s_to + s_lane);
+        two.Put(two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
+        two.Put(two.Guest.Uid, TwoGames.RunwayFrom + s_lane, TwoGames.RunwayTo + s_lane);
         two.Run(2);
-        two.Person.Course = new Course(s_from, s_to, 120);
-        two.Guest.Order = two.Guest.Order with { Course = new Course(s_from + s_lane, s_to + s_lane, 120) };
+        two.Person.Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayTo, 120);
+        two.Guest.Order = two.Guest.Order with { Course = new Course(TwoGames.RunwayFrom + s_lane, TwoGames.RunwayTo + s_lane, 120) };
         two.RunUntil(() => two.OwnCar.Kmh > 118 && two.GuestsCar.Kmh > 118, 20, "120 km/h");
         Drive first = new();
         Drive second = new();
@@ -54,10 +53,10 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
     private void Collide(TwoGames two)
     {
         two.Guest.Order = two.Guest.Order with { Course = null };
-        two.Put(two.Uid, s_from, s_to);
-        two.Put(two.Guest.Uid, s_from + new Vector3(150, 0, 0), s_to);
+        two.Put(two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
+        two.Put(two.Guest.Uid, TwoGames.RunwayFrom + new Vector3(150, 0, 0), TwoGames.RunwayTo);
         two.Run(2);
-        two.Person.Course = new Course(s_from, s_from + new Vector3(150, 0, 0), 80);
+        two.Person.Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayFrom + new Vector3(150, 0, 0), 80);
         two.RunUntil(() => Vector3.Distance(two.OwnCar.Place, two.Car(two.Guest.Uid).Place) < 7, 20, "the collision");
         two.Person.IsIdle = true;
         float speed = two.OwnCar.Kmh;
@@ -72,8 +71,8 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
             }
         });
         output.WriteLine($"from {speed:0} and 0 km/h to {two.OwnCar.Kmh:0} and {two.GuestsCar.Kmh:0}, {highest:0.0} m up");
-        Assert.InRange(two.OwnCar.Kmh, speed * 0.2f, speed * 0.8f);
-        Assert.InRange(two.GuestsCar.Kmh, speed * 0.2f, speed * 0.8f);
+        Assert.InRange(two.OwnCar.Kmh, speed * 0.3f, speed * 0.7f);
+        Assert.InRange(two.GuestsCar.Kmh, speed * 0.3f, speed * 0.7f);
         Assert.InRange(highest, 0, 1.5f);
         Assert.InRange(steepest, 0.7f, 1);
     }
@@ -102,11 +101,14 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
         });
         foreach ((int uid, List<Vector3> way) in ways)
         {
-            // Until the new driver has the wheel; what he then hits is his own affair. A fast car may stand still for one frame.
-            int frames = (int)((taken.GetValueOrDefault(uid) + 0.2) * TwoGames.FramesPerSecond);
-            float jump = Enumerable.Range(1, frames).Max(i => Vector3.Distance(way[i], (way[i - 1] + way[i + 1]) / 2));
-            Assert.InRange(jump, 0, 0.5f);
-            output.WriteLine($"{uid}: taken after {taken.GetValueOrDefault(uid, -1):0.00} s, {Vector3.Distance(way[0], way[^1]):0} m, off his path by {jump * 100:0} cm at most");
+            // Until the new driver has the wheel; what he then hits is his own affair.
+            int handOver = (int)(taken.GetValueOrDefault(uid) * TwoGames.FramesPerSecond);
+            float jump = Enumerable.Range(1, handOver + Moment).Max(i => Vector3.Distance(way[i], (way[i - 1] + way[i + 1]) / 2));
+            float before = Vector3.Distance(way[handOver - Moment], way[handOver]);
+            float after = Vector3.Distance(way[handOver + 1], way[handOver + 1 + Moment]);
+            output.WriteLine($"{uid}: taken after {taken.GetValueOrDefault(uid, -1):0.00} s, off his path by {jump * 100:0} cm at most; {before:0.0} m in the moment before, {after:0.0} m in the one after");
+            Assert.InRange(jump, 0, 0.25f);
+            Assert.InRange(after, before * 0.5f, (before * 1.2f) + 0.5f);
         }
 
         Assert.Equal(his.Length, taken.Count);

@@ -55,21 +55,25 @@ public partial class AIPlayerView
         }
 
         int handOver = ++_handOver;
-        Vector3 velocity = carSimulator!.SeenVelocity;
         float farthest = SamePlace + (RolledOn * Data().Position.Velocity.ToVector3().Length());
         bool isHere = Vector3.Distance(car.Transform.Position, NetPos()) < farthest && IsUnderWay;
-        car.IsLocalControl = true;
-        carSimulator.PhysicEnable = false;
-        PutOn(carView);
         KeepGround(car.Transform);
         if (isHere)
         {
+            // He rolls on meanwhile.
             await Landing.LoadStreamerZone(car.Transform.Position);
             if (handOver != _handOver || !car)
             {
                 return;
             }
+        }
 
+        Vector3 velocity = carSimulator!.SeenVelocity;
+        car.IsLocalControl = true;
+        carSimulator.PhysicEnable = false;
+        PutOn(carView);
+        if (isHere)
+        {
             // In mid-race he goes on as he was.
             car.RB.SetPose(car.Transform.Position, car.Transform.Rotation);
             car.RB.IsKinematic = false;

@@ -166,7 +166,7 @@ internal sealed class Convoys(FreeRoam match)
         foreach (Driver driver in match.Humans)
         {
             // Nobody follows a car that has no driver any more.
-            if (!driver.IsConnected && now - driver.AbsentSinceMs >= match.Rules.Computers.AwayMs)
+            if (!driver.IsConnected && now - driver.AbsentSinceMs >= match.Rules.Absence.ConvoyMs)
             {
                 Leave(driver);
             }
