@@ -146,7 +146,7 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal((4, 4), (_anna.Own.AiInControl.Count, _ben.Own.AiInControl.Count));
         int[] own = [.. _anna.Own.AiInControl];
         _anna.Disconnect();
-        _servers.Run(0.9);
+        _servers.Run(0.1);
         Assert.Equal(4, _ben.Own.AiInControl.Count);
         for (int count = 5; count <= 8; count++)
         {
