@@ -30,6 +30,8 @@ internal sealed class MatchHud
     /// <summary>What a won duel brings.</summary>
     public DuelReward Reward { get; private set; } = null!;
 
+    public StormNotices Storm { get; private set; } = null!;
+
     /// <summary>The state of the match when the display was last opened.</summary>
     public int curGameState { get; private set; }
 
@@ -52,7 +54,7 @@ internal sealed class MatchHud
         hud.Add(new KillCounter(hud));
         hud.Add(new PlayerCards(hud));
         hud.Add(new MatchCountDowns(hud));
-        hud.Add(new StormNotices(hud));
+        hud.Storm = hud.Add(new StormNotices(hud));
         hud.Add(new HudMinimap(hud));
         hud.Add(new RaceBoard(hud));
         hud.Reward = hud.Add(new DuelReward(hud, hud.Add(new GoldCounter(hud))));

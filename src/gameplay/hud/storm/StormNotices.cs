@@ -23,7 +23,6 @@ internal sealed class StormNotices : HudSection
     private readonly TovanImage SafeAreaShrinkTipBg;
     private int _lastCalled = int.MaxValue;
     private int _shownSeconds = Hidden;
-    private bool _isWarning;
 
     public StormNotices(MatchHud hud) : base(hud)
     {
@@ -36,6 +35,9 @@ internal sealed class StormNotices : HudSection
         this.Listen(EventName.HIDE_CIRCLE, () => OnShowInCircleWarning(false));
         this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, () => Circle_DisablingDuel.WaitForAnimatorEnd().Forget());
     }
+
+    /// <summary>It stands in the sky until the driver is back in the circle.</summary>
+    public bool IsWarning { get; private set; }
 
     public override void OnUpdate(float dt)
     {
@@ -92,12 +94,12 @@ internal sealed class StormNotices : HudSection
 
     private void OnShowInCircleWarning(bool show)
     {
-        if (show == _isWarning)
+        if (show == IsWarning)
         {
             return;
         }
 
-        _isWarning = show;
+        IsWarning = show;
         if (show)
         {
             Circle_InCircleWarning.Show();

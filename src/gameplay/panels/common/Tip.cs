@@ -8,14 +8,15 @@ namespace Tovan.Vantorra.GamePlay;
 public static class Tip
 {
     private const float BesideShop = 340;
+    private const float BelowWarning = 78;
 
     /// <summary>False while larger words stand where tips do.</summary>
     public static bool HasRoom => HUDHighLightController.Current?.Hud?.HasWords != true;
 
-    /// <summary>How far from their usual place tips stand, canvas units: beside the shop, and below the cars that a duel has won.</summary>
+    /// <summary>How far from their usual place tips stand, canvas units: beside the shop, and below the cars that a duel has won or the storm's warning.</summary>
     public static Vector2 Shift => new(
         Kernel.Inst.UI?.ActiveSelf(PanelName.GameShopPanel) == true ? -BesideShop : 0,
-        HUDHighLightController.Current?.Hud?.Reward.IsOpen == true ? -DuelReward.Height : 0);
+        HUDHighLightController.Current?.Hud is not { } hud ? 0 : hud.Reward.IsOpen ? -DuelReward.Height : hud.Storm.IsWarning ? -BelowWarning : 0);
 
     public static void Show(string text) => Raise(GameTipType.RegularStyle, text);
 
