@@ -1,5 +1,6 @@
 using QaviBind;
 using QaviFramework;
+using Tovan.CoreDefines.Enums;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -33,5 +34,16 @@ public sealed class LoadingPanelTests : LobbyWorld
 
         Assert.Contains(tips, static tip => tip.Contains("free roam", StringComparison.Ordinal));
         Assert.DoesNotContain(tips, static tip => tip.Contains("circle", StringComparison.Ordinal) || tip.Contains("duel", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void News_of_a_lost_line_lie_in_front_of_the_picture()
+    {
+        EnterHall();
+        Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel, "freeroam");
+        WaitUntil(static () => IsOpen(PanelName.LoadingPanel), "the picture");
+        Kernel.Inst.UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = "Notice", Content = "The line is lost." });
+        WaitUntil(static () => IsOpen(PanelName.CommonConfirm2Panel), "the news");
+        Assert.Equal(PanelName.CommonConfirm2Panel, PanelMgr.Inst.GetTopPanel(EPanelLayer.Any, EPanelOption.DisClose)?.Name);
     }
 }
