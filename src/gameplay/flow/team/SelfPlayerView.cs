@@ -34,14 +34,21 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
             return;
         }
 
-        if (PlayManager.Ins?.IsMyTeamSomeoneAlive() == true)
+        if (IsTeamLeft())
         {
             Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+
+            // The end of a watched mate brings the result. Computer drivers are not watched.
+            await GameTask.While(() => !IsAlive() && (IsTeamLeft() || IsWatching()), token);
+            if (IsAlive())
+            {
+                return;
+            }
+
+            await GameTask.Delay(SecondsOfDuelEnd, token);
         }
-        else
-        {
-            PlayManager.Ins?.PKOver(null, null, isStateOver: true);
-        }
+
+        PlayManager.Ins?.PKOver(null, null, isStateOver: true);
     }
 
     public override void OnPlayerReborn()
@@ -49,4 +56,8 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
         base.OnPlayerReborn();
         PlayManager.Ins?.Revive();
     }
+
+    private static bool IsTeamLeft() => PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
+
+    private static bool IsWatching() => CarManager.Instance?.WatchCar is not null;
 }
