@@ -128,8 +128,6 @@ internal sealed class DuelBanners : HudSection
         }
     }
 
-    private static bool IsListed(PKMatchInfoModelData duel) => PlayManager.Ins?.data.duelInfos.OriginDatas.ContainsKey(duel.id) == true;
-
     private static void OnPushPkResult(int winnerUid, int loserUid) => Kernel.Event.Invoke(
         UIEventName.ShowEffectTips,
         Words.Of(winnerUid == DataUtils.MyData?.Uid.Value ? "GameHUDPanel.Notification.cs_2" : "GameHUDPanel.Notification.cs_3"));

@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -8,6 +9,9 @@ internal abstract class HudSection(MatchHud hud) : ILifetime
     public CancellationToken DestroyToken => Hud.Panel.DestroyToken;
 
     protected MatchHud Hud { get; } = hud;
+
+    /// <summary>The server still keeps the duel.</summary>
+    protected static bool IsListed(IPkData duel) => PlayManager.Ins?.data.duelInfos.OriginDatas.ContainsKey(duel.id) == true;
 
     /// <summary>The match has come into another state.</summary>
     public virtual void OnOpen()

@@ -41,8 +41,6 @@ internal sealed class TeamResults : HudSection
         this.Listen<CarSimulator, CarSimulator>(EventName.ON_WATCH_PLAYER_CHANGED, (_, _) => OnWatchPlayerChanged());
     }
 
-    private static bool IsListed(PKMatchInfoModelData duel) => PlayManager.Ins?.data.duelInfos.OriginDatas.ContainsKey(duel.id) == true;
-
     private void OnShowFinalPrepare()
     {
         StopTeamPKOverResult();
