@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
@@ -73,7 +74,11 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
         }
     }
 
-    public void SetBeFollowedModeEnable(bool enable, bool isMyTeam) => Role = enable ? FormationRole.Leader : FormationRole.None;
+    public void SetBeFollowedModeEnable(bool enable, bool isMyTeam)
+    {
+        Role = enable ? FormationRole.Leader : FormationRole.None;
+        Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, Uid(), enable && isMyTeam ? 1 : 0);
+    }
 
     public void SetCollidersEnabled(bool enable) => GetCarSimulator()?.SetCollidersEnabled(enable);
 
