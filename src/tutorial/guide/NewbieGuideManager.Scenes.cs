@@ -226,7 +226,8 @@ public sealed partial class NewbieGuideManager
 
             if (template is not null)
             {
-                pools.SetupPool(template.Root, location, null, null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
+                pools.SetupPool(
+                    template.Root, location, static thing => thing.GetComponent<ILoadTree>()?.ResetLoadTree(), null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
             }
         }
     }

@@ -11,7 +11,7 @@ namespace Tovan.Vantorra.Car;
 public static class BreakableThings
 {
     /// <summary>Where the zones of the world find what breaks.</summary>
-    private const string Folder = "Assets/Vantorra/BundleResources/World/World/";
+    private const string Folder = "Assets/Vantorra/BundleResources/World/";
 
     // Mesh, kilograms, and what flies.
     private static readonly (string Mesh, float Mass, string Effect)[] s_all =
@@ -36,6 +36,7 @@ public static class BreakableThings
     {
         Mesh shape = Assets.Load<Mesh>($"meshes/{mesh}") ?? throw new FormatException($"there is no mesh '{mesh}'");
         string name = mesh[(mesh.LastIndexOf('/') + 1)..];
+        Bounds foot = FootOf(shape);
         return Template.Make(name, root =>
         {
             LoadTreeDelegate whole = root.AddComponent<LoadTreeDelegate>();
@@ -44,7 +45,7 @@ public static class BreakableThings
             root.AddComponent<EnvironmentItemEffect>().effectKey = effect;
             SceneObject parts = root.AddChild("Parts");
             Show(parts.AddChild(name), shape);
-            AddBox(parts.Transform.Find(name)!.SceneObject, shape.Bounds);
+            AddBox(parts.Transform.Find(name)!.SceneObject, foot);
             SceneObject broken = parts.AddChild(name + "_broken");
             foreach ((Mesh piece, Vector3 middle) in MeshPieces.Cut(shape))
             {
@@ -58,11 +59,27 @@ public static class BreakableThings
 
             SceneObject block = root.AddChild("Block");
             block.Layer = Layers.Building;
-            AddBox(block, shape.Bounds);
+            AddBox(block, foot);
             item.BlockObj = block;
             item.InitInEditorByName();
             whole.loadTree = item;
         });
+    }
+
+    /// <summary>As high as the thing, but no wider than what a car can touch: poles have arms.</summary>
+    private static Bounds FootOf(Mesh shape)
+    {
+        const float carHeight = 2;
+        (Vector3 least, Vector3 most) = (new(float.MaxValue), new(float.MinValue));
+        foreach (Vertex vertex in shape.Vertices)
+        {
+            if (vertex.Position.Y < carHeight)
+            {
+                (least, most) = (Vector3.Min(least, vertex.Position), Vector3.Max(most, vertex.Position));
+            }
+        }
+
+        return Bounds.FromMinMax(least, most with { Y = shape.Bounds.Max.Y });
     }
 
     private static void Show(SceneObject thing, Mesh mesh)

@@ -9,7 +9,7 @@ namespace Tovan.Vantorra.World;
 /// <summary>Makes the templates that zone files name: one for each mesh, seen, solid or both.</summary>
 internal static class ThingTemplates
 {
-    private const string Folder = "World/";
+    public const string Folder = "World/";
     private const string SolidFolder = "Solid/";
 
     /// <summary>Of plants that are only seen, and only drawn in masses.</summary>

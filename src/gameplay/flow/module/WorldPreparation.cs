@@ -121,7 +121,8 @@ internal static class WorldPreparation
             if (await core.Assets.LoadAsync<Template>(location) is { } template)
             {
                 exit.ThrowIfCancellationRequested();
-                pools.SetupPool(template.Root, location, null, null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
+                pools.SetupPool(
+                    template.Root, location, static thing => thing.GetComponent<ILoadTree>()?.ResetLoadTree(), null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
             }
         }
     }
