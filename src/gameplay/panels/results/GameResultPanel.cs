@@ -12,7 +12,7 @@ public partial class GameResultPanel
 {
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
-        BtnToWatchMode.SceneObject.SetActive(!DataUtils.IsGameOver() && param.Get<bool>());
+        BtnToWatchMode.SceneObject.SetActive(param.Get<bool>() && ResultWays.HasOthersToWatch);
         return base.OnOpen(param);
     }
 

@@ -17,7 +17,7 @@ public partial class GameTeamResultPanel
 
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
-        BtnToWatchMode.SceneObject.SetActive(!DataUtils.IsGameOver() && param.Get<bool>());
+        BtnToWatchMode.SceneObject.SetActive(param.Get<bool>() && ResultWays.HasOthersToWatch);
         return base.OnOpen(param);
     }
 

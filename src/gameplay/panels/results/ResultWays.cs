@@ -1,5 +1,6 @@
 using QaviFramework;
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
@@ -8,6 +9,9 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>What both results offer: home, or a look at those who still drive.</summary>
 internal static class ResultWays
 {
+    /// <summary>Computer drivers cannot be watched.</summary>
+    public static bool HasOthersToWatch => !DataUtils.IsGameOver() && DataUtils.PlayerDatas.Values.Any(static player => !player.IsSelf && !player.IsRobot && player.IsAlive());
+
     public static async GameTask Leave(BasePanel result)
     {
         Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
