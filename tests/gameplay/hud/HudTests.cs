@@ -174,6 +174,21 @@ public sealed class HudTests : FreshWorld
     }
 
     [Fact]
+    public void The_storms_warning_makes_room_for_a_new_cars_name()
+    {
+        Engine.Transform line = _hud.OwnerRectTransform.FindChildByName("Content/Mid/Circle/InCircleWarning/Line")!;
+        Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, true);
+        Frames(2);
+        Assert.Equal(Vector3.One, line.LocalScale);
+        Kernel.Event.Invoke(EventName.SHOW_YOU_GOT, Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList[0].Id);
+        Frames(2);
+        Assert.Equal(Vector3.Zero, line.LocalScale);
+        Frames(240);
+        Assert.Equal(Vector3.One, line.LocalScale);
+        Assert.Empty(_log.Errors);
+    }
+
+    [Fact]
     public void In_free_roam_a_name_tells_who_leads_only_to_those_in_the_convoy()
     {
         WaypointPlayerID name = Kernel.Inst.Assets!.InstantiateSync("match/WaypointPlayerID_FreeRoam")!.GetComponent<WaypointPlayerID>()!;

@@ -1,9 +1,11 @@
 using System.Globalization;
+using System.Numerics;
 using cfg;
 using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Core.Utils;
+using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -19,6 +21,7 @@ internal sealed class StormNotices : HudSection
 
     private readonly HudBanner Circle_InCircleWarning;
     private readonly HudBanner Circle_DisablingDuel;
+    private readonly Transform _warningLine;
     private readonly TovanText txtSafeAreaShrinkTip;
     private readonly TovanImage SafeAreaShrinkTipBg;
     private int _lastCalled = int.MaxValue;
@@ -27,6 +30,7 @@ internal sealed class StormNotices : HudSection
     public StormNotices(MatchHud hud) : base(hud)
     {
         Circle_InCircleWarning = new HudBanner(hud, "Content/Mid/Circle/InCircleWarning");
+        _warningLine = Circle_InCircleWarning.Root.Find("Line") ?? throw new InvalidOperationException("The storm's warning has no line.");
         Circle_DisablingDuel = new HudBanner(hud, "Content/Mid/Circle/DisablingDuel");
         txtSafeAreaShrinkTip = hud.Find<TovanText>("MinimapContent/Minimap/SafeAreaShrinkTip");
         SafeAreaShrinkTipBg = hud.Find<TovanImage>("SafeAreaShrinkTipBg");
@@ -43,6 +47,9 @@ internal sealed class StormNotices : HudSection
     {
         DeadZoneInfoModelData? circle = DataUtils.circleData;
         ShowClock(circle);
+
+        // Larger words and the choice of a won car stand in the same place. The red edge goes on warning meanwhile.
+        _warningLine.LocalScale = new Vector3(Hud.HasWords || Hud.Reward.IsOpen ? 0 : 1);
         if (circle is not null && Hud.curGameState != (int)GameState.Loading)
         {
             UpdateArenaShrink(circle);
