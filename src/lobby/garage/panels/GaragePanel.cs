@@ -94,7 +94,11 @@ public partial class GaragePanel
     {
         await GameTask.Until(() => ShowCarInList(carId), DestroyToken);
         Lobby.TrackBuyCarGuide(2);
+
+        // The card stays below the pointing hand.
+        Librarys.Scroll.CanBeDragged = false;
         await GuideUtils.EnforceClickBtn(new EnforceClickBtnParam($"{OwnerGameObject.Name}:ListContent:Car_{carId}"), SecondsToFind, DestroyToken, GuideUtils.GetLocalizationString("BuyCarGuideTxT_1"));
+        Librarys.Scroll.CanBeDragged = true;
     }
 
     private void InitGarageCars()

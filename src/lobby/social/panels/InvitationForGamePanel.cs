@@ -69,8 +69,13 @@ public partial class InvitationForGamePanel
                 continue;
             }
 
-            if (!person.IsFriendRequest && !person.IsAnswered && !IsInRoom(person))
+            if (person is { IsFriendRequest: true, IsAnswered: false })
             {
+                TrackFriend("忽略");
+            }
+            else if (!person.IsAnswered && !IsInRoom(person))
+            {
+                Track(false, false, person);
                 Friends.ResponseFriendInvitationForGame(person.UserBaseInfo.Uid, false, person.Rid, null);
             }
 

@@ -2,6 +2,7 @@ using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.Model.Chat;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -9,6 +10,8 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>Somebody looks for players: a press joins that room.</summary>
 public sealed class MessageBtnItem : MessageStdItem
 {
+    private static readonly Colour s_onBright = Colour.Parse("#070706");
+
     private Image ImgIcon = null!;
     private Image BtnImg = null!;
     private Image AddImg = null!;
@@ -67,6 +70,7 @@ public sealed class MessageBtnItem : MessageStdItem
             State.TeamNotExist => "ChatPanel.cs_5",
             _ => "ChatPanel.cs_8",
         });
+        btnTxt.Colour = _state == State.JoinTeam ? s_onBright : Colour.White;
         BtnImg.Sprite = UIUtils.GetChatMsgBtnBgImg(_state == State.JoinTeam);
         AddImg.Sprite = UIUtils.GetChatMsgBtnAddImg(_state == State.JoinTeam);
     }
