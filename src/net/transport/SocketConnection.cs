@@ -41,7 +41,7 @@ public abstract class SocketConnection
     public bool IsValid() => _socket is not null;
 
     /// <summary>The server still owes an answer, or the connection itself.</summary>
-    public bool IsWaiting => _waitingRequests.Count > 0 || (_socket is not null && !_isOpen && !_timer.Contains(ReconnectKey));
+    public bool IsWaiting => _socket is not null && (_waitingRequests.Count > 0 || (!_isOpen && !_timer.Contains(ReconnectKey)));
 
     /// <summary>Drops the last server, if there was one. The outcome shows in a later update.</summary>
     public void Connect(string serverIp, int serverPort)
