@@ -1,12 +1,13 @@
 using System.Numerics;
 using Tovan.AssetModule;
+using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car;
 
 /// <summary>A large thing in the world that gets finer as the camera comes near. Only its coarsest level is part of its template; the others are loaded and go again.</summary>
-public class DistanceLODGroupRuntime : Component
+public class DistanceLODGroupRuntime : Component, IHiZCulled
 {
     /// <summary>The nearest first.</summary>
     public LODRuntime[] lods = [];
