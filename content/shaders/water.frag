@@ -21,8 +21,10 @@ void main() {
     slope *= 1.0 / (1.0 + distance * 0.02);
     vec3 n = normalize(vec3(-slope.x, 1.0, -slope.y));
     vec3 mirrored = reflect(view, n);
-    mirrored.y = abs(mirrored.y);
-    float mirror = 0.03 + 0.97 * pow(1.0 - max(dot(-view, n), 0.0), 5.0);
+
+    // Of waves too small to be drawn one sees the sides that face the eye: they show higher sky, and let more of the depth through.
+    mirrored = normalize(vec3(mirrored.x, abs(mirrored.y) + 0.22, mirrored.z));
+    float mirror = 0.03 + 0.55 * pow(1.0 - max(dot(-view, n), 0.0), 4.0);
     vec3 depth = fromScreen(uColour.rgb) * (ambient(n) + uSunColour.rgb * max(uSun.y, 0.0) * sunReach(vPlace, n) * 0.4);
     vec3 light = mix(depth, sky(mirrored), mirror) + uSunColour.rgb * pow(max(dot(mirrored, uSun.xyz), 0.0), 500.0) * 5.0;
     vec4 air = haze(vPlace);

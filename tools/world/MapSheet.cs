@@ -156,6 +156,11 @@ internal sealed class MapSheet(Vector2 middle, float side, int pixels, bool isDa
             paint.Color = new SKColor(0xFF5D7F3C);
             canvas.DrawCircle(at.X, at.Y, 9, paint);
         }
+        else if (thing.Mesh.Contains("Pool"))
+        {
+            paint.Color = new SKColor(0xFF3F93A8);
+            canvas.DrawCircle(at.X, at.Y, thing.Scale.X * 0.8f, paint);
+        }
         else if (thing.Mesh.Contains("Bridge"))
         {
             paint.Color = new SKColor(0xFFC23B22);

@@ -53,21 +53,22 @@ internal static class Meadows
     {
         int across = (int)(2 * WorldLand.HalfSide / PatchMetres);
         TerrainPatchDetails?[] patches = new TerrainPatchDetails?[across * across];
+        Place[] pools = Array.FindAll(land.Places, static p => p.Kind == "Pool");
         Parallel.For(0, across, row =>
         {
             for (int column = 0; column < across; column++)
             {
-                patches[(row * across) + column] = GrowPatch(land, kind, (row * across) + column, new Vector2(column, row) * PatchMetres - new Vector2(WorldLand.HalfSide));
+                patches[(row * across) + column] = GrowPatch(land, pools, kind, (row * across) + column, new Vector2(column, row) * PatchMetres - new Vector2(WorldLand.HalfSide));
             }
         });
         TerrainPatchDetails[] grown = [.. patches.OfType<TerrainPatchDetails>()];
         return new SceneDetails { PrefabPath = ThingTemplates.PlantFolder + kind.Mesh, DetailsList = grown, Count = grown.Sum(static p => p.LocalToWorldMtxs!.Length) };
     }
 
-    private static TerrainPatchDetails? GrowPatch(Land land, Kind kind, int id, Vector2 corner)
+    private static TerrainPatchDetails? GrowPatch(Land land, Place[] pools, Kind kind, int id, Vector2 corner)
     {
         Vector2 middle = corner + new Vector2(PatchMetres / 2);
-        float density = Density(land, kind, middle);
+        float density = Density(land, pools, kind, middle);
         if (density < 0.15f)
         {
             return null;
@@ -96,8 +97,8 @@ internal static class Meadows
         return places.Count == 0 ? null : new TerrainPatchDetails { LocalToWorldMtxs = [.. places], AABBCenter = (low + high) / 2, AABBExtents = ((high - low) / 2) + Vector3.One, IdInScene = id };
     }
 
-    /// <summary>0 to 1.</summary>
-    private static float Density(Land land, Kind kind, Vector2 at)
+    /// <summary>0 to 1, which it is beside water.</summary>
+    private static float Density(Land land, Place[] pools, Kind kind, Vector2 at)
     {
         if (land.Relief is not { } relief || relief.At(at.X, at.Y) is not { Growth: > 0.3f } node)
         {
@@ -108,7 +109,7 @@ internal static class Meadows
         float roadside = kind.BesideRoads * (1 - Land.Rise(14, 34, land.Roads.Nearest(at.X, at.Y).Distance));
         float bed = node is { Depth: > 1, Bank: > -0.5f and < 1.5f } ? 0.7f : 0;
         float green = kind.Green * MathF.Max(Land.Rise(1.2f, 1.9f, node.Growth), bed);
-        return clump * MathF.Max(roadside * MathF.Min(1, node.Growth), green);
+        return Array.Exists(pools, p => Vector2.Distance(p.At, at) < p.Size * 1.6f) ? 1 : clump * MathF.Max(roadside * MathF.Min(1, node.Growth), green);
     }
 
     /// <param name="Most">Plants in a full patch.</param>

@@ -18,6 +18,7 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, boo
         new("Butte", ZoneSize.Big, SolidShape.Mesh),
         new("Spire", ZoneSize.Big, SolidShape.Mesh),
         new("Arch", ZoneSize.Big, SolidShape.Mesh),
+        new("Pool", ZoneSize.Big, SolidShape.None),
         new("Boulder", ZoneSize.Small, SolidShape.Ball),
         new("Cactus", ZoneSize.Small, SolidShape.Trunk),
         new("Palm", ZoneSize.Small, SolidShape.Trunk),

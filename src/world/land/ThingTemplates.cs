@@ -53,7 +53,7 @@ internal static class ThingTemplates
     }
 
     private static string MaterialOf(string mesh) =>
-        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : "Butte";
+        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : mesh.Contains("Pool") ? "Water" : "Butte";
 
     private static void AddCollider(SceneObject thing, ThingKind kind, Mesh shape)
     {

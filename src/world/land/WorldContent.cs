@@ -62,6 +62,8 @@ public static class WorldContent
             Assets.ProvideFolder(path + "/SceneDetails/", Meadows.Find);
         }
 
+        // Cars wade through it.
+        Assets.Provide(FirmFolder + ThingTemplates.Folder + "nature/Pool.prefab", static () => Assets.Load<Template>("world/Pool"));
         Assets.ProvideFolder(FirmFolder + ThingTemplates.PlantFolder, ThingTemplates.FindPlant);
         Assets.ProvideFolder(FirmFolder + ThingTemplates.Folder, ThingTemplates.Find);
         Assets.ProvideFolder(BreakableFolder + ThingTemplates.Folder, ThingTemplates.Find);

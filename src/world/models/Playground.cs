@@ -37,6 +37,16 @@ public static class Playground
         return b.Build(2);
     }
 
+    /// <summary>A level surface of a metre's radius.</summary>
+    public static Mesh Disc(int corners)
+    {
+        MeshBuilder b = new();
+        int mark = b.Mark;
+        b.Add(s_white, [.. Enumerable.Range(0, corners).Select(i => new Vector3(MathF.Cos(i * MathF.Tau / corners), 0, MathF.Sin(i * MathF.Tau / corners)))]);
+        b.TurnOutward(mark, new Vector3(0, -50, 0));
+        return b.Build(2);
+    }
+
     /// <summary>Lines painted on a floor, each from one point to another.</summary>
     public static Mesh Lines(Vector4[] lines, float width)
     {

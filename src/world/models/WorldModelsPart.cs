@@ -51,6 +51,7 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Chest", static _ => Prizes.Chest());
         Register("Coin", static e => Prizes.Coin(Value(e, "sides", 10)));
         Register("Floor", static e => Playground.Floor(Value(e, "width", 20f), Value(e, "length", 20f), Value(e, "apron", 4f), Value(e, "colour", Colour.Parse("#9C948A"))));
+        Register("Disc", static e => Playground.Disc(Value(e, "corners", 24)));
         Register("Lines", static e => Playground.Lines(Value<Vector4[]>(e, "lines", []), Value(e, "width", 0.3f)));
         Register("Pin", static _ => Playground.Pin());
         Register("Ball", static _ => Playground.Ball());
