@@ -107,6 +107,8 @@ public class CarRenderer
 
     private static void Release(ref SceneObject? made)
     {
+        // It goes at the end of the frame; until then nothing takes it for a view that its car has forgotten.
+        made?.SetActive(false);
         EngineObject.Destroy(made);
         made = null;
     }
