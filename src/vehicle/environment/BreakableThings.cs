@@ -13,26 +13,26 @@ public static class BreakableThings
     /// <summary>Where the zones of the world find what breaks.</summary>
     private const string Folder = "Assets/Vantorra/BundleResources/World/";
 
-    // Mesh, kilograms, and what flies.
-    private static readonly (string Mesh, float Mass, string Effect)[] s_all =
+    // Mesh, kilograms, what flies, and what it sounds like.
+    private static readonly (string Mesh, float Mass, string Effect, AudioTag Sound)[] s_all =
     [
-        ("building/Pole", 60, "Wreckage"), ("building/BendLeft", 12, "Wreckage"), ("building/BendRight", 12, "Wreckage"), ("building/Tent", 25, "Wreckage"),
-        ("building/Billboard0", 90, "Wreckage"), ("building/Billboard1", 90, "Wreckage"), ("building/Billboard2", 90, "Wreckage"),
-        ("building/Stall0", 70, "Wreckage"), ("building/Stall1", 70, "Wreckage"),
+        ("building/Pole", 60, "Wreckage", AudioTag.Tree), ("building/BendLeft", 12, "Wreckage", AudioTag.Metal), ("building/BendRight", 12, "Wreckage", AudioTag.Metal),
+        ("building/Tent", 25, "Wreckage", AudioTag.Grass), ("building/Billboard0", 90, "Wreckage", AudioTag.Tree), ("building/Billboard1", 90, "Wreckage", AudioTag.Tree),
+        ("building/Billboard2", 90, "Wreckage", AudioTag.Tree), ("building/Stall0", 70, "Wreckage", AudioTag.Tree), ("building/Stall1", 70, "Wreckage", AudioTag.Tree),
     ];
 
     /// <summary>Makes their templates known. Call it again after another folder became the content.</summary>
     public static void Offer()
     {
-        foreach ((string mesh, float mass, string effect) in s_all)
+        foreach ((string mesh, float mass, string effect, AudioTag sound) in s_all)
         {
-            Assets.Provide($"{Folder}{mesh}.prefab", () => Make(mesh, mass, effect));
+            Assets.Provide($"{Folder}{mesh}.prefab", () => Make(mesh, mass, effect, sound));
         }
 
         Assets.Provide("Assets/Vantorra/Art/World/building/Ramp.prefab", static () => Assets.Load<Template>("cars/JumpRamp"));
     }
 
-    public static Template Make(string mesh, float mass, string effect)
+    public static Template Make(string mesh, float mass, string effect, AudioTag sound)
     {
         Mesh shape = Assets.Load<Mesh>($"meshes/{mesh}") ?? throw new FormatException($"there is no mesh '{mesh}'");
         string name = mesh[(mesh.LastIndexOf('/') + 1)..];
@@ -43,6 +43,7 @@ public static class BreakableThings
             DestructibleItem item = root.AddComponent<DestructibleItem>();
             item.mass = mass;
             root.AddComponent<EnvironmentItemEffect>().effectKey = effect;
+            root.AddComponent<AudioTagComponent>().AudioTag = sound;
             SceneObject parts = root.AddChild("Parts");
             Show(parts.AddChild(name), shape);
             AddBox(parts.Transform.Find(name)!.SceneObject, foot);

@@ -73,6 +73,20 @@ public class CarView : Component
         }
     }
 
+    /// <summary>The local player's own car has levels of detail of its own.</summary>
+    [Transient]
+    public bool IsSelf
+    {
+        get => GetComponent<DistanceCarLODGroupRuntime>() is { IsSelf: true };
+        set
+        {
+            if (GetComponent<DistanceCarLODGroupRuntime>() is { } levels)
+            {
+                levels.IsSelf = value;
+            }
+        }
+    }
+
     /// <summary>0 is the finest.</summary>
     public void SetLOD(int lod) => GetComponent<DistanceCarLODGroupRuntime>()?.UpdateState(lod);
 

@@ -108,6 +108,7 @@ public partial class CarController
             levels.Enabled = enableLOD;
         }
 
+        view.IsSelf = isSelf;
         view.Car = this;
         view.SyncTransform(Transform.Position, Transform.Rotation);
         SetMeshRenderers(view.MeshRenderers, view.MainMeshRenderer);
@@ -148,6 +149,7 @@ public partial class CarController
             view.CarVFX.SceneObject.SetActive(false);
         }
 
+        view.IsSelf = false;
         view.Car = null;
     }
 

@@ -1,37 +1,40 @@
+using Tovan.Vantorra.Car;
+
 namespace Tovan.Vantorra.World;
 
 /// <summary>What all things of one sort have in common.</summary>
 /// <param name="Name">The mesh's name without its number.</param>
 /// <param name="Zone">Breakable things are always in small zones: only those are loaded everywhere.</param>
+/// <param name="Sound">Of a car that hits it; what breaks brings its own.</param>
 /// <param name="IsBreakable">Cars break it and drive on.</param>
-public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, bool IsBreakable = false)
+public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, AudioTag Sound = AudioTag.None, bool IsBreakable = false)
 {
     private static readonly Dictionary<string, ThingKind> s_all = new ThingKind[]
     {
-        new("House", ZoneSize.Big, SolidShape.Box),
-        new("FuelStop", ZoneSize.Big, SolidShape.Mesh),
-        new("WaterTower", ZoneSize.Big, SolidShape.Box),
-        new("Tower", ZoneSize.Big, SolidShape.Box),
-        new("Mast", ZoneSize.Big, SolidShape.Box),
-        new("Bridge", ZoneSize.Big, SolidShape.Mesh),
-        new("Pier", ZoneSize.Big, SolidShape.Box),
-        new("Butte", ZoneSize.Big, SolidShape.Mesh),
-        new("Spire", ZoneSize.Big, SolidShape.Mesh),
-        new("Arch", ZoneSize.Big, SolidShape.Mesh),
+        new("House", ZoneSize.Big, SolidShape.Box, AudioTag.Stone),
+        new("FuelStop", ZoneSize.Big, SolidShape.Mesh, AudioTag.Metal),
+        new("WaterTower", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
+        new("Tower", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
+        new("Mast", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
+        new("Bridge", ZoneSize.Big, SolidShape.Mesh, AudioTag.Stone),
+        new("Pier", ZoneSize.Big, SolidShape.Box, AudioTag.Stone),
+        new("Butte", ZoneSize.Big, SolidShape.Mesh, AudioTag.StoneCantBroken),
+        new("Spire", ZoneSize.Big, SolidShape.Mesh, AudioTag.StoneCantBroken),
+        new("Arch", ZoneSize.Big, SolidShape.Mesh, AudioTag.StoneCantBroken),
         new("Pool", ZoneSize.Big, SolidShape.None),
-        new("Boulder", ZoneSize.Small, SolidShape.Ball),
-        new("Cactus", ZoneSize.Small, SolidShape.Trunk),
-        new("Palm", ZoneSize.Small, SolidShape.Trunk),
-        new("Ramp", ZoneSize.Small, SolidShape.Mesh),
-        new("Container", ZoneSize.Small, SolidShape.Box),
-        new("WreckedCar", ZoneSize.Small, SolidShape.Box),
+        new("Boulder", ZoneSize.Small, SolidShape.Ball, AudioTag.StoneCantBroken),
+        new("Cactus", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
+        new("Palm", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
+        new("Ramp", ZoneSize.Small, SolidShape.Mesh, AudioTag.Metal),
+        new("Container", ZoneSize.Small, SolidShape.Box, AudioTag.Metal),
+        new("WreckedCar", ZoneSize.Small, SolidShape.Box, AudioTag.Car),
         new("Pole", ZoneSize.Small, SolidShape.Trunk, IsBreakable: true),
         new("Billboard", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("BendLeft", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("BendRight", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Stall", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Tent", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
-        new("Fence", ZoneSize.Small, SolidShape.Box),
+        new("Fence", ZoneSize.Small, SolidShape.Box, AudioTag.Railing),
     }.ToDictionary(static k => k.Name);
 
     /// <param name="mesh">Such as "building/House3".</param>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
+using Tovan.Vantorra.Car;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 
 namespace Tovan.Vantorra.World;
@@ -48,7 +49,9 @@ internal static class ThingTemplates
 
         if (isSolid)
         {
-            AddCollider(thing, ThingKind.Of(mesh), shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape);
+            ThingKind kind = ThingKind.Of(mesh);
+            AddCollider(thing, kind, shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape);
+            thing.AddComponent<AudioTagComponent>().AudioTag = kind.Sound;
         }
     }
 

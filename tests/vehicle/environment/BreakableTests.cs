@@ -15,7 +15,9 @@ public sealed class BreakableTests : CarWorld
         CarController car = AddCar(new Vector3(0, 0.45f, 60));
         car.BindView(SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_01/Car_01_View")!).GetComponent<CarView>(), enableLOD: false, isSelf: true);
         Run(1);
-        DestructibleItem stall = BreakableThings.Make("building/Stall0", 70, "").Instantiate(car.Transform.Position + new Vector3(0, 0, 5.5f), Quaternion.Identity).GetComponent<DestructibleItem>()!;
+        DestructibleItem stall = BreakableThings.Make("building/Stall0", 70, "", AudioTag.Tree).Instantiate(car.Transform.Position + new Vector3(0, 0, 5.5f), Quaternion.Identity).GetComponent<DestructibleItem>()!;
+        List<AudioTag?> heard = [];
+        car.TriggerAction += (_, touched) => heard.Add(touched.SceneObject.GetComponentInParent<AudioTagComponent>()?.AudioTag);
         for (int i = 0; i < 100; i++)
         {
             car.RB.Velocity = car.RB.Velocity with { Z = i < 5 || !breaks ? speedKmh / 3.6f : car.RB.Velocity.Z };
@@ -23,6 +25,7 @@ public sealed class BreakableTests : CarWorld
         }
 
         Assert.Equal((!breaks, breaks), (stall.NormalObj!.ActiveSelf, stall.BrokenObj!.ActiveSelf));
+        Assert.Contains(AudioTag.Tree, heard);
         Assert.InRange(stall.fragments.Length, 3, 7);
         if (breaks)
         {

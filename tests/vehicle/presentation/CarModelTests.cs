@@ -31,6 +31,20 @@ public sealed class CarModelTests : CarWorld
         Assert.NotNull(Assets.Load<Sprite>($"Assets/Vantorra/Qavi/GamePlay/GameSelectCar/Atlas/Car/{file}.png"));
     }
 
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 1)]
+    public void Only_others_cars_are_drawn_coarser_on_weak_devices(bool isSelf, int level)
+    {
+        SceneObject eye = new("Eye") { Tag = "MainCamera" };
+        eye.AddComponent<Camera>();
+        using DistanceCarLODGroupManager levels = new() { OtherLODBias = 1, OtherLODMaxed = 1 };
+        CarView view = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_04/Car_04_View")!).GetComponent<CarView>()!;
+        AddCar(new Vector3(0, 0.5f, 5)).BindView(view, enableLOD: false, isSelf);
+        levels.OnUpdate();
+        Assert.Equal(level, view.GetComponent<DistanceCarLODGroupRuntime>()!.CurLOD);
+    }
+
     [Fact]
     public void A_car_gets_coarser_with_the_distance_and_finer_again()
     {

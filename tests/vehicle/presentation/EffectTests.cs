@@ -23,6 +23,19 @@ public sealed class EffectTests : CarWorld
         Assert.NotEmpty(SceneObject.FindComponents<GroundPrint>());
     }
 
+    [Fact]
+    public void Effects_that_come_back_leave_a_healthy_engine_alone()
+    {
+        AddGround();
+        AddDressedCar();
+        Run(0.2f);
+        VehicleVFX.DisabledGetter = static _ => true;
+        Run(0.2f);
+        VehicleVFX.DisabledGetter = null;
+        Run(0.2f);
+        Assert.DoesNotContain(SceneObject.FindComponents<ParticleEmitter>(), static e => e.Name is "Steam" or "Smoke" or "Fire" or "Bang" && e.IsAlive);
+    }
+
     private static int Dust(string name) => SceneObject.FindComponents<ParticleEmitter>().Where(e => e.Name.StartsWith(name, StringComparison.Ordinal)).Sum(static e => e.Count);
 
     private CarController AddDressedCar(string model = "Car_01")

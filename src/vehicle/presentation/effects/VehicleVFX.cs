@@ -296,13 +296,14 @@ public partial class VehicleVFX : Component
         }
     }
 
+    /// <summary>Their objects stay as they are: a healthy engine must not begin to smoke when effects come back.</summary>
     private void SwitchAll(bool isOn)
     {
         foreach (ParticleEmitter system in allParticleSystems)
         {
             if (system)
             {
-                system.SceneObject.SetActive(isOn);
+                system.Enabled = isOn;
             }
         }
     }

@@ -107,8 +107,11 @@ public class LightObject : GlassDO
     protected override void OnStarted()
     {
         TryInitSoftSwitch();
-        LightIsOn = !EnableOnStart;
-        Switch(EnableOnStart, true);
+
+        // A view that has just been made may have been lit before its first frame.
+        bool isLit = EnableOnStart || LightIsOn;
+        LightIsOn = !isLit;
+        Switch(isLit, true);
     }
 
     private void SwitchSoftly(Material glass, bool atOnce)
