@@ -46,6 +46,26 @@ public sealed class CrashTests : CarWorld
     }
 
     [Fact]
+    public void After_many_crashes_the_engine_smokes_until_it_is_repaired()
+    {
+        ParticleEmitter smoke = _car.CarView!.CarVFX!.EngineHealth50Particles!;
+        int crashes = 0;
+        while (_car.EngineHealth > 0.5f && crashes < 30)
+        {
+            Assert.False(smoke.SceneObject.ActiveInHierarchy);
+            Crash(110);
+            crashes++;
+        }
+
+        Assert.InRange(crashes, 3, 12);
+        Run(0.5f);
+        Assert.True(smoke.SceneObject.ActiveInHierarchy);
+        _car.RestoreVehicle();
+        Run(3);
+        Assert.False(smoke.SceneObject.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void Dents_follow_the_car_into_another_view_and_the_old_one_goes_back_whole()
     {
         float nose = Part("Body").Mesh!.Bounds.Max.Z;
