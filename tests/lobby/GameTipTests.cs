@@ -22,9 +22,9 @@ public sealed class GameTipTests : LobbyWorld
         Assert.Equal("as heavy as the first", Shown(1));
         Tell(GameTipType.ArenaShrinkBegin);
         Tell(GameTipType.RegularStyle, "has to wait");
-        Tell(GameTipType.TeammateStartPK, "Mara");
+        Tell(GameTipType.TeammateStartPK, "<sprite=\"teammate2\" index=0>Mara");
         Assert.Equal("The circle is closing!", Shown(1));
-        Assert.Equal("Mara starts a duel", Shown(3));
+        Assert.Equal("<sprite=\"teammate2\" index=0>Mara starts a duel", Shown(3));
         Frames(160);
         Assert.Equal("has to wait", Shown(1));
 

@@ -36,7 +36,7 @@ public class GameTipItem
         }
         else
         {
-            Content = texts.Count == 0 ? Texts.Of(data.Content) : Texts.Of(data.Content, [.. texts]);
+            Content = texts.Count == 0 ? Texts.Of(data.Content) : Texts.WithTags(data.Content, [.. texts]);
         }
     }
 

@@ -40,8 +40,8 @@ public partial class LoginPanel
         PrivacyPolicyToggle.Changed.Add(OnPrivacyPolicyToggle);
         UserToggle.Changed.Add(OnUserToggle);
         VersionNumberText.Value = Texts.Of("LoginPanel.cs_1", Config.AppConfig.ClientVersion ?? "", version);
-        PrivacyPolicyTovanText.Value = Texts.Of("LoginPanel.cs_6", string.Format(Link, Texts.Of("LoginPanel_20")));
-        UserText.Value = Texts.Of("LoginPanel.cs_6", string.Format(Link, Texts.Of("LoginPanel_22")));
+        PrivacyPolicyTovanText.Value = Texts.WithTags("LoginPanel.cs_6", string.Format(Link, Texts.Of("LoginPanel_20")));
+        UserText.Value = Texts.WithTags("LoginPanel.cs_6", string.Format(Link, Texts.Of("LoginPanel_22")));
         ThinkingDataImp.TrackAppViewScreen(ScreenName);
     }
 
