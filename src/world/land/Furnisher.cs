@@ -358,6 +358,7 @@ public sealed class Furnisher
         const float golden = 137.5f;
         float level = _land.SurfaceAt(pool.At.X, pool.At.Y) + pool.Height;
         Keep(new Thing("nature/Pool", Vectors.FromMap(pool.At, level), default, new Vector3(pool.Size, 1, pool.Size), pool.Size * 1.7f));
+        Put("nature/Bird", pool.At, 0, 1);
         for (int i = 0; i < 40; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * golden * MathEx.DegreesToRadians);

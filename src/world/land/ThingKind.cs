@@ -22,6 +22,7 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
         new("Spire", ZoneSize.Big, SolidShape.Mesh, AudioTag.StoneCantBroken),
         new("Arch", ZoneSize.Big, SolidShape.Mesh, AudioTag.StoneCantBroken),
         new("Pool", ZoneSize.Big, SolidShape.None),
+        new("Bird", ZoneSize.Small, SolidShape.None),
         new("Boulder", ZoneSize.Small, SolidShape.Ball, AudioTag.StoneCantBroken),
         new("Cactus", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
         new("Palm", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),

@@ -56,7 +56,7 @@ internal static class ThingTemplates
     }
 
     private static string MaterialOf(string mesh) =>
-        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : mesh.Contains("Pool") ? "Water" : "Butte";
+        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : "Butte";
 
     private static void AddCollider(SceneObject thing, ThingKind kind, Mesh shape)
     {

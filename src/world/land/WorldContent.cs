@@ -62,8 +62,9 @@ public static class WorldContent
             Assets.ProvideFolder(path + "/SceneDetails/", Meadows.Find);
         }
 
-        // Cars wade through it.
+        // Things that answer a car: water that it wades through, and birds that it startles.
         Assets.Provide(FirmFolder + ThingTemplates.Folder + "nature/Pool.prefab", static () => Assets.Load<Template>("world/Pool"));
+        Assets.Provide(FirmFolder + ThingTemplates.Folder + "nature/Bird.prefab", static () => Assets.Load<Template>("world/Birds"));
         Assets.ProvideFolder(FirmFolder + ThingTemplates.PlantFolder, ThingTemplates.FindPlant);
         Assets.ProvideFolder(FirmFolder + ThingTemplates.Folder, ThingTemplates.Find);
         Assets.ProvideFolder(BreakableFolder + ThingTemplates.Folder, ThingTemplates.Find);

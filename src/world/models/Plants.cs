@@ -4,7 +4,7 @@ using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.World.Models;
 
-/// <summary>Grass, bushes and cacti.</summary>
+/// <summary>Grass, bushes and cacti, and what nests in them.</summary>
 public static class Plants
 {
     /// <summary>The parts of its blades that a tuft keeps with distance; the rest grow wider to make up for them.</summary>
@@ -54,6 +54,23 @@ public static class Plants
     {
         Mesh[] levels = [Column(20), Column(10), Column(6)];
         return new Mesh(levels[0].Vertices, levels[0].Indices) { Coarser = levels[1..] };
+    }
+
+    /// <summary>Two wings of a metre each: small, dark and always in motion, nobody sees more of it.</summary>
+    public static Mesh Bird()
+    {
+        MeshBuilder builder = new();
+        Paint feathers = new(0x3A3331, 0.9f);
+        Vector3 head = new(0, 0, 0.35f);
+        Vector3 tail = new(0, 0, -0.3f);
+        for (int side = -1; side <= 1; side += 2)
+        {
+            Vector3 tip = new(side, 0.3f, -0.15f);
+            builder.Add(feathers, head, tip, tail);
+            builder.Add(feathers, tail, tip, head);
+        }
+
+        return builder.Build(2);
     }
 
     private static Mesh Blades(int seed, int count, float height, uint root, uint tip, float spread, float widen)

@@ -16,6 +16,7 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Butte", static e => Stones.Butte(Value(e, "seed", 1)));
         Register("Tuft", static e => Plants.Tuft(
             Value(e, "seed", 1), Value(e, "blades", 34), Value(e, "height", 0.6f), Value(e, "root", Colour.Parse("#8A6A35")), Value(e, "tip", Colour.Parse("#D9B365")), Value(e, "spread", 0.75f)));
+        Register("Bird", static _ => Plants.Bird());
         Register("Cactus", static _ => Plants.Cactus());
         Register("FuelStop", static _ => Buildings.FuelStop());
         Register("WaterTower", static _ => Buildings.WaterTower());
