@@ -130,7 +130,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         CarManager.Instance!.Input!.OverrideAcceleration = 1;
         _game.Run(5);
         CarManager.Instance.Input.OverrideAcceleration = 0;
-        Assert.InRange(metres, 25, 45);
+        Assert.InRange(metres, 35, 55); // wooden ramps hurl cars on
         Assert.Single(_tips);
 
         SpeedCheckPoint trap = SceneObject.FindComponents<SpeedCheckPoint>().First();

@@ -51,7 +51,8 @@ internal sealed class PlayedGame : IDisposable
             .RegisterModule(Screens).RegisterModule(new LogicNetwork()).RegisterModule(Lobby).RegisterModule(Module);
         if (withWorld)
         {
-            core.RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new Navigation.NavigationManager());
+            core.RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new Navigation.NavigationManager())
+                .RegisterModule(new Car.LogicInteractiveEnvironment());
         }
 
         Assets.Provide(Const.WeakGuideMgrPrefab, static () => Template.Make("WeakGuide", static _ => { })); // hints come from the tutorial, which is not here
