@@ -23,6 +23,20 @@ public sealed class EffectTests : CarWorld
         Assert.NotEmpty(SceneObject.FindComponents<GroundPrint>());
     }
 
+    [Theory]
+    [MemberData(nameof(CarModelTests.All), MemberType = typeof(CarModelTests))]
+    public void Locked_wheels_smoke_on_the_road_and_leave_marks(int number)
+    {
+        AddGround(GroundType.Asphalt);
+        CarController car = AddDressedCar($"Car_{number:00}");
+        Run(0.5f);
+        car.RB.Velocity = new Vector3(0, 0, 40);
+        _driver.HandBrake = true;
+        Run(1);
+        Assert.InRange(Dust("Smoke"), 5, 640);
+        Assert.NotEmpty(SceneObject.FindComponents<GroundPrint>());
+    }
+
     [Fact]
     public void Effects_that_come_back_leave_a_healthy_engine_alone()
     {
