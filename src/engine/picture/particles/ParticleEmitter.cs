@@ -100,7 +100,16 @@ public sealed class ParticleEmitter : Component
         _played = 0;
         _owed = 0;
         _lastPosition = Transform.Position;
-        Emit(Burst);
+        if (Inherited > 0)
+        {
+            // How fast it moves is only known when it has: a flame would stay behind its pipe.
+            _owed = Burst;
+        }
+        else
+        {
+            Emit(Burst);
+        }
+
         if (withChildren)
         {
             EachBelow(static e => e.Play(withChildren: false));
@@ -160,12 +169,13 @@ public sealed class ParticleEmitter : Component
             return;
         }
 
-        _played += seconds;
         if (Duration > 0 && _played > Duration)
         {
             IsPlaying = false;
             return;
         }
+
+        _played += seconds;
 
         Vector3 position = Transform.Position;
         float way = Vector3.Distance(position, _lastPosition);
