@@ -13,6 +13,9 @@ public class GlassDO : DamageableObject
     public int GlassMaterialIndex;
     public VehicleSFX.GlassShardsType SoundShardsType;
 
+    /// <summary>It broke and left nothing.</summary>
+    internal bool IsGone => IsDead && !BrokenGlassMaterial;
+
     protected MeshRenderer? Renderer { get; private set; }
 
     protected Material? DefaultGlassMaterial { get; private set; }

@@ -224,16 +224,24 @@ public class CarView : Component
         }
     }
 
+    /// <summary>What has broken away stays away.</summary>
+    private static void Show(MeshRenderer part, bool isShown) => part.Enabled = isShown && part.GetComponent<GlassDO>() is not { IsGone: true };
+
     private void Show(bool isShown)
     {
         foreach (MeshRenderer part in MeshRenderers)
         {
-            part.Enabled = isShown;
+            Show(part, isShown);
         }
 
         if (LightRenderer)
         {
-            LightRenderer.Enabled = isShown;
+            Show(LightRenderer, isShown);
+        }
+
+        if (GetComponent<GroundShade>() is { } shade)
+        {
+            shade.Enabled = isShown;
         }
 
         foreach (Transform? part in (ReadOnlySpan<Transform?>)[SteeringWheel, FL_WheelView, FR_WheelView, BL_WheelView, BR_WheelView, FL_WheelHubView, FR_WheelHubView, BL_WheelHubView, BR_WheelHubView])
