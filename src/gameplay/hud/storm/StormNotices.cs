@@ -37,7 +37,7 @@ internal sealed class StormNotices : HudSection
         txtSafeAreaShrinkTip.Value = "";
         this.Listen<bool>(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, OnShowInCircleWarning);
         this.Listen(EventName.HIDE_CIRCLE, () => OnShowInCircleWarning(false));
-        this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, () => Circle_DisablingDuel.WaitForAnimatorEnd().Forget());
+        this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, () => TellNoMoreDuels().Forget());
     }
 
     /// <summary>It stands in the sky until the driver is back in the circle.</summary>
@@ -97,6 +97,14 @@ internal sealed class StormNotices : HudSection
             Closing => Words.Of("GameHUDPanel_40"),
             _ => Words.Of("GameHUDPanel_38", TimeUtil.FormatSecondsToHMS(seconds)),
         };
+    }
+
+    /// <summary>Often the last duel ends with the same news, in larger words.</summary>
+    private async GameTask TellNoMoreDuels()
+    {
+        await GameTask.NextFrame(Hud.Panel.DestroyToken);
+        await GameTask.Until(() => !Hud.HasWords, Hud.Panel.DestroyToken);
+        await Circle_DisablingDuel.WaitForAnimatorEnd();
     }
 
     private void OnShowInCircleWarning(bool show)
