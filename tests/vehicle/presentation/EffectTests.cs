@@ -50,6 +50,26 @@ public sealed class EffectTests : CarWorld
         Assert.DoesNotContain(SceneObject.FindComponents<ParticleEmitter>(), static e => e.Name is "Steam" or "Smoke" or "Fire" or "Bang" && e.IsAlive);
     }
 
+    [Fact]
+    public void Turn_lamps_blink_until_the_same_command_comes_again()
+    {
+        AddGround();
+        CarLighting lights = AddDressedCar().GetComponent<CarLighting>()!;
+        Run(0.1f);
+        bool[] Lit() => [.. lights.LampsOf(CarLighting.Types.TurnLeft).Concat(lights.LampsOf(CarLighting.Types.TurnRight)).Select(static lamp => lamp.LightIsOn)];
+        lights.TurnsEnable(CarLighting.States.Left);
+        Assert.Equal([true, false], Lit());
+        lights.TurnsEnable(CarLighting.States.Alarm);
+        Assert.Equal([true, true], Lit());
+        Run(0.6f);
+        Assert.Equal([false, false], Lit());
+        Run(0.5f);
+        Assert.Equal([true, true], Lit());
+        lights.TurnsEnable(CarLighting.States.Alarm);
+        Run(0.6f);
+        Assert.Equal([false, false], Lit());
+    }
+
     private static int Dust(string name) => SceneObject.FindComponents<ParticleEmitter>().Where(e => e.Name.StartsWith(name, StringComparison.Ordinal)).Sum(static e => e.Count);
 
     private CarController AddDressedCar(string model = "Car_01")
