@@ -14,7 +14,7 @@ namespace Tovan.Stage.Scenes;
 /// <remarks>
 /// START="x z heading" is the place, or the name of a ground such as Gravel, CAR the model's number, SPEED the km/h that it comes with, WALL the metres to a container in its way, LIGHT the time of day, CROWD how many more cars drive ahead of it on the same keys, QUIET=1 takes effects and sounds from all,
 /// WITH a template that stands there too, such as freeroam/Triggle with its water.
-/// LOOK="aside height behind lens" lets the camera go along beside the car, where the key n lights the nitro's flames; without it the player's own camera follows.
+/// LOOK="aside height behind lens" lets the camera go along beside the car, where the key n lights the nitro's flames and e an electric car's discharge; without it the player's own camera follows.
 /// </remarks>
 public sealed class Drive : StageScene
 {
@@ -139,6 +139,11 @@ public sealed class Drive : StageScene
             if (Keys.IsPressed("n"))
             {
                 Car.CarView!.CarVFX!.PlayN2OFire(1);
+            }
+
+            if (Keys.IsPressed("e"))
+            {
+                Car.CarView!.CarVFX!.StartN2O(3, cfg.VehiclePowerType.Electric, localPlayer: true, 1);
             }
 
             Vector3 car = Car.CarView!.Transform.Position;

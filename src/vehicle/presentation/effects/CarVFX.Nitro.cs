@@ -157,6 +157,7 @@ public partial class CarVFX
         {
             N2O_Elc_Lv1_Fx_Start_Material_Instance = N2O_Elc_Lv1_Fx_Start_Material.Copy();
             renderer.Materials = [.. renderer.Materials, N2O_Elc_Lv1_Fx_Start_Material_Instance];
+            ShowArcs(false);
         }
     }
 
@@ -164,7 +165,12 @@ public partial class CarVFX
     {
         if (N2O_Elc_Lv1_Fx_Start_Material_Instance is { } material)
         {
-            material.TweenVector(Flow, new Vector4(1, 0.03f, 0, 1), FlowSeconds).OnEnd(() => material.SetVector(Flow, new Vector4(1, 0.03f, 0, 0)));
+            ShowArcs(true);
+            material.TweenVector(Flow, new Vector4(1, 0.03f, 0, 1), FlowSeconds).OnEnd(() =>
+            {
+                material.SetVector(Flow, new Vector4(1, 0.03f, 0, 0));
+                ShowArcs(false);
+            });
         }
         else
         {
@@ -172,6 +178,14 @@ public partial class CarVFX
         }
 
         Play(_n2O_Elc_Lv1_Fx_Start);
+    }
+
+    private void ShowArcs(bool isShown)
+    {
+        if (_n2O_Elc_Lv1_Fx_Start_MeshRenderer is { } renderer && renderer)
+        {
+            renderer.Enabled = isShown;
+        }
     }
 
     private async GameTask EndN2O(float seconds, CancellationTokenSource boost)
