@@ -57,7 +57,6 @@ public abstract partial class PlayManager : IDisposable
         AddRuntimeServices(_services);
         AddMapServices(_services);
         AddStuntServices(_services);
-        AddTutorialServices(_services);
         foreach (IMatchService service in _services)
         {
             service.OnStartGame(this);
@@ -160,6 +159,4 @@ public abstract partial class PlayManager : IDisposable
     partial void AddMapServices(List<IMatchService> services);
 
     partial void AddStuntServices(List<IMatchService> services);
-
-    partial void AddTutorialServices(List<IMatchService> services);
 }

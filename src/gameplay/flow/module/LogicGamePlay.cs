@@ -3,6 +3,7 @@ using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.GamePlay.Room;
 using Tovan.Vantorra.LogicDefines;
@@ -117,16 +118,13 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
 
     public int GetPlayerAudioState(int uid) => 0;
 
-    public void MarkPlayer(int uid) => MarkOnMap(uid);
+    public void MarkPlayer(int uid) => MinimapItemMgr.Current?.MarkPlayerByUid(uid);
 
     public int GetTeamMemberCount() => GameController?.DataManager.configData?.TeamMemberCount ?? 0;
 
     public string GetTeamPlayerUid() => RoomController.DataManager.GetTeamPlayerUid();
 
     private static T? Module<T>() where T : class => Kernel.Inst.GetModule<T>();
-
-    /// <summary>The map's folder has the body.</summary>
-    partial void MarkOnMap(int uid);
 
     private Model.PlayerInfoModelData? Member(int uid) => uid == 0 ? null : RoomController.DataManager.GetPlayerData(uid);
 
