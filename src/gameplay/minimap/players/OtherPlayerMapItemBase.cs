@@ -67,6 +67,11 @@ public abstract class OtherPlayerMapItemBase : Component
         {
             item.Camera = camera;
         }
+
+        foreach (MinimapText text in SceneObject.GetComponentsInChildren<MinimapText>(includeInactive: true))
+        {
+            text.Camera = camera;
+        }
     }
 
     public virtual bool IsInPK() => ItemState is EOtherPlayerMinimapItemState.PkingWithSelf or EOtherPlayerMinimapItemState.PkingWithTeammate or EOtherPlayerMinimapItemState.TracePking;

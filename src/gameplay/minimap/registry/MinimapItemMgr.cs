@@ -17,7 +17,9 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
     private const string JoinTargetMode = "join_pk_target_mode";
 
     private readonly List<(MinimapItem Item, System.Numerics.Vector3 Size)> _allItems = [];
+    private readonly List<MinimapText> _allTexts = [];
     private readonly List<MinimapItem> _found = [];
+    private readonly List<MinimapText> _foundTexts = [];
     private float _bigMapItemSizeCOEF = 1;
     private float _refreshTimer;
     private MinimapRoute? _minimapRoutes;
@@ -100,11 +102,20 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
     /// <summary>The big map shows less of the world in free roam, and its marks are smaller there.</summary>
     public void SetBigMapSizeCOEF(float coef)
     {
+        float change = coef / _bigMapItemSizeCOEF;
         _bigMapItemSizeCOEF = coef;
         _allItems.RemoveAll(static entry => !entry.Item);
         foreach ((MinimapItem item, System.Numerics.Vector3 size) in _allItems)
         {
             item.Size = size * coef;
+            item.Offset *= change;
+        }
+
+        _allTexts.RemoveAll(static text => !text);
+        foreach (MinimapText text in _allTexts)
+        {
+            text.Size *= change;
+            text.Offset *= change;
         }
     }
 
@@ -119,6 +130,19 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
             {
                 _allItems.Add((item, item.Size));
                 item.Size *= _bigMapItemSizeCOEF;
+                item.Offset *= _bigMapItemSizeCOEF;
+            }
+        }
+
+        _foundTexts.Clear();
+        made.GetComponentsInChildren(_foundTexts, includeInactive: true);
+        foreach (MinimapText text in _foundTexts)
+        {
+            if (text.Map == MapKind.Big)
+            {
+                _allTexts.Add(text);
+                text.Size *= _bigMapItemSizeCOEF;
+                text.Offset *= _bigMapItemSizeCOEF;
             }
         }
     }
