@@ -21,6 +21,7 @@ internal sealed class RoamGame : IDisposable
     private readonly Person _person = new();
     private readonly Pictures? _pictures;
     private readonly List<ScriptedPlayer> _others = [];
+    private readonly (Vector3 Place, Vector3 Forward) _start;
 
     public RoamGame()
     {
@@ -30,6 +31,7 @@ internal sealed class RoamGame : IDisposable
         Run(2);
         WholeGame.TryPress(PanelName.GameFreeRoamSelectCarPanel, "BtnContinue");
         RunUntil(static () => WholeGame.IsOpen(PanelName.GameFreeRoamPanel) && WholeGame.IsOpen(PanelName.GameInputControllerPanel), 10, "the road");
+        _start = (Place, Car.Transform.Forward);
     }
 
     public WholeGame Game { get; } = new();
@@ -86,6 +88,19 @@ internal sealed class RoamGame : IDisposable
     {
         _others.Remove(other);
         other.Disconnect();
+    }
+
+    /// <summary>To where the drive began: there the way ahead is free.</summary>
+    public void PutBack()
+    {
+        Change(() =>
+        {
+            Driver self = Match.Get(Uid);
+            Match.Motion.Put(self, _start.Place, _start.Place + _start.Forward);
+            self.NeedsWholeState = true;
+        });
+        RunUntil(() => Vector3.Distance(Place, _start.Place) < 3, 2, "the car at its start");
+        Run(1);
     }
 
     /// <summary>By the result back to the hall.</summary>

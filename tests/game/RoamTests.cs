@@ -117,9 +117,10 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Stepped -= route.Drive;
         game.Kill(other);
         game.RunUntil(static () => Role == FormationRole.None, 5, "his own wheel");
+        game.PutBack();
         start = RoamGame.Place;
         game.Run(5, () => game.Hands.Drive(RoamGame.Car, start + (RoamGame.Car.Transform.Forward * 500)));
-        Assert.True(Vector3.Distance(start, RoamGame.Place) > 15, "The car does not drive again."); // a container may stand in its way
+        Assert.True(Vector3.Distance(start, RoamGame.Place) > 25, "The car does not drive again.");
         Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
     }
 
