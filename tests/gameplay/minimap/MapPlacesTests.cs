@@ -26,6 +26,12 @@ public sealed class MapPlacesTests : FreshWorld
 
     private static MinimapItemMgr Maps => MinimapItemMgr.Current!;
 
+    public override void Dispose()
+    {
+        _match.Dispose();
+        base.Dispose();
+    }
+
     [Theory]
     [InlineData(GameMode.SoloFast_Test, 5000)]
     [InlineData(GameMode.Solo_Desert, 5000)]

@@ -21,7 +21,7 @@ public sealed class ResultTests : FreshWorld
         Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.Enabled));
         GameTask tables = Kernel.Inst.GetModule<IGameplayConfig>()!.LoadConfig();
         Assert.True(FrameLoop.RunUntil(() => tables.IsDone));
-        DeskMatch match = new(new Team.GameController());
+        using DeskMatch match = new(new Team.GameController());
         match.Common.GameMode = (int)GameMode.RankTeam2v2Game;
         match.Common.State = (int)GameState.Running;
         match.Common.Players.AddRange([DeskMatch.Driver(3, 2), DeskMatch.Driver(DeskMatch.Self, 1, 2), DeskMatch.Driver(2, 1), DeskMatch.Driver(4, 2, 2)]);

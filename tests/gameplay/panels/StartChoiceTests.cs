@@ -71,6 +71,12 @@ public sealed class StartChoiceTests : FreshWorld
         Assert.Equal([10], cells.Where(static cell => cell.toggle.IsOn).Select(static cell => cell.index));
     }
 
+    public override void Dispose()
+    {
+        _match.Dispose();
+        base.Dispose();
+    }
+
     private static T Open<T>() where T : BasePanel, IQaviOpen<long, Model.BornInfoModelData>, new()
     {
         GameTask<T?> opened = PanelMgr.Inst.OpenPanelAsync<T, long, Model.BornInfoModelData>(0, DataUtils.bornData!);

@@ -71,7 +71,7 @@ public sealed class PraiseTests : FreshWorld
     public void Who_leaves_free_roam_amid_a_cycle_keeps_its_points()
     {
         EngineObject.DestroyNow(_system.SceneObject);
-        DeskMatch match = new();
+        using DeskMatch match = new();
         GoodGoodSystem made = GoodGoodSystem.SingletonNullable!;
         made.AddScore(700);
         match.Controller.OnGameOverBefore!.Invoke();
