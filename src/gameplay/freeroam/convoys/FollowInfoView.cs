@@ -1,5 +1,6 @@
 using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -87,7 +88,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
 
     private static IFormationView? ViewOf(int uid) => DataUtils.GetPlayer(uid)?.GetView() as IFormationView;
 
-    private static string NameOf(int uid) => DataUtils.GetPlayer(uid)?.Nickname ?? "";
+    private static string NameOf(int uid) => RichText.Escape(DataUtils.GetPlayer(uid)?.Nickname ?? "");
 
     private static bool Exists(FollowInfoModelData convoys, int id)
     {

@@ -1,3 +1,4 @@
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -31,11 +32,12 @@ internal static class WorldChat
         }
     }
 
-    /// <summary>A text of such a message in the player's language. What has no text, or fits none, is shown as it came.</summary>
+    /// <summary>A text of such a message in the player's language. What has no text, or fits none, is shown as it came. Nothing that others have written counts as a tag.</summary>
     public static string Read(string message)
     {
+        message = RichText.Escape(message);
         string[] parts = message.Split(Separator);
         string text = Words.Of(parts[0]);
-        return text == parts[0] ? message : Engine.Interface.RichText.Format(text, [.. parts.Skip(1)]);
+        return text == parts[0] ? message : RichText.Format(text, [.. parts.Skip(1)]);
     }
 }

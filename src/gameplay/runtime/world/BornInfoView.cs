@@ -1,8 +1,6 @@
-using cfg;
-using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
-using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -48,8 +46,5 @@ public class BornInfoView : BaseView<BornInfoModelData, BornInfo>
         }
     }
 
-    private static void Tell(string term, PlayerModelData player) => Kernel.Event.Invoke(
-        UIEventName.CommonGameTip,
-        GameTipType.RegularStyle,
-        new List<string> { string.Format(Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? "{0}", player.Nickname) });
+    private static void Tell(string term, PlayerModelData player) => Tip.Show(Words.Of(term, RichText.Escape(player.Nickname)));
 }

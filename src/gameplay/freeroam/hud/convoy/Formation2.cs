@@ -65,7 +65,7 @@ internal sealed class Formation2 : RoamSection
         _userItem.Update();
 
         // Names arrive after the people do.
-        if (_items.Count > 0 && DataUtils.followData?.MyTeam() is { } convoy && DataUtils.GetPlayer(convoy.LeaderUid)?.Nickname != _leader)
+        if (_items.Count > 0 && DataUtils.followData?.MyTeam() is { } convoy)
         {
             ShowLeader(convoy);
         }
