@@ -26,7 +26,7 @@ public sealed class MapScrollTests : FreshWorld
         _canvas = new SceneObject("Canvas", typeof(RectTransform)).AddComponent<Canvas>();
         SceneObject page = SceneObject.Instantiate(ContentReader.ReadTemplate(Layout, "Map.xml")!.Root, _canvas.Transform);
         _map = page.GetComponentInChildren<EnhancedScrollRect>()!;
-        _map.ZoomSlider!.Changed.Add(value => _map.Content!.LocalScale = new Vector3(1 + (3 * value)));
+        _map.ZoomSlider!.Changed.Add(_map.ZoomTo);
         _map.OnUnmovableClick.Add(_ => _taps++);
         FrameLoop.RunFrame(0.02);
     }

@@ -19,7 +19,6 @@ public partial class MinimapPanel
 {
     private const float FirstZoom = 0.2f;
     private const float ZoomStep = 0.2f;
-    private const float MostZoom = 4;
     private const float WholeSide = 10_000;
     private const float FreeRoamSide = 3712;
 
@@ -49,9 +48,9 @@ public partial class MinimapPanel
         _scrollRect = mid.Find("Scroll View")!.GetComponent<EnhancedScrollRect>()!;
         _land = Sheet.Find("Land")!.GetComponent<Image>()!;
         _storm = Sheet.Find("Storm")!.SceneObject;
-        u_ComSlider_ZoomSlider.Changed.Add(Zoom);
+        u_ComSlider_ZoomSlider.Changed.Add(_scrollRect.ZoomTo);
         u_ComSlider_ZoomSlider.Value = FirstZoom;
-        Zoom(FirstZoom);
+        _scrollRect.ZoomTo(FirstZoom);
         _scrollRect.OnUnmovableClick.Add(pointer => OnTap(pointer.Position));
         InitAim();
         RemoveMarkerButton.Clicked.Add(RemoveMark);
@@ -110,15 +109,6 @@ public partial class MinimapPanel
     }
 
     private Transform Part(string path) => OwnerRectTransform.Find("Content/Bigmap/" + path)!;
-
-    private void Zoom(float value)
-    {
-        float scale = 1 + ((MostZoom - 1) * Math.Clamp(value, 0, 1));
-
-        // What is in the middle stays there.
-        Sheet.AnchoredPosition *= scale / Sheet.LocalScale.X;
-        Sheet.LocalScale = new Vector3(scale, scale, 1);
-    }
 
     /// <summary>Battles keep to one part of the land, and the map to that; elsewhere the player moves it himself.</summary>
     private void ShowLand()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using cfg;
+using Qavi;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Utils;
@@ -24,7 +25,6 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
     private const int BattleCells = 6;
     private const int OuterCells = (WideCells - BattleCells) / 2;
     private const float ZoomStep = 0.2f;
-    private const float MostZoom = 4;
 
     /// <summary>The square of the world that the map shows: its middle and its side, in metres.</summary>
     private static readonly Vector2 s_mapMiddle = new(-1920, 640);
@@ -111,7 +111,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
     protected override void Initialize()
     {
         ShopPointItem.SceneObject.SetActive(false);
-        ZoomSlider.Changed.Add(Zoom);
+        ZoomSlider.Changed.Add(MapRect.Parent!.GetComponent<EnhancedScrollRect>()!.ZoomTo);
         ZoomSlider.Value = 0;
         ShowMap();
         MakeCells();
@@ -199,15 +199,6 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
         4 => TsfTeammateMark4,
         _ => null,
     };
-
-    private void Zoom(float value)
-    {
-        float scale = 1 + ((MostZoom - 1) * Math.Clamp(value, 0, 1));
-
-        // What is in the middle stays there.
-        MapRect.AnchoredPosition *= scale / MapRect.LocalScale.X;
-        MapRect.LocalScale = new Vector3(scale);
-    }
 
     private void ShowMap()
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Qavi;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -15,15 +16,13 @@ public sealed partial class TutorialBigMapPanel
     private const string Picture = "Assets/Vantorra/BundleResources/Guide/Sprites/Bigmap.png";
     private const float FirstZoom = 0.7f;
     private const float ZoomStep = 0.2f;
-    private const float _minScale = 1;
-    private const float _maxScale = 4;
 
     /// <summary>Metres from edge to edge.</summary>
     private const float _realWorldSize = 10_000;
 
     private static readonly Vector3 s_valley = new(935, 0, 2247);
 
-    private ScrollView _scrollRect = null!;
+    private EnhancedScrollRect _scrollRect = null!;
     private SceneObject _btnLocateMe = null!;
     private Vector2 _size;
 
@@ -35,8 +34,8 @@ public sealed partial class TutorialBigMapPanel
 
     protected override void Initialize()
     {
-        u_ComSlider_ZoomSlider.Changed.Add(Zoom);
-        _scrollRect = OwnerRectTransform.Find("Content/Bigmap/Mid/Scroll View")!.GetComponent<ScrollView>()!;
+        _scrollRect = OwnerRectTransform.Find("Content/Bigmap/Mid/Scroll View")!.GetComponent<EnhancedScrollRect>()!;
+        u_ComSlider_ZoomSlider.Changed.Add(_scrollRect.ZoomTo);
         _btnLocateMe = OwnerRectTransform.Find("Content/Bigmap/Right/BtnLocateMe")!.SceneObject;
         _btnLocateMe.GetComponent<Button>()!.Clicked.Add(OnLocateMe);
         this.Listen<Vector3, float>(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
@@ -78,7 +77,7 @@ public sealed partial class TutorialBigMapPanel
         await GameTask.NextFrame(DestroyToken);
         _size = Sheet.Rect.Size;
         u_ComSlider_ZoomSlider.Value = FirstZoom;
-        Zoom(FirstZoom);
+        _scrollRect.ZoomTo(FirstZoom);
         _scrollRect.ScrollsAcross = _scrollRect.ScrollsDown = false;
         AlignViewportCenterWithWordPos(s_valley);
         u_ComSlider_ZoomSlider.Transform.Parent!.SceneObject.SetActive(false);
@@ -90,8 +89,6 @@ public sealed partial class TutorialBigMapPanel
     }
 
     private Vector3 ToSheet(Vector3 pos) => new(pos.X / _realWorldSize * _size.X, pos.Z / _realWorldSize * _size.Y, 0);
-
-    private void Zoom(float value) => Sheet.LocalScale = new Vector3(new Vector2(_minScale + (MathEx.Clamp01(value) * (_maxScale - _minScale))), 1);
 
     private void OnLocateMe()
     {

@@ -10,6 +10,8 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
     /// <summary>A notch of the wheel, in the measure of a pinch.</summary>
     private const float WheelZoom = 0.1f;
 
+    private const float MostZoom = 4;
+
     private int _touchNum;
     private float _preX;
     private float _preY;
@@ -90,6 +92,15 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
     }
 
     public void OnPointerExit(PointerEvent pointer) => _isPressed = false;
+
+    /// <summary>What is in the middle stays there.</summary>
+    /// <param name="part">0 shows the content as large as it is, 1 as near as it gets.</param>
+    public void ZoomTo(float part)
+    {
+        float scale = 1 + ((MostZoom - 1) * Math.Clamp(part, 0, 1));
+        Content!.AnchoredPosition *= scale / Content.LocalScale.X;
+        Content.LocalScale = new Vector3(scale, scale, 1);
+    }
 
     protected override void OnFrame()
     {
