@@ -74,16 +74,11 @@ public class CarView : Component
     }
 
     /// <summary>The local player's own car has levels of detail of its own.</summary>
-    [Transient]
-    public bool IsSelf
+    public void SetSelf(bool isSelf)
     {
-        get => GetComponent<DistanceCarLODGroupRuntime>() is { IsSelf: true };
-        set
+        if (GetComponent<DistanceCarLODGroupRuntime>() is { } levels)
         {
-            if (GetComponent<DistanceCarLODGroupRuntime>() is { } levels)
-            {
-                levels.IsSelf = value;
-            }
+            levels.IsSelf = isSelf;
         }
     }
 

@@ -108,7 +108,7 @@ public partial class CarController
             levels.Enabled = enableLOD;
         }
 
-        view.IsSelf = isSelf;
+        view.SetSelf(isSelf);
         view.Car = this;
         view.SyncTransform(Transform.Position, Transform.Rotation);
         SetMeshRenderers(view.MeshRenderers, view.MainMeshRenderer);
@@ -149,7 +149,7 @@ public partial class CarController
             view.CarVFX.SceneObject.SetActive(false);
         }
 
-        view.IsSelf = false;
+        view.SetSelf(false);
         view.Car = null;
     }
 
