@@ -22,12 +22,8 @@ public sealed class TalkTests : LobbyWorld
     {
         EnterHall();
         using WirePeer friend = new(Servers, "friend");
-        friend.SignIn();
-        WirePeer.Line line = friend.OpenLobby();
+        WirePeer.Line line = Befriend(friend);
         int self = Profile.UserBaseInfo!.Uid;
-        friend.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = self });
-        Lobby.GetModule<Friend.FriendModule>()!.AcceptFriendQuest(friend.Uid, null);
-        WaitUntil(() => Lobby.IsFriend(friend.Uid), "a friend");
 
         PressEvent(PanelName.HallPanel, "EventOnOpenWorldChat");
         WaitUntil(static () => IsOpen(PanelName.ChatPanel), "the chat");
@@ -64,13 +60,8 @@ public sealed class TalkTests : LobbyWorld
     {
         EnterHall();
         using WirePeer friend = new(Servers, "friend");
-        friend.SignIn();
-        WirePeer.Line line = friend.OpenLobby();
+        WirePeer.Line line = Befriend(friend);
         int self = Profile.UserBaseInfo!.Uid;
-        friend.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = self });
-        Friend.FriendModule friends = Lobby.GetModule<Friend.FriendModule>()!;
-        friends.AcceptFriendQuest(friend.Uid, null);
-        WaitUntil(() => Lobby.IsFriend(friend.Uid), "a friend");
         ChatModule chat = Lobby.GetModule<ChatModule>()!;
         line.Ask(ChatOperations.SendPrivateMsg, new SendPrivateMsgReq { FriendUid = self, ChatMsg = Line("One") });
         WaitUntil(() => chat.GetFriendChatMsgLen(friend.Uid) == 2, "the first line, with its time");
@@ -154,6 +145,16 @@ public sealed class TalkTests : LobbyWorld
         PressEvent(PanelName.RoomDetailTeamPanel, "EventOnKick");
         Assert.Equal(ben.Uid, benLine.Hear(RoomPushes.Kick).Uid);
         WaitUntil(static () => Part<Text>(PanelName.RoomDetailTeamPanel, "PlayerNum").Value == "Players: 1/8", "an empty room");
+    }
+
+    private WirePeer.Line Befriend(WirePeer other)
+    {
+        other.SignIn();
+        WirePeer.Line line = other.OpenLobby();
+        other.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = Profile.UserBaseInfo!.Uid });
+        Lobby.GetModule<Friend.FriendModule>()!.AcceptFriendQuest(other.Uid, null);
+        WaitUntil(() => Lobby.IsFriend(other.Uid), "a friend");
+        return line;
     }
 
     private static ChatMsg Line(string text) => new() { MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = text } };
