@@ -81,11 +81,28 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
     {
         CarSeen[] his = [.. two.Guest.Cars.Where(car => car.IsDrivenHere && car.Uid != two.Guest.Uid)];
         Assert.NotEmpty(his);
-        two.Guest.Kill();
-        double killed = two.Game.Seconds;
-        Dictionary<int, double> taken = [];
+        Dictionary<int, int> taken = []; // by uid: the frame in which the new driver had the wheel
         Dictionary<int, List<Vector3>> ways = his.ToDictionary(static car => car.Uid, static _ => new List<Vector3>());
-        two.Run(6, () =>
+        two.Run((double)(Moment + 1) / TwoGames.FramesPerSecond, Watch);
+        int killed = ways.Values.First().Count;
+        two.Guest.Kill();
+        two.Run(6, Watch);
+        Assert.Equal(his.Length, taken.Count);
+        foreach ((int uid, List<Vector3> way) in ways)
+        {
+            // Until the new driver has the wheel; what he then hits is his own affair.
+            int handOver = taken[uid];
+            double seconds = (double)(handOver - killed) / TwoGames.FramesPerSecond;
+            float jump = Enumerable.Range(killed, handOver + Moment - killed).Max(i => Vector3.Distance(way[i], (way[i - 1] + way[i + 1]) / 2));
+            float before = Vector3.Distance(way[handOver - Moment], way[handOver]);
+            float after = Vector3.Distance(way[handOver + 1], way[handOver + 1 + Moment]);
+            output.WriteLine($"{uid}: taken after {seconds:0.00} s, off his path by {jump * 100:0} cm at most; {before:0.0} m in the moment before, {after:0.0} m in the one after");
+            Assert.InRange(jump, 0, (before / Moment) + 0.05f); // the way of a frame
+            Assert.InRange(after, before * 0.5f, (before * 1.2f) + 0.5f);
+            Assert.InRange(seconds, 0, 2);
+        }
+
+        void Watch()
         {
             foreach (CarSeen car in two.Cars)
             {
@@ -94,24 +111,10 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
                     way.Add(car.Place);
                     if (car.IsDrivenHere)
                     {
-                        taken.TryAdd(car.Uid, two.Game.Seconds - killed);
+                        taken.TryAdd(car.Uid, way.Count - 1);
                     }
                 }
             }
-        });
-        foreach ((int uid, List<Vector3> way) in ways)
-        {
-            // Until the new driver has the wheel; what he then hits is his own affair.
-            int handOver = (int)(taken.GetValueOrDefault(uid) * TwoGames.FramesPerSecond);
-            float jump = Enumerable.Range(1, handOver + Moment).Max(i => Vector3.Distance(way[i], (way[i - 1] + way[i + 1]) / 2));
-            float before = Vector3.Distance(way[handOver - Moment], way[handOver]);
-            float after = Vector3.Distance(way[handOver + 1], way[handOver + 1 + Moment]);
-            output.WriteLine($"{uid}: taken after {taken.GetValueOrDefault(uid, -1):0.00} s, off his path by {jump * 100:0} cm at most; {before:0.0} m in the moment before, {after:0.0} m in the one after");
-            Assert.InRange(jump, 0, 0.25f);
-            Assert.InRange(after, before * 0.5f, (before * 1.2f) + 0.5f);
         }
-
-        Assert.Equal(his.Length, taken.Count);
-        Assert.All(taken.Values, static seconds => Assert.InRange(seconds, 0, 2));
     }
 }
