@@ -3,8 +3,6 @@ using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.PerformanceMoniter;
-using Tovan.SceneObjectSystem;
-using Tovan.SceneObjectSystem.Proto;
 using Tovan.Terrain;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
@@ -23,7 +21,6 @@ public sealed partial class NewbieGuideManager
     private const string Art = "Assets/Vantorra/Art/{0}";
     private const string Bundles = "Assets/Vantorra/BundleResources/{0}";
     private const int WorldSide = 8960;
-    private const int FewestForPool = 65;
     private const float SettledSeconds = 0.8f;
 
     /// <summary>A valley that is not there by then will not come.</summary>
@@ -139,8 +136,7 @@ public sealed partial class NewbieGuideManager
         await GameTask.While(() => IsLeaving, left);
         await Load(SceneName.NewbieGuide, SceneLoadMode.Single, 0.495f, left);
         PrepareWorldStreamer();
-        PrepareTreeData(left).Forget();
-        Kernel.Inst.GetModule<ILogicInteractiveEnvironment>()?.SetEffectAssetPath("Assets/Vantorra/Art/VFX/Effect/Prefabs/{0}.prefab");
+        WorldPreparation.LoadPools(World, left).Forget();
         await Load(logic, SceneLoadMode.Additive, 0.99f, left);
         await PutGroundUnder(player, left);
         if (!withLessons)
@@ -198,37 +194,6 @@ public sealed partial class NewbieGuideManager
         {
             int id = world.AddStreamer(zones.Kind, zones.Size, zones.Load, zones.Unload, zones.Folder, zones.Files, zones.Templates, zones.Category, 0.5f, 5, null, zones.Name);
             _bigStreamerId = zones.Name == "BigTile" ? id : _bigStreamerId;
-        }
-    }
-
-    /// <summary>Things that stand everywhere come from pools. They are filled beside everything else.</summary>
-    private static async GameTask PrepareTreeData(CancellationToken left)
-    {
-        Core.Core core = Kernel.Inst;
-        if (core.GetModule<IPerformanceManager>() is not { } pools || await core.Assets!.LoadAsync<TextAsset>(Tiles + "/ScenePrefabCatlog.bytes") is not { } file)
-        {
-            return;
-        }
-
-        foreach (ScenePrefabRecord? record in SceneFiles.Read<ScenePrefabCatlog>(file.Bytes).Records ?? [])
-        {
-            if (record is not { LoadPath: { } path, Count: >= FewestForPool })
-            {
-                continue;
-            }
-
-            string location = string.Format(record.Destructible ? Bundles : Art, path);
-            Template? template = await core.Assets.LoadAsync<Template>(location);
-            if (left.IsCancellationRequested)
-            {
-                return;
-            }
-
-            if (template is not null)
-            {
-                pools.SetupPool(
-                    template.Root, location, static thing => thing.GetComponent<ILoadTree>()?.ResetLoadTree(), null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
-            }
         }
     }
 

@@ -48,7 +48,7 @@ public sealed class StreetThingsTests : FreshWorld
         assets.SetDefaultPackage("DefaultPackage");
         Kernel.Inst.RunAsync().Forget();
         Assert.True(FrameLoop.RunUntil(static () => Kernel.Inst.IsRunning));
-        GameTask pools = WorldPreparation.LoadPools(MapId.Desert_10x10_Formal, default);
+        GameTask pools = WorldPreparation.LoadPools(MapId.Desert_10x10_Formal.ResPath(), default);
         Assert.True(FrameLoop.RunUntil(() => pools.IsDone));
     }
 

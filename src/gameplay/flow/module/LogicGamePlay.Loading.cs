@@ -93,7 +93,7 @@ public sealed partial class LogicGamePlay
         await WorldPreparation.LoadPlants(map, exit);
         exit.ThrowIfCancellationRequested();
         fakeProgress += PlantsShare;
-        await WorldPreparation.LoadPools(map, exit);
+        await WorldPreparation.LoadPools(map.ResPath(), exit);
         exit.ThrowIfCancellationRequested();
         fakeProgress += PoolsShare;
         await FillAllPlayerUserInfo(match.DataManager, exit);

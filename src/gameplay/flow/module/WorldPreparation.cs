@@ -12,7 +12,7 @@ using Tovan.Vantorra.Navigation;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>Sets up what of a world is loaded around the cars: ground, things, plants, and what hides behind what.</summary>
-internal static class WorldPreparation
+public static class WorldPreparation
 {
     private const int WorldSide = 10240;
     private const float SecondsBetweenLooks = 0.5f;
@@ -100,12 +100,13 @@ internal static class WorldPreparation
     }
 
     /// <summary>Things that stand everywhere come from pools, which are filled before the drive.</summary>
-    public static async GameTask LoadPools(MapId map, CancellationToken exit)
+    /// <param name="world">The folder of its files.</param>
+    public static async GameTask LoadPools(string world, CancellationToken exit)
     {
         Core.Core core = Kernel.Inst;
         core.GetModule<ILogicInteractiveEnvironment>()?.SetEffectAssetPath(Effects);
         if (core.GetModule<IPerformanceManager>() is not { } pools
-            || await core.Assets!.LoadAsync<TextAsset>($"{map.ResPath()}{Tiles}/ScenePrefabCatlog.bytes") is not { } file)
+            || await core.Assets!.LoadAsync<TextAsset>($"{world}{Tiles}/ScenePrefabCatlog.bytes") is not { } file)
         {
             return;
         }
