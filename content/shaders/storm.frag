@@ -36,5 +36,8 @@ void main() {
     vec4 fog = haze(vPlace);
     light = mix(light, fog.rgb, fog.a * 0.55);
     float near = smoothstep(4.0, 90.0, length(vPlace.xz));
-    oColour = finish(light, clamp(top * (0.70 + 0.5 * relief), 0.0, 0.97) * mix(0.35, 1.0, near));
+
+    // Seen from outside it ends in dust, not in a straight edge from the ground to the sky.
+    float edge = smoothstep(0.0, 0.45, abs(dot(n.xz, normalize(vPlace.xz))) + 0.25 * (mass - 0.5));
+    oColour = finish(light, clamp(top * (0.70 + 0.5 * relief), 0.0, 0.97) * mix(0.35, 1.0, near) * edge);
 }

@@ -34,6 +34,9 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             output.WriteLine(string.Join('\n', person.Notes));
             output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(7))).Distinct().Take(40)));
         }
+
+        // Who has won may take a car, and its key does it.
+        Assert.Equal(person.HasSeen(nameof(VantorraV2.CharacterState.CharacterStatePkWinner)), person.HasSeen(Person.AnotherCar));
     }
 
     /// <summary>In any state: while the land loads, at the choice of cars, before the start, on the road, in a duel. MATCHES=10 plays each twice.</summary>

@@ -22,6 +22,9 @@ internal class Person
 
     private const double SecondsBetweenKeys = 2;
 
+    /// <summary>He has changed cars in a match.</summary>
+    public const string AnotherCar = nameof(AnotherCar);
+
     private readonly Hands _hands = new();
     private readonly HashSet<string> _seen = [];
     private readonly HashSet<int> _arrived = [];
@@ -32,6 +35,7 @@ internal class Person
     private double _readUntil;
     private int _state = -1;
     private CharacterState _own;
+    private int _car;
 
     /// <summary>Something has happened that is worth a picture.</summary>
     public event Action<string>? Moment;
@@ -125,6 +129,12 @@ internal class Person
         {
             _own = self.State;
             Tell(_own.ToString(), seconds, isNew: true);
+        }
+
+        if (_car != self.CarId && match.data.currentGameState == (int)GameState.Running)
+        {
+            Tell(_car == 0 ? "FirstCar" : AnotherCar, seconds);
+            _car = self.CarId;
         }
 
         foreach (string panel in (ReadOnlySpan<string>)["GameSelectCarPanel", "GameSelectBornPanel", "GameCountDownPanel", PanelName.GameHUDPanel, PanelName.GameResultPanel])

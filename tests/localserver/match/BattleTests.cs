@@ -50,13 +50,19 @@ public sealed class BattleTests : FreshWorld
     public void Nobody_starts_on_the_roof_of_another()
     {
         Battle match = _servers.StartBattle(100021, _anna, _ben);
+        StandApart();
         Assert.Equal(200, _anna.Ask(MatchOperations.SelectBorn, new SelectBornReq { BornAreaIndex = match.Shared.Born.AreaList[0].Idx }));
         _servers.Change(Roll);
         _servers.RunUntil(() => match.Shared.Born.AreaList.Sum(static area => area.InAreaUids.Count) > 1, 60, "the choice of the computers");
         _servers.Change(Roll);
         _servers.RunUntil(() => match.State != GameState.GameStateLoading, 60, "the end of the choice");
-        Vector3[] places = [.. match.Drivers.Select(static driver => driver.Place)];
-        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 4));
+        StandApart();
+
+        void StandApart()
+        {
+            Vector3[] places = [.. match.Drivers.Select(static driver => driver.Place)];
+            Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 4));
+        }
 
         // Cars that have been put down do not stay quite there.
         void Roll() => match.Drivers.ForEach(static driver => driver.Place += new Vector3(1.5f, 0, 0));

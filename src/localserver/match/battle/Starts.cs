@@ -59,7 +59,8 @@ internal sealed class Starts(Battle match)
         {
             driver.Seat.BornAreaType = match.IsTeams ? 2 - (driver.Team % 2) : 1;
             int[] side = CellsOf(driver);
-            Put(driver, side[index++ % side.Length], 0);
+            int cell = side[index++ % side.Length];
+            Put(driver, cell, FreeCorner(cell, driver));
         }
     }
 

@@ -31,10 +31,10 @@ public sealed partial class GuideSubtitlePanel
         _wayOut = OwnerRectTransform.Find("BtnLeave")!.SceneObject;
     }
 
-    /// <summary>The settings are left with the same key.</summary>
+    /// <summary>The settings are left with the same key; and nobody leaves what is still loading, whose keys are told in the same corner.</summary>
     protected override void OnUpdate(float seconds)
     {
-        bool isOffered = !Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel);
+        bool isOffered = !Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) && !Kernel.Inst.UI.ActiveSelf(PanelName.LoadingPanel);
         if (_wayOut.ActiveSelf != isOffered)
         {
             _wayOut.SetActive(isOffered);
