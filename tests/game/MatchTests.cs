@@ -9,6 +9,8 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>A match as a player has it: land, cars, screens and sounds, only the window is missing.</summary>
 public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
 {
+    private const double SecondsToChoose = 20;
+
     private readonly LogLines _log = new();
 
     [Fact]
@@ -35,8 +37,10 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(7))).Distinct().Take(40)));
         }
 
-        // Who has won may take a car, and its key does it.
-        Assert.Equal(person.HasSeen(nameof(VantorraV2.CharacterState.CharacterStatePkWinner)), person.HasSeen(Person.AnotherCar));
+        // Who has won may take a car, and its key does it, unless the last race has begun meanwhile.
+        double won = person.Moments.Find(static m => m.Name == nameof(VantorraV2.CharacterState.CharacterStatePkWinner)).Seconds;
+        double end = person.Moments.Find(static m => m.Name is nameof(GameState.Final) or PanelName.GameResultPanel).Seconds;
+        Assert.True(won == 0 || won + SecondsToChoose > end || person.HasSeen(Person.AnotherCar), "No won car could be taken.");
     }
 
     /// <summary>In any state: while the land loads, at the choice of cars, before the start, on the road, in a duel. MATCHES=10 plays each twice.</summary>
