@@ -290,6 +290,8 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         // Later he has been everywhere around the town.
         Assert.InRange(longest, 0, minutes > 15 ? int.MaxValue : 20);
         game.Leave();
+        game.Look("hall again");
+        Assert.Equal(coins, GamingPeripheralSystem.GamingPeripheralSystem.Instance.GetUserCoin());
         Assert.DoesNotContain(SceneObject.FindComponents<Car.ICar>(true), static car => car is not GamingPeripheralSystem.CarRendererController); // the hall shows one
         Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
         Assert.Empty(SceneObject.FindComponents<InteractItem>(true));

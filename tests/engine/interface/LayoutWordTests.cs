@@ -78,7 +78,7 @@ public sealed class LayoutWordTests : IDisposable
         Sheet sheet = new("""
             <button name='Back' at='top-left' w='100' h='100' />
             <slider name='Volume' at='middle-left' w='400' h='60' />
-            <box name='Map' at='bottom-left' w='400' h='400' mirror='false'><button name='Harbour' at='top-left' w='50' h='50' /></box>
+            <box name='Map' at='bottom-left' w='400' h='400' mirror='false'><button name='Harbour' keys='H' at='top-left' w='50' h='50' /></box>
             """);
         float unit = Canvas.Scale;
         Vector2 left = new(50 * unit, 720 - (50 * unit));
@@ -94,6 +94,17 @@ public sealed class LayoutWordTests : IDisposable
         Assert.Equal("Harbour", Canvases.FindFirst(harbour)?.Name);
         Assert.True(sheet.Rect("Harbour").TryScreenToLocal(harbour, out Vector2 local));
         Assert.InRange((local - sheet.Rect("Harbour").Rect.Centre).Length(), 0, 1);
+
+        // Its key reaches it there, and what points at it finds it.
+        int visits = 0;
+        sheet.Part<Button>("Harbour").Clicked.Add(() => visits++);
+        Input.Feed.Press(Key.H);
+        sheet.Run();
+        Input.Feed.Release(Key.H);
+        sheet.Run();
+        Assert.Equal(1, visits);
+        Vector2 shown = sheet.Canvas.Rect.BoundsOf(sheet.Rect("Harbour")).Centre;
+        Assert.InRange((sheet.Canvas.WorldToScreen(sheet.Canvas.Rect.TransformPoint(new Vector3(shown, 0))) - harbour).Length(), 0, 1);
 
         // More is further to the left.
         sheet.Press(new Vector2(1280 - (300 * unit), sheet.Middle("Volume").Y));

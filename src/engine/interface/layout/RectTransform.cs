@@ -217,6 +217,8 @@ public sealed partial class RectTransform : Transform
 
     internal bool IsLayoutQueued { get; set; }
 
+    private bool IsInWindow => Canvas.RootOf(this) is { Space: CanvasSpace.Window };
+
     private Vector2 ParentSize => Parent is RectTransform parent ? parent._size : Vector2.Zero;
 
     /// <summary>Lower left, upper left, upper right, lower right.</summary>
@@ -229,21 +231,41 @@ public sealed partial class RectTransform : Transform
         corners[3] = TransformPoint(new Vector3(rect.X + rect.Width, rect.Y, 0));
     }
 
-    /// <summary>The box around another element, in this one's space.</summary>
+    /// <summary>The box around another element, in this one's space, where both are seen.</summary>
     public Rect BoundsOf(RectTransform other)
     {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        other.GetWorldCorners(corners);
+        // Only there do places on the screen differ from those in the world: where sides are kept.
+        bool isMirrored = Localisation.IsRightToLeft && other.IsInWindow && IsInWindow;
+        Affine here = isMirrored ? Canvases.SpaceInside(this) : default;
+        Affine there = isMirrored ? Canvases.SpaceInside(other) : default;
+        Rect rect = other.Rect;
         Vector2 min = new(float.MaxValue);
         Vector2 max = new(float.MinValue);
-        foreach (Vector3 corner in corners)
+        foreach (Vector2 corner in (ReadOnlySpan<Vector2>)[rect.Min, new(rect.X, rect.YMax), rect.Max, new(rect.XMax, rect.Y)])
         {
-            Vector3 local = InverseTransformPoint(corner);
-            min = Vector2.Min(min, new Vector2(local.X, local.Y));
-            max = Vector2.Max(max, new Vector2(local.X, local.Y));
+            if (!isMirrored || !here.TryInvert(there.Apply(corner.X, corner.Y), out Vector2 place))
+            {
+                Vector3 local = InverseTransformPoint(other.TransformPoint(new Vector3(corner, 0)));
+                place = new Vector2(local.X, local.Y);
+            }
+
+            min = Vector2.Min(min, place);
+            max = Vector2.Max(max, place);
         }
 
         return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    }
+
+    /// <summary>From this element's space to the window (pixels, origin lower left).</summary>
+    internal Vector2 LocalToScreen(Vector2 local, Canvas canvas)
+    {
+        if (canvas.Space != CanvasSpace.Window)
+        {
+            return canvas.WorldToScreen(TransformPoint(new Vector3(local, 0)));
+        }
+
+        Vector2 pixel = Canvases.SpaceInside(this).Apply(local.X, local.Y);
+        return new Vector2(pixel.X, Drawing.Window.Height - pixel.Y);
     }
 
     /// <summary>From a window point (pixels, origin lower left) into this element's space. False when no canvas is above it.</summary>

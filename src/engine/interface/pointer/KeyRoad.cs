@@ -103,7 +103,7 @@ internal static class KeyRoad
 
     private static bool Meets(ButtonKeys button, Canvas canvas, Vector2 point)
     {
-        button.Pointer.Position = button.Pointer.PressPosition = canvas.WorldToScreen(button.Transform.TransformPoint(new Vector3(point, 0)));
+        button.Pointer.Position = button.Pointer.PressPosition = ((RectTransform)button.Transform).LocalToScreen(point, canvas);
         return Canvases.FindFirst(button.Pointer.Position) is { } met && met.IsChildOf(button.Transform);
     }
 

@@ -76,6 +76,7 @@ internal sealed class FreeRoam : LiveMatch
         Stunts.EarnedBy(driver).Coin += coins;
         driver.Own.Money = MoneyOf(account);
         Tell(driver, MatchPushes.GetMoney, new PushGetMoney { Uid = driver.Uid, DeltaMoney = coins, TotalMoney = driver.Own.Money, Reason = (int)reason });
+        GarageArea.TellCoins(World, account);
     }
 
     /// <summary>The player has bought a car meanwhile, or earned coins elsewhere.</summary>
