@@ -1,6 +1,7 @@
 // The storm's wall: rolling dust that climbs and drifts, with a violet glow in it. It thins out where the viewer goes through it.
 // With solid.vert.
 in vec3 vPlace;
+in vec3 vModel;
 in vec3 vNormal;
 in vec2 vUv;
 in vec4 vColour;
@@ -37,7 +38,10 @@ void main() {
     light = mix(light, fog.rgb, fog.a * 0.55);
     float near = smoothstep(4.0, 90.0, length(vPlace.xz));
 
-    // Seen from outside it ends in dust, not in a straight edge from the ground to the sky.
-    float edge = smoothstep(0.0, 0.45, abs(dot(n.xz, normalize(vPlace.xz))) + 0.25 * (mass - 0.5));
+    // Seen from outside it ends in dust, not in a straight edge from the ground to the sky. The mesh has a radius of one metre.
+    float radius = length(vec4(dFdx(vPlace.xz), dFdy(vPlace.xz))) / max(length(vec4(dFdx(vModel.xz), dFdy(vModel.xz))), 1e-7);
+    float outside = smoothstep(1.0, 1.15, length(vPlace.xz / radius - vModel.xz));
+    float across = dot(n.xz, normalize(vPlace.xz));
+    float edge = mix(1.0, smoothstep(0.05, 0.65, across * across + 0.9 * (mass - 0.5)), outside);
     oColour = finish(light, clamp(top * (0.70 + 0.5 * relief), 0.0, 0.97) * mix(0.35, 1.0, near) * edge);
 }

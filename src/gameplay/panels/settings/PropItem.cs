@@ -27,5 +27,5 @@ public sealed class PropItem : UIItem
         Show();
     }
 
-    public void Show() => TextCoin!.Value = (Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0).ToString(CultureInfo.InvariantCulture);
+    public void Show() => TextCoin!.Value = (Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0).ToString("N0", CultureInfo.InvariantCulture);
 }
