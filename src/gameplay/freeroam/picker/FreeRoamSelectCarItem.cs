@@ -31,7 +31,7 @@ public sealed class FreeRoamSelectCarItem : Component
         Part("Bg").GetComponent<Image>()!.Sprite = Pictures.GetCarCardBgSprite_FreeRoam(car.Rarity);
         Part("ImgCarType").GetComponent<Image>()!.Sprite = Pictures.GetCarTypeSprite(car.Type);
         Write("TextCarName", car.CarTitle);
-        string price = car.Price.ToString(CultureInfo.InvariantCulture);
+        string price = car.Price.ToString("N0", CultureInfo.InvariantCulture);
         Write("OriginPrice/OriginPriceText", price);
         Write("DiscountPrice/OriginPriceBox/OriginPriceText", price);
         Part("ImgCarRarity").SetActive(car.Rarity != 0);
@@ -49,7 +49,7 @@ public sealed class FreeRoamSelectCarItem : Component
         Part("MoneyIcon").SetActive(isForSale);
         if (isCheaper)
         {
-            Write("DiscountPrice/DiscountPriceText", info.discountPrice.ToString(CultureInfo.InvariantCulture));
+            Write("DiscountPrice/DiscountPriceText", info.discountPrice.ToString("N0", CultureInfo.InvariantCulture));
             Part("DiscountMark").GetComponent<DiscountMarkMono>()!.SetDiscount(config!.Price, info.discountPrice);
         }
     }

@@ -222,7 +222,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     private void ShowButton(string name, bool isShown) => OwnerRectTransform.Find("Content/Mid/" + name)!.SceneObject.SetActive(isShown);
 
-    private void Write(string name, int price) => OwnerRectTransform.FindChildByName(name)!.GetComponent<Text>()!.Value = price.ToString(CultureInfo.InvariantCulture);
+    private void Write(string name, int price) => OwnerRectTransform.FindChildByName(name)!.GetComponent<Text>()!.Value = price.ToString("N0", CultureInfo.InvariantCulture);
 
     private void RefreshMoney(int money) => OwnerRectTransform.FindChildByName("MoneyText")!.GetComponent<Text>()!.Value = money.ToString("N0", CultureInfo.InvariantCulture);
 
