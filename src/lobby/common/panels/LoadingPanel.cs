@@ -108,7 +108,9 @@ public partial class LoadingPanel
         BgImage.Sprite = Kernel.Inst.Assets!.Load<Sprite>(PictureFolder + picture);
         if (look?.LogoPosition is [var x, var y, ..])
         {
-            LogoRectTransform.AnchoredPosition = new Vector2(x, y);
+            // Wide screens are lower than the one for which the table was written.
+            float highest = (OwnerRectTransform.Rect.Height - LogoRectTransform.Rect.Height) / 2;
+            LogoRectTransform.AnchoredPosition = new Vector2(x, Math.Clamp(y, -highest, highest));
         }
 
         if (OwnerRectTransform.Find("Content/LogoHei") is { } plainLogo)
