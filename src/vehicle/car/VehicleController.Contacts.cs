@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 
@@ -79,6 +80,9 @@ public partial class VehicleController
     {
         const float SlowestHit = 3;
         const float ThrownBack = 0.25f;
+
+        // Share of the push that is level. With less, it is something to drive up, or to land on.
+        const float SteepestRamp = 0.5f;
         float hit = contact.Impulse.Length() / RB.Mass;
         if (hit < SlowestHit || RB.IsKinematic || contact.OtherLayer == Layers.Ground || contact.OtherBody is { IsKinematic: false })
         {
@@ -97,7 +101,23 @@ public partial class VehicleController
         Vector3 away = Vector3.Normalize(contact.Impulse);
         float arm = Vector3.Cross(point - RB.WorldCentreOfMass, away).Y / TurningArm;
         float missing = (hit * ThrownBack) - Vector3.Dot(RB.PointVelocity(point), away);
-        RB.AddForceAtPosition(away * missing * RB.Mass / (1 + (arm * arm)), point, ForceMode.Impulse);
+        StayDown(-contact.RelativeVelocity.Y);
+        Vector3 back = Vectors.Flat(away);
+        if (back.Length() > SteepestRamp)
+        {
+            RB.AddForceAtPosition(back * missing * RB.Mass / (1 + (arm * arm)), point, ForceMode.Impulse);
+        }
+    }
+
+    /// <summary>The hull is stiff: a rock or the foot of a ramp would throw a fast car twenty metres up, and over.</summary>
+    /// <param name="rise">m/s before the hit.</param>
+    private void StayDown(float rise)
+    {
+        const float FastestRise = 2;
+        const float FastestTumble = 1;
+        RB.Velocity = RB.Velocity with { Y = MathF.Min(RB.Velocity.Y, MathF.Max(rise, FastestRise)) };
+        Vector3 tumble = Vectors.Flat(RB.AngularVelocity);
+        RB.AngularVelocity -= tumble * (1 - (FastestTumble / MathF.Max(tumble.Length(), FastestTumble)));
     }
 
     protected void SetMeshRenderers(MeshRenderer?[]? renderers, MeshRenderer? mainRenderer = null) => Outline.Measure(renderers, mainRenderer);
