@@ -90,6 +90,11 @@ public sealed class HallPanelTests : LobbyWorld
         EnterHall();
         using LogLines log = new();
         Press(PanelName.HallPanel, "BtnMatch");
+        WaitUntil(static () => IsOpen(PanelName.MatchingCountPanel), "the search");
+        Frames(3);
+        Assert.False(Part<RectTransform>(PanelName.MatchingCountPanel, "Count").SceneObject.ActiveSelf);
+        Kernel.Inst.UI!.OpenPanel(PanelName.FriendPanel);
+        WaitUntil(static () => Part<RectTransform>(PanelName.MatchingCountPanel, "Count").SceneObject.ActiveSelf, "the count beside friends");
         Press(PanelName.MatchingCountPanel, "TsfCloseBtn");
         WaitUntil(static () => !IsOpen(PanelName.MatchingCountPanel) && !Lobby.GetModule<CommonModule>()!.IsMatching, "the search to end");
         Frames(30);

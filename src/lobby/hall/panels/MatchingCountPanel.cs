@@ -1,4 +1,6 @@
+using QaviFramework;
 using Tovan.Core.Extends;
+using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -20,8 +22,10 @@ public partial class MatchingCountPanel
         return base.OnOpen();
     }
 
+    /// <summary>The hall counts on its own button.</summary>
     protected override void OnUpdate(float dt)
     {
+        Count.SceneObject.SetActive(PanelMgr.Inst.GetTopPanel(EPanelLayer.Panel)?.Name != PanelName.HallPanel);
         CommonModule common = Lobby.GetModule<CommonModule>()!;
         long seconds = common.BeginMatchMs == 0 ? 0 : Math.Max(0, DateTimeUtils.FromCurTimeDuration(common.BeginMatchMs / 1000));
         if (seconds != _shownSeconds)
