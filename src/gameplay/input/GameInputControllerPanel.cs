@@ -32,7 +32,7 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
         Add(new FollowButton(this));
         _loadingControls = Find("LoadingControls").SceneObject;
         Find<Button>("BtnChangeStartingCar").Clicked.Add(ChangeStartingCar);
-        Find<Button>("BtnChangeSpawnLocation").Clicked.Add(static () => Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, 0L, DataUtils.bornData));
+        Find<Button>("BtnChangeSpawnLocation").Clicked.Add(static () => Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, DataUtils.stateEndTimestamp, DataUtils.bornData));
     }
 
     /// <param name="isWatcherMode">The player only looks on.</param>
@@ -87,6 +87,6 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
     {
         UIUtils.HideHUDPanel();
         PanelMgr.Inst.Hide(PanelName.GameInputControllerPanel, tween: false);
-        Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectCarPanel, 0L, DataUtils.bornData);
+        Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectCarPanel, DataUtils.stateEndTimestamp, DataUtils.bornData);
     }
 }
