@@ -93,12 +93,7 @@ internal sealed class RoamGame : IDisposable
     /// <summary>To where the drive began: there the way ahead is free.</summary>
     public void PutBack()
     {
-        Change(() =>
-        {
-            Driver self = Match.Get(Uid);
-            Match.Motion.Put(self, _start.Place, _start.Place + _start.Forward);
-            self.NeedsWholeState = true;
-        });
+        Game.Put(Uid, _start.Place, _start.Place + _start.Forward);
         RunUntil(() => Vector3.Distance(Place, _start.Place) < 3, 2, "the car at its start");
         Run(1);
     }

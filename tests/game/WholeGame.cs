@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -123,6 +124,15 @@ internal sealed class WholeGame : IDisposable
             change();
         }
     }
+
+    /// <summary>Puts a car somewhere, as after a broken line.</summary>
+    public void Put(int uid, Vector3 place, Vector3 towards) => Change(() =>
+    {
+        LiveMatch match = Servers.World.Matches.Values.Single();
+        Driver driver = match.Get(uid);
+        match.Motion.Put(driver, place, towards);
+        driver.NeedsWholeState = true;
+    });
 
     /// <summary>All that is under way between the game, its threads and the servers arrives before the clock goes on: how busy the machine is changes nothing.</summary>
     public static void Settle()

@@ -65,14 +65,7 @@ internal sealed class TwoGames : IDisposable
     /// <summary>For what no player could bring about.</summary>
     public void Change(Action change) => Game.Change(change);
 
-    /// <summary>Puts a car somewhere, as after a broken line.</summary>
-    public void Put(int uid, Vector3 place, Vector3 towards) => Change(() =>
-    {
-        LiveMatch match = Game.Servers.World.Matches.Values.Single();
-        Driver driver = match.Get(uid);
-        match.Motion.Put(driver, place, towards);
-        driver.NeedsWholeState = true;
-    });
+    public void Put(int uid, Vector3 place, Vector3 towards) => Game.Put(uid, place, towards);
 
     /// <summary>A short press.</summary>
     public void Press(Key key)

@@ -16,11 +16,15 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>The round map in the corner, with what the storm has done to the car around it, and the buttons beside it.</summary>
 internal sealed class HudMinimap : HudSection
 {
+    /// <summary>SPEED: a quick car is at another metre in each frame, and each would want a text of its own.</summary>
+    private const float SecondsPerPlace = 0.1f;
+
     private readonly MinimapView minimap;
     private readonly Image imgTimeoutProgress;
     private readonly SwitchCamera? switchCamera;
     private readonly TovanText TxtPlayerPos;
     private (int X, int Z)? _shownPlace;
+    private float _placeAge = SecondsPerPlace;
 
     public HudMinimap(MatchHud hud) : base(hud)
     {
@@ -61,8 +65,10 @@ internal sealed class HudMinimap : HudSection
 
     public override void OnUpdate(float dt)
     {
-        if (CarManager.Instance?.Car is Component { IsDestroyed: false } car)
+        _placeAge += dt;
+        if (_placeAge >= SecondsPerPlace && CarManager.Instance?.Car is Component { IsDestroyed: false } car)
         {
+            _placeAge = 0;
             UpdatePlayerPos(car.Transform.Position);
         }
     }
