@@ -1,6 +1,6 @@
 using System.Text;
 using System.Text.RegularExpressions;
-using Tovan.Engine.Interface;
+using Tovan.Engine;
 
 namespace Tovan.Translate;
 

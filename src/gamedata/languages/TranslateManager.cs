@@ -2,7 +2,6 @@ using Tovan.Core;
 using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 
 namespace Tovan.Translate;
 

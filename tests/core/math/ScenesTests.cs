@@ -95,12 +95,6 @@ public class ScenesTests : FreshWorld
         wheel.SetLocalY(-2);
         Assert.Equal((-2, wheel), (((Transform[])[rim, wheel, other]).GetPosYLowest(), ((Transform[])[wheel, rim, other]).GetTranYLowest()));
         Assert.Equal(0, ((Transform[]?)null).GetPosYLowest());
-
-        RectTransform label = (RectTransform)new SceneObject("Label", typeof(RectTransform)).Transform;
-        label.SetAnchoredX(3);
-        label.SetAnchoredZ(5);
-        label.SetAnchoredY(4);
-        Assert.Equal(new Vector3(3, 4, 5), label.AnchoredPosition3D);
     }
 
     [Theory]

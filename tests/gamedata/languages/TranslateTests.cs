@@ -4,7 +4,6 @@ using cfg;
 using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Translate;
 
 namespace Tovan.Vantorra.Config.Tests;
@@ -47,15 +46,13 @@ public sealed partial class TranslateTests : FreshWorld
     }
 
     [Fact]
-    public void Choosing_a_language_changes_the_texts_on_the_screen()
+    public void Choosing_a_language_changes_the_texts()
     {
         _texts.Import("Key\tEnglish [en]\tArabic [ar]\nPlay_1\tPlay\tالعب");
-        Text text = new SceneObject("Label").AddComponent<Text>();
-        text.Key = "Play_1";
         _translate.CurrentLanguageCode = "en";
-        Assert.Equal("Play", text.Value);
+        Assert.Equal("Play", _translate.GetTranslation("Play_1"));
         _translate.CurrentLanguageCode = "ar";
-        Assert.Equal("العب", text.Value);
+        Assert.Equal("العب", _translate.GetTranslation("Play_1", fixToRTL: false));
     }
 
     [Fact]

@@ -19,15 +19,6 @@ public static class TransformExtensions
 
     public static void SetLocalZ(this Transform transform, float value) => transform.LocalPosition = transform.LocalPosition with { Z = value };
 
-    public static void SetAnchoredX(this RectTransform element, float value) =>
-        element.AnchoredPosition = element.AnchoredPosition with { X = value };
-
-    public static void SetAnchoredY(this RectTransform element, float value) =>
-        element.AnchoredPosition = element.AnchoredPosition with { Y = value };
-
-    public static void SetAnchoredZ(this RectTransform element, float value) =>
-        element.AnchoredPosition3D = element.AnchoredPosition3D with { Z = value };
-
     /// <summary>Whether the node stands anywhere below <paramref name="parent"/>.</summary>
     public static bool CheckParent(this Transform? tr, Transform? parent) => tr && parent && tr != parent && tr.IsChildOf(parent);
 

@@ -1,7 +1,6 @@
 using Tovan.Engine;
-using Tovan.Vantorra.Car;
 
-namespace Tovan.Core.Tests;
+namespace Tovan.Vantorra.Car.Tests;
 
 /// <summary>Settings share a curve by its file.</summary>
 public class CurveAssetTests : FreshWorld

@@ -1,9 +1,9 @@
 using System.Text;
 
-namespace Tovan.Engine.Interface;
+namespace Tovan.Engine;
 
 /// <summary>Reads characters out of UTF-16 text that other players wrote.</summary>
-internal static class CodePoint
+public static class CodePoint
 {
     /// <summary>The character at <paramref name="at"/>, which moves on. Half a surrogate pair gives the replacement character.</summary>
     public static int Read(ReadOnlySpan<char> text, ref int at)

@@ -1,7 +1,7 @@
-namespace Tovan.Engine.Interface;
+namespace Tovan.Engine;
 
 /// <summary>Orders lines that mix both directions, by the Unicode rules without explicit embeddings.</summary>
-internal static class Bidi
+public static class Bidi
 {
     private const string Brackets = "()[]{}<>«»‹›";
 

@@ -1,7 +1,7 @@
 using System.Buffers;
 using System.Text;
 
-namespace Tovan.Engine.Interface;
+namespace Tovan.Engine;
 
 /// <summary>Arabic letters take the form their neighbours ask for, and lines with them run from right to left.</summary>
 public static class Arabic
@@ -43,11 +43,11 @@ public static class Arabic
         return result.ToString();
     }
 
-    internal static bool IsMark(int c) => c is (>= 0x64B and <= 0x65F) or 0x670 or (>= 0x610 and <= 0x61A) or (>= 0x6D6 and <= 0x6DC) or (>= 0x6DF and <= 0x6E4) or 0x6E7 or 0x6E8 or (>= 0x6EA and <= 0x6ED);
+    public static bool IsMark(int c) => c is (>= 0x64B and <= 0x65F) or 0x670 or (>= 0x610 and <= 0x61A) or (>= 0x6D6 and <= 0x6DC) or (>= 0x6DF and <= 0x6E4) or 0x6E7 or 0x6E8 or (>= 0x6EA and <= 0x6ED);
 
     /// <summary>Chooses the forms. A lam and the alef after it become one letter; the alef's place then holds 0.</summary>
     /// <param name="codes">Negative codes stand for tags, which letters join across.</param>
-    internal static void Shape(ReadOnlySpan<int> codes, Span<int> shaped)
+    public static void Shape(ReadOnlySpan<int> codes, Span<int> shaped)
     {
         const int lam = 0x644;
         const int alefMaksura = 0x649;

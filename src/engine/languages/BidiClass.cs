@@ -1,7 +1,7 @@
-namespace Tovan.Engine.Interface;
+namespace Tovan.Engine;
 
 /// <summary>What a character does to the direction of a line.</summary>
-internal enum BidiClass : byte
+public enum BidiClass : byte
 {
     Left,
     Right,

@@ -1,11 +1,12 @@
 using System.Numerics;
 using Tovan.Core.BVH;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
+using static Tovan.Vantorra.World.Tests.ScatteredBoxes;
 
-namespace Tovan.Core.Tests;
+namespace Tovan.Vantorra.World.Tests;
 
+/// <summary>The sorted hierarchy finds the same as a plain search, only sooner.</summary>
 public sealed class HierarchyTests : FreshWorld
 {
     private readonly Camera _camera;
@@ -24,10 +25,10 @@ public sealed class HierarchyTests : FreshWorld
     [InlineData(700, false)]
     [InlineData(700, true)]
     [InlineData(6000, true)]
-    public void Both_hierarchies_see_what_a_plain_search_sees(int count, bool expand)
+    public void The_hierarchy_sees_what_a_plain_search_sees(int count, bool expand)
     {
         List<BVHObject> boxes = Scatter(count);
-        HashSet<int> seen = PlainSearch(boxes, 85, expand);
+        HashSet<int> seen = PlainSearch(_camera, boxes, 85, expand);
 
         LinearBVH linear = new([.. boxes], MortonCodeType.Bit32_3D);
         linear.Build();
@@ -38,13 +39,6 @@ public sealed class HierarchyTests : FreshWorld
         flat.Build();
         AssertSame(boxes, seen, Covered(flat, 85, expand));
 
-        using BVH.BVH halved = new([.. boxes], 30, 1);
-        List<int> nodes = [];
-        halved.FrustumCulling(_camera, 85, nodes, out int total, expand);
-        int[] found = [.. nodes.SelectMany(node => Enumerable.Range(halved.flatTreeList[node].first, halved.flatTreeList[node].last - halved.flatTreeList[node].first + 1)
-            .Select(place => ((BVHAABBObject)halved.GetPrimitiveBySortedIndex(place)).IdInScene))];
-        Assert.Equal(total, found.Length);
-        AssertSame(boxes, seen, found);
         Assert.Equal((60f, 12_000f), (_camera.FieldOfView, _camera.Far));
     }
 
@@ -54,7 +48,7 @@ public sealed class HierarchyTests : FreshWorld
         List<BVHObject> boxes = [.. Enumerable.Range(0, 3000).Select(static i => Box(i, new Vector3(20, 0, 20), 1))];
         LinearBVH tree = new(boxes, MortonCodeType.Bit32_2D);
         tree.Build();
-        Assert.Equal(PlainSearch(boxes, 500, false), Covered(tree, 500, false));
+        Assert.Equal(PlainSearch(_camera, boxes, 500, false), Covered(tree, 500, false));
         Assert.Equal(3000, tree.flatTreeList.Count(static node => node.isLeaf));
         Assert.Equal((0, 2999), (tree.flatTreeList[3000].first, tree.flatTreeList[3000].last));
         Assert.Equal(new Vector3(19, -1, 19), tree.flatTreeList[3000].aabb.Min);
@@ -128,10 +122,6 @@ public sealed class HierarchyTests : FreshWorld
         Assert.Equal((2, 88f), (box.aabb.MaxDimension(), box.aabb.SurfaceArea()));
     }
 
-    private static void AssertSame(List<BVHObject> boxes, HashSet<int> expected, IEnumerable<int> found) => Assert.Equal(
-        [],
-        expected.Except(found).Select(i => $"lost {boxes[i].GetBoundingBox()}").Concat(found.Except(expected).Select(i => $"extra {boxes[i].GetBoundingBox()}")));
-
     private static bool Finish(GameTask task)
     {
         for (int i = 0; i < 10_000 && !task.IsDone; i++)
@@ -143,14 +133,6 @@ public sealed class HierarchyTests : FreshWorld
         return task.IsDone;
     }
 
-    private static BVHAABBObject Box(int id, Vector3 centre, float half) => new(centre - new Vector3(half), centre + new Vector3(half)) { IdInScene = id };
-
-    private static List<BVHObject> Scatter(int count)
-    {
-        Random random = new(7);
-        return [.. Enumerable.Range(0, count).Select(i => Box(i, new Vector3(random.Next(-100, 100), random.Next(-20, 20), random.Next(-100, 100)), 0.5f + random.NextSingle()))];
-    }
-
     private static HashSet<int> Covered(LinearBVH tree, float distance, bool expand, Camera? eye = null)
     {
         List<int> nodes = [];
@@ -159,13 +141,5 @@ public sealed class HierarchyTests : FreshWorld
             .Select(place => ((BVHAABBObject)tree.GetPrimitiveBySortedIndex(place)).IdInScene))];
         Assert.Equal(total, found.Length);
         return [.. found];
-    }
-
-    /// <summary>Every box against a frustum worked out from the pose alone.</summary>
-    private HashSet<int> PlainSearch(List<BVHObject> boxes, float distance, bool expand)
-    {
-        Vector3 eye = _camera.Transform.Position - (expand ? _camera.Transform.Forward * 10 : Vector3.Zero);
-        Frustum frustum = Frustum.FromPose(eye, _camera.Transform.Rotation, expand ? 72 : 60, _camera.Aspect, expand ? 0.03f : _camera.Near, distance);
-        return [.. boxes.Where(box => frustum.Sees(box.GetBoundingBox().Bounds)).Select(static box => ((BVHAABBObject)box).IdInScene)];
     }
 }

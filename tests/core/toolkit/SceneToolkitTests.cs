@@ -1,59 +1,11 @@
 using SceneToolkit;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
-using Tovan.Engine.Picture;
 
 namespace Tovan.Core.Tests;
 
-public sealed class GlobalTests : FreshWorld
+public sealed class SceneToolkitTests : FreshWorld
 {
-    [Fact]
-    public void The_main_camera_rests_behind_full_screens_and_returns_as_it_was()
-    {
-        CameraSystem system = MakeCamera();
-        Camera camera = system.mainCamera;
-        system.CullingNone();
-        Assert.Equal((0, CameraClear.Nothing, false), (camera.LayerMask, camera.Clear, camera.Options.HasFeatures));
-        system.ResetCulling();
-        Assert.Equal((7, CameraClear.Colour, true), (camera.LayerMask, camera.Clear, camera.Options.HasFeatures));
-
-        Camera overlay = new SceneObject("overlay").AddComponent<Camera>();
-        system.StackToMain(overlay);
-        system.StackToMain(overlay);
-        Assert.Equal([overlay], camera.Overlays);
-        using LogLines log = new();
-        system.SetAntiAliasing(3, 2);
-        system.SetAntiAliasing(1, 2);
-        Assert.Equal(["主相机开启了叠加相机，TAA将失效"], log.All);
-    }
-
-    [Theory]
-    [InlineData(0.05f, 0.1f)]
-    [InlineData(3, 2)]
-    [InlineData(1.25f, 1.25f)]
-    public void The_render_scale_has_limits(float asked, float given)
-    {
-        CameraSystem system = MakeCamera();
-        system.SetGlobalRenderScale(asked);
-        Assert.Equal(given, system.renderScale);
-        system.SetGlobalRenderScale(1);
-    }
-
-    [Fact]
-    public void Shadow_switches_belong_to_the_level_that_holds()
-    {
-        int level = Quality.Number;
-        Quality.Number = 4;
-        GraphicsBullshit.SoftShadowsEnabled = false;
-        GraphicsBullshit.MainLightCastShadows = false;
-        Assert.Equal((false, false), (GraphicsBullshit.SoftShadowsEnabled, GraphicsBullshit.MainLightCastShadows));
-        Quality.Number = 5;
-        Assert.Equal((true, true), (GraphicsBullshit.SoftShadowsEnabled, GraphicsBullshit.MainLightCastShadows));
-        Quality.Number = 4;
-        GraphicsBullshit.SoftShadowsEnabled = GraphicsBullshit.MainLightCastShadows = true;
-        Quality.Number = level;
-    }
-
     [Fact]
     public void Scene_contexts_hear_of_scenes_until_the_system_goes()
     {
@@ -107,18 +59,6 @@ public sealed class GlobalTests : FreshWorld
         box.Centre = new System.Numerics.Vector3(5, 0, 0);
         Assert.Equal(inside, Physics3DHelper.Contains(box, new System.Numerics.Vector3(x, 0, 0)));
         Assert.Equal("box", holder.FullPath());
-    }
-
-    private static CameraSystem MakeCamera()
-    {
-        SceneObject eye = new("eye") { Tag = "MainCamera" };
-        Camera camera = eye.AddComponent<Camera>();
-        camera.LayerMask = 7;
-        camera.Clear = CameraClear.Colour;
-        CameraSystem system = eye.AddComponent<CameraSystem>();
-        system.mainCamera = camera;
-        system.OnInit();
-        return system;
     }
 
     private static SceneObject Drop(string name, int layer)
