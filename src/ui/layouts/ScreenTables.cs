@@ -1,9 +1,7 @@
 using System.Xml.Linq;
-using Qavi;
 using QaviBind;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Maths;
 
 namespace Tovan.UI.Layouts;
 
@@ -42,14 +40,14 @@ internal static class ScreenTables
         }
         else
         {
-            SceneObject element = Find(table.Transform, path);
+            SceneObject element = PartFinder.FindElement(table.Transform, path);
             if (kind == Views)
             {
                 table.PanelSplitData.AllCreateView.Add((RectTransform)element.Transform);
             }
             else
             {
-                table.ComponentTable!.AllBindDic[name] = FindComponent(element, kind);
+                table.ComponentTable!.AllBindDic[name] = PartFinder.FindComponent(element, kind);
             }
         }
     }
@@ -74,68 +72,6 @@ internal static class ScreenTables
         "string" => new UIDataValueString(),
         _ => null,
     };
-
-    /// <summary>A child of that name, else the only one below. The build has made sure that there is one.</summary>
-    private static SceneObject Find(Transform root, string path)
-    {
-        Transform? at = root;
-        foreach (string step in path == "." ? [] : path.Split('/'))
-        {
-            at = at is null ? null : at.Find(step) ?? Search(at, step);
-        }
-
-        return at is null ? throw new FormatException($"code uses '{path}', but no element has this name") : at.SceneObject;
-    }
-
-    /// <summary>Rows of lists are passed over, and so is what belongs to a screen inside this one.</summary>
-    private static Transform? Search(Transform under, string name)
-    {
-        for (int i = 0; i < under.ChildCount; i++)
-        {
-            Transform child = under.GetChild(i);
-            if (child.Name == name)
-            {
-                return child;
-            }
-
-            bool isClosed = child.SceneObject.GetComponent<UIBindCDETable>() is not null || under.Parent?.SceneObject.GetComponent<RecycledView>() is not null;
-            if (!isClosed && Search(child, name) is { } found)
-            {
-                return found;
-            }
-        }
-
-        return null;
-    }
-
-    private static Component FindComponent(SceneObject element, string kind)
-    {
-        foreach (Component component in element.Components)
-        {
-            for (Type? type = component.GetType(); type is not null && type != typeof(Component); type = type.BaseType)
-            {
-                if (type.Name == kind)
-                {
-                    return component;
-                }
-            }
-        }
-
-        // A box gets its panel with the first attribute that needs one; code may want to be the first.
-        if (kind == nameof(TovanImage))
-        {
-            TovanImage panel = element.AddComponent<TovanImage>();
-            panel.Colour = Colour.Clear;
-            return panel;
-        }
-
-        if (kind == nameof(CanvasGroup))
-        {
-            return element.AddComponent<CanvasGroup>();
-        }
-
-        throw new FormatException($"'{element.Name}' has no {kind}");
-    }
 
     private static void AddScreensBelow(Transform under, UIBindCDETable table)
     {

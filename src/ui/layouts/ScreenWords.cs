@@ -23,6 +23,7 @@ internal sealed class ScreenWords : IEnginePart
         ContentElements.RegisterNote("panel", static (node, head) => ReadHead(node, head, EUICodeType.Panel));
         ContentElements.RegisterNote("view", static (node, head) => ReadHead(node, head, EUICodeType.View));
         ContentElements.RegisterNote("component", static (node, head) => ReadHead(node, head, EUICodeType.Component));
+        ContentElements.RegisterNote("parts", static (_, _) => { }); // for the build, which writes a class from it
         ContentElements.RegisterAttribute("raises", static (node, text) => ScreenBinders.Raise(node.Object, text), onRects: true);
         ContentElements.RegisterAttribute("shows", static (node, text) => ScreenBinders.Show(node.Object, text), onRects: true);
     }

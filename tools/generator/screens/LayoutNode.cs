@@ -16,6 +16,9 @@ internal sealed class LayoutNode(string kind, string name)
 
     public List<LayoutNode> Children { get; } = [];
 
+    /// <summary>What the element tells the code that fills copies of it.</summary>
+    public List<PartsHead> Parts { get; } = [];
+
     /// <summary>Set where a screen of its own begins, with the location of its file.</summary>
     public ScreenHead? Screen { get; set; }
 
@@ -79,6 +82,10 @@ internal sealed class LayoutNode(string kind, string name)
             if (name == "into")
             {
                 Inner(child.Attribute("name")?.Value ?? "", new Place(file, child)).ReadInside(files, file, child);
+            }
+            else if (name == PartsHead.Element)
+            {
+                Parts.Add(new PartsHead(file, child, Name));
             }
             else if (char.IsLower(name[0]) && name != "option" && !ScreenHead.Kinds.Contains(name) && child.Attribute("sample") is null)
             {

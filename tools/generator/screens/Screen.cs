@@ -9,14 +9,6 @@ internal sealed class Screen
         ["bool"] = "UIDataValueBool", ["int"] = "UIDataValueInt", ["long"] = "UIDataValueLong", ["float"] = "UIDataValueFloat", ["string"] = "UIDataValueString",
     };
 
-    /// <summary>Components that only some elements have; any other is looked for when the layout is read.</summary>
-    private static readonly Dictionary<string, string[]> s_elements = new()
-    {
-        ["TovanText"] = ["text"], ["TovanButton"] = ["button"], ["QaviButton"] = ["button"], ["TovanInputField"] = ["input"], ["Slider"] = ["slider"], ["Toggle"] = ["toggle", "switch"],
-        ["DropDown"] = ["dropdown"], ["ScrollView"] = ["scroll"], ["RecycledList"] = ["list"], ["RecycledGrid"] = ["cells"],
-        ["GridLayout"] = ["grid"], ["RowLayout"] = ["row", "button"],
-    };
-
     private Screen(string name, string space, ScreenHead head)
     {
         Name = name;
@@ -58,7 +50,7 @@ internal sealed class Screen
             }
             else
             {
-                screen.Check(root, type, path, place);
+                Elements.Check(root, type, path, place);
                 if (type != "views")
                 {
                     screen.Components.Add(new Bound(type, bound, bound));
@@ -80,16 +72,6 @@ internal sealed class Screen
         }
 
         return screen;
-    }
-
-    private void Check(LayoutNode root, string type, string path, Place place)
-    {
-        LayoutNode node = path == "." ? root : root.Find(path, place) ?? throw place.Error($"code uses '{path}', but no element has this name");
-
-        if (s_elements.TryGetValue(type, out string[]? fitting) && !fitting.Contains(node.Kind))
-        {
-            throw place.Error($"'{path}' is a '{node.Kind}', which has no {type}");
-        }
     }
 
     /// <summary>"EventOnClose", or with what a press hands over: "EventZoom true".</summary>

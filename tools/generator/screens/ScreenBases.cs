@@ -18,15 +18,18 @@ internal static class ScreenBases
     {
         LayoutFiles files = new(content);
         List<Screen> screens = [];
+        PartClasses parts = new();
         HashSet<string> written = [];
         int faults = 0;
-        IEnumerable<string> layouts = Directory.EnumerateFiles(Path.Combine(content, "interface", module), "*.xml");
-        foreach (string file in layouts.Where(static f => !f.EndsWith("-sample.xml", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        string top = Path.Combine(content, "interface");
+        foreach (string file in FindLayouts(top, module).Concat(FindLayouts(top, "parts")))
         {
             string name = Path.GetFileNameWithoutExtension(file);
             try
             {
-                if (files.Build($"interface/{module}/{name}") is { Screen: { } head } root)
+                LayoutNode root = files.Build(Path.ChangeExtension(Path.GetRelativePath(content, file), null))!;
+                parts.Add(module, file, root);
+                if (root.Screen is { } head && Path.GetFileName(Path.GetDirectoryName(file)) == module)
                 {
                     Screen screen = Screen.Read(name, s_namespaces[module], head, root);
                     screens.Add(screen);
@@ -42,12 +45,31 @@ internal static class ScreenBases
             }
         }
 
-        string provider = Path.Combine(folder, "UIBindProvider.g.cs");
-        written.Add(provider);
-        WriteProvider(s_namespaces[module], screens).Save(provider);
+        try
+        {
+            parts.Write(folder, written);
+        }
+        catch (LayoutError error)
+        {
+            Console.Error.WriteLine(error.Message);
+            faults++;
+        }
+
+        if (s_namespaces.TryGetValue(module, out string? space))
+        {
+            string provider = Path.Combine(folder, "UIBindProvider.g.cs");
+            written.Add(provider);
+            WriteProvider(space, screens).Save(provider);
+        }
+
         CodeText.DropOthers(folder, written);
         return faults > 0 ? 1 : 0;
     }
+
+    private static IEnumerable<string> FindLayouts(string top, string folder) =>
+        !Directory.Exists(Path.Combine(top, folder)) ? []
+            : Directory.EnumerateFiles(Path.Combine(top, folder), "*.xml", SearchOption.AllDirectories)
+                .Where(static f => !f.EndsWith("-sample.xml", StringComparison.Ordinal)).Order(StringComparer.Ordinal);
 
     /// <summary>The full name of the class of a screen inside another one.</summary>
     public static string ClassOf(LayoutNode screen)
@@ -56,9 +78,8 @@ internal static class ScreenBases
         return $"global::{screen.Screen!.Namespace ?? s_namespaces[way[1]]}.{way[^1]}";
     }
 
-    private static CodeText WriteClasses(Screen screen)
+    public static void WriteUsings(CodeText code)
     {
-        CodeText code = new();
         code.Line("using Qavi;");
         code.Line("using QaviBind;");
         code.Line("using QaviFramework;");
@@ -70,6 +91,12 @@ internal static class ScreenBases
         code.Line("using Tovan.Vantorra.TovanUIExtend;");
         code.Line("using Tovan.Vantorra.TovanUIExtend.WheelConfig;");
         code.Line();
+    }
+
+    private static CodeText WriteClasses(Screen screen)
+    {
+        CodeText code = new();
+        WriteUsings(code);
         code.Open($"namespace {screen.Namespace}");
         code.Line($"/// <summary>What the layout gives to <c>{screen.Name}</c>.</summary>");
         code.Open($"public abstract class {screen.Name}Base : {screen.FrameworkBase}");
@@ -131,7 +158,9 @@ internal static class ScreenBases
         code.Open("protected sealed override void UIBind()");
         foreach (Bound part in screen.Components)
         {
-            code.Line($"{part.Property} = ComponentTable.FindComponent<{part.Type}>(\"{part.Name}\")!;");
+            code.Line(part.Type.EndsWith(PartsHead.Ending, StringComparison.Ordinal)
+                ? $"{part.Property} = new(ComponentTable.FindComponent<RectTransform>(\"{part.Name}\")!);"
+                : $"{part.Property} = ComponentTable.FindComponent<{part.Type}>(\"{part.Name}\")!;");
         }
 
         foreach (Bound part in screen.Values)

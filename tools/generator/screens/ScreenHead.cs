@@ -66,19 +66,7 @@ internal sealed class ScreenHead(string file, XElement element)
     }
 
     /// <summary>The names that code uses, with the type that stands before them: <c>Text</c>, <c>int</c>, <c>event</c>.</summary>
-    /// <returns>Type, name, and where the element is when it has another name.</returns>
-    public IEnumerable<(string Type, string Name, string Path, Place Place)> Names()
-    {
-        foreach (XElement list in element.Elements())
-        {
-            foreach (string word in list.Value.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
-            {
-                int equals = word.IndexOf('=');
-                string name = equals < 0 ? word : word[..equals];
-                yield return (list.Name.LocalName, name, equals < 0 ? word : word[(equals + 1)..], new Place(file, list));
-            }
-        }
-    }
+    public IEnumerable<(string Type, string Name, string Path, Place Place)> Names() => HeadNames.Read(file, element);
 
     private string? Attribute(string name) => element.Attribute(name)?.Value;
 }

@@ -11,21 +11,13 @@ public sealed class RoomItem : UIItem
 {
     private const int MostPlayersInTeam = 4;
 
-    private TovanText titleTxt = null!;
-    private TovanText hostTxt = null!;
-    private TovanText playerTxt = null!;
-    private TovanText playModeTxt = null!;
-    private Transform lockTsf = null!;
+    private RoomItemParts _parts = null!;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        titleTxt = transform.GetComponentFromChild<TovanText>("Title")!;
-        hostTxt = transform.GetComponentFromChild<TovanText>("Host")!;
-        playerTxt = transform.GetComponentFromChild<TovanText>("Players")!;
-        playModeTxt = transform.GetComponentFromChild<TovanText>("PlayMode")!;
-        lockTsf = transform.Find("Lock")!;
-        transform.GetComponentFromChild<TovanButton>("Join")!.Clicked.Add(OnJoinRoom);
+        _parts = new RoomItemParts(transform);
+        _parts.Join.Clicked.Add(OnJoinRoom);
     }
 
     public override void UpdateData(object? data)
@@ -33,11 +25,11 @@ public sealed class RoomItem : UIItem
         base.UpdateData(data);
         if (data is SimpleRoomInfo room)
         {
-            titleTxt.Value = room.Name;
-            hostTxt.Value = Texts.Of("RoomDetailPanel_6", room.Owner);
-            playerTxt.Value = Texts.Of("RoomDetailPanel_2", room.PlayerCount, room.MaxPlayerCount);
-            playModeTxt.Value = Texts.Of($"RoomItem.cs_{Math.Clamp(GetRoomSetting(RoomSettingKey.TeamPlayerCount, room.Settings), 1, MostPlayersInTeam)}");
-            lockTsf.SetActive(room.IsPrivate == 1);
+            _parts.Title.Value = room.Name;
+            _parts.Host.Value = Texts.Of("RoomDetailPanel_6", room.Owner);
+            _parts.Players.Value = Texts.Of("RoomDetailPanel_2", room.PlayerCount, room.MaxPlayerCount);
+            _parts.PlayMode.Value = Texts.Of($"RoomItem.cs_{Math.Clamp(GetRoomSetting(RoomSettingKey.TeamPlayerCount, room.Settings), 1, MostPlayersInTeam)}");
+            _parts.Lock.SetActive(room.IsPrivate == 1);
         }
     }
 
