@@ -5,6 +5,7 @@ using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -87,7 +88,7 @@ public partial class MinimapPanel
     /// <param name="thing">The server's number of the shop or airdrop.</param>
     private void Mark(EMarkPointType type, Vector3 place, int thing, int itemId)
     {
-        DataUtils.Connection?.RequestPutCustomFlag((int)type, place, thing, isRemove: false, isClearAll: true, null);
+        GameLogicConnection.Inst?.RequestPutCustomFlag((int)type, place, thing, isRemove: false, isClearAll: true, null);
         Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)type, place, itemId);
 
         // After the event: it makes everybody forget the marks before.

@@ -11,6 +11,7 @@ using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -99,7 +100,7 @@ public partial class MinimapPanel
         }
     }
 
-    private static void ClearOnServer() => DataUtils.Connection?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
+    private static void ClearOnServer() => GameLogicConnection.Inst?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
 
     private static void RemoveMark()
     {

@@ -6,6 +6,7 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
 
@@ -117,7 +118,7 @@ public sealed class PkDestMinimapControler : MinimapControler
         if (ConcernsSelf(duel))
         {
             ShowDuelDestination(duel.GetTargetPos());
-            DataUtils.Connection?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
+            GameLogicConnection.Inst?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
         }
     }
 

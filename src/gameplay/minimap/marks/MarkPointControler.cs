@@ -9,6 +9,7 @@ using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using static Tovan.Vantorra.GamePlay.UIUtils;
+using Tovan.Vantorra.Network;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
@@ -104,7 +105,7 @@ public sealed class MarkPointControler : MinimapControler
         }
     }
 
-    private static void ClearOnServer() => DataUtils.Connection?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
+    private static void ClearOnServer() => GameLogicConnection.Inst?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
 
     private static bool ConcernsSelf(IPkData duel) => DataUtils.CurPlayerData is { } self && (duel.ContainsUid(self.Uid) || duel.InvolvesUid(self.Uid));
 

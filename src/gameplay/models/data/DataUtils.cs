@@ -2,7 +2,6 @@ using Tovan.Core.Utils;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
-using Tovan.Vantorra.Network;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.Common;
@@ -33,9 +32,6 @@ public static class DataUtils
     public static BornInfoModelData? bornData => Data?.bornData;
 
     public static FinalDuelInfoModelData? finalDuelData => Data?.finalDuelData;
-
-    /// <summary>The line to the match's server.</summary>
-    public static GameLogicConnection? Connection => PlayManager.Ins?.controller.Connection;
 
     public static GameMode GameMode => Data?.GameMode ?? GameMode.Undefined;
 

@@ -10,6 +10,7 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.Network;
 using VantorraV2;
 using CarConfig = cfg.CarConfig;
 
@@ -63,7 +64,7 @@ public partial class GameShopPanel
         }
 
         _isAsking = true;
-        DataUtils.Connection?.RequestSelectShopCar(item.CarID, m_ShopIndex, reply =>
+        GameLogicConnection.Inst?.RequestSelectShopCar(item.CarID, m_ShopIndex, reply =>
         {
             _isAsking = false;
             DataUtils.UpdateRequestSelectShopCarRsp(m_ShopIndex, reply);
@@ -243,7 +244,7 @@ public partial class GameShopPanel
         }
 
         _isAsking = true;
-        DataUtils.Connection?.RequestPurchase(Kernel.Inst.Account?.Uid ?? 0, m_ShopIndex, reply =>
+        GameLogicConnection.Inst?.RequestPurchase(Kernel.Inst.Account?.Uid ?? 0, m_ShopIndex, reply =>
         {
             Kernel.Event.Invoke(default(GamingPurchaseCarSuccess));
             DataUtils.UpdateRequestPurchaseRsp(m_ShopIndex, reply);

@@ -6,6 +6,7 @@ using Tovan.Engine.Physics;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.Network;
 using VantorraV2;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 using Transform = Tovan.Engine.Transform;
@@ -71,7 +72,7 @@ public sealed class UIShopRebornItem
         else if (_player is not null && FindPlace() is { } place)
         {
             BtnCoin.IsInteractable = false;
-            DataUtils.Connection?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
+            GameLogicConnection.Inst?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
             {
                 BtnCoin.IsInteractable = true;
                 Kernel.Event.Invoke(default(GamingPurchaseRebornSuccess));

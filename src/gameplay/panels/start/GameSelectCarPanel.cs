@@ -9,6 +9,7 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -135,7 +136,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
         }
 
         int carId = car.Id;
-        DataUtils.Connection?.RequestSelectBornCar(carId, () => Kernel.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
+        GameLogicConnection.Inst?.RequestSelectBornCar(carId, () => Kernel.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
         await Hide();
         UIUtils.ShowHUDPanel();
         PanelMgr.Inst.Show(PanelName.GameInputControllerPanel, tween: false);

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -121,7 +121,7 @@ public partial class MapPointItem
     {
         if (isOn)
         {
-            DataUtils.Connection?.RequestSelectBornPos(index, () => Kernel.Log.Info($"选出生点{index}成功"));
+            GameLogicConnection.Inst?.RequestSelectBornPos(index, () => Kernel.Log.Info($"选出生点{index}成功"));
         }
     }
 }

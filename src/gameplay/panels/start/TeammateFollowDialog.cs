@@ -2,6 +2,7 @@ using Qavi;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -49,7 +50,7 @@ public partial class TeammateFollowDialog
     {
         // The player has spoken: a late reply must not let the silence speak for him.
         StopCounting();
-        DataUtils.Connection?.RequestSetFollow(target, true, () => SetActive(false), error =>
+        GameLogicConnection.Inst?.RequestSetFollow(target, true, () => SetActive(false), error =>
         {
             SetActive(false);
             Tip.Show(RichText.Escape(error));

@@ -3,6 +3,7 @@ using Qavi;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -33,7 +34,7 @@ public partial class TeammateSelectItem
         ViewOther.SceneObject.SetActive(!isSelf);
         if (isSelf)
         {
-            BtnOneKeyInvite.Clicked.Add(static () => DataUtils.Connection?.RequestInviteFollow(
+            BtnOneKeyInvite.Clicked.Add(static () => GameLogicConnection.Inst?.RequestInviteFollow(
                 0, true, static () => Tip.Show(GameTipType.MeInviteFollow, ""), static () => Tip.Show(GameTipType.TeammateFollowProcessing, "")));
         }
         else
@@ -47,7 +48,7 @@ public partial class TeammateSelectItem
                 HudKeys.GiveNumber(way, (thisData?.Index.Value ?? 0) - 1, way.Transform.Find("Cap")!);
             }
 
-            BtnInvite.Clicked.Add(() => DataUtils.Connection?.RequestInviteFollow(
+            BtnInvite.Clicked.Add(() => GameLogicConnection.Inst?.RequestInviteFollow(
                 thisUid, false, static () => Tip.Show(Words.Of("TeammateSelectItem.Invited")), static () => Tip.Show(Words.Of("TeammateSelectItem.Busy"))));
         }
 
@@ -60,7 +61,7 @@ public partial class TeammateSelectItem
     protected override void OnUpdate(float dt) => ShowName();
 
     private static void Follow(int uid) =>
-        DataUtils.Connection?.RequestSetFollow(uid, false, null, static error => Tip.Show(RichText.Escape(error)));
+        GameLogicConnection.Inst?.RequestSetFollow(uid, false, null, static error => Tip.Show(RichText.Escape(error)));
 
     private static PlayerModelData? TargetOf(PlayerModelData? player) =>
         player is { BornFollowTarget.Value: not 0 and var target } ? DataUtils.GetPlayer(target) : null;

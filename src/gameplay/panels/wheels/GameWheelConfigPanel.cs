@@ -2,9 +2,9 @@ using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Network;
 using Tovan.Vantorra.TovanUIExtend.WheelConfig;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -57,7 +57,7 @@ public partial class GameWheelConfigPanel : IQaviOpen<int, CarController>
             int id = _carID;
             string tuning = car.CarWheelModify.ToString();
             Kernel.Log.Info("carWheelModify:" + tuning);
-            DataUtils.Connection?.RequestUpdateWheelTuning(id, tuning, () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.UpdateCarWheelTuningCache(id, tuning));
+            GameLogicConnection.Inst?.RequestUpdateWheelTuning(id, tuning, () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.UpdateCarWheelTuningCache(id, tuning));
         }
 
         Close();
