@@ -26,16 +26,4 @@ public partial class PlayManager
     internal MatchZones? Zones { get; set; }
 
     internal MatchRoots? Roots { get; set; }
-
-    partial void AddRuntimeServices(List<IMatchService> services)
-    {
-        services.Add(new MatchZones());
-        services.Add(new MatchRoots());
-        services.Add(new ScreenEffects());
-        services.Add(new CarLevels());
-        services.Add(new NitroService());
-        services.Add(new AIManager());
-        services.Add(new TireTracks());
-        services.Add(new CustomNetSync());
-    }
 }

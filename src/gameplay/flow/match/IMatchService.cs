@@ -3,7 +3,7 @@ using Tovan.Engine;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>Something that lives as long as a match and belongs to another area: zones of interest, nitro, stunt points, the map's marks.</summary>
-/// <remarks>Each area adds its own in a file of its own, as the body of one of the partial methods of <see cref="PlayManager"/>.</remarks>
+/// <remarks><see cref="MatchServices"/> lists them.</remarks>
 public interface IMatchService
 {
     /// <summary>The match begins; its world is not loaded yet.</summary>

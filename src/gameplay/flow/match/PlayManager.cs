@@ -4,12 +4,12 @@ using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>What belongs to one match besides its data and views: marks of goals, services of other areas, and how the mode ends.</summary>
+/// <summary>What belongs to one match besides its data and views: marks of goals, services of other areas (<see cref="MatchServices"/>), and how the mode ends.</summary>
 public abstract partial class PlayManager : IDisposable
 {
     private const string CarManagerLocation = "Assets/Vantorra/BundleResources/Car/CarManager";
 
-    private readonly List<IMatchService> _services = [];
+    private IMatchService[] _services = [];
     private readonly CancellationTokenSource _exit = new();
 
     /// <summary>That of the current match; none between matches.</summary>
@@ -53,10 +53,7 @@ public abstract partial class PlayManager : IDisposable
     {
         LoadCarManager();
         destinationManager = new DestinationManager();
-        _services.Add(new WeakGuideService());
-        AddRuntimeServices(_services);
-        AddMapServices(_services);
-        AddStuntServices(_services);
+        _services = MatchServices.Make();
         foreach (IMatchService service in _services)
         {
             service.OnStartGame(this);
@@ -118,12 +115,12 @@ public abstract partial class PlayManager : IDisposable
         _exit.Cancel();
         ((IViewManager)view).OnDestroy();
         destinationManager.Dispose();
-        for (int i = _services.Count - 1; i >= 0; i--)
+        for (int i = _services.Length - 1; i >= 0; i--)
         {
             _services[i].OnGameExit(this);
         }
 
-        _services.Clear();
+        _services = [];
         controller.onGameStateChange = null;
         UnloadCarManager();
     }
@@ -152,11 +149,4 @@ public abstract partial class PlayManager : IDisposable
             EngineObject.Destroy(cars.SceneObject);
         }
     }
-
-    // Other areas plug in here, each with the body of one of these in its own folder.
-    partial void AddRuntimeServices(List<IMatchService> services);
-
-    partial void AddMapServices(List<IMatchService> services);
-
-    partial void AddStuntServices(List<IMatchService> services);
 }
