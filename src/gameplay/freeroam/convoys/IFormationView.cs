@@ -8,14 +8,24 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>A player's car as a convoy sees it.</summary>
 public interface IFormationView
 {
+    ConvoyPlace Convoy { get; }
+
     /// <summary>The convoy that moves it; 0 for none.</summary>
-    int TeamId { get; set; }
+    int TeamId
+    {
+        get => Convoy.TeamId;
+        set => Convoy.TeamId = value;
+    }
 
     /// <summary>The car is loaded. One that is not leaves the convoy.</summary>
     bool Valid { get; }
 
     /// <summary>Where a follower has to be; set each frame.</summary>
-    Sample CurState { get; set; }
+    Sample CurState
+    {
+        get => Convoy.State;
+        set => Convoy.State = value;
+    }
 
     Vector3 Pos => Transform()?.Position ?? default;
 
@@ -24,7 +34,7 @@ public interface IFormationView
         ? default
         : Data().Position.GetPositionModel() with { Tick = 0, Position = car.Position, Rotation = car.Rotation };
 
-    FormationRole Role { get; set; }
+    FormationRole Role => Convoy.Role;
 
     // A wheel of each axle, and what these are without a tuning: by that cars differ in height and lean.
     WheelCollider? wcF => FormationCars.Front(Car());

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
@@ -9,66 +8,49 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>A computer driver of free roam. He can be followed, and follow: then the convoy moves his car, and whoever steers him reports where it is.</summary>
 public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
 {
-    private Sample _curState;
+    public AIPlayerView() => Convoy = new ConvoyPlace(GetCarSimulator);
 
-    public int TeamId { get; set; }
+    public ConvoyPlace Convoy { get; }
 
     public bool Valid => CanSync;
 
-    public FormationRole Role { get; set; }
-
-    public Sample CurState
-    {
-        get => _curState;
-        set
-        {
-            Vector3 before = _curState.Pos;
-            _curState = value;
-            if (IsFollowing && GetCarSimulator() is { } car)
-            {
-                car.Follow(value, before);
-            }
-        }
-    }
-
-    protected override bool MayDrive => !IsFollowing;
+    protected override bool MayDrive => !Convoy.IsFollowing;
 
     /// <summary>He goes on from where the convoy has brought him.</summary>
     protected override bool IsUnderWay => Data().Position.Tick > 1;
 
-    protected override bool IsReported => IsFollowing ? IsInControl : base.IsReported;
-
-    private bool IsFollowing => Role == FormationRole.Teammate;
+    protected override bool IsReported => Convoy.IsFollowing ? IsInControl : base.IsReported;
 
     public override PositionInfo GetSendPosInfo()
     {
         PositionInfo info = base.GetSendPosInfo();
-        if (IsFollowing)
+        if (Convoy.IsFollowing)
         {
-            // The base counts the report; what it says is the convoy's.
-            info.From(new PositionModel(posTick - 1, _curState.Pos, _curState.Velocity, _curState.Rot, _curState.AngularVelocity, _curState.Horizontal, _curState.DriveState));
+            Convoy.WriteTo(info);
         }
 
         return info;
     }
 
     public override void UpdateRigidbodyTransform(Vector3 pos, Quaternion rot) =>
-        base.UpdateRigidbodyTransform(IsFollowing ? _curState.Pos : pos, IsFollowing ? _curState.Rot : rot);
+        base.UpdateRigidbodyTransform(Convoy.IsFollowing ? Convoy.State.Pos : pos, Convoy.IsFollowing ? Convoy.State.Rot : rot);
 
     public void SetFollowModeEnable(bool enable, bool isMyTeam)
     {
-        if (enable == IsFollowing)
+        if (enable == Convoy.IsFollowing)
         {
             return;
         }
 
-        Role = enable ? FormationRole.Teammate : FormationRole.None;
         if (enable)
         {
-            _curState = new Sample(((IFormationView)this).PositionModel);
+            Convoy.Follow(((IFormationView)this).PositionModel);
             GiveWheel();
+            return;
         }
-        else if (IsInControl)
+
+        Convoy.DriveAlone();
+        if (IsInControl)
         {
             TakeWheel().Forget();
         }
@@ -76,7 +58,7 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
 
     public void SetBeFollowedModeEnable(bool enable, bool isMyTeam)
     {
-        Role = enable ? FormationRole.Leader : FormationRole.None;
+        Convoy.Lead(enable);
         Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, Uid(), enable && isMyTeam ? 1 : 0);
     }
 
@@ -84,7 +66,7 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
 
     protected override void OnPredictTransform(Vector3 pos, Vector3 velocity, Quaternion rot, Vector3 angularVelocity)
     {
-        if (!IsFollowing)
+        if (!Convoy.IsFollowing)
         {
             base.OnPredictTransform(pos, velocity, rot, angularVelocity);
         }

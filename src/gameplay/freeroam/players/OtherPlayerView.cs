@@ -7,27 +7,11 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>Another human of free roam. While he follows in a convoy, the convoy moves his car.</summary>
 public sealed class OtherPlayerView : GamePlay.OtherPlayerView, IFormationView
 {
-    private Sample _curState;
+    public OtherPlayerView() => Convoy = new ConvoyPlace(GetCarSimulator);
 
-    public int TeamId { get; set; }
+    public ConvoyPlace Convoy { get; }
 
     public bool Valid => CanSync;
-
-    public FormationRole Role { get; set; }
-
-    public Sample CurState
-    {
-        get => _curState;
-        set
-        {
-            Vector3 before = _curState.Pos;
-            _curState = value;
-            if (Role == FormationRole.Teammate && GetCarSimulator() is { } car)
-            {
-                car.Follow(value, before);
-            }
-        }
-    }
 
     public override void OnInit(PlayerModelData? data)
     {
@@ -44,21 +28,34 @@ public sealed class OtherPlayerView : GamePlay.OtherPlayerView, IFormationView
         base.OnRemove();
     }
 
-    public override void UpdateRigidbodyTransform(Vector3 pos, Quaternion rot)
+    public override void UpdateRigidbodyTransform(Vector3 pos, Quaternion rot) =>
+        base.UpdateRigidbodyTransform(Convoy.IsFollowing ? Convoy.State.Pos : pos, Convoy.IsFollowing ? Convoy.State.Rot : rot);
+
+    public void SetFollowModeEnable(bool enable, bool isMyTeam)
     {
-        bool isFollowing = Role == FormationRole.Teammate;
-        base.UpdateRigidbodyTransform(isFollowing ? _curState.Pos : pos, isFollowing ? _curState.Rot : rot);
+        if (enable)
+        {
+            Convoy.Follow(((IFormationView)this).PositionModel);
+        }
+        else
+        {
+            Convoy.DriveAlone();
+        }
+
+        ShowTitle(0);
     }
 
-    public void SetFollowModeEnable(bool enable, bool isMyTeam) => SetRole(enable ? FormationRole.Teammate : FormationRole.None, 0);
-
-    public void SetBeFollowedModeEnable(bool enable, bool isMyTeam) => SetRole(enable ? FormationRole.Leader : FormationRole.None, enable && isMyTeam ? 1 : 0);
+    public void SetBeFollowedModeEnable(bool enable, bool isMyTeam)
+    {
+        Convoy.Lead(enable);
+        ShowTitle(enable && isMyTeam ? 1 : 0);
+    }
 
     public void SetCollidersEnabled(bool enable) => GetCarSimulator()?.SetCollidersEnabled(enable);
 
     protected override void OnPredictTransform(Vector3 pos, Vector3 velocity, Quaternion rot, Vector3 angularVelocity)
     {
-        if (Role != FormationRole.Teammate)
+        if (!Convoy.IsFollowing)
         {
             base.OnPredictTransform(pos, velocity, rot, angularVelocity);
         }
@@ -76,11 +73,7 @@ public sealed class OtherPlayerView : GamePlay.OtherPlayerView, IFormationView
     }
 
     /// <param name="title">Of the name over the car: 0 plain, 1 leads the player's convoy.</param>
-    private void SetRole(FormationRole role, int title)
-    {
-        Role = role;
-        Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, Uid(), title);
-    }
+    private void ShowTitle(int title) => Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, Uid(), title);
 
     private void OnWheelTuningChanged()
     {

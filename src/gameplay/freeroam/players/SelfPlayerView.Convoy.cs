@@ -15,58 +15,40 @@ public sealed partial class SelfPlayerView : IFormationView
     /// <summary>Metres above the road from which the own car is let go again.</summary>
     private const float DropHeight = 0.2f;
 
-    private Sample _curState;
-
     /// <summary>The car was changed meanwhile: the own one has to become it, too.</summary>
     private bool _hasOldCar;
 
-    public int TeamId { get; set; }
+    public SelfPlayerView() => Convoy = new ConvoyPlace(() => carSimulator ? carSimulator : null);
+
+    public ConvoyPlace Convoy { get; }
 
     public bool Valid => CanSync;
-
-    public FormationRole Role { get; set; }
-
-    public Sample CurState
-    {
-        get => _curState;
-        set
-        {
-            Vector3 before = _curState.Pos;
-            _curState = value;
-            if (IsFollowing)
-            {
-                carSimulator!.Follow(value, before);
-            }
-        }
-    }
 
     public PositionModel PositionModel => BindRigidBody is not { } body || Transform() is not { } car
         ? default
         : new PositionModel(
             posTick, car.Position, body.Velocity, car.Rotation, body.AngularVelocity, CarManager.Instance?.Input?.Horizontal ?? 0, (int)(carDriveState?.DriveState ?? DriveState.Normal));
 
-    private bool IsFollowing => Role == FormationRole.Teammate && carSimulator;
+    private bool IsFollowing => Convoy.IsFollowing && carSimulator;
 
     public override PositionInfo GetSendPosInfo()
     {
-        if (!IsFollowing)
+        PositionInfo info = base.GetSendPosInfo();
+        if (IsFollowing)
         {
-            return base.GetSendPosInfo();
+            Convoy.WriteTo(info);
         }
 
-        // The base counts the report; what it says is the convoy's.
-        PositionInfo info = base.GetSendPosInfo();
-        info.From(new PositionModel(posTick - 1, _curState.Pos, _curState.Velocity, _curState.Rot, _curState.AngularVelocity, _curState.Horizontal, _curState.DriveState));
         return info;
     }
 
     public void SetFollowModeEnable(bool enable, bool isMyTeam)
     {
-        if (enable && Role != FormationRole.Teammate && carLogic)
+        if (enable && !Convoy.IsFollowing && carLogic)
         {
             Follow();
         }
-        else if (!enable && Role == FormationRole.Teammate)
+        else if (!enable && Convoy.IsFollowing)
         {
             DriveAgain();
         }
@@ -76,7 +58,7 @@ public sealed partial class SelfPlayerView : IFormationView
 
     public void SetBeFollowedModeEnable(bool enable, bool isMyTeam)
     {
-        Role = enable ? FormationRole.Leader : FormationRole.None;
+        Convoy.Lead(enable);
         Announce();
     }
 
@@ -119,8 +101,8 @@ public sealed partial class SelfPlayerView : IFormationView
 
     private void Announce()
     {
-        Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, Role);
-        Kernel.Event.Invoke(new LocalPlayerSetFormationRole(Role));
+        Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, Convoy.Role);
+        Kernel.Event.Invoke(new LocalPlayerSetFormationRole(Convoy.Role));
     }
 
     private void Follow()
@@ -131,7 +113,7 @@ public sealed partial class SelfPlayerView : IFormationView
         }
 
         Kernel.Event.Invoke(EventName.SET_INPUT_AUTO_ACCELERATE, false);
-        Sample now = new(PositionModel);
+        PositionModel now = PositionModel;
         if (!carSimulator)
         {
             carSimulator = cars.LoadOtherCarLogic(Data());
@@ -149,18 +131,17 @@ public sealed partial class SelfPlayerView : IFormationView
         Outfit(follower);
         own.BindView(null, enableLOD: false, isSelf: true);
         own.SceneObject.SetActive(false);
-        follower.UpdateTransform(now.Pos, now.Rot);
+        follower.UpdateTransform(now.Position, now.Rotation);
         follower.BindView(carView);
         (_car, _bindTransform, _bindRigidBody) = (follower, follower.Transform, follower.RB);
         follower.RB.IsKinematic = true;
-        _curState = now;
-        Role = FormationRole.Teammate;
+        Convoy.Follow(now);
         Sit(cars, follower, follower.Transform);
     }
 
     private void DriveAgain()
     {
-        Role = FormationRole.None;
+        Convoy.DriveAlone();
         if (CarManager.Instance is not { } cars || carLogic is not { } own || carSimulator is not { } follower || !follower)
         {
             return;
@@ -178,7 +159,7 @@ public sealed partial class SelfPlayerView : IFormationView
         own.SceneObject.SetActive(true);
         own.UpdateTransform(place, turn);
         own.RB.IsKinematic = false;
-        own.RB.Velocity = _curState.Velocity;
+        own.RB.Velocity = Convoy.State.Velocity;
         if (_hasOldCar)
         {
             _hasOldCar = false;
@@ -202,7 +183,7 @@ public sealed partial class SelfPlayerView : IFormationView
 
     private void UnLoadFollowingCar()
     {
-        if (Role == FormationRole.Teammate)
+        if (Convoy.IsFollowing)
         {
             DriveAgain();
         }
