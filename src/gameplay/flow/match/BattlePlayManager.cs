@@ -37,7 +37,7 @@ public abstract class BattlePlayManager : PlayManager
 
         announce();
         double start = Clock.Time;
-        await GameTask.Until(() => duel.state == (int)PkState.PkStateOver || IsEliminated(driver) || Clock.Time - start > LongestDuelEnd, ExitToken);
+        await GameTask.Until(() => IsDecided(duel, driver) || Clock.Time - start > LongestDuelEnd, ExitToken);
         await GameTask.Delay(start + secondsToShow() - Clock.Time, ExitToken);
         HasPlayOverPKMatchInfos[duel.id] = true;
     }
@@ -85,7 +85,4 @@ public abstract class BattlePlayManager : PlayManager
     }
 
     protected abstract void StartEnd(FinalDuelInfoModelData? final);
-
-    private static bool IsEliminated(PlayerModelData? player) =>
-        player is not null && (player.State == CharacterState.CharacterStateEliminated || player.AliveState == (int)AliveState.AliveStateEliminated);
 }

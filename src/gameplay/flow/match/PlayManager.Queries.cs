@@ -33,6 +33,10 @@ public partial class PlayManager
         return null;
     }
 
+    /// <summary>Nothing more comes of the duel for that player: it is over, he is out of the match, or the server has dropped it.</summary>
+    public bool IsDecided(IPkData duel, PlayerModelData? player) =>
+        duel.isOver || !data.duelInfos.OriginDatas.ContainsKey(duel.id) || player is { State: CharacterState.CharacterStateEliminated } || player?.IsOut() == true;
+
     /// <summary>The player has reached the goal, and his duel is still listed.</summary>
     public bool IsPlayerCompletePKButNoReceiveReward()
     {

@@ -1,4 +1,3 @@
-using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -6,38 +5,9 @@ using Tovan.Vantorra.LogicDefines.Consts;
 namespace Tovan.Vantorra.GamePlay.Solo;
 
 /// <summary>The last race of single drivers.</summary>
-public class FinalDuelView : GamePlay.FinalDuelView
+public sealed class FinalDuelView : GamePlay.FinalDuelView
 {
-    public override void OnInit(FinalDuelInfoModelData? data)
-    {
-        base.OnInit(data);
-        if (data is not null)
-        {
-            data.PendingPlayers.Changed += OnPendingChanged;
-        }
-    }
-
-    public override void OnRemove()
-    {
-        if (bindDataObject is not null)
-        {
-            bindDataObject.PendingPlayers.Changed -= OnPendingChanged;
-        }
-
-        base.OnRemove();
-    }
-
-    protected override void OnArrived(PlayerModelData player, bool isOwn)
-    {
-        base.OnArrived(player, isOwn);
-        if (isOwn)
-        {
-            ShowEnd(null);
-        }
-    }
-
-    /// <summary>Somebody else has arrived.</summary>
-    protected virtual void OnOtherArrived(PlayerModelData? player)
+    protected override void OnOtherArrived(PlayerModelData? player)
     {
         if (player == DataUtils.CurPlayerData)
         {
@@ -50,14 +20,6 @@ public class FinalDuelView : GamePlay.FinalDuelView
         }
     }
 
-    protected void ShowEnd(PlayerModelData? firstPlayer) =>
+    protected override void ShowEnd(PlayerModelData? firstPlayer) =>
         PlayManager.Ins?.FinalOver(bindDataObject, firstPlayer, isFinalDuel: true, isWatchMode: false);
-
-    private void OnPendingChanged(CollectionChange change, int index, int count)
-    {
-        if (change == CollectionChange.Add && bindDataObject!.PendingPlayers[index].Uid is { } uid && uid != MyData?.Uid.Value)
-        {
-            OnOtherArrived(DataUtils.GetPlayer(uid));
-        }
-    }
 }

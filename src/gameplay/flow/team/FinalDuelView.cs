@@ -1,4 +1,3 @@
-using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
@@ -8,25 +7,6 @@ namespace Tovan.Vantorra.GamePlay.Team;
 /// <summary>The last race of teams.</summary>
 public sealed class FinalDuelView : GamePlay.FinalDuelView
 {
-    public override void OnInit(FinalDuelInfoModelData? data)
-    {
-        base.OnInit(data);
-        if (data is not null)
-        {
-            data.PendingPlayers.Changed += OnPendingChanged;
-        }
-    }
-
-    public override void OnRemove()
-    {
-        if (bindDataObject is not null)
-        {
-            bindDataObject.PendingPlayers.Changed -= OnPendingChanged;
-        }
-
-        base.OnRemove();
-    }
-
     protected override void OnFinalDuelStateChange(int pre, int cur)
     {
         switch ((FinalState)cur)
@@ -57,22 +37,5 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
     {
     }
 
-    protected override void OnArrived(PlayerModelData player, bool isOwn)
-    {
-        base.OnArrived(player, isOwn);
-        if (isOwn)
-        {
-            ShowEnd(null);
-        }
-    }
-
-    private void ShowEnd(PlayerModelData? firstPlayer) => PlayManager.Ins?.FinalOver(bindDataObject, firstPlayer, isFinalDuel: true);
-
-    private void OnPendingChanged(CollectionChange change, int index, int count)
-    {
-        if (change == CollectionChange.Add && bindDataObject!.PendingPlayers[index].Uid.Value is var uid && uid != MyData?.Uid.Value)
-        {
-            ShowEnd(PlayManager.Ins?.GetPlayer(uid));
-        }
-    }
+    protected override void ShowEnd(PlayerModelData? firstPlayer) => PlayManager.Ins?.FinalOver(bindDataObject, firstPlayer, isFinalDuel: true);
 }

@@ -111,8 +111,7 @@ internal sealed class DuelBanners : HudSection
             return;
         }
 
-        // A duel that the server has dropped is never decided.
-        await GameTask.Until(() => battle.isOver || selfPlayer.IsOut() || selfPlayer.State == CharacterState.CharacterStateEliminated || !IsListed(battle), token);
+        await GameTask.Until(() => IsDecided(battle, selfPlayer), token);
         PlayerModelData? opponent = battle.TryGetOpponentUid(selfPlayer, out int uid) ? DataUtils.GetPlayer(uid) : null;
         if (!battle.WinTeamList.Contains(selfPlayer.Team))
         {

@@ -10,8 +10,8 @@ internal abstract class HudSection(MatchHud hud) : ILifetime
 
     protected MatchHud Hud { get; } = hud;
 
-    /// <summary>The server still keeps the duel.</summary>
-    protected static bool IsListed(IPkData duel) => PlayManager.Ins?.data.duelInfos.OriginDatas.ContainsKey(duel.id) == true;
+    /// <summary>There is nothing more to wait for in the duel, for that player or for all.</summary>
+    protected static bool IsDecided(IPkData duel, PlayerModelData? player = null) => PlayManager.Ins?.IsDecided(duel, player) != false;
 
     /// <summary>The match has come into another state.</summary>
     public virtual void OnOpen()

@@ -82,7 +82,7 @@ internal sealed class TeamResults : HudSection
     {
         _reward.LastPKMatchInfoModelData = duel;
         bool hasArrived() => duel.GetPlayerComplete(shown.Uid) || shown.PKShouldPlayArrive.ContainsKey(duel.id);
-        bool isDecided() => duel.isOver || !IsListed(duel);
+        bool isDecided() => IsDecided(duel);
 
         // Alone against a computer driver who has won, there is nothing to wait for.
         bool isLostToComputer = firstPlayer is not null && firstPlayer.Uid != shown.Uid && duel.SourcePlayers.Count == 1 && duel.TargetPlayers.Count == 1

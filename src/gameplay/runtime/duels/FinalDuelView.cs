@@ -3,6 +3,7 @@ using Tovan.Core.Utils;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
@@ -39,6 +40,7 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
 
         data.State.RegisterEvent(OnFinalDuelStateChange);
         data.OnPlayerArrived = OnPlayerArrived;
+        data.PendingPlayers.Changed += OnPendingChanged;
         switch ((FinalState)data.State.Value)
         {
             case FinalState.FinalStateRunning:
@@ -52,7 +54,12 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
 
     public override void OnRemove()
     {
-        bindDataObject?.State.RemoveEvent(OnFinalDuelStateChange);
+        if (bindDataObject is { } race)
+        {
+            race.State.RemoveEvent(OnFinalDuelStateChange);
+            race.PendingPlayers.Changed -= OnPendingChanged;
+        }
+
         DestroyGoalPoint();
         base.OnRemove();
     }
@@ -120,8 +127,29 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
     protected override bool IsDue(OpaqueActionModel.DuelRequestData request) =>
         request.PKMatchID < 1 && bindDataObject?.State.Value == (int)FinalState.FinalStateRunning;
 
-    protected override void OnArrived(PlayerModelData player, bool isOwn) => player.FinalShouldPlayArrive = true;
+    protected override void OnArrived(PlayerModelData player, bool isOwn)
+    {
+        player.FinalShouldPlayArrive = true;
+        if (isOwn)
+        {
+            ShowEnd(null);
+        }
+    }
+
+    /// <summary>Somebody else has reached the goal.</summary>
+    protected virtual void OnOtherArrived(PlayerModelData? player) => ShowEnd(player);
+
+    /// <param name="firstPlayer">Who arrived, if it was somebody else.</param>
+    protected abstract void ShowEnd(PlayerModelData? firstPlayer);
 
     protected override string TellArrival(PlayerModelData player) =>
         OpaqueActionModel.Write(OpaqueActionModel.FinalArrival, new OpaqueActionModel.FinalDuel { Pid = player.Pid });
+
+    private void OnPendingChanged(CollectionChange change, int index, int count)
+    {
+        if (change == CollectionChange.Add && bindDataObject!.PendingPlayers[index].Uid.Value is var uid && uid != MyData?.Uid.Value)
+        {
+            OnOtherArrived(PlayManager.Ins?.GetPlayer(uid));
+        }
+    }
 }
