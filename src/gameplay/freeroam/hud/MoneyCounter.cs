@@ -1,10 +1,10 @@
-using System.Globalization;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -44,7 +44,7 @@ internal sealed class MoneyCounter : RoamSection
         FlyCoinItemPool = new ObjectPool<SceneObject>(
             () => SceneObject.Instantiate(CoinFlyItemPrefab, CoinFlyItemPrefab.Transform.Parent), actionOnDestroy: static coin => EngineObject.Destroy(coin), defaultCapacity: 3, maxSize: 20);
         curMoney = targetMoney = DataUtils.MyData?.Money ?? 0;
-        Write(moneyText, curMoney, "");
+        moneyText.Value = Coins.Of(curMoney);
         moneyChangeText.SceneObject.SetActive(false);
         this.Listen<PushGetMoney>(EventName.GET_MONEY, OnPushGetMoney);
         this.Listen(EventName.GameConnectionOpen, OnReconnect);
@@ -59,7 +59,7 @@ internal sealed class MoneyCounter : RoamSection
         {
             sumTimeA += dt;
             curMoney = lastMoney + (int)(Math.Clamp(sumTimeA / timeA, 0, 1) * (targetMoney - lastMoney));
-            Write(moneyText, curMoney, "");
+            moneyText.Value = Coins.Of(curMoney);
         }
 
         if (sumTimeB < timeB && (sumTimeB += dt) >= timeB)
@@ -77,8 +77,6 @@ internal sealed class MoneyCounter : RoamSection
             ChangeMoneyAnim(DataUtils.MyData?.Money ?? 0, amount);
         }
     }
-
-    private static void Write(Text text, int value, string sign) => text.Value = sign + value.ToString("N0", CultureInfo.InvariantCulture);
 
     private void OnPushGetMoney(PushGetMoney push)
     {
@@ -115,7 +113,7 @@ internal sealed class MoneyCounter : RoamSection
     {
         lastMoney = curMoney;
         targetMoney = total - Hidden;
-        Write(moneyChangeText, delta, delta > 0 ? "+" : "");
+        moneyChangeText.Value = Coins.Change(delta);
         moneyChangeText.Colour = delta > 0 ? s_gain : s_loss;
         moneyChangeText.SceneObject.SetActive(true);
         sumTimeA = sumTimeB = 0;

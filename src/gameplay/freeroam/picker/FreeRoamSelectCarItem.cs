@@ -1,4 +1,3 @@
-using System.Globalization;
 using cfg;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -31,7 +30,7 @@ public sealed class FreeRoamSelectCarItem : Component
         Part("Bg").GetComponent<Image>()!.Sprite = Pictures.GetCarCardBgSprite_FreeRoam(car.Rarity);
         Part("ImgCarType").GetComponent<Image>()!.Sprite = Pictures.GetCarTypeSprite(car.Type);
         Write("TextCarName", car.CarTitle);
-        string price = car.Price.ToString("N0", CultureInfo.InvariantCulture);
+        string price = Coins.Of(car.Price);
         Write("OriginPrice/OriginPriceText", price);
         Write("DiscountPrice/OriginPriceBox/OriginPriceText", price);
         Part("ImgCarRarity").SetActive(car.Rarity != 0);
@@ -49,7 +48,7 @@ public sealed class FreeRoamSelectCarItem : Component
         Part("MoneyIcon").SetActive(isForSale);
         if (isCheaper)
         {
-            Write("DiscountPrice/DiscountPriceText", info.discountPrice.ToString("N0", CultureInfo.InvariantCulture));
+            Write("DiscountPrice/DiscountPriceText", Coins.Of(info.discountPrice));
             Part("DiscountMark").GetComponent<DiscountMarkMono>()!.SetDiscount(config!.Price, info.discountPrice);
         }
     }

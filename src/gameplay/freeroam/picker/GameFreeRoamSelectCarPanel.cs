@@ -1,4 +1,3 @@
-using System.Globalization;
 using cfg;
 using QaviFramework;
 using Tovan.Core;
@@ -10,6 +9,7 @@ using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
+using Tovan.Vantorra.TovanUIExtend;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -222,9 +222,9 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     private void ShowButton(string name, bool isShown) => OwnerRectTransform.Find("Content/Mid/" + name)!.SceneObject.SetActive(isShown);
 
-    private void Write(string name, int price) => OwnerRectTransform.FindChildByName(name)!.GetComponent<Text>()!.Value = price.ToString("N0", CultureInfo.InvariantCulture);
+    private void Write(string name, int price) => OwnerRectTransform.FindChildByName(name)!.GetComponent<Text>()!.Value = Coins.Of(price);
 
-    private void RefreshMoney(int money) => OwnerRectTransform.FindChildByName("MoneyText")!.GetComponent<Text>()!.Value = money.ToString("N0", CultureInfo.InvariantCulture);
+    private void RefreshMoney(int money) => OwnerRectTransform.FindChildByName("MoneyText")!.GetComponent<Text>()!.Value = Coins.Of(money);
 
     private void TellWay()
     {

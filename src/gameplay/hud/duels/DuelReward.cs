@@ -9,6 +9,7 @@ using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -41,7 +42,7 @@ internal sealed class DuelReward : HudSection
         _cards = (RectTransform)PK_Reward.Root.SceneObject.GetComponentInChildren<GridLayout>(includeInactive: true)!.Transform;
         _ring = PK_Reward.Find<Image>("Content/CountDown/Inner");
         _seconds = new ShownNumber(PK_Reward.Find<Text>("Content/CountDown/TextCount"));
-        _goldPerPlayer = new ShownNumber(PK_Reward.Find<Text>("Content/CoinBg/TextCoin"));
+        _goldPerPlayer = new ShownNumber(PK_Reward.Find<Text>("Content/CoinBg/TextCoin"), Coins.Format);
         PK_Reward.Find<TovanButton>("Content/CountDown").Clicked.Add(() => Close().Forget());
         _place = ((RectTransform)PK_Reward.Root).AnchoredPosition;
         this.Listen(EventName.SHOW_PK_REWARDUPDATE, OnUpdateReward);

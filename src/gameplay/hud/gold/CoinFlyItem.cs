@@ -1,8 +1,8 @@
-using System.Globalization;
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
+using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -75,7 +75,7 @@ public sealed class CoinFlyItem : Component
         sequence = new Sequence(this)
             .Append(Transform.TweenScale(1.5f, 0.25f))
             .Append(Transform.TweenScale(1, 0.25f))
-            .Insert(0, Tween.Whole(static () => 0, number => CoinText.Value = "+" + number.ToString(CultureInfo.InvariantCulture), target, 0.2f, this));
+            .Insert(0, Tween.Whole(static () => 0, number => CoinText.Value = Coins.Change(number), target, 0.2f, this));
     }
 
     private void PlayCoinFlyAnimation()

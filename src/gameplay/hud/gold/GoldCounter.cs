@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -28,7 +29,7 @@ internal sealed class GoldCounter : HudSection
 
     public GoldCounter(MatchHud hud) : base(hud)
     {
-        TextCoin = new ShownNumber(hud.Find<Text>("Content/Coin/CoinBg/TextCoin"));
+        TextCoin = new ShownNumber(hud.Find<Text>("Content/Coin/CoinBg/TextCoin"), Coins.Format);
         ImgCoin = hud.Find<RectTransform>("Content/Coin/CoinBg/CoinIcon");
         CoinFlyItemPrefab = hud.Find("Content/CoinFlyItem").SceneObject;
         CoinFlyItemPrefab.SetActive(false);

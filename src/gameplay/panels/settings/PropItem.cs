@@ -1,4 +1,3 @@
-using System.Globalization;
 using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
@@ -6,6 +5,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -27,5 +27,5 @@ public sealed class PropItem : UIItem
         Show();
     }
 
-    public void Show() => TextCoin!.Value = (Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0).ToString("N0", CultureInfo.InvariantCulture);
+    public void Show() => TextCoin!.Value = Coins.Of(Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0);
 }

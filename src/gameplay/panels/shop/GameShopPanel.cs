@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using QaviFramework;
 using Tovan.Core;
@@ -11,6 +10,7 @@ using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.Network;
+using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2;
 using CarConfig = cfg.CarConfig;
 
@@ -53,7 +53,7 @@ public partial class GameShopPanel
         base.Close(tween, ignoreElse);
     }
 
-    public void RefreshCoin() => TextCoin.Value = Gold.ToString(CultureInfo.InvariantCulture);
+    public void RefreshCoin() => TextCoin.Value = Coins.Of(Gold);
 
     /// <summary>The player takes one of the cars that he may have.</summary>
     public void OnClickItem(GameShopItem item)
@@ -207,7 +207,7 @@ public partial class GameShopPanel
         foreach ((Button button, bool isShown) in (ReadOnlySpan<(Button, bool)>)[(BtnCoin, isEnough), (BtnCoinInsufficient, !isEnough)])
         {
             button.SceneObject.SetActive(isShown);
-            button.Transform.Find("TextCoin")!.GetComponent<Text>()!.Value = Price.ToString(CultureInfo.InvariantCulture);
+            button.Transform.Find("TextCoin")!.GetComponent<Text>()!.Value = Coins.Of(Price);
         }
     }
 

@@ -7,6 +7,7 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.Network;
+using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 using Transform = Tovan.Engine.Transform;
@@ -57,7 +58,7 @@ public sealed class UIShopRebornItem
         BtnCoin.SceneObject.SetActive(isOut && Cost > 0 && isEnough);
         BtnCoinInsufficient.SceneObject.SetActive(isOut && Cost > 0 && !isEnough);
         TextNoReborn.SceneObject.SetActive(isOut && Cost < 1);
-        BtnCoin.Transform.GetComponentFromChild<TovanText>("TextCoin")!.Value = BtnCoinInsufficient.Transform.GetComponentFromChild<TovanText>("TextCoin")!.Value = Cost.ToString();
+        BtnCoin.Transform.GetComponentFromChild<TovanText>("TextCoin")!.Value = BtnCoinInsufficient.Transform.GetComponentFromChild<TovanText>("TextCoin")!.Value = Coins.Of(Cost);
         Die.SceneObject.SetActive(player.OnlineState == (int)OnlineState.OnlineStateDisconnected);
         UIUtils.ShowTeamIndexIcon(TeamIndexBg, player.Index, UIUtils.TeamIndexSpriteType.Teammate);
         PlayerNickName.Value = player.Nickname;

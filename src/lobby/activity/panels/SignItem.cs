@@ -7,6 +7,7 @@ using Tovan.Engine.Motion;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
+using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -109,7 +110,7 @@ public partial class SignItem
         ItemNum.SetActive(car is null);
         Itemnumbg.SetActive(car is null);
         Level.SetActive(car is not null);
-        ItemNum.Value = $"{reward.Num}";
+        ItemNum.Value = Coins.Of(reward.Num);
         MoneyType.Value = car?.CarName ?? Texts.Of(item.Name);
         string frame = car is null ? "1" : GetQuality(car.CarLevel) switch { 1 => "2", 2 => "3", 3 => "4", _ => "6" };
         if (car is not null)

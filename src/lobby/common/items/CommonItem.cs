@@ -5,6 +5,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -51,7 +52,7 @@ public class CommonItem : BaseCommonItem
             return;
         }
 
-        itemNumText.Value = data.Num.ToString(CultureInfo.InvariantCulture);
+        itemNumText.Value = Coins.Of(data.Num);
         if (Find(data.ID) is not { } item)
         {
             return;

@@ -1,6 +1,7 @@
 using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
+using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -33,6 +34,6 @@ public sealed class CommonItemDetail : CommonItem
         long owned = row.Id == Coin ? GamingPeripheralSystem.Instance.GetUserCoin()
             : row.Type == CarType && GamingPeripheralSystem.Instance.IsUnlockCar(row.Param) ? 1
             : 0;
-        itemNumText.Value = Texts.Of("CommonItem.cs_1", TovanUIExtend.Common.UIUtils.GetStringByThousandNotation(owned));
+        itemNumText.Value = Texts.Of("CommonItem.cs_1", Coins.Of(owned));
     }
 }

@@ -4,6 +4,7 @@ using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -32,7 +33,7 @@ public sealed class PropItem : UIItem
     {
         if (_count)
         {
-            _count.Value = TovanUIExtend.Common.UIUtils.GetStringByThousandNotation(GamingPeripheralSystem.Instance.GetUserCoin());
+            _count.Value = Coins.Of(GamingPeripheralSystem.Instance.GetUserCoin());
         }
     }
 

@@ -6,6 +6,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -105,7 +106,7 @@ public partial class RiseupPanel
         TsfMaxLevel.SetActive(isHighest);
 
         bool showsCoins = !change.ReachedCoinLimit || change.AddCoin > 0;
-        TxtAddCoin.Value = Signed(change.AddCoin);
+        TxtAddCoin.Value = Coins.Change(change.AddCoin);
         TsfCoin.SetActive(showsCoins);
         TsfCoinEfficiend.SetActive(showsCoins);
         TsfRewardCoin.Find("ImgEifficend").SetActive(change.IsFirstAcquire);
