@@ -225,7 +225,9 @@ public partial class HallModule : BaseSubModule
         TrackOpenHallPanel();
         FetchRoomMembers();
         string source = IsFromGame() ? Const.FromGame : Const.NotFromGame;
-        _popEventControler.SetImmediateParams(new() { [nameof(RiseUpPopEvent)] = source, [nameof(BindAccountEvent)] = source });
+
+        // Also for the reminder that a guest has no account yet, wherever it is added.
+        _popEventControler.SetImmediateParams(new() { [nameof(RiseUpPopEvent)] = source, ["BindAccountEvent"] = source });
         ReqFetchQuestionnaire(static (_, _) => Kernel.Event.Invoke(UIEventName.HallPanel_RedPoint));
         Lobby.HallManager.hallCarDisplays.ClearOtherCarRenderers();
     }

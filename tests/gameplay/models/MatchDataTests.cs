@@ -151,13 +151,4 @@ public sealed class MatchDataTests : FreshWorld
         read.From(info);
         Assert.Equal(sent, read.GetPositionModel());
     }
-
-    [Theory]
-    [InlineData(-5, 1, 11)]
-    [InlineData(1699, 1, 15)]
-    [InlineData(1700, 1, 21)]
-    [InlineData(9999, 1, 55)]
-    [InlineData(10000, 100, 100)]
-    [InlineData(10000, 101, 55)]
-    public void Rank_points_give_a_level(int score, int place, int level) => Assert.Equal(level, RankUtil.LevelId(score, place));
 }

@@ -64,11 +64,10 @@ public sealed partial class PanelMgr : MgrSingleton<PanelMgr>, IManagerUpdate
     /// <summary>1 in wide windows: heights decide there.</summary>
     public static float GetCanvasScalerMatch() => (float)Window.Width / Window.Height >= WideAspect ? 1 : 0;
 
-    /// <summary>Runs the queue and the Escape key.</summary>
+    /// <summary>Runs the queue.</summary>
     public void ManagerUpdate()
     {
         UpdateOperate();
-        FollowEscape();
     }
 
     protected override async GameTask<bool> MgrAsyncInit()

@@ -1,8 +1,0 @@
-namespace QaviFramework;
-
-public sealed partial class PanelMgr
-{
-    private void FollowEscape()
-    {
-    }
-}
