@@ -4,7 +4,7 @@ using Tovan.Engine;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The display of those who drive for themselves.</summary>
-public sealed partial class GameHUDPanel : IQaviOpen<long>
+public sealed partial class GameHUDPanel : IQaviOpen<long>, IMatchHudParts
 {
     private MatchHud _hud = null!;
 
@@ -16,8 +16,8 @@ public sealed partial class GameHUDPanel : IQaviOpen<long>
     protected override void Initialize()
     {
         _hud = MatchHud.Create(this, isTeam: false);
-        DuelBanners duels = _hud.Add(new DuelBanners(_hud, _hud.Reward));
-        _hud.Add(new FinalRace(_hud, duels));
+        DuelBanners duels = _hud.Add(new DuelBanners(_hud, this, _hud.Reward));
+        _hud.Add(new FinalRace(_hud, this, duels));
         UIQuickMessageBox.SetActive(false);
         if (!MatchHud.IsFreeRoam)
         {

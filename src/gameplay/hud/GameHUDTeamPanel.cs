@@ -4,7 +4,7 @@ using Tovan.Engine;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The display of teams.</summary>
-public sealed partial class GameHUDTeamPanel : IQaviOpen<long>
+public sealed partial class GameHUDTeamPanel : IQaviOpen<long>, IMatchHudParts
 {
     private MatchHud _hud = null!;
 
@@ -16,9 +16,9 @@ public sealed partial class GameHUDTeamPanel : IQaviOpen<long>
     protected override void Initialize()
     {
         _hud = MatchHud.Create(this, isTeam: true);
-        _hud.Add(new TeamResults(_hud, _hud.Add(new TeamDuels(_hud)), _hud.Reward));
+        _hud.Add(new TeamResults(_hud, this, _hud.Add(new TeamDuels(_hud, this)), _hud.Reward));
         _hud.Add(new TeamNotices(_hud));
-        _hud.Add(new QuickMessages(_hud, UIQuickMessageBox));
+        _hud.Add(new QuickMessages(_hud, this));
     }
 
     protected override void OnUpdate(float dt) => _hud.OnUpdate(dt);

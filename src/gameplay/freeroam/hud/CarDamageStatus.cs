@@ -9,9 +9,9 @@ internal sealed class CarDamageStatus : RoamSection
 {
     private readonly Image[] _images;
 
-    public CarDamageStatus(GameFreeRoamPanel panel) : base(panel, "BtnRestore")
+    public CarDamageStatus(GameFreeRoamPanel panel) : base(panel)
     {
-        _images = [.. Root.SceneObject.GetComponentsInChildren<Image>(includeInactive: true).Where(image => image.Transform != Root && image.Sprite is not null)];
+        _images = [.. panel.BtnRestore.SceneObject.GetComponentsInChildren<Image>(includeInactive: true).Where(image => image.Transform != panel.BtnRestore && image.Sprite is not null)];
         this.Listen<float>(EventName.ON_SELF_PLAYER_CAR_HEALTH_PCT_CHANGED, SetCarHealthPct);
         SetCarHealthPct(1);
     }

@@ -18,10 +18,10 @@ internal sealed class CarGuide : RoamSection
     private bool needGuide;
     private bool InCarGuide;
 
-    public CarGuide(GameFreeRoamPanel panel) : base(panel, "ChangeCarHighlight")
+    public CarGuide(GameFreeRoamPanel panel) : base(panel)
     {
-        Root.SceneObject.SetActive(false);
-        panel.Function.ChangeCar.Clicked.Add(OnClickChangeCarBtn);
+        Panel.ChangeCarHighlight.SceneObject.SetActive(false);
+        panel.ChangeCar.Clicked.Add(OnClickChangeCarBtn);
         this.Listen(UIEventName.OnGetSignReward, () => panel.Function.CheckSignBtnShow(InGameCarGuideIsDone));
     }
 
@@ -49,7 +49,7 @@ internal sealed class CarGuide : RoamSection
             // Only now: whoever leaves before has not seen it.
             needGuide = false;
             Lobby!.InGameCarGuideIsTrigger = true;
-            Root.SceneObject.SetActive(true);
+            Panel.ChangeCarHighlight.SceneObject.SetActive(true);
             Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>()?.ShowText();
         }
     }
@@ -59,7 +59,7 @@ internal sealed class CarGuide : RoamSection
         if (InCarGuide)
         {
             InCarGuide = needGuide = false;
-            Root.SceneObject.SetActive(false);
+            Panel.ChangeCarHighlight.SceneObject.SetActive(false);
             Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>()?.HideText();
             Panel.Function.CheckSignBtnShow(InGameCarGuideIsDone);
         }

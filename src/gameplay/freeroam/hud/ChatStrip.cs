@@ -15,7 +15,7 @@ internal sealed class ChatStrip : RoamSection
     private const int MostShown = 99;
     private const int Broadcast = 4;
 
-    public ChatStrip(GameFreeRoamPanel panel) : base(panel, "TsfChat")
+    public ChatStrip(GameFreeRoamPanel panel) : base(panel)
     {
         this.Listen(UIEventName.OnRoomChatMsgUpdate, UpdateChatMsgContent);
         Watch().Forget();

@@ -1,5 +1,5 @@
 using QaviFramework;
-using Tovan.Engine;
+using Tovan.Core.Extends;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -10,25 +10,19 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>Another car, and the gift of the day.</summary>
 internal sealed class Function : RoamSection
 {
-    private readonly SceneObject _signInBtn;
-
-    public Function(GameFreeRoamPanel panel) : base(panel, "Content/Left/VLayout/Function")
+    public Function(GameFreeRoamPanel panel) : base(panel)
     {
-        _signInBtn = Find("Content/SignIn");
-        ChangeCar = Find<Qavi.TovanButton>("Content/ChangeCar/Button");
-        ChangeCar.Clicked.Add(OnChangeCar);
-        Find<Qavi.TovanButton>("Content/SignIn/Button").Clicked.Add(static () =>
+        panel.ChangeCar.Clicked.Add(OnChangeCar);
+        panel.SignInButton.Clicked.Add(static () =>
         {
             ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "签到", -1);
             Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.OpenSignPanel();
         });
     }
 
-    public Qavi.TovanButton ChangeCar { get; }
-
     /// <param name="isGuideOn">The player knows where to change his car.</param>
     public void CheckSignBtnShow(bool isGuideOn) =>
-        _signInBtn.SetActive(isGuideOn && Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.CheckHaveSignReward() == true);
+        Panel.SignIn.SetActive(isGuideOn && Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.CheckHaveSignReward() == true);
 
     private static void OnChangeCar()
     {

@@ -26,9 +26,6 @@ public sealed partial class GameFreeRoamPanel
     /// <summary>What the player is in his convoy.</summary>
     internal FormationRole Role { get; private set; }
 
-    internal RectTransform Find(string path) =>
-        (OwnerRectTransform.Find(path) ?? OwnerRectTransform.FindChildByName(path)) as RectTransform ?? throw new InvalidOperationException($"{UIResName} has no '{path}'.");
-
     internal void TryEnterCarGuide() => _guide.TryEnterCarGuide();
 
     protected override void Initialize()
@@ -157,7 +154,7 @@ public sealed partial class GameFreeRoamPanel
 
     private void OnAutoAccelerate(bool isOn)
     {
-        TogAutoAccelerate.Transform.Find("Background")?.SceneObject.SetActive(!isOn);
+        CruiseGround.SceneObject.SetActive(!isOn);
         Kernel.Event.Invoke(EventName.SET_INPUT_AUTO_ACCELERATE, isOn);
         if (isOn)
         {

@@ -34,12 +34,12 @@ internal sealed class MoneyCounter : RoamSection
     private float sumTimeB = timeB;
     private CoinFlyItem? lastFlyItem;
 
-    public MoneyCounter(GameFreeRoamPanel panel) : base(panel, "Content/Left/VLayout/MoneyRoot")
+    public MoneyCounter(GameFreeRoamPanel panel) : base(panel)
     {
-        moneyText = Find<Text>("Content/MoneyText");
-        moneyChangeText = Find<Text>("Content/MoneyChangeText");
-        moneyFlyTarget = Find<RectTransform>("Content/MoneyIcon");
-        CoinFlyItemPrefab = panel.Find("Content/CoinFlyItem").SceneObject;
+        moneyText = panel.MoneyText;
+        moneyChangeText = panel.MoneyChangeText;
+        moneyFlyTarget = panel.MoneyIcon;
+        CoinFlyItemPrefab = panel.CoinFlyItem.SceneObject;
         CoinFlyItemPrefab.SetActive(false);
         FlyCoinItemPool = new ObjectPool<SceneObject>(
             () => SceneObject.Instantiate(CoinFlyItemPrefab, CoinFlyItemPrefab.Transform.Parent), actionOnDestroy: static coin => EngineObject.Destroy(coin), defaultCapacity: 3, maxSize: 20);

@@ -1,6 +1,7 @@
 using cfg;
 using Qavi;
 using Tovan.Core;
+using Tovan.Core.Extends;
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
@@ -15,26 +16,24 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>The tools at the right edge: another view, a sign to the others, a picture without all this.</summary>
 internal sealed class SideBar : RoamSection
 {
-    private readonly SceneObject _emojiGrids;
     private long _lastSendEmojiStamp;
 
-    public SideBar(GameFreeRoamPanel panel) : base(panel, "Content/Right/SideBar")
+    public SideBar(GameFreeRoamPanel panel) : base(panel)
     {
-        _ = new SwitchCamera(panel, Find<Transform>("VLayout/BtnCamera"));
-        _emojiGrids = Find("VLayout/Emoji/Grids");
+        _ = new SwitchCamera(panel, panel.BtnCamera, panel.CameraGrids, panel.CameraIcon);
         MakeEmojis();
-        OnClick("VLayout/BtnHideUI", "隐藏UI", () => Hide(true));
-        OnClick("VLayout/BtnLogo", null, () => Hide(false));
-        OnClick("VLayout/Emoji/Button", null, ToggleEmojis);
-        OnClick("VLayout/Like/Button", "点赞", static () => GameLogicConnection.Inst?.RequestFollowGroupThumbUp(1, null));
-        OnClick("VLayout/OpenMiniMap", "展开小地图", static () => MinimapLocalSaveCtrl.ChangeOpenState(true));
-        OnClick("VLayout/CloseMiniMap", "隐藏小地图", static () => MinimapLocalSaveCtrl.ChangeOpenState(false));
+        OnClick(panel.BtnHideUI, "隐藏UI", () => Hide(true));
+        OnClick(panel.BtnLogo, null, () => Hide(false));
+        OnClick(panel.EmojiButton, null, ToggleEmojis);
+        OnClick(panel.LikeButton, "点赞", static () => GameLogicConnection.Inst?.RequestFollowGroupThumbUp(1, null));
+        OnClick(panel.OpenMiniMap, "展开小地图", static () => MinimapLocalSaveCtrl.ChangeOpenState(true));
+        OnClick(panel.CloseMiniMap, "隐藏小地图", static () => MinimapLocalSaveCtrl.ChangeOpenState(false));
         this.Listen(UIEventName.MiniMapOpenStateChange, ShowMapButtons);
         ShowMapButtons();
         panel.DisableToken.Register(OnClose);
     }
 
-    public override void SetRole(FormationRole role) => Find("VLayout/Like").SetActive(role == FormationRole.Teammate);
+    public override void SetRole(FormationRole role) => Panel.Like.SetActive(role == FormationRole.Teammate);
 
     /// <summary>Brings all screens back: a display that is gone must not leave them hidden.</summary>
     private void OnClose()
@@ -43,7 +42,7 @@ internal sealed class SideBar : RoamSection
         UIUtils.SetUIPanelCanvasGroup(false);
     }
 
-    private void OnClick(string button, string? name, Action action) => Find<TovanButton>(button).Clicked.Add(() =>
+    private void OnClick(TovanButton button, string? name, Action action) => button.Clicked.Add(() =>
     {
         action();
         if (name is not null)
@@ -55,15 +54,15 @@ internal sealed class SideBar : RoamSection
     private void ShowMapButtons()
     {
         bool isOpen = MinimapLocalSaveCtrl.IsMiniMapOpen();
-        Find("VLayout/OpenMiniMap").SetActive(!isOpen);
-        Find("VLayout/CloseMiniMap").SetActive(isOpen);
+        Panel.OpenMiniMap.SetActive(!isOpen);
+        Panel.CloseMiniMap.SetActive(isOpen);
     }
 
     /// <summary>A press anywhere brings them back, since the button for it is hidden, too.</summary>
     private void Hide(bool isHidden)
     {
-        Find("VLayout/BtnLogo").SetActive(isHidden);
-        Find("VLayout/BtnHideUI").SetActive(!isHidden);
+        Panel.BtnLogo.SetActive(isHidden);
+        Panel.BtnHideUI.SetActive(!isHidden);
         UIUtils.HideAllUI(isHidden);
         UIUtils.SetUIPanelCanvasGroup(isHidden);
         if (isHidden)
@@ -82,11 +81,9 @@ internal sealed class SideBar : RoamSection
 
     private void MakeEmojis()
     {
-        SceneObject template = Find("VLayout/Emoji/Grids/Preset/Item");
-        Transform parent = Find<Transform>("VLayout/Emoji/Grids/Scroll View/Viewport/Content");
         foreach (EmojiConfig emoji in Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.EmojiTable.DataList ?? [])
         {
-            SceneObject cell = SceneObject.Instantiate(template, parent);
+            SceneObject cell = SceneObject.Instantiate(Panel.EmojiItem.SceneObject, Panel.EmojiCells);
             cell.SetActive(true);
             TovanButton button = cell.GetComponentInChildren<TovanButton>(includeInactive: true)!;
             button.GetComponent<Engine.Interface.Image>()!.Sprite = Kernel.Inst.Assets!.Load<Engine.Interface.Sprite>(emoji.ImgPath);
@@ -96,13 +93,13 @@ internal sealed class SideBar : RoamSection
 
     private void ToggleEmojis()
     {
-        bool isOpen = !_emojiGrids.ActiveSelf;
-        _emojiGrids.SetActive(isOpen);
+        bool isOpen = !Panel.EmojiGrids.SceneObject.ActiveSelf;
+        Panel.EmojiGrids.SetActive(isOpen);
         if (isOpen)
         {
             InGameTrackUtil.ClickEmoji();
-            Transform area = _emojiGrids.Transform.Parent!;
-            UIUtils.CheckClickOtherArea((RectTransform)_emojiGrids.Transform, touched => touched.Transform.IsChildOf(area), () => _emojiGrids.SetActive(false), null);
+            Transform area = Panel.EmojiGrids.Parent!;
+            UIUtils.CheckClickOtherArea(Panel.EmojiGrids, touched => touched.Transform.IsChildOf(area), () => Panel.EmojiGrids.SetActive(false), null);
         }
     }
 
@@ -116,7 +113,7 @@ internal sealed class SideBar : RoamSection
         }
 
         _lastSendEmojiStamp = now;
-        _emojiGrids.SetActive(false);
+        Panel.EmojiGrids.SetActive(false);
         GameLogicConnection.Inst?.RequestSendEmoji(emoji.Id, () => InGameTrackUtil.SendEmojiSuccess(emoji.Name), null);
     }
 }

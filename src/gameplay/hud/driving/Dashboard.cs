@@ -18,12 +18,12 @@ internal sealed class Dashboard : HudSection
 
     public Dashboard(MatchHud hud) : base(hud)
     {
-        _gauges = hud.Find<CarStateMono>("Content/CarState");
+        _gauges = hud.Parts.CarState;
 
         // Who is out has no car of his own, and sometimes nobody to watch.
         _gauges.WatchedSpeed = static () => CarManager.Instance is { Car: null } cars ? cars.WatchCar?.SpeedInHour ?? 0 : null;
-        _driftAngle = hud.Find<CarVelocityAngle>("CarVelocityAngle");
-        _winningStreak = hud.Find("Content/CarState/CarInfo/WinningStreak");
+        _driftAngle = hud.Parts.CarVelocityAngle;
+        _winningStreak = hud.Parts.WinningStreak;
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
         this.Listen<int, int>(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
         this.Listen<ICar>(EventName.SETUP_CAR, OnSetupCar);

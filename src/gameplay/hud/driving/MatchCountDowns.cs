@@ -23,7 +23,7 @@ internal sealed class MatchCountDowns : HudSection
 
     public MatchCountDowns(MatchHud hud) : base(hud)
     {
-        TextGameCountDown = hud.Find<TovanText>("TextGameCountDown");
+        TextGameCountDown = hud.Parts.TextGameCountDown;
         this.Listen<long>(EventName.UPDATE_FINAL_STAGE_TIME, end => hud.stateEndTimestamp = end);
     }
 

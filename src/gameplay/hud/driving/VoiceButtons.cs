@@ -1,4 +1,3 @@
-using Qavi;
 using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine.Interface;
@@ -23,13 +22,13 @@ internal sealed class VoiceButtons : HudSection
 
     public VoiceButtons(MatchHud hud) : base(hud)
     {
-        _speaker = hud.Find<Image>(hud.IsTeam ? "ImgMuteAudio" : "BtnMuteAudio");
-        _microphone = hud.Find<Image>(hud.IsTeam ? "ImgCapterAudio" : "BtnCapterAudio");
+        _speaker = hud.Parts.SpeakerIcon;
+        _microphone = hud.Parts.MicrophoneIcon;
         _pictures = hud.IsTeam
             ? ["GameHUD/Atlas/Img_operate_soundoff", "GameHUD/Atlas/Img_operat_sound", "GameHUD/Atlas/Img_operat_microphone", "GameHUD/Atlas/Img_operate_Microphoneoff"]
             : ["GameInputController/Atlas/LabaOff_Ingame", "GameInputController/Atlas/Laba_Ingame", "GameInputController/Atlas/Huatong_Ingame", "GameInputController/Atlas/HuatongOff_Ingame"];
-        hud.Find<TovanButton>("BtnMuteAudio").Clicked.Add(OnBtnMuteAudioClick);
-        hud.Find<TovanButton>("BtnCapterAudio").Clicked.Add(OnBtnCapterAudioClick);
+        hud.Parts.BtnMuteAudio.Clicked.Add(OnBtnMuteAudioClick);
+        hud.Parts.BtnCapterAudio.Clicked.Add(OnBtnCapterAudioClick);
         this.Listen<bool>(UIEventName.VoiceMuteAudioUpdate, UpdateMuteAudioState);
         this.Listen<bool>(UIEventName.VoiceCaptureAudioUpdate, UpdateCapterAudioState);
         this.Listen(UIEventName.VoiceOnEnterVoiceRoom, ShowBoth);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tovan.Core;
+using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
@@ -16,6 +17,7 @@ internal sealed class DuelBanners : HudSection
 {
     private const string Atlas = "Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/ui_hud_car_title_bg_";
 
+    private readonly GameHUDPanel _panel;
     private readonly DuelReward _reward;
     private readonly HudSequence _result;
     private readonly HudBanner PK_Banner;
@@ -25,16 +27,17 @@ internal sealed class DuelBanners : HudSection
     private readonly HudBanner PK_Win;
     private readonly HudBanner PK_Fail;
 
-    public DuelBanners(MatchHud hud, DuelReward reward) : base(hud)
+    public DuelBanners(MatchHud hud, GameHUDPanel panel, DuelReward reward) : base(hud)
     {
+        _panel = panel;
         _reward = reward;
         _result = new HudSequence(hud);
-        PK_Banner = new HudBanner(hud, "Content/Mid/Pk/Banner");
-        PK_Banner_FreeRoam = new HudBanner(hud, "Content/Mid/Pk/Banner_FreeRoam");
-        PK_GO = new HudBanner(hud, "Content/Mid/Pk/GO");
-        PK_Finish = new HudBanner(hud, "Content/Mid/Pk/Finish");
-        PK_Win = new HudBanner(hud, "Content/Mid/Pk/Win");
-        PK_Fail = new HudBanner(hud, "Content/Mid/Pk/Fail");
+        PK_Banner = new HudBanner(hud, panel.Banner);
+        PK_Banner_FreeRoam = new HudBanner(hud, panel.Banner_FreeRoam);
+        PK_GO = new HudBanner(hud, panel.GO);
+        PK_Finish = new HudBanner(hud, panel.Finish);
+        PK_Win = new HudBanner(hud, panel.Win);
+        PK_Fail = new HudBanner(hud, panel.Fail);
         this.Listen<PlayerModelData, PlayerModelData>(EventName.SHOW_PK_BANNER, OnShowPKBanner);
         this.Listen(EventName.SHOW_PK_GO, () => PK_GO.WaitForAnimatorEnd().Forget());
         this.Listen<IPkData, PlayerModelData, bool>(EventName.SHOW_PK_FINISH, OnShowPKFinish);
@@ -45,14 +48,14 @@ internal sealed class DuelBanners : HudSection
     /// <param name="other">Who has won; none when nobody knows.</param>
     public GameTask ShowPKFail(PlayerModelData? other, int rank, int totalPlayers, CancellationToken token)
     {
-        PK_Fail.Find<Text>("EliminatedBy/TextBeatenBy").Value = Words.Of("GameHUDPanel_11", other?.Nickname ?? "");
-        PK_Fail.Find<Text>("FinishRank/TextBeatenCarName").Value = Words.Of("GameHUDPanel_12", rank);
+        _panel.TextBeatenBy.Value = Words.Of("GameHUDPanel_11", other?.Nickname ?? "");
+        _panel.OwnRank.Value = Words.Of("GameHUDPanel_12", rank);
 
         // Early in a match a defeat costs no place.
         bool isOut = rank > 0;
-        PK_Fail.Root.Find("FinishRank")?.SceneObject.SetActive(isOut);
-        PK_Fail.Root.Find("RankDetail")?.SceneObject.SetActive(isOut);
-        PK_Fail.Find<Text>("RankDetail/Text").Value = Words.Of("GameHUDPanel_13", totalPlayers);
+        _panel.FinishRank.SetActive(isOut);
+        _panel.RankDetail.SetActive(isOut);
+        _panel.RankOf.Value = Words.Of("GameHUDPanel_13", totalPlayers);
         return PK_Fail.WaitForAnimatorEnd(token);
     }
 
@@ -60,34 +63,38 @@ internal sealed class DuelBanners : HudSection
     {
         if (MatchHud.IsFreeRoam)
         {
-            ShowFace(PK_Banner_FreeRoam, "CarTitle_L", self);
-            ShowFace(PK_Banner_FreeRoam, "CarTitle_R", other);
+            ShowFace(self, _panel.LeftRoamer, _panel.LeftFace);
+            ShowFace(other, _panel.RightRoamer, _panel.RightFace);
             PK_Banner_FreeRoam.WaitForAnimatorEnd().Forget();
         }
         else
         {
-            ShowCar(PK_Banner, "CarTitle_L", "left", self);
-            ShowCar(PK_Banner, "CarTitle_R", "right", other);
+            ShowCar(self, _panel.LeftPlayer, _panel.LeftCar, _panel.LeftLevel);
+            ShowCar(other, _panel.RightPlayer, _panel.RightCar, _panel.RightLevel);
+            _panel.LeftPlate.Sprite = PlateOf(self, "left");
+            _panel.RightPlate.Sprite = PlateOf(other, "right");
             PK_Banner.WaitForAnimatorEnd().Forget();
         }
     }
 
-    private static void ShowFace(HudBanner banner, string side, PlayerModelData player)
+    private static void ShowFace(PlayerModelData player, Text name, Image picture)
     {
-        banner.Find<Text>(side + "/TextName").Value = player.Nickname;
+        name.Value = player.Nickname;
         if (Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetCachedAvatar(player.Uid) is { } face)
         {
-            banner.Find<Image>(side + "/Icon").Sprite = face;
+            picture.Sprite = face;
         }
     }
 
-    private static void ShowCar(HudBanner banner, string side, string plate, PlayerModelData player)
+    private static void ShowCar(PlayerModelData player, Text name, Text car, Text level)
     {
-        banner.Find<Text>(side + "/TextTitle").Value = player.Nickname;
-        banner.Find<Text>(side + "/TextName").Value = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId)?.CarName ?? "";
-        banner.Find<Text>(side + "/TextLevel").Value = player.CarLevel.ToString(CultureInfo.InvariantCulture);
-        banner.Find<Image>(side).Sprite = Kernel.Inst.Assets?.Load<Sprite>($"{Atlas}{plate}_{TeamHUDPlayerItem.QualityOf(player.CarLevel)}.png");
+        name.Value = player.Nickname;
+        car.Value = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId)?.CarName ?? "";
+        level.Value = player.CarLevel.ToString(CultureInfo.InvariantCulture);
     }
+
+    private static Sprite? PlateOf(PlayerModelData player, string side) =>
+        Kernel.Inst.Assets?.Load<Sprite>($"{Atlas}{side}_{TeamHUDPlayerItem.QualityOf(player.CarLevel)}.png");
 
     /// <param name="selfPlayer">Whose end of the duel it is.</param>
     private void OnShowPKFinish(IPkData duel, PlayerModelData selfPlayer, bool isPlayFinishAnimation)
@@ -119,7 +126,7 @@ internal sealed class DuelBanners : HudSection
             return;
         }
 
-        PK_Win.Find<Text>("BeatenCar/TextBeatenCarName").Value = opponent?.Nickname ?? "";
+        _panel.BeatenPlayer.Value = opponent?.Nickname ?? "";
         await PK_Win.WaitForAnimatorEnd(token);
         if (selfPlayer.Uid == Kernel.Inst.Account?.Uid && DataUtils.CurPlayerData?.Uid.Value == selfPlayer.Uid)
         {

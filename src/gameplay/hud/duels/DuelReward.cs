@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Qavi;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Utils;
@@ -38,12 +37,12 @@ internal sealed class DuelReward : HudSection
     public DuelReward(MatchHud hud, GoldCounter gold) : base(hud)
     {
         _gold = gold;
-        PK_Reward = new HudBanner(hud, "Content/Mid/Pk/TeamPkReward");
-        _cards = (RectTransform)PK_Reward.Root.SceneObject.GetComponentInChildren<GridLayout>(includeInactive: true)!.Transform;
-        _ring = PK_Reward.Find<Image>("Content/CountDown/Inner");
-        _seconds = new ShownNumber(PK_Reward.Find<Text>("Content/CountDown/TextCount"));
-        _goldPerPlayer = new ShownNumber(PK_Reward.Find<Text>("Content/CoinBg/TextCoin"), Coins.Format);
-        PK_Reward.Find<TovanButton>("Content/CountDown").Clicked.Add(() => Close().Forget());
+        PK_Reward = new HudBanner(hud, hud.Parts.TeamPkReward);
+        _cards = hud.Parts.RewardCars;
+        _ring = hud.Parts.RewardRing;
+        _seconds = new ShownNumber(hud.Parts.RewardSeconds);
+        _goldPerPlayer = new ShownNumber(hud.Parts.RewardCoins, Coins.Format);
+        hud.Parts.RewardCountDown.Clicked.Add(() => Close().Forget());
         _place = ((RectTransform)PK_Reward.Root).AnchoredPosition;
         this.Listen(EventName.SHOW_PK_REWARDUPDATE, OnUpdateReward);
     }
@@ -67,7 +66,7 @@ internal sealed class DuelReward : HudSection
         long total = offer.ExpireTimestampMs - TimeUtil.GetServerTimestamp();
         PK_Reward.Show();
         ((RectTransform)PK_Reward.Root).LayoutNow();
-        _gold.FlyDuelGold(PK_Reward.Find<RectTransform>("Content/CoinBg/CoinIcon"));
+        _gold.FlyDuelGold(Hud.Parts.RewardCoinIcon);
         Kernel.Event.Invoke(new GamingPkRewardUIOpen());
         while (PK_Reward.IsVisible && !HasCollectedReward && IsValid(offer, out long left))
         {

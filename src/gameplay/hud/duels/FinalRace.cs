@@ -1,6 +1,5 @@
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -11,6 +10,7 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>The last race of single drivers: its start, the seconds left once somebody has arrived, and the driver's place.</summary>
 internal sealed class FinalRace : HudSection
 {
+    private readonly GameHUDPanel _panel;
     private readonly DuelBanners _duels;
     private readonly HudSequence _result;
     private readonly HudBanner Final_Prepare;
@@ -19,15 +19,16 @@ internal sealed class FinalRace : HudSection
     private readonly HudBanner Final_Win;
     private readonly RaceEnd _end;
 
-    public FinalRace(MatchHud hud, DuelBanners duels) : base(hud)
+    public FinalRace(MatchHud hud, GameHUDPanel panel, DuelBanners duels) : base(hud)
     {
+        _panel = panel;
         _duels = duels;
         _result = new HudSequence(hud);
-        _end = new RaceEnd(hud, "Content/Mid/Final/TeamPKEndCountDown");
-        Final_Prepare = new HudBanner(hud, "Content/Mid/Final/FinalPrepare");
-        Final_GO = new HudBanner(hud, "Content/Mid/Final/GO");
-        Final_Finish = new HudBanner(hud, "Content/Mid/Final/FinalFinish");
-        Final_Win = new HudBanner(hud, "Content/Mid/Final/FinalWin");
+        _end = new RaceEnd(hud);
+        Final_Prepare = new HudBanner(hud, panel.FinalPrepare);
+        Final_GO = new HudBanner(hud, panel.FinalGO);
+        Final_Finish = new HudBanner(hud, panel.FinalFinish);
+        Final_Win = new HudBanner(hud, panel.FinalWin);
         this.Listen(EventName.SHOW_FINAL_PREPARE, () => OnShowFinalPrepare().Forget());
         this.Listen(EventName.SHOW_FINAL_GO, () => Final_GO.WaitForAnimatorEnd().Forget());
         this.Listen<OpaqueActionModel.SoloFinalOverEventData>(EventName.SHOW_FINAL_OVER, OnShowFinalOver);
@@ -66,7 +67,7 @@ internal sealed class FinalRace : HudSection
         int players = DataUtils.PlayerDatas.Count;
         if (shown.Rank == 1)
         {
-            Final_Win.Find<Text>("Bg/Text").Value = Words.Of("GameHUDPanel.Notification.cs_1", shown.Rank.Value, players);
+            _panel.FinalRank.Value = Words.Of("GameHUDPanel.Notification.cs_1", shown.Rank.Value, players);
             await Final_Win.WaitForAnimatorEnd(token);
             return;
         }

@@ -33,15 +33,15 @@ internal sealed class RaceBoard : HudSection
 
     public RaceBoard(MatchHud hud) : base(hud)
     {
-        TeamRace = hud.Find<RectTransform>("TeamRace");
-        TeamRaceMask = hud.Find<Component>("TeamRaceMask");
-        ClockTime = hud.Find<TovanText>("ClockTime");
-        _clock = hud.Find("Clock");
-        _myScore = new ShownNumber(hud.Find<Text>("TeamMyScoreText"));
-        _enemyScore = new ShownNumber(hud.Find<Text>("TeamEnemyScoreText"));
-        _endScore = new ShownNumber(hud.Find<Text>("EndScore"), "+{0}");
-        _myTeamRaceItems = Racer.All(hud.Find("MyTeam"));
-        _EnemyTeamRaceItems = Racer.All(hud.Find("EnemyTeam"));
+        TeamRace = hud.Parts.TeamRace;
+        TeamRaceMask = hud.Parts.TeamRaceMask;
+        ClockTime = hud.Parts.ClockTime;
+        _clock = hud.Parts.Clock;
+        _myScore = new ShownNumber(hud.Parts.TeamMyScoreText);
+        _enemyScore = new ShownNumber(hud.Parts.TeamEnemyScoreText);
+        _endScore = new ShownNumber(hud.Parts.EndScore, "+{0}");
+        _myTeamRaceItems = Racer.All(hud.Parts.MyTeam);
+        _EnemyTeamRaceItems = Racer.All(hud.Parts.EnemyTeam);
         TeamRace.SetActive(false);
     }
 

@@ -5,10 +5,10 @@ using Tovan.Engine.Interface;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>Somebody has arrived: the seconds that are left for the others.</summary>
-internal sealed class RaceEnd(MatchHud hud, string path)
+internal sealed class RaceEnd(MatchHud hud)
 {
-    private readonly Transform PK_TeamPKEndCountDown = hud.Find(path);
-    private readonly Text _number = hud.Find<Text>(path + "/TextFinalRaceCountDown");
+    private readonly Transform PK_TeamPKEndCountDown = hud.Parts.TeamPKEndCountDown;
+    private readonly Text _number = hud.Parts.RaceEndSeconds;
 
     public async GameTask Count(Func<int> secondsLeft, Func<bool> isOver, CancellationToken token)
     {

@@ -5,19 +5,15 @@ using Tovan.Engine.Motion;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>A word in the middle of the picture: it comes, plays its motion, and goes.</summary>
-internal sealed class HudBanner(MatchHud hud, string path)
+internal sealed class HudBanner(MatchHud hud, Animator animator)
 {
     private const float SecondsWithoutMotion = 2;
 
-    private readonly Animator _animator = hud.Find<Animator>(path);
     private int _shows;
 
-    public Transform Root => _animator.Transform;
+    public Transform Root => animator.Transform;
 
-    public bool IsVisible => _animator.SceneObject.ActiveSelf;
-
-    public T Find<T>(string child) where T : class =>
-        Root.Find(child)?.GetComponent<T>() ?? throw new InvalidOperationException($"'{path}' has no '{child}'.");
+    public bool IsVisible => animator.SceneObject.ActiveSelf;
 
     /// <summary>Ends when the banner is gone. When it is called again meanwhile, the motion begins anew and the last call takes it away.</summary>
     public async GameTask WaitForAnimatorEnd(CancellationToken token = default)
@@ -29,7 +25,7 @@ internal sealed class HudBanner(MatchHud hud, string path)
 
         Hide();
         Show();
-        float seconds = _animator.CurrentLength;
+        float seconds = animator.CurrentLength;
         seconds = seconds > 0 ? seconds : SecondsWithoutMotion;
         hud.KeepSkyFree(seconds);
         await HideAfter(seconds, token.CanBeCanceled ? token : hud.Panel.DestroyToken);
@@ -39,22 +35,22 @@ internal sealed class HudBanner(MatchHud hud, string path)
     public void Show()
     {
         _shows++;
-        _animator.SetActive(true);
+        animator.SetActive(true);
     }
 
     public void Hide()
     {
         _shows++;
-        _animator.SetActive(false);
+        animator.SetActive(false);
     }
 
-    public void SetBool(string parameter, bool value) => _animator.SetBool(parameter, value);
+    public void SetBool(string parameter, bool value) => animator.SetBool(parameter, value);
 
     /// <summary>Plays the motion that takes it away.</summary>
     public GameTask Close(string state)
     {
-        _animator.Play(state);
-        return HideAfter(_animator.CurrentLength, hud.Panel.DestroyToken);
+        animator.Play(state);
+        return HideAfter(animator.CurrentLength, hud.Panel.DestroyToken);
     }
 
     /// <summary>Unless it was shown anew meanwhile.</summary>

@@ -1,4 +1,3 @@
-using Qavi;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
@@ -17,13 +16,16 @@ internal sealed class MatchHud
     private readonly List<HudSection> _sections = [];
     private double _skyIsFreeAt;
 
-    private MatchHud(BasePanel panel, bool isTeam)
+    private MatchHud(BasePanel panel, IMatchHudParts parts, bool isTeam)
     {
         Panel = panel;
+        Parts = parts;
         IsTeam = isTeam;
     }
 
     public BasePanel Panel { get; }
+
+    public IMatchHudParts Parts { get; }
 
     public bool IsTeam { get; }
 
@@ -47,9 +49,9 @@ internal sealed class MatchHud
     public static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
 
     /// <summary>With all that both displays have.</summary>
-    public static MatchHud Create(BasePanel panel, bool isTeam)
+    public static MatchHud Create<T>(T panel, bool isTeam) where T : BasePanel, IMatchHudParts
     {
-        MatchHud hud = new(panel, isTeam);
+        MatchHud hud = new(panel, panel, isTeam);
         hud.Add(new Dashboard(hud));
         hud.Add(new KillCounter(hud));
         hud.Add(new PlayerCards(hud));
@@ -69,7 +71,7 @@ internal sealed class MatchHud
             Kernel.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
             Kernel.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
         });
-        hud.Find<TovanButton>("BtnSetting").Clicked.Add(OnSettingBtnClick);
+        panel.BtnSetting.Clicked.Add(OnSettingBtnClick);
         panel.OwnerGameObject.AddComponent<HUDHighLightController>().Hud = hud;
         return hud;
     }
@@ -88,10 +90,10 @@ internal sealed class MatchHud
         curGameState = DataUtils.currentGameState;
         stateEndTimestamp = endTimestamp;
         bool isLoading = curGameState == (int)GameState.Loading && !IsFreeRoam;
-        Find("LoadingContent").SetActive(isLoading);
-        Find("Content/Coin").SetActive(!isLoading && !IsFreeRoam);
-        Find("Content/CarState/CarInfo").SetActive(!IsFreeRoam);
-        Find("BtnSetting").SetActive(!IsFreeRoam);
+        Parts.LoadingContent.SetActive(isLoading);
+        Parts.Coin.SetActive(!isLoading && !IsFreeRoam);
+        Parts.CarInfo.SetActive(!IsFreeRoam);
+        Parts.BtnSetting.SetActive(!IsFreeRoam);
         foreach (HudSection section in _sections)
         {
             section.OnOpen();
@@ -115,12 +117,4 @@ internal sealed class MatchHud
     }
 
     private static void OnSettingBtnClick() => Kernel.Inst.UI?.OpenPanel(PanelName.SettingsPanel);
-
-    /// <param name="path">From the screen's root, or the name of a part that has it alone.</param>
-    /// <exception cref="InvalidOperationException">The layout lacks it.</exception>
-    public Transform Find(string path) =>
-        Panel.OwnerRectTransform.FindChildByName(path) ?? throw new InvalidOperationException($"{Panel.UIResName} has no '{path}'.");
-
-    public T Find<T>(string path) where T : class =>
-        Find(path).GetComponent<T>() ?? throw new InvalidOperationException($"'{path}' of {Panel.UIResName} is no {typeof(T).Name}.");
 }

@@ -14,7 +14,7 @@ internal sealed class Signal : HudSection
 
     public Signal(MatchHud hud) : base(hud)
     {
-        _state = hud.Find<Image>("TsfBattery/NetworkState");
+        _state = hud.Parts.NetworkState;
         this.Listen<long>(EventName.PING_TIME_UPDATE, OnPingResponse);
         this.Listen<long>(UIEventName.PingTimeUpdate, OnPingResponse);
         this.Listen(EventName.GameConnectionError, () => OnPingResponse(NoConnectionMs));

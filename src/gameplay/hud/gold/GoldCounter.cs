@@ -1,6 +1,5 @@
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.TovanUIExtend;
@@ -29,9 +28,9 @@ internal sealed class GoldCounter : HudSection
 
     public GoldCounter(MatchHud hud) : base(hud)
     {
-        TextCoin = new ShownNumber(hud.Find<Text>("Content/Coin/CoinBg/TextCoin"), Coins.Format);
-        ImgCoin = hud.Find<RectTransform>("Content/Coin/CoinBg/CoinIcon");
-        CoinFlyItemPrefab = hud.Find("Content/CoinFlyItem").SceneObject;
+        TextCoin = new ShownNumber(hud.Parts.TextCoin, Coins.Format);
+        ImgCoin = hud.Parts.CoinIcon;
+        CoinFlyItemPrefab = hud.Parts.CoinFlyItem.SceneObject;
         CoinFlyItemPrefab.SetActive(false);
         TextCoin.Clear();
         this.Listen<PushGetGold>(EventName.GET_GOLD, OnGetGold);

@@ -11,7 +11,6 @@ namespace Tovan.Vantorra.GamePlay;
 public sealed class HUDHighLightController : Component
 {
     private SceneObject? _rewardFrame;
-    private MinimapView _minimap = null!;
 
     /// <summary>That of the display in use; none outside a match.</summary>
     public static HUDHighLightController? Current =>
@@ -19,28 +18,23 @@ public sealed class HUDHighLightController : Component
             ? panel.OwnerGameObject.GetComponent<HUDHighLightController>()
             : null;
 
-    internal MatchHud? Hud { get; set; }
+    internal MatchHud Hud { get; set; } = null!;
 
-    [Transient]
-    public Image TimeOutRectHighlight { get; private set; } = null!;
+    public Image TimeOutRectHighlight => Hud.Parts.TimeOutRectHighlight;
 
-    [Transient]
-    public Image MinimapHighlight { get; private set; } = null!;
+    public Image MinimapHighlight => Hud.Parts.MinimapHighlight;
 
-    [Transient]
-    public Image CoinHighlight { get; private set; } = null!;
+    public Image CoinHighlight => Hud.Parts.CoinHighlight;
 
-    [Transient]
-    public Image minimapShopHighlight { get; private set; } = null!;
+    public Image minimapShopHighlight => Hud.Parts.MinimapShopHighlight;
 
-    [Transient]
-    public Image minimapEnemyHighlight { get; private set; } = null!;
+    public Image minimapEnemyHighlight => Hud.Parts.MinimapEnemyHighlight;
 
     /// <summary>Puts a frame over an icon of the map; to be called each frame.</summary>
     public void SyncMinimapPosition(MinimapItem item, RectTransform frame)
     {
         frame.Parent!.SetAsLastSibling();
-        frame.AnchoredPosition = _minimap.ShownPlaceOf(item);
+        frame.AnchoredPosition = Hud.Parts.Minimap.ShownPlaceOf(item);
     }
 
     /// <summary>Holds an icon at the map's edge while it lies beyond, or lets it go.</summary>
@@ -48,11 +42,11 @@ public sealed class HUDHighLightController : Component
     {
         if (isKept)
         {
-            _minimap.Keep(icon);
+            Hud.Parts.Minimap.Keep(icon);
         }
         else
         {
-            _minimap.Release(icon);
+            Hud.Parts.Minimap.Release(icon);
         }
     }
 
@@ -60,7 +54,7 @@ public sealed class HUDHighLightController : Component
     public void CreateTeamPk_RewardGridHighlight()
     {
         DestroyTeamPk_RewardGridHighlight();
-        _rewardFrame = WeakGUideUtils.InstantiateHighlightBox(Transform.FindChildByName("RewardGridHighlight"), default(Edges));
+        _rewardFrame = WeakGUideUtils.InstantiateHighlightBox(Hud.Parts.RewardGridHighlight, default(Edges));
         _rewardFrame?.SetActive(true);
     }
 
@@ -69,16 +63,4 @@ public sealed class HUDHighLightController : Component
         Destroy(_rewardFrame);
         _rewardFrame = null;
     }
-
-    protected override void OnCreated()
-    {
-        _minimap = Transform.FindChildByName("Minimap")!.GetComponent<MinimapView>()!;
-        TimeOutRectHighlight = Frame("TimeOutRectHighlight");
-        MinimapHighlight = Frame("MinimapHighlight");
-        CoinHighlight = Frame("CoinHighlight");
-        minimapShopHighlight = Frame("MinimapShopHighlight");
-        minimapEnemyHighlight = Frame("MinimapEnemyHighlight");
-    }
-
-    private Image Frame(string name) => Transform.FindChildByName(name)!.GetComponent<Image>()!;
 }

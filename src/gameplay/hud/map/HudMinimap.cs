@@ -28,25 +28,24 @@ internal sealed class HudMinimap : HudSection
 
     public HudMinimap(MatchHud hud) : base(hud)
     {
-        minimap = hud.Find<MinimapView>("MinimapContent/Minimap");
-        imgTimeoutProgress = hud.Find<Image>("MinimapContent/Minimap/TimeoutRect/ProgressBottom/TimeoutProgress");
-        TxtPlayerPos = hud.Find<TovanText>("TxtPlayerPos");
+        minimap = hud.Parts.Minimap;
+        imgTimeoutProgress = hud.Parts.TimeoutProgress;
+        TxtPlayerPos = hud.Parts.TxtPlayerPos;
         TxtPlayerPos.Value = "";
-        Transform views = hud.Find("MinimapContent/BtnCamera");
         if (MatchHud.IsFreeRoam)
         {
-            views.SetActive(false);
-            hud.Find("MinimapContent/Minimap/TimeoutRect").SetActive(false);
-            hud.Find("BtnSwitchMainimapMode").SetActive(false);
+            hud.Parts.BtnCamera.SetActive(false);
+            hud.Parts.TimeoutRect.SetActive(false);
+            hud.Parts.BtnSwitchMainimapMode.SetActive(false);
         }
         else
         {
-            switchCamera = new SwitchCamera(hud.Panel, views);
+            switchCamera = new SwitchCamera(hud.Panel, hud.Parts.BtnCamera, hud.Parts.CameraGrids, hud.Parts.CameraIcon);
         }
 
-        hud.Find<TovanButton>("MinimapContent/MinimapBottom").Clicked.Add(OnBtnMinimapClick);
-        hud.Find<TovanButton>("BtnOpenMinimap").Clicked.Add(OnBtnMinimapClick);
-        hud.Find<TovanButton>("BtnSwitchMainimapMode").Clicked.Add(OnBtnSwitchMainimapModeClick);
+        hud.Parts.MinimapBottom.Clicked.Add(OnBtnMinimapClick);
+        hud.Parts.BtnOpenMinimap.Clicked.Add(OnBtnMinimapClick);
+        hud.Parts.BtnSwitchMainimapMode.Clicked.Add(OnBtnSwitchMainimapModeClick);
         this.Listen<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
         this.Listen<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, item => item.AddMinimapItemToBeHighlighted(minimap));
         this.Listen<MinimapItem>(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, minimap.Keep);
@@ -61,7 +60,7 @@ internal sealed class HudMinimap : HudSection
     }
 
     /// <summary>In free roam the player may do without the map.</summary>
-    public override void OnOpen() => Hud.Find("MinimapContent").SetActive(!MatchHud.IsFreeRoam || MinimapLocalSaveCtrl.IsMiniMapOpen());
+    public override void OnOpen() => Hud.Parts.MinimapContent.SetActive(!MatchHud.IsFreeRoam || MinimapLocalSaveCtrl.IsMiniMapOpen());
 
     public override void OnUpdate(float dt)
     {

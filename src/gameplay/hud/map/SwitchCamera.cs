@@ -12,15 +12,15 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>Unfolds the views of the own car and shows the one that is chosen, whoever chose it.</summary>
 internal sealed class SwitchCamera : ILifetime
 {
-    private readonly Transform _grids;
+    private readonly RectTransform _grids;
     private readonly Toggle[] _toggles;
     private readonly Image _icon;
 
-    public SwitchCamera(BasePanel panel, Transform button)
+    public SwitchCamera(BasePanel panel, TovanButton button, RectTransform grids, Image icon)
     {
         DestroyToken = panel.DestroyToken;
-        _grids = button.Find("Grids")!;
-        _icon = button.Find("Icon")!.GetComponent<Image>()!;
+        _grids = grids;
+        _icon = icon;
         _toggles = _grids.SceneObject.GetComponentsInChildren<Toggle>(includeInactive: true);
         Fold(true);
         for (int i = 0; i < _toggles.Length; i++)
@@ -29,7 +29,7 @@ internal sealed class SwitchCamera : ILifetime
             _toggles[i].Changed.Add(isOn => OnToggleChanged(index, isOn));
         }
 
-        button.GetComponent<TovanButton>()!.Clicked.Add(OnClick);
+        button.Clicked.Add(OnClick);
         this.Listen<int>(EventName.ON_CAMERA_INDEX_CHANGE, OnCameraIndexChange);
     }
 
@@ -46,7 +46,7 @@ internal sealed class SwitchCamera : ILifetime
         if (IsOpen)
         {
             Transform button = _grids.Parent!;
-            UIUtils.CheckClickOtherArea((RectTransform)_grids, touched => touched.Transform.IsChildOf(button), () => Fold(true), () => !IsOpen);
+            UIUtils.CheckClickOtherArea(_grids, touched => touched.Transform.IsChildOf(button), () => Fold(true), () => !IsOpen);
         }
     }
 

@@ -13,13 +13,13 @@ internal sealed class QuickMessages : HudSection
     private readonly TovanButton BtnQuickMessage;
     private readonly Image cooldown;
 
-    public QuickMessages(MatchHud hud, QuickMessageBox box) : base(hud)
+    public QuickMessages(MatchHud hud, GameHUDTeamPanel panel) : base(hud)
     {
         QuickMessageUtil.Reset();
-        _box = box;
+        _box = panel.UIQuickMessageBox;
         _box.SetActive(false);
-        BtnQuickMessage = hud.Find<TovanButton>("BtnQuickMessage");
-        cooldown = hud.Find<Image>("BtnQuickMessage/Cooldown");
+        BtnQuickMessage = panel.BtnQuickMessage;
+        cooldown = panel.Cooldown;
         BtnQuickMessage.Clicked.Add(() => _box.SetActive(!_box.ActiveSelf));
         this.Listen<(bool Shown, int Key, int Position, int Level)>(EventName.ShowCarPackWaypointUI, QuickMessageUtil.OnShowCarPackWaypointUI);
         this.Listen(EventName.ON_SELF_PLAYER_OUT, () => BtnQuickMessage.SetActive(false));

@@ -20,7 +20,7 @@ internal sealed class BroadcastFeed : HudSection
 
     public BroadcastFeed(MatchHud hud) : base(hud)
     {
-        notificationTrans = hud.Find<RectTransform>("Content/Notification");
+        notificationTrans = hud.Parts.Notification;
         (_mostWaiting, _secondsBetween) = hud.IsTeam ? (5, 1) : (3, 0.1);
         this.Listen<(int WinnerUid, int LoserUid, int WinCount, int BountyCount)>(EventName.SHOW_BROADCAST_DEFEAT_OTHER, OnShowBroadcastDefeatOther);
         this.Listen<(int Uid, int CarId, int CarLevel)>(EventName.SHOW_BROADCAST_CHANGE_CAR, OnShowBroadcastChangeCar);

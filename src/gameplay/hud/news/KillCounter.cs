@@ -1,4 +1,3 @@
-using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
@@ -19,18 +18,18 @@ internal sealed class KillCounter : HudSection
 
     public KillCounter(MatchHud hud) : base(hud)
     {
-        _remaining = new ShownNumber(hud.Find<TovanText>("KillInfoRemainNumText"));
-        _defeated = new ShownNumber(hud.Find<TovanText>("KillInfoKillNumText"));
-        if (hud.IsTeam)
+        _remaining = new ShownNumber(hud.Parts.KillInfoRemainNumText);
+        _defeated = new ShownNumber(hud.Parts.KillInfoKillNumText);
+        if (hud.Panel is GameHUDTeamPanel team)
         {
-            _teams = new ShownNumber(hud.Find<TovanText>("TeamsRemainNumText"));
+            _teams = new ShownNumber(team.TeamsRemainNumText);
             this.Listen(EventName.UI_UpdatePlayerData, ShowMyKillInfo);
             this.Listen<PlayerModelData>(EventName.ChangeWatcherViewKillInfo, ShowTeamKillInfo);
             ShowMyKillInfo();
         }
         else
         {
-            _whole = hud.Find("Content/KillInfo");
+            _whole = (hud.Panel as GameHUDPanel)?.KillInfo;
         }
     }
 

@@ -17,7 +17,7 @@ internal sealed class PlayerCards : HudSection
 
     public PlayerCards(MatchHud hud) : base(hud)
     {
-        RectTransform cards = hud.Find<RectTransform>("Content/Team");
+        RectTransform cards = hud.Parts.Team;
         for (int i = 0; i < (hud.IsTeam ? LargestTeam : 1); i++)
         {
             teamItems.Add(QaviFactory.Instantiate<TeamHUDPlayerItem>(cards)!);

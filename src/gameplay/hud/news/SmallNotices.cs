@@ -4,7 +4,6 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Core.Utils;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -18,8 +17,8 @@ internal sealed class SmallNotices : HudSection
 
     public SmallNotices(MatchHud hud) : base(hud)
     {
-        CarPack_YouGot = new HudBanner(hud, "Content/Mid/CarPack/YouGot");
-        Reset_ResettingVehicle = hud.Find("Content/Mid/Reset/ResettingVehicle");
+        CarPack_YouGot = new HudBanner(hud, hud.Parts.YouGot);
+        Reset_ResettingVehicle = hud.Parts.ResettingVehicle;
         this.Listen<int>(EventName.SHOW_YOU_GOT, OnShowYouGot);
         this.Listen<long>(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, OnShowAirdropPreview);
         this.Listen<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, active => Reset_ResettingVehicle.SetActive(active));
@@ -29,7 +28,7 @@ internal sealed class SmallNotices : HudSection
     {
         if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
         {
-            CarPack_YouGot.Find<Text>("TextGain").Value = car.CarName;
+            Hud.Parts.TextGain.Value = car.CarName;
             CarPack_YouGot.WaitForAnimatorEnd().Forget();
         }
     }

@@ -29,11 +29,11 @@ internal sealed class StormNotices : HudSection
 
     public StormNotices(MatchHud hud) : base(hud)
     {
-        Circle_InCircleWarning = new HudBanner(hud, "Content/Mid/Circle/InCircleWarning");
-        _warningLine = Circle_InCircleWarning.Root.Find("Line") ?? throw new InvalidOperationException("The storm's warning has no line.");
-        Circle_DisablingDuel = new HudBanner(hud, "Content/Mid/Circle/DisablingDuel");
-        txtSafeAreaShrinkTip = hud.Find<TovanText>("MinimapContent/Minimap/SafeAreaShrinkTip");
-        SafeAreaShrinkTipBg = hud.Find<TovanImage>("SafeAreaShrinkTipBg");
+        Circle_InCircleWarning = new HudBanner(hud, hud.Parts.InCircleWarning);
+        _warningLine = hud.Parts.InCircleWarningLine;
+        Circle_DisablingDuel = new HudBanner(hud, hud.Parts.DisablingDuel);
+        txtSafeAreaShrinkTip = hud.Parts.SafeAreaShrinkTip;
+        SafeAreaShrinkTipBg = hud.Parts.SafeAreaShrinkTipBg;
         txtSafeAreaShrinkTip.Value = "";
         this.Listen<bool>(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, OnShowInCircleWarning);
         this.Listen(EventName.HIDE_CIRCLE, () => OnShowInCircleWarning(false));

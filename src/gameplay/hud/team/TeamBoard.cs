@@ -1,5 +1,4 @@
 using System.Globalization;
-using Qavi;
 using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
@@ -13,22 +12,17 @@ namespace Tovan.Vantorra.GamePlay;
 internal sealed class TeamBoard
 {
     private readonly HudBanner PK_TeamPKResult;
-    private readonly Transform _calculating;
-    private readonly Transform _decided;
-    private readonly Text _seconds;
+    private readonly GameHUDTeamPanel _panel;
     private readonly Side _left;
     private readonly Side _right;
 
-    public TeamBoard(MatchHud hud)
+    public TeamBoard(MatchHud hud, GameHUDTeamPanel panel)
     {
-        PK_TeamPKResult = new HudBanner(hud, "Content/Mid/Pk/TeamPKResult");
-        Transform data = PK_TeamPKResult.Find<RectTransform>("Top/Data");
-        PK_TeamPKResult.Find<TovanButton>("Top/BtnExpand").Clicked.Add(() => data.SetActive(!data.SceneObject.ActiveSelf));
-        _calculating = data.Find("Calcing")!;
-        _decided = data.Find("Result")!;
-        _seconds = PK_TeamPKResult.Find<Text>("Top/Data/Calcing/EndCountDown/TextFinalRaceCountDown");
-        _left = new Side(PK_TeamPKResult, "Left", isLeft: true);
-        _right = new Side(PK_TeamPKResult, "Right", isLeft: false);
+        _panel = panel;
+        PK_TeamPKResult = new HudBanner(hud, panel.TeamPKResult);
+        panel.BtnExpand.Clicked.Add(() => panel.BoardData.SetActive(!panel.BoardData.SceneObject.ActiveSelf));
+        _left = new Side(panel.LeftPlayers, panel.LeftScore, isLeft: true);
+        _right = new Side(panel.RightPlayers, panel.RightScore, isLeft: false);
     }
 
     public void Show() => PK_TeamPKResult.Show();
@@ -45,9 +39,9 @@ internal sealed class TeamBoard
 
         // Who is still on his way has no row, but his points decide as well.
         Show(secondsLeft, duel.MyTeamScore, duel.EnemyTeamScore);
-        _decided.Find("Win").SetActive(duel.WinTeamList.Contains(team));
-        _decided.Find("Fail").SetActive(duel.WinTeamList.Count > 0 && !duel.WinTeamList.Contains(team));
-        _decided.Find("Rank").SetActive(false);
+        _panel.Win.SetActive(duel.WinTeamList.Contains(team));
+        _panel.Fail.SetActive(duel.WinTeamList.Count > 0 && !duel.WinTeamList.Contains(team));
+        _panel.Rank.SetActive(false);
     }
 
     /// <summary>The own team against the best of the others.</summary>
@@ -73,11 +67,10 @@ internal sealed class TeamBoard
         }
 
         Show(secondsLeft, _left.Sum, _right.Sum);
-        _decided.Find("Win").SetActive(false);
-        _decided.Find("Fail").SetActive(false);
-        Text rank = _decided.Find("Rank")!.GetComponent<Text>()!;
-        rank.SetActive(viewer.Rank > 0);
-        rank.Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", viewer.Rank.Value);
+        _panel.Win.SetActive(false);
+        _panel.Fail.SetActive(false);
+        _panel.Rank.SetActive(viewer.Rank > 0);
+        _panel.Rank.Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", viewer.Rank.Value);
     }
 
     private static void AddRacers(Side side, IReadOnlyList<PKPlayerModelData> racers)
@@ -106,23 +99,21 @@ internal sealed class TeamBoard
 
     private void Show(int? secondsLeft, int left, int right)
     {
-        _calculating.SetActive(secondsLeft is not null);
-        _decided.SetActive(secondsLeft is null);
+        _panel.Calcing.SetActive(secondsLeft is not null);
+        _panel.Result.SetActive(secondsLeft is null);
         _left.Show(left);
         _right.Show(right);
         float part = left + right == 0 ? 0.5f : (float)left / (left + right);
-        (secondsLeft is null ? _decided : _calculating).Find("ScoreSlider/ScoreProgress")!.GetComponent<Image>()!.FillAmount = part;
+        (secondsLeft is null ? _panel.ResultProgress : _panel.CalcingProgress).FillAmount = part;
         if (secondsLeft is { } seconds)
         {
-            MatchCountDowns.ShowFinalCountdown(_seconds, seconds);
+            MatchCountDowns.ShowFinalCountdown(_panel.BoardSeconds, seconds);
         }
     }
 
     /// <summary>A column; its rows are used again.</summary>
-    private sealed class Side(HudBanner board, string name, bool isLeft)
+    private sealed class Side(RectTransform players, Text shownScore, bool isLeft)
     {
-        private readonly RectTransform _players = board.Find<RectTransform>($"Top/Data/{name}Players");
-        private readonly Text _score = board.Find<Text>($"Top/Data/{name}Score");
         private readonly List<TeamBoardRow> _rows = [];
         private readonly List<TeamPkResultPlayerItem> _items = [];
 
@@ -137,7 +128,7 @@ internal sealed class TeamBoard
             _rows.Sort(static (a, b) => b.Score != a.Score ? b.Score.CompareTo(a.Score) : a.Index.CompareTo(b.Index));
             while (_items.Count < _rows.Count)
             {
-                _items.Add(QaviFactory.Instantiate<TeamPkResultPlayerItem>(_players)!);
+                _items.Add(QaviFactory.Instantiate<TeamPkResultPlayerItem>(players)!);
             }
 
             for (int i = 0; i < _items.Count; i++)
@@ -149,7 +140,7 @@ internal sealed class TeamBoard
                 }
             }
 
-            _score.Value = score.ToString(CultureInfo.InvariantCulture);
+            shownScore.Value = score.ToString(CultureInfo.InvariantCulture);
             _rows.Clear();
         }
     }

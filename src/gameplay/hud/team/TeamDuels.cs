@@ -13,16 +13,18 @@ internal sealed class TeamDuels : HudSection
     /// <summary>The news of the joining comes first.</summary>
     private const double SecondsBeforeNewGoal = 1.2;
 
+    private readonly GameHUDTeamPanel _panel;
     private readonly HashSet<int> PKBannerHasShows = [];
     private readonly HudBanner PK_TeamPKVS;
     private readonly HudBanner PK_TeamPKMeJoin;
     private readonly HudBanner PK_TeamPKDestinationChange;
 
-    public TeamDuels(MatchHud hud) : base(hud)
+    public TeamDuels(MatchHud hud, GameHUDTeamPanel panel) : base(hud)
     {
-        PK_TeamPKVS = new HudBanner(hud, "Content/Mid/Pk/TeamPKVS");
-        PK_TeamPKMeJoin = new HudBanner(hud, "Content/Mid/Pk/TeamPKMeJoin");
-        PK_TeamPKDestinationChange = new HudBanner(hud, "Content/Mid/Pk/TeamPKDestinationChange");
+        _panel = panel;
+        PK_TeamPKVS = new HudBanner(hud, panel.TeamPKVS);
+        PK_TeamPKMeJoin = new HudBanner(hud, panel.TeamPKMeJoin);
+        PK_TeamPKDestinationChange = new HudBanner(hud, panel.TeamPKDestinationChange);
         this.Listen<IPkData>(EventName.SHOW_TEAMPK_BANNER, OnShowTeamPKBanner);
         this.Listen<IPkData>(EventName.SHOW_TEAMPK_MEJOIN, _ => PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget());
         this.Listen(EventName.SHOW_TEAMPK_DESTINATION_CHANGE, () => OnShowTeamPKDestinationChange().Forget());
@@ -43,8 +45,8 @@ internal sealed class TeamDuels : HudSection
             return;
         }
 
-        RectTransform mine = PK_TeamPKVS.Find<RectTransform>("SourcePlayers");
-        RectTransform others = PK_TeamPKVS.Find<RectTransform>("TargetPlayers");
+        RectTransform mine = _panel.SourcePlayers;
+        RectTransform others = _panel.TargetPlayers;
         mine.DestroyChildren();
         others.DestroyChildren();
         bool isSource = duel.sourceTeam == DataUtils.CurPlayerData?.Team.Value;

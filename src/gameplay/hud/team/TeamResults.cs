@@ -1,8 +1,6 @@
-using Qavi;
 using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -16,6 +14,7 @@ internal sealed class TeamResults : HudSection
     private const int SecondsForRank = 3;
     private const double SecondsForBoard = 5;
 
+    private readonly GameHUDTeamPanel _panel;
     private readonly TeamDuels _duels;
     private readonly DuelReward _reward;
     private readonly HudSequence _result;
@@ -25,16 +24,17 @@ internal sealed class TeamResults : HudSection
     private readonly HudBanner PK_TeamPKRank;
     private readonly HudBanner Final_Prepare;
 
-    public TeamResults(MatchHud hud, TeamDuels duels, DuelReward reward) : base(hud)
+    public TeamResults(MatchHud hud, GameHUDTeamPanel panel, TeamDuels duels, DuelReward reward) : base(hud)
     {
+        _panel = panel;
         _duels = duels;
         _reward = reward;
         _result = new HudSequence(hud);
-        _board = new TeamBoard(hud);
-        _end = new RaceEnd(hud, "Content/Mid/Pk/TeamPKEndCountDown");
-        PK_TeamPKArrive = new HudBanner(hud, "Content/Mid/Pk/TeamPKArrive");
-        PK_TeamPKRank = new HudBanner(hud, "Content/Mid/Pk/TeamPKRank");
-        Final_Prepare = new HudBanner(hud, "Content/Mid/Final/FinalPrepare");
+        _board = new TeamBoard(hud, panel);
+        _end = new RaceEnd(hud);
+        PK_TeamPKArrive = new HudBanner(hud, panel.TeamPKArrive);
+        PK_TeamPKRank = new HudBanner(hud, panel.TeamPKRank);
+        Final_Prepare = new HudBanner(hud, panel.FinalPrepare);
         this.Listen(EventName.SHOW_TEAM_FINAL_PREPARE, OnShowFinalPrepare);
         this.Listen<IPkData, PKPlayerModelData>(EventName.SHOW_TEAMPK_OVER, (duel, first) => OnShowTeamOver(duel as PKMatchInfoModelData, first, isWatchPlayerChange: false));
         this.Listen<OpaqueActionModel.TeamFinalOverEventData>(EventName.SHOW_TEAM_FINAL_OVER, OnShowTeamFinalOver);
@@ -165,11 +165,11 @@ internal sealed class TeamResults : HudSection
     {
         PK_TeamPKRank.Hide();
         PK_TeamPKRank.Show();
-        PK_TeamPKRank.Find<Text>("TextRank").Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", rank);
-        PK_TeamPKRank.Find<Text>("Bg/Text").Value = Words.Of("GameHUDTeamPanel.Notification.cs_2", score);
+        _panel.TextRank.Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", rank);
+        _panel.TextPoints.Value = Words.Of("GameHUDTeamPanel.Notification.cs_2", score);
         for (int seconds = SecondsForRank; seconds > 0; seconds--)
         {
-            PK_TeamPKRank.Find<TovanText>("AutoCloseText").Value = Words.Of("GameHUDTeamPanel.Notification.cs_3", seconds);
+            _panel.AutoCloseText.Value = Words.Of("GameHUDTeamPanel.Notification.cs_3", seconds);
             await GameTask.Delay(1, token);
         }
 

@@ -1,5 +1,5 @@
-using Qavi;
 using Tovan.Core;
+using Tovan.Core.Extends;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -19,28 +19,20 @@ internal sealed class Formation2 : RoamSection
 
     private readonly List<FormationItem> _items = [];
     private readonly UserItem _userItem;
-    private readonly SceneObject _itemTemplate;
-    private readonly SceneObject _followRect;
-    private readonly Toggle TogAutoReject;
-    private readonly Text _txtLeaderName;
     private float _timeRemaining;
     private string? _leader;
 
-    public Formation2(GameFreeRoamPanel panel) : base(panel, "Content/Bot/Formation")
+    public Formation2(GameFreeRoamPanel panel) : base(panel)
     {
         _userItem = new UserItem(panel);
-        _itemTemplate = Find("Content/GLayout/Item");
-        _followRect = Find("Content/GLayout/Follow");
-        _txtLeaderName = Find<Text>("Content/MemberView/HLayout/Bg/LeaderName/Text");
-        TogAutoReject = Find<Toggle>("Content/LeaderView/HLayout/AutoReject/Toggle");
-        TogAutoReject.Changed.Add(static isOn =>
+        panel.AutoReject.Changed.Add(static isOn =>
         {
             ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "自动拒绝替代申请", -1);
             GameLogicConnection.Inst?.RequestUpdateAutoRejectExchangeFollowTeamLeader(isOn, null, null);
         });
-        Find<TovanButton>("Content/LeaderView/HLayout/Disengage/Button").Clicked.Add(Leave);
-        Find<TovanButton>("Content/MemberView/HLayout/Disengage/Button").Clicked.Add(Leave);
-        Find<TovanButton>("Content/MemberView/HLayout/Replace/Button").Clicked.Add(AskForLead);
+        panel.LeaderLeaves.Clicked.Add(Leave);
+        panel.MemberLeaves.Clicked.Add(Leave);
+        panel.Replace.Clicked.Add(AskForLead);
         this.Listen<bool, int>(EventName.ON_MY_FORMATION_CHANGE, (_, _) => Refresh());
         this.Listen<int, int, int>(EventName.ON_MY_FORMATION_MEMBER_REPLACE, (_, _, _) => Refresh());
         this.Listen(EventName.ON_MY_FORMATION_LEADER_CHANGE, Refresh);
@@ -49,13 +41,13 @@ internal sealed class Formation2 : RoamSection
 
     public override void SetRole(FormationRole role)
     {
-        Root.SceneObject.SetActive(role != FormationRole.None);
-        Find("Content/LeaderView").SetActive(role == FormationRole.Leader);
-        Find("Content/MemberView").SetActive(role == FormationRole.Teammate);
+        Panel.Formation.SetActive(role != FormationRole.None);
+        Panel.LeaderView.SetActive(role == FormationRole.Leader);
+        Panel.MemberView.SetActive(role == FormationRole.Teammate);
         _userItem.Hide();
 
         // The server remembers it beyond the convoy.
-        TogAutoReject.SetSilently(DataUtils.MyData?.PlayerPrivateData.AutoRejectExchangeFollowTeamLeader.Value == true);
+        Panel.AutoReject.SetSilently(DataUtils.MyData?.PlayerPrivateData.AutoRejectExchangeFollowTeamLeader.Value == true);
         Refresh();
     }
 
@@ -83,7 +75,8 @@ internal sealed class Formation2 : RoamSection
             {
                 if (count == _items.Count)
                 {
-                    _items.Add(new FormationItem(SceneObject.Instantiate(_itemTemplate, _itemTemplate.Transform.Parent), _userItem));
+                    _items.Add(SceneObject.Instantiate(Panel.FormationItem.SceneObject, Panel.FormationItem.Transform.Parent).GetComponent<FormationItem>()!);
+                    _items[count].Init(_userItem);
                 }
 
                 _items[count++].Show(uid);
@@ -94,18 +87,18 @@ internal sealed class Formation2 : RoamSection
 
         for (int i = _items.Count - 1; i >= count; i--)
         {
-            EngineObject.Destroy(_items[i].Root);
+            EngineObject.Destroy(_items[i].SceneObject);
             _items.RemoveAt(i);
         }
     }
 
     private void ShowLeader(FollowTeamInfoModelData convoy)
     {
-        if (_followRect.Transform.Parent != _items[0].Root.Transform)
+        if (Panel.Follow.Parent != _items[0].Transform)
         {
-            _followRect.Transform.SetParent(_items[0].Root.Transform, keepWorldPose: false);
-            ((RectTransform)_followRect.Transform).AnchoredPosition = default;
-            _followRect.SetActive(true);
+            Panel.Follow.SetParent(_items[0].Transform, keepWorldPose: false);
+            Panel.Follow.AnchoredPosition = default;
+            Panel.Follow.SetActive(true);
         }
 
         if (DataUtils.GetPlayer(convoy.LeaderUid)?.Nickname is { } nickname && nickname != _leader)
@@ -113,7 +106,7 @@ internal sealed class Formation2 : RoamSection
             _leader = nickname;
             string name = RichText.Escape(nickname);
             string follows = $"<color=#ffffff>{Words.Of("GameFreeRoamPanel_16")}</color>";
-            _txtLeaderName.Value = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == "ar" ? $"{name} {follows}" : $"{follows} {name}";
+            Panel.LeaderName.Value = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == "ar" ? $"{name} {follows}" : $"{follows} {name}";
         }
     }
 

@@ -6,27 +6,33 @@ using Tovan.Vantorra.Sdk;
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
 /// <summary>One face in the convoy's row.</summary>
-internal sealed class FormationItem
+public sealed class FormationItem : Component
 {
     private const double SecondsOfThumb = 2;
 
-    private readonly Toggle _toggle;
-    private readonly SceneObject _effectTemplate;
     private readonly Stack<SceneObject> _pool = [];
 
-    public FormationItem(SceneObject root, UserItem card)
+    public Image Icon { get; set; } = null!;
+
+    public SceneObject Self { get; set; } = null!;
+
+    /// <summary>A thumb, to be copied.</summary>
+    public SceneObject Good { get; set; } = null!;
+
+    [Transient]
+    public int Uid { get; private set; }
+
+    internal void Init(UserItem card)
     {
-        Root = root;
-        root.SetActive(true);
-        _effectTemplate = root.Transform.Find("Perfab_Good")!.SceneObject;
-        _toggle = root.GetComponent<Toggle>()!;
-        _toggle.SetSilently(false);
-        _toggle.Changed.Add(isOn =>
+        SceneObject.SetActive(true);
+        Toggle toggle = GetComponent<Toggle>()!;
+        toggle.SetSilently(false);
+        toggle.Changed.Add(isOn =>
         {
             if (isOn)
             {
                 ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "玩家头像", -1);
-                card.Show(Uid, _toggle);
+                card.Show(Uid, toggle);
             }
             else
             {
@@ -35,24 +41,20 @@ internal sealed class FormationItem
         });
     }
 
-    public SceneObject Root { get; }
-
-    public int Uid { get; private set; }
-
     public void Show(int uid)
     {
         if (Uid != uid)
         {
             Uid = uid;
-            Root.Transform.Find("Icon")!.GetComponent<Image>()!.Sprite = CommonPlayerHeadItem.FaceOf(uid);
-            Root.Transform.Find("Self")!.SceneObject.SetActive(uid == DataUtils.MyData?.Uid.Value);
+            Icon.Sprite = CommonPlayerHeadItem.FaceOf(uid);
+            Self.SetActive(uid == DataUtils.MyData?.Uid.Value);
         }
     }
 
     /// <summary>Several in a row rise beside each other.</summary>
     public async GameTask ShowThumbUp(CancellationToken token)
     {
-        SceneObject thumb = _pool.TryPop(out SceneObject? idle) ? idle : SceneObject.Instantiate(_effectTemplate, Root.Transform);
+        SceneObject thumb = _pool.TryPop(out SceneObject? idle) ? idle : SceneObject.Instantiate(Good, Transform);
         thumb.SetActive(true);
         await GameTask.Delay(SecondsOfThumb, token);
         if (thumb)

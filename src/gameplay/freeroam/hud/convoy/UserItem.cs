@@ -1,5 +1,5 @@
 using System.Numerics;
-using Qavi;
+using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
@@ -19,26 +19,22 @@ internal sealed class UserItem
     private const float Gap = 50;
 
     private readonly GameFreeRoamPanel _panel;
-    private readonly RectTransform RectTrans;
-    private readonly SceneObject _btnAddFriend;
-    private readonly SceneObject _btnKickOut;
     private Toggle? _fromToggle;
     private int Uid;
 
     public UserItem(GameFreeRoamPanel panel)
     {
         _panel = panel;
-        RectTrans = panel.Find("Content/UserItem");
-        _btnAddFriend = Part("Bot/Buttons/BtnFriend");
-        _btnKickOut = Part("Bot/Buttons/BtnKick");
-        _btnAddFriend.GetComponent<TovanButton>()!.Clicked.Add(OnAddFriend);
-        _btnKickOut.GetComponent<TovanButton>()!.Clicked.Add(() =>
+        panel.BtnFriend.Clicked.Add(OnAddFriend);
+        panel.BtnKick.Clicked.Add(() =>
         {
             GameLogicConnection.Inst?.RequestKickFollowGroupMember(Uid, null);
             Close();
         });
         Hide();
     }
+
+    private RectTransform RectTrans => _panel.UserItem;
 
     private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
@@ -50,12 +46,12 @@ internal sealed class UserItem
         }
 
         (Uid, _fromToggle) = (uid, from);
-        Part("Top/Info/TxtName").GetComponent<Text>()!.Value = player.Nickname;
-        Part("Top/Info/ImgGender").GetComponent<Image>()!.Sprite = UIUtils.GetGenderSprite(player.Gender);
-        Part("Top/ImgAvatar").GetComponent<Image>()!.Sprite = CommonPlayerHeadItem.FaceOf(uid);
+        _panel.UserName.Value = player.Nickname;
+        _panel.UserGender.Sprite = UIUtils.GetGenderSprite(player.Gender);
+        _panel.UserAvatar.Sprite = CommonPlayerHeadItem.FaceOf(uid);
         bool isSelf = uid == DataUtils.MyData?.Uid.Value;
-        _btnAddFriend.SetActive(!isSelf && Lobby?.GetAddFriendBtnState(uid) is AddFriendState.CanAddFriend or AddFriendState.FriendReqSending);
-        _btnKickOut.SetActive(!isSelf && _panel.Role == FormationRole.Leader);
+        _panel.BtnFriend.SetActive(!isSelf && Lobby?.GetAddFriendBtnState(uid) is AddFriendState.CanAddFriend or AddFriendState.FriendReqSending);
+        _panel.BtnKick.SetActive(!isSelf && _panel.Role == FormationRole.Leader);
         SetPosition(from.Transform.Position);
         RectTrans.SceneObject.SetActive(true);
     }
@@ -75,8 +71,6 @@ internal sealed class UserItem
             Close();
         }
     }
-
-    private SceneObject Part(string path) => RectTrans.Find(path)!.SceneObject;
 
     private void Close()
     {

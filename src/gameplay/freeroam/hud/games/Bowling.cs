@@ -9,10 +9,9 @@ internal sealed class Bowling : GameWidget
 {
     private readonly SceneObject[] _icons;
 
-    public Bowling(GameFreeRoamPanel panel) : base(panel, nameof(Bowling))
+    public Bowling(GameFreeRoamPanel panel) : base(panel, panel.Bowling)
     {
-        Transform icons = Find("Icons").Transform;
-        _icons = [.. Enumerable.Range(0, icons.ChildCount).Select(i => icons.GetChild(i).GetChild(0).SceneObject)];
+        _icons = [.. Enumerable.Range(0, panel.BowlingIcons.ChildCount).Select(i => panel.BowlingIcons.GetChild(i).GetChild(0).SceneObject)];
         Array.ForEach(_icons, static icon => icon.SetActive(false));
         this.Listen<bool>(UIEventName.SetBowlingActive, SetActive);
         this.Listen<int, bool>(UIEventName.SetBowlingIsDown, (pin, isDown) =>

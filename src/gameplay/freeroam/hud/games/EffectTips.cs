@@ -1,6 +1,5 @@
 using Tovan.Core;
-using Tovan.Engine.Interface;
-using Tovan.Engine.Motion;
+using Tovan.Core.Extends;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -8,16 +7,14 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>A line in the sky when something has been achieved.</summary>
 internal sealed class EffectTips : RoamSection
 {
-    public EffectTips(GameFreeRoamPanel panel) : base(panel, "Content/EffectTips")
+    public EffectTips(GameFreeRoamPanel panel) : base(panel)
     {
-        Text text = Find<Text>("TovanText");
-        Animator animator = Root.GetComponent<Animator>()!;
-        Root.SceneObject.SetActive(false);
+        panel.EffectTips.SetActive(false);
         this.Listen<string>(UIEventName.ShowEffectTips, tip =>
         {
-            Root.SceneObject.SetActive(true);
-            text.Value = tip;
-            animator.SetTrigger("play");
+            panel.EffectTips.SetActive(true);
+            panel.EffectTip.Value = tip;
+            panel.EffectTips.SetTrigger("play");
         });
     }
 }

@@ -1,3 +1,4 @@
+using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 
@@ -6,14 +7,19 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>What the display says of one of the games. All share one place: only one is played at a time.</summary>
 internal abstract class GameWidget : RoamSection
 {
+    private readonly RectTransform _root;
     private int _shows;
 
-    protected GameWidget(GameFreeRoamPanel panel, string name) : base(panel, "Content/Left/" + name) => SetActive(false);
+    protected GameWidget(GameFreeRoamPanel panel, RectTransform root) : base(panel)
+    {
+        _root = root;
+        SetActive(false);
+    }
 
     protected void SetActive(bool value)
     {
         _shows++;
-        Root.SceneObject.SetActive(value);
+        _root.SetActive(value);
     }
 
     /// <summary>Unless it is shown or hidden before.</summary>

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -13,10 +12,10 @@ internal sealed class Leap : GameWidget
     private readonly ShownNumber _best;
     private float best;
 
-    public Leap(GameFreeRoamPanel panel) : base(panel, nameof(Leap))
+    public Leap(GameFreeRoamPanel panel) : base(panel, panel.Leap)
     {
-        _current = new ShownNumber(Find<Text>("Root/CurRecord/Number"), "{0}M");
-        _best = new ShownNumber(Find<Text>("Root/BestRecord/Number"), "{0}M");
+        _current = new ShownNumber(panel.LeapNow, "{0}M");
+        _best = new ShownNumber(panel.LeapBest, "{0}M");
         this.Listen<bool>(UIEventName.SetLeapActive, isFlying =>
         {
             if (isFlying)

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -7,12 +6,10 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>What to do on the parking ground, and how long there is.</summary>
 internal sealed class Parking : GameWidget
 {
-    public Parking(GameFreeRoamPanel panel) : base(panel, nameof(Parking))
+    public Parking(GameFreeRoamPanel panel) : base(panel, panel.Parking)
     {
-        Text content = Find<Text>("Root/Current/Content");
-        Text time = Find<Text>("Root/Current/Time");
         this.Listen<bool>(UIEventName.SetParkingActive, SetActive);
-        this.Listen<string>(UIEventName.SetParkingContent, text => content.Value = text);
-        this.Listen<string>(UIEventName.SetParkingTime, left => WriteTime(time, left, "32"));
+        this.Listen<string>(UIEventName.SetParkingContent, text => panel.ParkingContent.Value = text);
+        this.Listen<string>(UIEventName.SetParkingTime, left => WriteTime(panel.ParkingTime, left, "32"));
     }
 }

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -9,12 +8,11 @@ internal sealed class SpeedCheck : GameWidget
 {
     private const double SecondsToRead = 3;
 
-    public SpeedCheck(GameFreeRoamPanel panel) : base(panel, nameof(SpeedCheck))
+    public SpeedCheck(GameFreeRoamPanel panel) : base(panel, panel.SpeedCheck)
     {
-        Text speed = Find<Text>("CurRecord/Number");
         this.Listen<string>(UIEventName.ShowSpeedCheck, kmh =>
         {
-            speed.Value = kmh;
+            panel.CheckedSpeed.Value = kmh;
             SetActive(true);
             HideLater(SecondsToRead).Forget();
         });

@@ -1,5 +1,6 @@
 using System.Globalization;
 using cfg;
+using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
@@ -18,6 +19,14 @@ public sealed class MulScoreItem : Component
 
     private Animator _animator = null!;
     private double _playedAt;
+
+    public Text NameText { get; set; } = null!;
+
+    public Text MulText { get; set; } = null!;
+
+    public SceneObject IconBg { get; set; } = null!;
+
+    public Image Icon { get; set; } = null!;
 
     public float MulScore { get; private set; }
 
@@ -45,15 +54,14 @@ public sealed class MulScoreItem : Component
     {
         MultiplyScorerConfig? row = GoodGoodSystem.SingletonNullable?.GetConfig(key);
         MulScore = row?.Mul ?? 0;
-        Part("Name").GetComponent<Text>()!.Value = string.IsNullOrEmpty(row?.LocalizationTerm) ? key.ToString() : Words.Of(row.LocalizationTerm);
-        Text worth = Part("Mul").GetComponent<Text>()!;
-        worth.Value = "+" + MulScore.ToString(CultureInfo.InvariantCulture);
-        worth.SceneObject.SetActive(MulScore > 0);
+        NameText.Value = string.IsNullOrEmpty(row?.LocalizationTerm) ? key.ToString() : Words.Of(row.LocalizationTerm);
+        MulText.Value = "+" + MulScore.ToString(CultureInfo.InvariantCulture);
+        MulText.SetActive(MulScore > 0);
         bool hasIcon = !string.IsNullOrEmpty(row?.IconName);
-        Part("IconBg").SceneObject.SetActive(hasIcon);
+        IconBg.SetActive(hasIcon);
         if (hasIcon)
         {
-            Part("IconBg/Icon").GetComponent<Image>()!.Sprite = UIUtils.GetGoodGoodMulIcon(row!.IconName);
+            Icon.Sprite = UIUtils.GetGoodGoodMulIcon(row!.IconName);
         }
     }
 
@@ -83,6 +91,4 @@ public sealed class MulScoreItem : Component
     }
 
     protected override void OnCreated() => _animator = GetComponent<Animator>()!;
-
-    private Transform Part(string name) => Transform.Find("Content/" + name)!;
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using cfg;
+using Tovan.Core.Extends;
 using Tovan.Engine;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -20,15 +21,14 @@ public sealed class MulScoreItemsManager : Component
     private float _height;
     private int _mulItemIdx;
 
-    public void Init(SumMulScoreManager sum)
+    public void Init(SumMulScoreManager sum, MulScoreItem template)
     {
         _sum = sum;
-        mulItemsParent = (RectTransform)Transform.Find("MulItems/Content")!;
-        SceneObject template = mulItemsParent.Find("MulScoreItem")!.SceneObject;
+        mulItemsParent = (RectTransform)template.Transform.Parent!;
         _height = ((RectTransform)template.Transform).Height;
         template.SetActive(false);
         _mulItemPool = new ObjectPool<MulScoreItem>(
-            () => SceneObject.Instantiate(template, mulItemsParent).AddComponent<MulScoreItem>(),
+            () => SceneObject.Instantiate(template.SceneObject, mulItemsParent).GetComponent<MulScoreItem>()!,
             card =>
             {
                 card.Reset(_mulItemIdx);

@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Numerics;
 using System.Text;
+using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -20,32 +20,21 @@ public sealed class SettleAniManager : Component
 
     private readonly StringBuilder _digits = new();
     private Animator _animator = null!;
-    private Text scoreText1 = null!;
-    private Text scoreText2 = null!;
-    private RectTransform scoreText1Root = null!;
-    private SceneObject newRecordRtf = null!;
-    private Image RatingImage = null!;
-    private RectTransform rectTotal = null!;
-    private RectTransform rectHighest = null!;
+    private GameFreeRoamPanel _panel = null!;
     private bool _calcOver;
 
-    public void Init(RectTransform total, RectTransform highest)
+    public void Init(GameFreeRoamPanel panel)
     {
-        (rectTotal, rectHighest) = (total, highest);
+        _panel = panel;
         _animator = GetComponent<Animator>()!;
-        scoreText1Root = (RectTransform)Transform.Find("Final/ScoreRoot")!;
-        scoreText1 = scoreText1Root.SceneObject.GetComponentInChildren<Text>()!;
-        scoreText2 = Transform.Find("Final/ScoreText2")!.GetComponent<Text>()!;
-        newRecordRtf = Transform.Find("Final/NewRecord")!.SceneObject;
-        RatingImage = Transform.Find("Final/Rating")!.GetComponent<Image>()!;
         Reset();
     }
 
     public void Reset()
     {
-        newRecordRtf.SetActive(false);
-        RatingImage.SceneObject.SetActive(false);
-        scoreText2.SceneObject.SetActive(false);
+        _panel.NewRecord.SetActive(false);
+        _panel.Rating.SetActive(false);
+        _panel.ScoreText2.SetActive(false);
     }
 
     /// <summary>One picture for each digit; nothing for no points.</summary>
@@ -66,8 +55,8 @@ public sealed class SettleAniManager : Component
     /// <param name="level">0 to 5.</param>
     public void SetScore(uint score, int level)
     {
-        scoreText1.Value = scoreText2.Value = GetScoreRichText(score);
-        RatingImage.Sprite = Tovan.Vantorra.TovanUIExtend.Common.UIUtils.GetGoodGoodRatingSprite(level);
+        _panel.ScoreText1.Value = _panel.ScoreText2.Value = GetScoreRichText(score);
+        _panel.Rating.Sprite = Tovan.Vantorra.TovanUIExtend.Common.UIUtils.GetGoodGoodRatingSprite(level);
     }
 
     /// <summary>The score has been counted together.</summary>
@@ -78,23 +67,23 @@ public sealed class SettleAniManager : Component
     public async GameTask PlaySettleAni(bool exceedHistory, Action onFly, CancellationToken token)
     {
         _calcOver = false;
-        RatingImage.SceneObject.SetActive(true);
+        _panel.Rating.SetActive(true);
         _animator.SetTrigger("CalcScore");
         double end = Clock.Time + LongestMotion;
         await GameTask.Until(() => _calcOver || Clock.Time > end, token);
-        newRecordRtf.SetActive(exceedHistory);
+        _panel.NewRecord.SetActive(exceedHistory);
         await GameTask.Delay(showTime, token);
         onFly();
-        RatingImage.SceneObject.SetActive(false);
+        _panel.Rating.SetActive(false);
         await Fly(exceedHistory, token);
-        newRecordRtf.SetActive(false);
+        _panel.NewRecord.SetActive(false);
     }
 
     private async GameTask Fly(bool exceed, CancellationToken token)
     {
-        RectTransform second = (RectTransform)scoreText2.Transform;
-        scoreText2.SceneObject.SetActive(exceed);
-        Vector3 start = scoreText1Root.Position;
+        RectTransform second = (RectTransform)_panel.ScoreText2.Transform;
+        _panel.ScoreText2.SetActive(exceed);
+        Vector3 start = _panel.ScoreRoot.Position;
         Vector3 start2 = second.Position;
         _animator.Enabled = false;
         try
@@ -102,9 +91,9 @@ public sealed class SettleAniManager : Component
             for (float elapsed = 0; elapsed < FlyAniTime; elapsed += Clock.DeltaTime)
             {
                 float p = elapsed / FlyAniTime;
-                scoreText1Root.Position = Vector3.Lerp(start, rectTotal.Position, p);
-                second.Position = Vector3.Lerp(start2, rectHighest.Position, p);
-                scoreText1Root.LocalScale = second.LocalScale = Vector3.Lerp(Vector3.One, new Vector3(scaleValue, scaleValue, 1), p);
+                _panel.ScoreRoot.Position = Vector3.Lerp(start, _panel.TotalScore.Transform.Position, p);
+                second.Position = Vector3.Lerp(start2, _panel.HighestScore.Transform.Position, p);
+                _panel.ScoreRoot.LocalScale = second.LocalScale = Vector3.Lerp(Vector3.One, new Vector3(scaleValue, scaleValue, 1), p);
                 await GameTask.NextFrame(token);
             }
         }
@@ -112,10 +101,10 @@ public sealed class SettleAniManager : Component
         {
             if (this)
             {
-                scoreText1Root.Position = start;
+                _panel.ScoreRoot.Position = start;
                 second.Position = start2;
-                scoreText1Root.LocalScale = second.LocalScale = Vector3.One;
-                scoreText2.SceneObject.SetActive(false);
+                _panel.ScoreRoot.LocalScale = second.LocalScale = Vector3.One;
+                _panel.ScoreText2.SetActive(false);
                 _animator.Enabled = true;
             }
         }

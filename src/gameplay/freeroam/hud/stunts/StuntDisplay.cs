@@ -1,6 +1,5 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Motion;
 using Tovan.Engine.Sound;
 using Vantorra.Logic.GoodGood;
 
@@ -19,7 +18,6 @@ internal sealed class StuntDisplay : RoamSection
     private readonly ShownNumber basePointText;
     private readonly ShownNumber txtTotal;
     private readonly ShownNumber txtHighest;
-    private readonly Animator _appearing;
     private readonly MulScoreItemsManager mulScoreItemsManager;
     private readonly SumMulScoreManager sumMulScoreManager;
     private readonly FlameManager flameManager;
@@ -30,22 +28,21 @@ internal sealed class StuntDisplay : RoamSection
     private CycleInfo? _shown;
     private bool _isSettling;
 
-    public StuntDisplay(GameFreeRoamPanel panel) : base(panel, "Content/Mid/CenterTop")
+    public StuntDisplay(GameFreeRoamPanel panel) : base(panel)
     {
         uiConfig = Kernel.Inst.Assets!.Load<GameFreeRoamPanelConfig>(Config)!;
-        centerCanvasGroup = Root.SceneObject.GetOrAddComponent<CanvasGroup>();
+        centerCanvasGroup = panel.CenterTop.SceneObject.GetOrAddComponent<CanvasGroup>();
         centerCanvasGroup.Alpha = 0;
-        _appearing = Root.GetComponent<Animator>()!;
-        shakeUI = Find("Top").GetOrAddComponent<Qavi.ShakeUI>();
-        basePointText = new ShownNumber(Find<Text>("Top/BaseScoreText"));
-        txtTotal = new ShownNumber(panel.Find("Content/Left/VLayout/Score/VLayout/Total/Number/TovanText").GetComponent<Text>()!, "{0:N0}");
-        txtHighest = new ShownNumber(panel.Find("Content/Left/VLayout/Score/VLayout/Highest/Number/TovanText").GetComponent<Text>()!, "{0:N0}");
-        sumMulScoreManager = Find("Top/SumMulScore").AddComponent<SumMulScoreManager>();
-        mulScoreItemsManager = Root.SceneObject.AddComponent<MulScoreItemsManager>();
-        mulScoreItemsManager.Init(sumMulScoreManager);
-        flameManager = new FlameManager(uiConfig, Find("Top/BaseFlame"), Find("Top/MulFlame"), Find("Final/TotalFlame"));
-        settleAniManager = Root.SceneObject.AddComponent<SettleAniManager>();
-        settleAniManager.Init((RectTransform)txtTotal.Text.Transform, (RectTransform)txtHighest.Text.Transform);
+        shakeUI = panel.StuntTop.SceneObject.GetOrAddComponent<Qavi.ShakeUI>();
+        basePointText = new ShownNumber(panel.BaseScoreText);
+        txtTotal = new ShownNumber(panel.TotalScore, "{0:N0}");
+        txtHighest = new ShownNumber(panel.HighestScore, "{0:N0}");
+        sumMulScoreManager = panel.SumMulScore.SceneObject.AddComponent<SumMulScoreManager>();
+        mulScoreItemsManager = panel.CenterTop.SceneObject.AddComponent<MulScoreItemsManager>();
+        mulScoreItemsManager.Init(sumMulScoreManager, panel.MulScoreItem);
+        flameManager = new FlameManager(uiConfig, panel.BaseFlame.SceneObject, panel.MulFlame.SceneObject, panel.TotalFlame.SceneObject);
+        settleAniManager = panel.CenterTop.SceneObject.AddComponent<SettleAniManager>();
+        settleAniManager.Init(panel);
     }
 
     public override void OnUpdate(float dt)
@@ -129,7 +126,7 @@ internal sealed class StuntDisplay : RoamSection
         flameManager.Reset();
         settleAniManager.Reset();
         centerCanvasGroup.Alpha = 1;
-        _appearing.Play("Show");
+        Panel.CenterTop.Play("Show");
         Sounds.Play(Appear);
     }
 
