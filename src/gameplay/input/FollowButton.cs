@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
@@ -12,13 +11,11 @@ internal sealed class FollowButton : ControlSection
     /// <summary>Looking for who is ahead ten times a second is enough.</summary>
     private const float SecondsBetweenLooks = 0.1f;
 
-    private readonly SceneObject[] followContents;
     private float _wait;
     private int readyToFollowUid;
 
     public FollowButton(GameInputControllerPanel panel) : base(panel)
     {
-        followContents = [panel.Find("Content/Controls/Direction").SceneObject, panel.Find("Content/Controls/Drive").SceneObject];
         panel.BtnFollow.Clicked.Add(OnFollowCar);
         Show(panel.BtnFollow, false);
         this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, SetFollowUI);
@@ -47,11 +44,8 @@ internal sealed class FollowButton : ControlSection
     private void SetFollowUI(FormationRole role)
     {
         bool drives = role != FormationRole.Teammate;
-        foreach (SceneObject group in followContents)
-        {
-            group.SetActive(drives);
-        }
-
+        Show(Panel.Direction, drives);
+        Show(Panel.Drive, drives);
         if (!drives)
         {
             Show(Panel.BtnFollow, false);

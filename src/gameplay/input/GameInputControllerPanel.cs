@@ -1,7 +1,6 @@
 using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -13,7 +12,6 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
 {
     private readonly List<ControlSection> _sections = [];
     private SpectatorControls _spectator = null!;
-    private SceneObject _loadingControls = null!;
 
     internal static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
 
@@ -30,9 +28,8 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
         Add(new ResetButton(this));
         Add(new N2OAccelerationUI(this));
         Add(new FollowButton(this));
-        _loadingControls = Find("LoadingControls").SceneObject;
-        Find<Button>("BtnChangeStartingCar").Clicked.Add(ChangeStartingCar);
-        Find<Button>("BtnChangeSpawnLocation").Clicked.Add(static () => Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, DataUtils.stateEndTimestamp, DataUtils.bornData));
+        BtnChangeStartingCar.Clicked.Add(ChangeStartingCar);
+        BtnChangeSpawnLocation.Clicked.Add(static () => Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, DataUtils.stateEndTimestamp, DataUtils.bornData));
     }
 
     /// <param name="isWatcherMode">The player only looks on.</param>
@@ -53,18 +50,11 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
         }
 
         // The match may have gone on since the panel opened.
-        if (_loadingControls.ActiveSelf && DataUtils.currentGameState != (int)GameState.Loading)
+        if (LoadingControls.SceneObject.ActiveSelf && DataUtils.currentGameState != (int)GameState.Loading)
         {
-            _loadingControls.SetActive(false);
+            LoadingControls.SetActive(false);
         }
     }
-
-    /// <param name="path">From the screen's root, or the name of a part that has it alone.</param>
-    /// <exception cref="InvalidOperationException">The layout lacks it.</exception>
-    internal Transform Find(string path) => OwnerRectTransform.FindChildByName(path) ?? throw new InvalidOperationException($"{UIResName} has no '{path}'.");
-
-    internal T Find<T>(string path) where T : class =>
-        Find(path).GetComponent<T>() ?? throw new InvalidOperationException($"'{path}' of {UIResName} is no {typeof(T).Name}.");
 
     private T Add<T>(T section) where T : ControlSection
     {
@@ -76,11 +66,11 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
     {
         if (active)
         {
-            Find("BtnChangeStartingCar").SetActive(!IsFreeRoam);
-            Find("BtnChangeSpawnLocation").SetActive(!IsFreeRoam && DataUtils.GameMode != GameMode.SoloFast_Test);
+            BtnChangeStartingCar.SetActive(!IsFreeRoam);
+            BtnChangeSpawnLocation.SetActive(!IsFreeRoam && DataUtils.GameMode != GameMode.SoloFast_Test);
         }
 
-        _loadingControls.SetActive(active && !IsFreeRoam);
+        LoadingControls.SetActive(active && !IsFreeRoam);
     }
 
     private static void ChangeStartingCar()

@@ -1,8 +1,5 @@
-using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
-using Tovan.Engine;
-using Tovan.Vantorra.Config.Extends;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -14,21 +11,14 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>Offers the car of the pack or airdrop that the player is at, and asks first when his own is better.</summary>
 internal sealed class PickUpButton : ControlSection
 {
-    private readonly Transform _info;
-    private readonly TovanText _level;
-    private readonly Transform _icon;
-    private readonly Transform _textPicked;
+    private readonly LevelPlate _level;
 
     /// <summary>All that the car is at, in the order in which it came there.</summary>
     private readonly List<Offer> _offers = [];
 
     public PickUpButton(GameInputControllerPanel panel) : base(panel)
     {
-        Transform button = panel.BtnPickCarPack.Transform;
-        _info = button.Find("CarPackInfo")!;
-        _level = _info.Find("TextLevel")!.GetComponent<TovanText>()!;
-        _icon = button.Find("Image")!;
-        _textPicked = button.Find("TextPicked")!;
+        _level = new LevelPlate(panel.CarPackInfo, panel.CarPackLevel);
         panel.BtnPickCarPack.Clicked.Add(OnPickup);
         this.Listen<(bool Active, int Pack, int Place, int Level)>(
             EventName.ShowCarPackInteractUI, pack => Change(pack.Active, new Offer(IsAirdrop: false, pack.Pack, pack.Place, pack.Level, IsPicked: false)));
@@ -67,16 +57,10 @@ internal sealed class PickUpButton : ControlSection
 
     private void ShowCarInfo(int level, bool picked)
     {
-        _level.Value = level.ToString();
-        int quality = ((CarLevel)level).Quality;
-        for (int i = 1; i <= 4; i++)
-        {
-            _info.Find($"LevelBg{i}")?.SetActive(i == quality);
-        }
-
-        _info.SetActive(!picked);
-        _icon.SetActive(!picked);
-        _textPicked.SetActive(picked);
+        _level.Show(level);
+        Panel.CarPackInfo.Root.SetActive(!picked);
+        Panel.CarPackIcon.SetActive(!picked);
+        Panel.TextPicked.SetActive(picked);
     }
 
     private void OnPickup()

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
@@ -13,7 +12,6 @@ internal sealed class ResetButton : ControlSection
 {
     private const string Active = nameof(Active);
 
-    private readonly Image _fill;
     private readonly Animator? _animator;
     private float resetFillElapsed;
     private float resetTipElapsed;
@@ -24,7 +22,6 @@ internal sealed class ResetButton : ControlSection
 
     public ResetButton(GameInputControllerPanel panel) : base(panel)
     {
-        _fill = panel.BtnReset.Transform.Find("Fill")!.GetComponent<Image>()!;
         _animator = panel.BtnReset.GetComponent<Animator>();
         panel.BtnReset.Clicked.Add(OnReset);
     }
@@ -39,7 +36,7 @@ internal sealed class ResetButton : ControlSection
 
         bool isOnPedals = Panel.Driving.IsOnPedals;
         resetFillElapsed = Math.Min(resetFillElapsed + (isOnPedals ? dt : 0), rewind.ChargeTime);
-        _fill.FillAmount = 1 - (resetFillElapsed / rewind.ChargeTime);
+        Panel.ResetFill.FillAmount = 1 - (resetFillElapsed / rewind.ChargeTime);
         Show(Panel.BtnReset, resetFillElapsed >= rewind.ChargeTime);
         WatchFlight(car, rewind, dt);
         WatchEffort(car, driver, rewind, isOnPedals ? dt : 0);

@@ -29,7 +29,7 @@ public sealed class MapTapTests : FreshWorld
         Assert.True(FrameLoop.RunUntil(() => opened.IsDone));
         FrameLoop.RunUntil(static () => false, 40);
 
-        RectTransform window = (RectTransform)opened.Result!.OwnerRectTransform.Find("Content/Bigmap/Mid/Scroll View")!;
+        RectTransform window = (RectTransform)opened.Result!.Scroll.Transform;
         Vector3 middle = window.TransformPoint(new Vector3(window.Rect.Centre, 0));
         Vector2 finger = new Vector2(middle.X, middle.Y) * Canvas.Scale;
         Assert.True(opened.Result.u_ComMinimapRenderer_FullMapRuntime.TryGetPlace(finger, out Vector3 below));

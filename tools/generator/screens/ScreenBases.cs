@@ -12,9 +12,6 @@ internal static class ScreenBases
         ["devtools"] = "Tovan.Vantorra.Debug",
     };
 
-    /// <summary>Where modules keep further components of their screens.</summary>
-    private static readonly Dictionary<string, string> s_components = new() { ["Tovan.Vantorra.GamePlay"] = "Tovan.Vantorra.GamePlay.FreeRoam" };
-
     private static readonly string[] s_kinds = ["panel", "view", "component"];
 
     public static int Write(string content, string module, string folder)
@@ -91,11 +88,6 @@ internal static class ScreenBases
         code.Line("using Tovan.Engine.Interface;");
         code.Line("using Tovan.Engine.Minimap;");
         code.Line("using Tovan.Engine.Motion;");
-        if (s_components.TryGetValue(screen.Namespace, out string? components))
-        {
-            code.Line($"using {components};");
-        }
-
         code.Line("using Tovan.Vantorra.TovanUIExtend;");
         code.Line("using Tovan.Vantorra.TovanUIExtend.WheelConfig;");
         code.Line();

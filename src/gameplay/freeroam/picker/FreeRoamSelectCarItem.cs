@@ -1,9 +1,7 @@
 using cfg;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Motion;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.TovanUIExtend;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -12,6 +10,8 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 public sealed class FreeRoamSelectCarItem : Component
 {
     private const int ForCoins = 1;
+
+    private FreeRoamSelectCarItemParts _parts = null!;
 
     public CarConfig? config { get; private set; }
 
@@ -26,39 +26,39 @@ public sealed class FreeRoamSelectCarItem : Component
         }
 
         config = car;
-        Part("ImgCar").GetComponent<Image>()!.Sprite = Pictures.GetSprite(car.CarUiGaragePath);
-        Part("Bg").GetComponent<Image>()!.Sprite = Pictures.GetCarCardBgSprite_FreeRoam(car.Rarity);
-        Part("ImgCarType").GetComponent<Image>()!.Sprite = Pictures.GetCarTypeSprite(car.Type);
-        Write("TextCarName", car.CarTitle);
+        _parts.ImgCar.Sprite = Pictures.GetSprite(car.CarUiGaragePath);
+        _parts.Bg.Sprite = Pictures.GetCarCardBgSprite_FreeRoam(car.Rarity);
+        _parts.ImgCarType.Sprite = Pictures.GetCarTypeSprite(car.Type);
+        _parts.TextCarName.Value = car.CarTitle;
         string price = Coins.Of(car.Price);
-        Write("OriginPrice/OriginPriceText", price);
-        Write("DiscountPrice/OriginPriceBox/OriginPriceText", price);
-        Part("ImgCarRarity").SetActive(car.Rarity != 0);
+        _parts.OriginPriceText.Value = price;
+        _parts.OldPriceText.Value = price;
+        _parts.ImgCarRarity.SceneObject.SetActive(car.Rarity != 0);
     }
 
     public void UpdateExInfo(ExCarInfo info, bool isSelected)
     {
         bool isForSale = !info.isUnlock && config?.Get == ForCoins;
         bool isCheaper = !info.isUnlock && info.isDiscount;
-        Part("Lock").SetActive(!info.isUnlock);
-        Part("Select").SetActive(isSelected);
-        Part("DiscountMark").SetActive(isCheaper);
-        Part("OriginPrice").SetActive(isForSale && !isCheaper);
-        Part("DiscountPrice").SetActive(isCheaper);
-        Part("MoneyIcon").SetActive(isForSale);
+        _parts.Lock.SceneObject.SetActive(!info.isUnlock);
+        _parts.Select.SceneObject.SetActive(isSelected);
+        _parts.DiscountMark.SceneObject.SetActive(isCheaper);
+        _parts.OriginPrice.SceneObject.SetActive(isForSale && !isCheaper);
+        _parts.DiscountPrice.SceneObject.SetActive(isCheaper);
+        _parts.MoneyIcon.SceneObject.SetActive(isForSale);
         if (isCheaper)
         {
-            Write("DiscountPrice/DiscountPriceText", Coins.Of(info.discountPrice));
-            Part("DiscountMark").GetComponent<DiscountMarkMono>()!.SetDiscount(config!.Price, info.discountPrice);
+            _parts.DiscountPriceText.Value = Coins.Of(info.discountPrice);
+            _parts.DiscountMark.SetDiscount(config!.Price, info.discountPrice);
         }
     }
 
     /// <summary>The frame of the chosen car snaps round it.</summary>
-    public void ShowAni() => Part("Select").GetComponent<Animator>()?.Play("Anim_SelectCarItem_In");
+    public void ShowAni() => _parts.Select.Play("Anim_SelectCarItem_In");
 
-    protected override void OnCreated() => SceneObject.GetComponent<Button>()!.Clicked.Add(() => OnClick?.Invoke(this));
-
-    private SceneObject Part(string path) => Transform.Find("Content/" + path)!.SceneObject;
-
-    private void Write(string path, string text) => Part(path).GetComponent<Text>()!.Value = text;
+    protected override void OnCreated()
+    {
+        _parts = new FreeRoamSelectCarItemParts(Transform);
+        SceneObject.GetComponent<Button>()!.Clicked.Add(() => OnClick?.Invoke(this));
+    }
 }

@@ -51,7 +51,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     protected override void Initialize()
     {
-        animator = OwnerRectTransform.Find("Content")!.SceneObject.AddComponent<FreeRoamSelectCarAniManager>();
+        animator = Content.SceneObject.AddComponent<FreeRoamSelectCarAniManager>();
         animator.ListShown += MarkSelected;
         CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
         allCarList.AddRange(cars.DataList.Where(static car => car.IsShowInGarage != 0).Select(static car => car.Id));
@@ -210,21 +210,19 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         BigCarImage.Sprite = Pictures.GetCarBigImage_InSelectCarPanel(car);
         CarBG.Sprite = Pictures.GetCarBG_InSelectCarPanel(car.CarBgName);
         bool isCheaper = info.isDiscount;
-        ShowButton("BtnContinue", info.isUnlock);
-        ShowButton("Buy/BtnBuyCar", !info.isUnlock && car.Get == ForCoins && !isCheaper);
-        ShowButton("Buy/BtnBuyCarAtDiscount", !info.isUnlock && car.Get == ForCoins && isCheaper);
-        ShowButton("Buy/BtnGetCarInActivity", !info.isUnlock && car.Get == InActivity);
-        ShowButton("Buy/BtnGetCarInTask", !info.isUnlock && car.Get == InTask);
-        Write("BuyTextCoin", car.Price);
-        Write("BuyTextCoinOriginal", car.Price);
-        Write("BuyTextCoinDiscount", info.discountPrice);
+        BtnContinue.SceneObject.SetActive(info.isUnlock);
+        BtnBuyCar.SceneObject.SetActive(!info.isUnlock && car.Get == ForCoins && !isCheaper);
+        BtnBuyCarAtDiscount.SceneObject.SetActive(!info.isUnlock && car.Get == ForCoins && isCheaper);
+        BtnGetCarInActivity.SceneObject.SetActive(!info.isUnlock && car.Get == InActivity);
+        BtnGetCarInTask.SceneObject.SetActive(!info.isUnlock && car.Get == InTask);
+        Write(BuyTextCoin, car.Price);
+        Write(BuyTextCoinOriginal, car.Price);
+        Write(BuyTextCoinDiscount, info.discountPrice);
     }
 
-    private void ShowButton(string name, bool isShown) => OwnerRectTransform.Find("Content/Mid/" + name)!.SceneObject.SetActive(isShown);
+    private static void Write(Text text, int price) => text.Value = Coins.Of(price);
 
-    private void Write(string name, int price) => OwnerRectTransform.FindChildByName(name)!.GetComponent<Text>()!.Value = Coins.Of(price);
-
-    private void RefreshMoney(int money) => OwnerRectTransform.FindChildByName("MoneyText")!.GetComponent<Text>()!.Value = Coins.Of(money);
+    private void RefreshMoney(int money) => Write(MoneyText, money);
 
     private void TellWay()
     {

@@ -1,9 +1,6 @@
 using System.Globalization;
-using Qavi;
-using QaviFramework;
 using Tovan.Core.Utils;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Sdk;
@@ -18,20 +15,14 @@ internal sealed class FriendItem
 
     private readonly List<Asking> _invitePersonItemList = [];
     private readonly RequestCard _card;
-    private readonly Transform _root;
-    private readonly Transform _tsfList;
-    private readonly SceneObject _template;
-    private readonly SceneObject _select;
+    private readonly FriendRequestParts _parts;
     private Asking? _curInvitePerson;
 
-    public FriendItem(Transform root)
+    public FriendItem(RequestParts card, FriendRequestParts parts)
     {
-        _root = root;
-        _card = new RequestCard(root) { OnAnswer = Answer };
-        _tsfList = root.Find("List/Mask")!;
-        _template = root.Find("Presets/InvitePersonItem")!.SceneObject;
-        _select = root.Find("List/ImgSelect")!.SceneObject;
-        root.FindChildByName("BtnIgnore")!.GetComponent<TovanButton>()!.Clicked.Add(() => Forget(_curInvitePerson));
+        _parts = parts;
+        _card = new RequestCard(card) { OnAnswer = Answer };
+        parts.BtnIgnore.Clicked.Add(() => Forget(_curInvitePerson));
     }
 
     private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
@@ -45,11 +36,11 @@ internal sealed class FriendItem
             return;
         }
 
-        SceneObject face = SceneObject.Instantiate(_template, _tsfList);
-        face.SetActive(true);
-        Asking asking = new(person, face) { Arrived = TimeUtil.GetServerTimestamp() };
-        face.Transform.Find("ImgAvatar")!.GetComponent<Image>()!.Sprite = CommonPlayerHeadItem.FaceOf(person.Uid, person.HeadImg);
-        face.Transform.Find("BtnSelect")!.GetComponent<TovanButton>()!.Clicked.Add(() => Select(asking));
+        InvitePersonItemParts face = new(SceneObject.Instantiate(_parts.InvitePersonItem.Root.SceneObject, _parts.Mask).Transform);
+        face.Root.SceneObject.SetActive(true);
+        Asking asking = new(person, face.Root.SceneObject) { Arrived = TimeUtil.GetServerTimestamp() };
+        face.ImgAvatar.Sprite = CommonPlayerHeadItem.FaceOf(person.Uid, person.HeadImg);
+        face.BtnSelect.Clicked.Add(() => Select(asking));
         _invitePersonItemList.Add(asking);
         Select(_curInvitePerson ?? asking);
         ThinkingDataImp.TrackAppViewScreen(Screen);
@@ -75,11 +66,11 @@ internal sealed class FriendItem
         _curInvitePerson = asking;
         _card.Show(asking.Person.Uid, asking.Person.Nickname, asking.Person.Gender, "InvitationInFreeRoamPanel_1", asking.Arrived);
         bool areSeveral = _invitePersonItemList.Count > 1;
-        _root.Find("List")!.SceneObject.SetActive(areSeveral);
+        _parts.List.SceneObject.SetActive(areSeveral);
         if (areSeveral)
         {
-            _select.Transform.SetParent(asking.Face.Transform, keepWorldPose: false);
-            ((RectTransform)_select.Transform).AnchoredPosition = default;
+            _parts.ImgSelect.SetParent(asking.Face.Transform, keepWorldPose: false);
+            _parts.ImgSelect.AnchoredPosition = default;
         }
     }
 
@@ -126,7 +117,7 @@ internal sealed class FriendItem
             return;
         }
 
-        _select.Transform.SetParent(_root.Find("List"), keepWorldPose: false);
+        _parts.ImgSelect.SetParent(_parts.List, keepWorldPose: false);
         EngineObject.Destroy(asking.Face);
         _curInvitePerson = _curInvitePerson == asking ? null : _curInvitePerson;
         if (_invitePersonItemList.Count == 0)

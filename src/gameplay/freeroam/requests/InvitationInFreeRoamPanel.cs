@@ -21,9 +21,9 @@ public sealed partial class InvitationInFreeRoamPanel
 
     protected override void Initialize()
     {
-        _pkItem = new RequestCard(OwnerRectTransform.Find("Invitation_PK")!) { OnAnswer = AnswerDuel };
-        _exchangeLeaderItem = new RequestCard(OwnerRectTransform.Find("Invitation_ExchangeLeader")!) { OnAnswer = AnswerLeader };
-        _friendItem = new FriendItem(OwnerRectTransform.Find("Invitation_Friend")!);
+        _pkItem = new RequestCard(Invitation_PK) { OnAnswer = AnswerDuel };
+        _exchangeLeaderItem = new RequestCard(Invitation_ExchangeLeader) { OnAnswer = AnswerLeader };
+        _friendItem = new FriendItem(Invitation_Friend, FriendRequest);
         this.Listen<FriendRequestInfo>(EventName.FRIEND_REQ_INVITATION, request => _friendItem.Add(request.FriendInfo.UserBaseInfo));
         this.Listen<int>(EventName.PUSH_INVITE_PK, uid =>
         {

@@ -1,40 +1,26 @@
-using Qavi;
 using Tovan.Core.Utils;
-using Tovan.Engine;
-using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
 /// <summary>Somebody asks the player for something. The ring around his face is the time to answer; without an answer it is a no.</summary>
-internal class RequestCard
+internal sealed class RequestCard
 {
     public const long WaitTime = 10_000;
 
-    private readonly Image _imgProgress;
-    private readonly Image _imgAvatar;
-    private readonly Image _imgGender;
-    private readonly Text _txtName;
-    private readonly Text _txtContent;
+    private readonly RequestParts _parts;
 
-    public RequestCard(Transform root)
+    public RequestCard(RequestParts parts)
     {
-        Root = root;
-        _imgProgress = Find<Image>("Top/ImgProgressBg/ImgProgress");
-        _imgAvatar = Find<Image>("Top/Avatar/ImgAvatar");
-        _imgGender = Find<Image>("Top/Info/User/H/ImgGender");
-        _txtName = Find<Text>("Top/Info/User/H/TxtName");
-        _txtContent = Find<Text>("Top/Info/TxtContent");
-        Find<TovanButton>("Bot/H/BtnNo").Clicked.Add(() => OnAnswer?.Invoke(false));
-        Find<TovanButton>("Bot/H/BtnYes").Clicked.Add(() => OnAnswer?.Invoke(true));
+        _parts = parts;
+        parts.BtnNo.Clicked.Add(() => OnAnswer?.Invoke(false));
+        parts.BtnYes.Clicked.Add(() => OnAnswer?.Invoke(true));
         Hide();
     }
 
     /// <summary>Also a no when the time is over.</summary>
     public Action<bool>? OnAnswer { get; set; }
 
-    public bool IsShown => Root.SceneObject.ActiveSelf;
-
-    protected Transform Root { get; }
+    public bool IsShown => _parts.Root.SceneObject.ActiveSelf;
 
     /// <summary>Server time in milliseconds.</summary>
     private long Arrived { get; set; }
@@ -42,15 +28,15 @@ internal class RequestCard
     public void Show(int uid, string name, int gender, string term, long arrived)
     {
         Arrived = arrived;
-        _imgAvatar.Sprite = CommonPlayerHeadItem.FaceOf(uid) ?? UIUtils.GetDefaultHeadIcon(gender);
-        _imgGender.Sprite = UIUtils.GetGenderSprite(gender);
-        _txtName.Value = name;
-        _txtContent.Value = Words.Of(term);
-        Root.SceneObject.SetActive(true);
+        _parts.ImgAvatar.Sprite = CommonPlayerHeadItem.FaceOf(uid) ?? UIUtils.GetDefaultHeadIcon(gender);
+        _parts.ImgGender.Sprite = UIUtils.GetGenderSprite(gender);
+        _parts.TxtName.Value = name;
+        _parts.TxtContent.Value = Words.Of(term);
+        _parts.Root.SceneObject.SetActive(true);
         Update();
     }
 
-    public void Hide() => Root.SceneObject.SetActive(false);
+    public void Hide() => _parts.Root.SceneObject.SetActive(false);
 
     public void Update()
     {
@@ -60,12 +46,10 @@ internal class RequestCard
         }
 
         float left = 1 - ((TimeUtil.GetServerTimestamp() - Arrived) / (float)WaitTime);
-        _imgProgress.FillAmount = Math.Clamp(left, 0, 1);
+        _parts.ImgProgress.FillAmount = Math.Clamp(left, 0, 1);
         if (left <= 0)
         {
             OnAnswer?.Invoke(false);
         }
     }
-
-    protected T Find<T>(string path) where T : class => Root.Find("Content/V/" + path)!.GetComponent<T>()!;
 }

@@ -35,7 +35,7 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
         NickName.Value = player?.Nickname ?? "";
         if (player is not null)
         {
-            Avatar.SceneObject.GetComponentInChildren<Image>()!.Sprite = CommonPlayerHeadItem.FaceOf(player.Uid, player.HeadImg);
+            HeadIcon.Sprite = CommonPlayerHeadItem.FaceOf(player.Uid, player.HeadImg);
         }
 
         return GameTask.FromResult(true);
@@ -45,9 +45,9 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
 
     protected override void Initialize()
     {
-        Write("BestScore", 0);
-        Write("Score", 0);
-        Write("MoneyCnt", 0);
+        Write(BestScore, 0);
+        Write(Score, 0);
+        Write(MoneyCnt, 0);
         ShowBtnBack(false);
     }
 
@@ -101,10 +101,10 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
         await Run(_scoreDetailDataList.Count * _itemAniTime, ShowRows);
         await Run(LeastCount + (record.Score / ScorePerSecond), part =>
         {
-            Write("Score", (long)(part * record.Score));
-            Write("BestScore", part < 1 ? record.BestScore : Math.Max(record.BestScore, record.Score));
+            Write(Score, (long)(part * record.Score));
+            Write(BestScore, part < 1 ? record.BestScore : Math.Max(record.BestScore, record.Score));
         });
-        await Run(LeastCount + (record.Coin / CoinsPerSecond), part => Write("MoneyCnt", (long)((double)part * record.Coin)));
+        await Run(LeastCount + (record.Coin / CoinsPerSecond), part => Write(MoneyCnt, (long)((double)part * record.Coin)));
         ShowBtnBack(true);
     }
 
@@ -148,13 +148,14 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
     private ListRow? MakeRow(RecycledList list, int index)
     {
         ListRow row = list.NewRow("ScoreDetailItem");
-        row.Rect.Find("NameText")!.GetComponent<Text>()!.Value = _scoreDetailDataList[index].Name;
-        row.Rect.Find("ScoreText")!.GetComponent<Text>()!.Value = Pictures.GetStringByThousandNotation(_scoreDetailDataList[index].Score);
+        ScoreDetailItemParts parts = (ScoreDetailItemParts)(row.UserObject ??= new ScoreDetailItemParts(row.Rect));
+        parts.NameText.Value = _scoreDetailDataList[index].Name;
+        parts.ScoreText.Value = Pictures.GetStringByThousandNotation(_scoreDetailDataList[index].Score);
         row.Rect.LocalScale = new System.Numerics.Vector3(Math.Clamp(_rowsShown - index, 0, 1));
         return row;
     }
 
-    private void ShowBtnBack(bool isShown) => OwnerRectTransform.FindChildByName("BtnBack")!.SceneObject.SetActive(isShown);
+    private void ShowBtnBack(bool isShown) => BtnBack.SceneObject.SetActive(isShown);
 
-    private void Write(string text, long value) => OwnerRectTransform.FindChildByName(text)!.GetComponent<Text>()!.Value = Pictures.GetStringByThousandNotation(value);
+    private static void Write(Text text, long value) => text.Value = Pictures.GetStringByThousandNotation(value);
 }

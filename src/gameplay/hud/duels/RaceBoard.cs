@@ -172,8 +172,7 @@ internal sealed class RaceBoard : HudSection
     /// <summary>One marker on the way.</summary>
     private sealed class Racer(Transform marker, bool hasSeat)
     {
-        private readonly Image _image = marker.GetComponent<Image>()!;
-        private readonly Image stateImg = marker.Find("State")!.GetComponent<Image>()!;
+        private readonly RacerParts _parts = new(marker);
         private DriveState lastState = DriveState.Normal;
         private int _seat = -1;
 
@@ -190,7 +189,7 @@ internal sealed class RaceBoard : HudSection
             if (hasSeat && _seat != player.Index)
             {
                 _seat = player.Index;
-                UIUtils.ShowTeamIndexIcon(_image, _seat, UIUtils.TeamIndexSpriteType.Position);
+                UIUtils.ShowTeamIndexIcon(_parts.Marker, _seat, UIUtils.TeamIndexSpriteType.Position);
             }
 
             float wanted = isThere ? 1 : way.ProgressAt(player.Position.Position.ToVector3());
@@ -208,10 +207,10 @@ internal sealed class RaceBoard : HudSection
             }
 
             lastState = state;
-            stateImg.SetActive(state is DriveState.Crashed or DriveState.FlipOver);
+            _parts.State.SetActive(state is DriveState.Crashed or DriveState.FlipOver);
             if (state != DriveState.Normal)
             {
-                stateImg.Sprite = Kernel.Inst.Assets?.Load<Sprite>(
+                _parts.State.Sprite = Kernel.Inst.Assets?.Load<Sprite>(
                     $"Assets/Vantorra/Qavi/GamePlay/GameHUD/Atlas/Img_operat_{(state == DriveState.Crashed ? "collision" : "rollover")}.png");
             }
         }

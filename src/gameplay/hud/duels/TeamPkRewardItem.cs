@@ -21,7 +21,7 @@ public sealed partial class TeamPkRewardItem
     /// <param name="key">Takes it as well as a press.</param>
     public void SetData(PKRewardInfoV2ModelData offer, PKRewardItemModelData car, Key key, Action? onSelectRewardSuccess)
     {
-        HudKeys.Give(Button, key, OwnerRectTransform.Find("Cap"));
+        HudKeys.Give(Button, key, Cap);
         _pKRewardInfoV2ModelData = offer;
         _pKRewardItemModelData = car;
         OnSelectRewardSuccess = onSelectRewardSuccess;

@@ -73,5 +73,5 @@ internal sealed class SwitchCamera : ILifetime
         }
     }
 
-    private void ChangeBtnCameraImageByIndex(int index) => _icon.Sprite = _toggles[index].Transform.Find("Background")!.GetComponent<Image>()!.Sprite;
+    private void ChangeBtnCameraImageByIndex(int index) => _icon.Sprite = new ViewParts(_toggles[index].Transform).Background.Sprite;
 }

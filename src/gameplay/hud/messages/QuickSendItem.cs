@@ -10,13 +10,11 @@ namespace Tovan.Vantorra.GamePlay;
 public sealed partial class QuickSendItem
 {
     private QuickMessageId _messageId;
-    private Image imgCooldown = null!;
     private Button btn = null!;
 
     protected override void Initialize()
     {
-        imgCooldown = OwnerRectTransform.Find("Cooldown")!.GetComponent<Image>()!;
-        imgCooldown.SetActive(true);
+        Cooldown.SetActive(true);
         btn = OwnerGameObject.GetComponent<Button>()!;
         btn.Clicked.Add(() =>
         {
@@ -28,7 +26,7 @@ public sealed partial class QuickSendItem
     public void SetMessageId(QuickMessageId messageId)
     {
         _messageId = messageId;
-        HudKeys.Give(btn, KeyOf(messageId), OwnerRectTransform.Find("Cap"));
+        HudKeys.Give(btn, KeyOf(messageId), Cap);
         Text.Value = QuickMessageUtil.GetMessageString(messageId, null);
         for (int i = 0; i < OwnerRectTransform.ChildCount; i++)
         {
@@ -54,7 +52,7 @@ public sealed partial class QuickSendItem
     protected override void OnUpdate(float dt)
     {
         float left = QuickMessageUtil.Cooldown();
-        imgCooldown.FillAmount = left;
+        Cooldown.FillAmount = left;
         btn.IsInteractable = left == 0;
     }
 }

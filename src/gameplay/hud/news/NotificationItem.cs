@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
@@ -32,7 +31,7 @@ public sealed partial class NotificationItem
 
     public float Height => OwnerRectTransform.Height;
 
-    protected override void Initialize() => _sections = [Part("DefeatOther"), Part("ChangeCar"), Part("DeadByCircle"), DefeatOtherTeam];
+    protected override void Initialize() => _sections = [DefeatOther, ChangeCar, DeadByCircle, DefeatOtherTeam];
 
     public void ShowDefeatOther(int winnerUid, int loserUid, int winCount)
     {
@@ -42,13 +41,12 @@ public sealed partial class NotificationItem
             return;
         }
 
-        SetText("TextWinnerName", winner.Nickname);
-        SetText("TextLoserName", loser.Nickname);
-        Transform streak = Part("WinningStreak");
-        streak.SetActive(winCount > 1);
-        for (int i = 0; i < streak.ChildCount; i++)
+        TextWinnerName.Value = winner.Nickname;
+        TextLoserName.Value = loser.Nickname;
+        WinningStreak.SetActive(winCount > 1);
+        for (int i = 0; i < WinningStreak.ChildCount; i++)
         {
-            streak.GetChild(i).SetActive(i < winCount);
+            WinningStreak.GetChild(i).SetActive(i < winCount);
         }
 
         Show(0);
@@ -62,9 +60,10 @@ public sealed partial class NotificationItem
             return;
         }
 
-        SetText("TextPlayerName", player.Nickname);
-        SetText("TextCarLevel", "LV" + level.ToString(CultureInfo.InvariantCulture)).Colour = s_qualities[TeamHUDPlayerItem.QualityOf(level) - 1];
-        SetText("TextCarName", Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId)?.CarTitle ?? "");
+        TextPlayerName.Value = player.Nickname;
+        TextCarLevel.Value = "LV" + level.ToString(CultureInfo.InvariantCulture);
+        TextCarLevel.Colour = s_qualities[TeamHUDPlayerItem.QualityOf(level) - 1];
+        TextCarName.Value = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId)?.CarTitle ?? "";
         Show(1);
     }
 
@@ -76,7 +75,7 @@ public sealed partial class NotificationItem
             return;
         }
 
-        SetText("TextOutPlayerName", player.Nickname);
+        TextOutPlayerName.Value = player.Nickname;
         Show(2);
     }
 
@@ -116,15 +115,6 @@ public sealed partial class NotificationItem
     }
 
     private Vector2 PlaceOf(int line) => new(OwnerRectTransform.AnchoredPosition.X, (line * (Height + Gap)) - Lowered);
-
-    private Transform Part(string name) => OwnerRectTransform.FindChildByName(name)!;
-
-    private Text SetText(string name, string value)
-    {
-        Text text = Part(name).GetComponent<Text>()!;
-        text.Value = value;
-        return text;
-    }
 
     private void Show(int section)
     {

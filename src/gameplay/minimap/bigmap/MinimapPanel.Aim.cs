@@ -12,8 +12,6 @@ public partial class MinimapPanel
 
     private static readonly (Key Key, Vector2 Way)[] s_aimKeys = [(Key.I, Vector2.UnitY), (Key.J, -Vector2.UnitX), (Key.K, -Vector2.UnitY), (Key.L, Vector2.UnitX)];
 
-    private RectTransform _aim = null!;
-
     protected override void OnUpdate(float dt)
     {
         Vector2 way = default;
@@ -27,20 +25,16 @@ public partial class MinimapPanel
             return;
         }
 
-        _aim.SceneObject.SetActive(true);
-        Vector2 edge = ((RectTransform)_scrollRect.Transform).Rect.Size / 2;
-        Vector2 wanted = _aim.AnchoredPosition + (way * AimSpeed * dt);
-        _aim.AnchoredPosition = Vector2.Clamp(wanted, -edge, edge);
-        if (_scrollRect.ScrollsAcross)
+        Aim.SceneObject.SetActive(true);
+        Vector2 edge = ((RectTransform)Scroll.Transform).Rect.Size / 2;
+        Vector2 wanted = Aim.AnchoredPosition + (way * AimSpeed * dt);
+        Aim.AnchoredPosition = Vector2.Clamp(wanted, -edge, edge);
+        if (Scroll.ScrollsAcross)
         {
             // Beyond its edge the map goes on.
-            Sheet.AnchoredPosition -= wanted - _aim.AnchoredPosition;
+            Sheet.AnchoredPosition -= wanted - Aim.AnchoredPosition;
         }
     }
 
-    private void InitAim()
-    {
-        _aim = (RectTransform)_scrollRect.Transform.Find("Aim")!;
-        _aim.SceneObject.AddComponent<MapTap>().Tapped.Add(OnTap);
-    }
+    private void InitAim() => Aim.SceneObject.AddComponent<MapTap>().Tapped.Add(OnTap);
 }

@@ -76,7 +76,7 @@ public partial class MinimapPanel
 
     private async GameTask PlayAirdropWarningAnimation(SceneObject effect, float remaining)
     {
-        Image progress = effect.Transform.Find("AppearProgress")!.GetComponent<Image>()!;
+        Image progress = new AirdropWarningParts(effect.Transform).AppearProgress;
         progress.FillAmount = 0;
         _ = progress.TweenFill(1, remaining - SecondsToVanish).With(Ease.Linear);
         await GameTask.Delay(remaining - SecondsToVanish, DisableToken);

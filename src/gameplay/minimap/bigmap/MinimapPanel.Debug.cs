@@ -41,7 +41,7 @@ public partial class MinimapPanel
                 return;
             }
 
-            DebugDict[pack.Index] = item = SceneObject.Instantiate(PoolsRectTransform.Find("DebugCarPackItem")!.SceneObject, AirdropWarningsRootRectTransform);
+            DebugDict[pack.Index] = item = SceneObject.Instantiate(DebugCarPackItem.SceneObject, AirdropWarningsRootRectTransform);
             item.Name = string.Create(CultureInfo.InvariantCulture, $"DebugCarPackItem_{pack.Index}");
             ((RectTransform)item.Transform).AnchoredPosition = OnSheet(pack.Place);
             item.Transform.LocalScale = new Vector3(0.3f, 0.3f, 1);

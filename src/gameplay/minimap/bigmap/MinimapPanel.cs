@@ -1,5 +1,4 @@
 using System.Numerics;
-using Qavi;
 using Tovan.Core;
 using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Interfaces;
@@ -29,10 +28,6 @@ public partial class MinimapPanel
     /// <summary>Metres of the world from edge to edge of the map.</summary>
     private float _realWorldSize = WholeSide;
 
-    private EnhancedScrollRect _scrollRect = null!;
-    private Image _land = null!;
-    private SceneObject _storm = null!;
-
     private static MinimapItemMgr? Maps => MinimapItemMgr.Current;
 
     private static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
@@ -45,18 +40,14 @@ public partial class MinimapPanel
 
     protected override void Initialize()
     {
-        Transform mid = OwnerRectTransform.Find("Content/Bigmap/Mid")!;
-        _scrollRect = mid.Find("Scroll View")!.GetComponent<EnhancedScrollRect>()!;
-        _land = Sheet.Find("Land")!.GetComponent<Image>()!;
-        _storm = Sheet.Find("Storm")!.SceneObject;
-        u_ComSlider_ZoomSlider.Changed.Add(_scrollRect.ZoomTo);
+        u_ComSlider_ZoomSlider.Changed.Add(Scroll.ZoomTo);
         u_ComSlider_ZoomSlider.Value = FirstZoom;
-        _scrollRect.ZoomTo(FirstZoom);
-        _scrollRect.OnUnmovableClick.Add(pointer => OnTap(pointer.Position));
+        Scroll.ZoomTo(FirstZoom);
+        Scroll.OnUnmovableClick.Add(pointer => OnTap(pointer.Position));
         InitAim();
         RemoveMarkerButton.Clicked.Add(RemoveMark);
         RemoveMarkerButton.SceneObject.SetActive(false);
-        Part("Right/BtnLocateMe").GetComponent<Button>()!.Clicked.Add(LocateMe);
+        BtnLocateMe.Clicked.Add(LocateMe);
         InitNameSwitches();
         InitAirdropWarnings();
         this.Listen<(int, int, bool, Vector3)>(EventName.UPDATE_DEBUG_CAR_PACK_ITEM, UpdateDebugCarPackItem);
@@ -109,8 +100,6 @@ public partial class MinimapPanel
         Kernel.Event.Invoke(EventName.UI_HideCustomDestination);
     }
 
-    private Transform Part(string path) => OwnerRectTransform.Find("Content/Bigmap/" + path)!;
-
     /// <summary>Battles keep to one part of the land, and the map to that; elsewhere the player moves it himself.</summary>
     private void ShowLand()
     {
@@ -118,12 +107,12 @@ public partial class MinimapPanel
         bool isBattle = map is MapId.Test_3x3 or MapId.Desert_10x10_Formal;
         _realWorldSize = IsFreeRoam ? FreeRoamSide : WholeSide;
         Maps?.SetBigMapSizeCOEF(_realWorldSize / WholeSide);
-        _scrollRect.ScrollsAcross = _scrollRect.ScrollsDown = !isBattle;
-        u_ComSlider_ZoomSlider.Transform.Parent!.SceneObject.SetActive(!isBattle);
-        Part("Right/BtnLocateMe").SceneObject.SetActive(!isBattle);
-        Part("Bot/NameShow").SceneObject.SetActive(IsFreeRoam);
-        Part("Bot/MapPointDesc").SceneObject.SetActive(!IsFreeRoam);
-        Part("Bot/RemoveMarker").SceneObject.SetActive(!IsFreeRoam);
+        Scroll.ScrollsAcross = Scroll.ScrollsDown = !isBattle;
+        Zoom.SceneObject.SetActive(!isBattle);
+        BtnLocateMe.SceneObject.SetActive(!isBattle);
+        NameShow.SceneObject.SetActive(IsFreeRoam);
+        MapPointDesc.SceneObject.SetActive(!IsFreeRoam);
+        RemoveMarker.SceneObject.SetActive(!IsFreeRoam);
         if (isBattle)
         {
             u_ComSlider_ZoomSlider.Value = FirstZoom;
@@ -137,9 +126,9 @@ public partial class MinimapPanel
     {
         bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == LanguageName.arLanguageName;
         Sprite? land = await Kernel.Inst.Assets!.LoadAsync<Sprite>(map.ResPath() + (isArabic ? "/Sprites/Bigmap_ar.png" : "/Sprites/Bigmap.png"));
-        if (_land)
+        if (Land)
         {
-            _land.Sprite = CircleRectTransform.SceneObject.GetComponent<Image>()!.Sprite = land;
+            Land.Sprite = CircleLand.Sprite = land;
         }
     }
 
@@ -159,7 +148,7 @@ public partial class MinimapPanel
         Maps?.MarkPlayer(null);
         if (DataUtils.MyData is { } self)
         {
-            _scrollRect.StopMovement();
+            Scroll.StopMovement();
             MoveTo(self.GetCar()?.LogicTransform.Position ?? self.Position.Position.ToVector3());
         }
     }
@@ -178,21 +167,19 @@ public partial class MinimapPanel
 
     private void OnShowSafeAreaCircle(bool isShown)
     {
-        _storm.SetActive(isShown);
+        Storm.SceneObject.SetActive(isShown);
         CircleMaskRectTransform.SceneObject.SetActive(isShown);
     }
 
     private void InitNameSwitches()
     {
-        Part("Bot/NameShow/BtnDelPlayerMark").GetComponent<Button>()!.Clicked.Add(RemoveMark);
-        Init("Teams", MinimapLocalSaveCtrl.IsShowTeamName(), MinimapLocalSaveCtrl.ChangeShowTeamName);
-        Init("Friends", MinimapLocalSaveCtrl.IsShowFriendName(), MinimapLocalSaveCtrl.ChangeShowFriendName);
-        Init("Others", MinimapLocalSaveCtrl.IsShowOtherName(), MinimapLocalSaveCtrl.ChangeShowOtherName);
+        BtnDelPlayerMark.Clicked.Add(RemoveMark);
+        Init(TeamsOn, TeamsOff, MinimapLocalSaveCtrl.IsShowTeamName(), MinimapLocalSaveCtrl.ChangeShowTeamName);
+        Init(FriendsOn, FriendsOff, MinimapLocalSaveCtrl.IsShowFriendName(), MinimapLocalSaveCtrl.ChangeShowFriendName);
+        Init(OthersOn, OthersOff, MinimapLocalSaveCtrl.IsShowOtherName(), MinimapLocalSaveCtrl.ChangeShowOtherName);
 
-        void Init(string group, bool isShown, Action<bool> save)
+        static void Init(Button on, Button off, bool isShown, Action<bool> save)
         {
-            Button on = Part($"Bot/NameShow/{group}/On").GetComponent<Button>()!;
-            Button off = Part($"Bot/NameShow/{group}/Off").GetComponent<Button>()!;
             Show(isShown);
             on.Clicked.Add(() => Change(false));
             off.Clicked.Add(() => Change(true));

@@ -23,9 +23,7 @@ public sealed class TeamMessageItem : Component
     private const float ArrowInset = 10;
 
     private Animator? _animator;
-    private Text? _textMsg;
-    private Image? _imgMessageBg;
-    private Image? _imgArrow;
+    private TeamMessageParts _parts = null!;
     private double _until;
 
     // Canvas units from the corner that the bubble hangs on.
@@ -58,13 +56,9 @@ public sealed class TeamMessageItem : Component
         }
 
         string bubble = Bubbles + QuickMessageUtil.GetMessageColor(messageId).ToString(CultureInfo.InvariantCulture);
-        Show(_imgMessageBg, bubble + ".png");
-        Show(_imgArrow, bubble + "_arrow.png");
-        if (_textMsg is not null)
-        {
-            _textMsg.Value = QuickMessageUtil.GetMessageString(messageId, extra);
-        }
-
+        Show(_parts.Ground, bubble + ".png");
+        Show(_parts.Arrow, bubble + "_arrow.png");
+        _parts.Message.Value = QuickMessageUtil.GetMessageString(messageId, extra);
         _until = Clock.Time + QuickMessageUtil.GetMessageDuration(messageId);
         _animator?.ResetToFirst();
         _animator?.SetBool(Open, true);
@@ -95,9 +89,7 @@ public sealed class TeamMessageItem : Component
     protected override void OnCreated()
     {
         _animator = GetComponent<Animator>();
-        _textMsg = SceneObject.GetComponentInChildren<Text>(includeInactive: true);
-        _imgMessageBg = GetComponent<Image>();
-        _imgArrow = Transform.Find("Arrow")?.GetComponent<Image>();
+        _parts = new TeamMessageParts(Transform);
     }
 
     protected override void OnFrame()
@@ -109,26 +101,19 @@ public sealed class TeamMessageItem : Component
         }
     }
 
-    private static void Show(Image? image, string picture)
-    {
-        if (image is not null)
-        {
-            image.Sprite = Kernel.Inst.Assets?.Load<Sprite>(picture);
-        }
-    }
+    private static void Show(Image image, string picture) => image.Sprite = Kernel.Inst.Assets?.Load<Sprite>(picture);
 
     private void Place(Vector2 anchor, Vector2 pivot, Vector2 offset)
     {
         Rect.AnchorMin = Rect.AnchorMax = anchor;
         Rect.Pivot = pivot;
         Rect.AnchoredPosition = offset;
-        if (_imgArrow?.Transform is RectTransform arrow)
-        {
-            // Below the bubble it points down, above it up.
-            arrow.AnchorMin = arrow.AnchorMax = new Vector2(pivot.X, pivot.Y);
-            arrow.Pivot = new Vector2(pivot.X, 1);
-            arrow.AnchoredPosition = new Vector2(pivot.X == 0 ? ArrowInset : -ArrowInset, 0);
-            arrow.LocalScale = new Vector3(1, pivot.Y == 1 ? -1 : 1, 1);
-        }
+
+        // Below the bubble it points down, above it up.
+        RectTransform arrow = _parts.Arrow.Rect;
+        arrow.AnchorMin = arrow.AnchorMax = new Vector2(pivot.X, pivot.Y);
+        arrow.Pivot = new Vector2(pivot.X, 1);
+        arrow.AnchoredPosition = new Vector2(pivot.X == 0 ? ArrowInset : -ArrowInset, 0);
+        arrow.LocalScale = new Vector3(1, pivot.Y == 1 ? -1 : 1, 1);
     }
 }

@@ -104,11 +104,12 @@ public class WaypointUI : Component
 
     protected override void OnCreated()
     {
-        Content = Transform.Find("Content") ?? Transform;
-        titleText = Find<Text>("TextTitle");
-        distanceRect = Transform.FindChildByName("Distance") as RectTransform;
-        distanceText = Find<Text>("TextDistance");
-        arrowTrans = Content.Find("Arrow");
+        WaypointParts parts = new(Transform);
+        Content = parts.Content;
+        titleText = parts.TextTitle;
+        distanceRect = parts.Distance;
+        distanceText = parts.TextDistance;
+        arrowTrans = parts.Arrow;
         canvasGroup = SceneObject.GetOrAddComponent<CanvasGroup>();
         canvasGroup.CatchesHits = false;
         canvasGroup.Alpha = 0;

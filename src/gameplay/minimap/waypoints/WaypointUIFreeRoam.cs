@@ -1,7 +1,6 @@
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -16,12 +15,14 @@ public sealed class WaypointUIFreeRoam : Component
 
     private static readonly Colour s_dark = new(0, 0, 0);
 
+    private RoamTagParts _parts = null!;
     private int _type;
 
     private int Uid => GetComponent<WaypointUI_PlayerID>()?.waypoint is WaypointPlayerID owner ? owner.Uid : 0;
 
     protected override void OnCreated()
     {
+        _parts = new RoamTagParts(Transform);
         this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, OnSetFormationRole);
         this.Listen<int, int>(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, OnChangeBg);
         this.Listen<int, bool>(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, OnChangePkDisable);
@@ -29,22 +30,15 @@ public sealed class WaypointUIFreeRoam : Component
 
     private void SetType(int type)
     {
-        if (type is < Plain or > Races || Transform.Find("Content/Bg") is not { } plate)
+        if (type is < Plain or > Races)
         {
             return;
         }
 
-        plate.Find("PkingTitle")?.SetActive(type == Races);
-        plate.Find("LeaderTitle")?.SetActive(type == Leads);
-        if (plate.Find("Title")?.GetComponent<Graphic>() is { } title)
-        {
-            title.Enabled = type == Plain;
-        }
-
-        if (plate.Find("Title/TextID")?.GetComponent<Text>() is { } name)
-        {
-            name.Colour = type == Leads ? s_dark : Colour.White;
-        }
+        _parts.PkingTitle.SetActive(type == Races);
+        _parts.LeaderTitle.SetActive(type == Leads);
+        _parts.Title.Enabled = type == Plain;
+        _parts.TextID.Colour = type == Leads ? s_dark : Colour.White;
     }
 
     private void OnChangeBg(int uid, int type)
@@ -60,7 +54,7 @@ public sealed class WaypointUIFreeRoam : Component
     {
         if (uid == Uid)
         {
-            Transform.Find("Content/Bg/PkDisable")?.SetActive(isDisabled);
+            _parts.PkDisable.SetActive(isDisabled);
         }
     }
 

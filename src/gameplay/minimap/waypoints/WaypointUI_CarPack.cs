@@ -30,7 +30,8 @@ public class WaypointUI_CarPack : WaypointUI
     protected override void OnCreated()
     {
         base.OnCreated();
-        _level = new LevelPlate(Transform);
+        LevelTagParts parts = new(Transform);
+        _level = new LevelPlate(parts.Level, parts.TextLevel);
     }
 
     protected override void OnContentUpdate(bool active, float alpha)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
@@ -10,7 +9,6 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
-using Transform = Tovan.Engine.Transform;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -30,18 +28,10 @@ public sealed class WaypointUI_PlayerID : WaypointUI
 
     private static readonly Vector2 s_middle = new(0.5f);
 
-    private LevelPlate _level = null!;
-    private Transform? _bg;
-    private Transform? _plate;
-    private Text? _name;
+    private PlayerTagParts _parts = null!;
+    private LevelPlate? _level;
     private Image? _face;
-    private Transform? _teamRect;
-    private Image? _teamIndexBg;
-    private Transform? _teamInPk;
     private WaypointUIRotation? _pointer;
-    private Transform? _opponent;
-    private Transform? _canNotPk;
-    private Transform? _emoji;
     private TeamMessageItem? _message;
     private ScreenRegion _placedFor = (ScreenRegion)(-1);
     private bool isShowOpponent;
@@ -76,7 +66,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
         owner.HeadImg = _face is null ? null : CommonPlayerHeadItem.FaceOf(player.Uid);
         if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId) is { } car)
         {
-            _level.Show(car.CarLevel);
+            _level?.Show(car.CarLevel);
         }
 
         bool isMate = IsTeammate;
@@ -85,23 +75,17 @@ public sealed class WaypointUI_PlayerID : WaypointUI
             owner.Config = isMate ? owner.TeamConfig : owner.OtherConfig;
         }
 
-        _teamRect?.SetActive(isMate);
-        _teamInPk?.SetActive(isMate && player.InAnyPK());
-        if (isMate && _teamIndexBg is not null)
+        _parts.TeamRect?.SetActive(isMate);
+        _parts.TeamInPkImg?.SetActive(isMate && player.InAnyPK());
+        if (isMate && _parts.TeamIndexBg is { } badge)
         {
-            UIUtils.ShowTeamIndexIcon(_teamIndexBg, player.Index, UIUtils.TeamIndexSpriteType.Teammate);
+            UIUtils.ShowTeamIndexIcon(badge, player.Index, UIUtils.TeamIndexSpriteType.Teammate);
         }
 
         ShowStanding();
     }
 
-    public void SetName(string name)
-    {
-        if (_name is not null)
-        {
-            _name.Value = name;
-        }
-    }
+    public void SetName(string name) => _parts.TextID.Value = name;
 
     public void SetHeadImg(Sprite? face)
     {
@@ -136,18 +120,10 @@ public sealed class WaypointUI_PlayerID : WaypointUI
     protected override void OnCreated()
     {
         base.OnCreated();
-        _level = new LevelPlate(Content);
-        _bg = Transform.Find("Content/Bg");
-        _plate = Transform.FindChildByName("Level");
-        _name = Find<Text>("TextID");
+        _parts = new PlayerTagParts(Transform);
+        _level = _parts is { Level: { } plate, TextLevel: { } number } ? new LevelPlate(plate, number) : null;
         _face = Find<Image>("HeadIcon");
-        _teamRect = Transform.FindChildByName("TeamRect");
-        _teamIndexBg = Find<Image>("TeamIndexBg");
-        _teamInPk = Transform.FindChildByName("TeamInPkImg");
-        _pointer = Find<WaypointUIRotation>("TeamIndexArrow");
-        _opponent = Transform.FindChildByName("Opponent");
-        _canNotPk = Transform.FindChildByName("CanNotPK");
-        _emoji = Transform.Find("Emoji");
+        _pointer = SceneObject.GetComponentInChildren<WaypointUIRotation>(includeInactive: true);
         _message = SceneObject.GetComponentInChildren<TeamMessageItem>(includeInactive: true);
         this.Listen<OnBroadcastEmoji>(OnBroadcastEmoji);
     }
@@ -199,8 +175,8 @@ public sealed class WaypointUI_PlayerID : WaypointUI
     private void ShowStanding()
     {
         bool isMate = IsTeammate;
-        _opponent?.SetActive(isShowOpponent && !isMate);
-        _canNotPk?.SetActive(isShowCanNotPK && !isMate);
+        _parts.Opponent?.SetActive(isShowOpponent && !isMate);
+        _parts.CanNotPK?.SetActive(isShowCanNotPK && !isMate);
     }
 
     private void UpdateTeammateInfo()
@@ -223,8 +199,8 @@ public sealed class WaypointUI_PlayerID : WaypointUI
 
         // From afar, the badge alone says who it is.
         bool isNear = distance < ReadableWithin && !outOffScreen;
-        _name?.SetActive(isNear);
-        _plate?.SetActive(isNear);
+        _parts.TextID.SetActive(isNear);
+        _parts.Level?.Root.SetActive(isNear);
         arrowTrans?.SetActive(isNear);
         distanceRect?.SetActive(!isNear);
         _pointer?.SceneObject.SetActive(outOffScreen);
@@ -286,11 +262,12 @@ public sealed class WaypointUI_PlayerID : WaypointUI
     private void SetEmoji(VantorraV2.PushBroadcast push)
     {
         // What others send may be no picture at all.
-        if (_emoji is not { } holder || push.Param.Count == 0 || Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.EmojiTable.GetOrDefault(push.Param[0]) is not { } row)
+        if (push.Param.Count == 0 || Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.EmojiTable.GetOrDefault(push.Param[0]) is not { } row)
         {
             return;
         }
 
+        RectTransform holder = _parts.Emoji;
         for (int i = 0; i < holder.ChildCount; i++)
         {
             EngineObject.Destroy(holder.GetChild(i).SceneObject);
@@ -305,7 +282,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
 
     private void UpdateEmoji(bool isSeen)
     {
-        if (_emoji is not { ChildCount: > 0 } holder)
+        if (_parts.Emoji is not { ChildCount: > 0 } holder)
         {
             return;
         }

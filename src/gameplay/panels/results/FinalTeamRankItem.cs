@@ -1,6 +1,4 @@
-using Qavi;
 using QaviFramework;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.GamingPeripheralSystem;
@@ -14,12 +12,7 @@ namespace Tovan.Vantorra.GamePlay;
 public sealed class FinalTeamRankItem : UIItem
 {
     private int _uid;
-    private TovanText TxtPlayerName = null!;
-    private TovanText TxtRevived = null!;
-    private TovanText TxtPlayerKilled = null!;
-    private TovanText TxtPlayerScore = null!;
-    private TovanImage ImgTeamIndex = null!;
-    private TovanButton BtnAddFriend = null!;
+    private FinalTeamRankItemParts _parts = null!;
     private CarLevelItem _car = null!;
 
     private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
@@ -27,16 +20,11 @@ public sealed class FinalTeamRankItem : UIItem
     public override void SetRefrence(Transform row)
     {
         base.SetRefrence(row);
-        TxtPlayerName = row.GetComponentFromChild<TovanText>(nameof(TxtPlayerName))!;
-        TxtRevived = row.GetComponentFromChild<TovanText>(nameof(TxtRevived))!;
-        TxtPlayerKilled = row.GetComponentFromChild<TovanText>(nameof(TxtPlayerKilled))!;
-        TxtPlayerScore = row.GetComponentFromChild<TovanText>(nameof(TxtPlayerScore))!;
-        ImgTeamIndex = row.GetComponentFromChild<TovanImage>(nameof(ImgTeamIndex))!;
-        BtnAddFriend = row.GetComponentFromChild<TovanButton>(nameof(BtnAddFriend))!;
-        _car = QaviFactory.Instantiate<CarLevelItem>((RectTransform)row.Find("TsfCarInfo")!)!;
-        BtnAddFriend.Clicked.Add(() =>
+        _parts = new FinalTeamRankItemParts(row);
+        _car = QaviFactory.Instantiate<CarLevelItem>(_parts.TsfCarInfo)!;
+        _parts.BtnAddFriend.Clicked.Add(() =>
         {
-            BtnAddFriend.SceneObject.SetActive(false);
+            _parts.BtnAddFriend.SceneObject.SetActive(false);
             Lobby?.RequestAddFriend(_uid, (int)TrackDataSourcePanel.GameResultPanel);
         });
     }
@@ -44,12 +32,12 @@ public sealed class FinalTeamRankItem : UIItem
     public void UpdateData(PlayerModelData player)
     {
         _uid = player.Uid;
-        TxtPlayerName.Value = player.Nickname;
-        TxtRevived.Value = player.PlayerPrivateData.TotalReviveCount.Value.ToString();
-        TxtPlayerKilled.Value = player.PlayerPrivateData.TotalPkDefeatCount.Value.ToString();
-        TxtPlayerScore.Value = player.PlayerPrivateData.TotalScore.Value.ToString();
-        UIUtils.ShowTeamIndexIcon(ImgTeamIndex, player.Index, UIUtils.TeamIndexSpriteType.Position);
+        _parts.TxtPlayerName.Value = player.Nickname;
+        _parts.TxtRevived.Value = player.PlayerPrivateData.TotalReviveCount.Value.ToString();
+        _parts.TxtPlayerKilled.Value = player.PlayerPrivateData.TotalPkDefeatCount.Value.ToString();
+        _parts.TxtPlayerScore.Value = player.PlayerPrivateData.TotalScore.Value.ToString();
+        UIUtils.ShowTeamIndexIcon(_parts.ImgTeamIndex, player.Index, UIUtils.TeamIndexSpriteType.Position);
         _car.Show(player.CarId, player.CarLevel);
-        BtnAddFriend.SceneObject.SetActive(Lobby?.GetAddFriendBtnState(_uid) == AddFriendState.CanAddFriend);
+        _parts.BtnAddFriend.SceneObject.SetActive(Lobby?.GetAddFriendBtnState(_uid) == AddFriendState.CanAddFriend);
     }
 }

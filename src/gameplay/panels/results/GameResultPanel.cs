@@ -36,9 +36,7 @@ public partial class GameResultPanel
         RankTotal1.Value = DataUtils.PlayerDatas.Count.ToString();
         NickName.Value = self.Nickname;
         NumKilled.Value = self.PlayerPrivateData.TotalPkDefeatCount.Value.ToString();
-        CommonPlayerHeadItem face = new();
-        face.SetRefrence(Avatar);
-        face.UpdateHeadIcon(self.Uid);
+        HeadIcon.Sprite = CommonPlayerHeadItem.FaceOf(self.Uid);
         QaviFactory.Instantiate<CarLevelItem>(TsfCarInfo)!.Show(self.CarId);
     }
 

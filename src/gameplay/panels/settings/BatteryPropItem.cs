@@ -1,19 +1,17 @@
 using Tovan.Engine;
-using Tovan.Vantorra.GamingPeripheralSystem;
 
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>Line, battery and coins, for the head of a screen.</summary>
-public sealed class BatteryPropItem : UIItem
+public sealed class BatteryPropItem
 {
     private readonly BatteryItem batteryItem = new();
     private readonly PropItem propItem = new();
 
-    public override void SetRefrence(Transform transform)
+    public void SetRefrence(Transform battery, Transform coins)
     {
-        base.SetRefrence(transform);
-        batteryItem.SetRefrence(transform.Find("Battery")!);
-        propItem.SetRefrence(transform.Find("Coin_Item")!);
+        batteryItem.SetRefrence(battery);
+        propItem.SetRefrence(coins);
     }
 
     public void Init()

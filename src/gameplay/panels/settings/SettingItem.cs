@@ -1,6 +1,4 @@
 using System.Numerics;
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
@@ -10,24 +8,21 @@ namespace Tovan.Vantorra.GamePlay;
 internal sealed class SettingItem
 {
     private readonly List<(int Value, string Label, Transform Button)> _optionList = [];
-    private readonly Transform TsfSelect;
-    private readonly TovanText _selectedLabel;
+    private readonly SettingRowParts _parts;
 
     /// <param name="row">Fresh from the template.</param>
     public SettingItem(Transform row, string title, string settingsKey, Transform optionTemplate, IEnumerable<(string Label, int Value)> options, Action<SettingItem, int> onClick)
     {
         Tf = row;
         SettingsKey = settingsKey;
-        row.GetComponentFromChild<TovanText>("TxtType")!.Value = title;
-        TsfSelect = row.Find("TsfSelect")!;
-        _selectedLabel = TsfSelect.GetComponentFromChild<TovanText>("TovanText")!;
-        Transform list = row.Find("List")!;
+        _parts = new SettingRowParts(row);
+        _parts.TxtType.Value = title;
         foreach ((string label, int value) in options)
         {
-            Transform button = SceneObject.Instantiate(optionTemplate.SceneObject, list).Transform;
-            button.GetComponentFromChild<TovanText>("Text")!.Value = label;
-            button.GetComponent<TovanButton>()!.Clicked.Add(() => onClick(this, value));
-            _optionList.Add((value, label, button));
+            SettingOptionParts option = new(SceneObject.Instantiate(optionTemplate.SceneObject, _parts.List).Transform);
+            option.Text.Value = label;
+            option.Button.Clicked.Add(() => onClick(this, value));
+            _optionList.Add((value, label, option.Root));
         }
 
         CheckSavedSettings();
@@ -60,9 +55,9 @@ internal sealed class SettingItem
             return false;
         }
 
-        TsfSelect.SetParent(_optionList[index].Button, keepWorldPose: false);
-        TsfSelect.LocalPosition = Vector3.Zero;
-        _selectedLabel.Value = _optionList[index].Label;
+        _parts.TsfSelect.SetParent(_optionList[index].Button, keepWorldPose: false);
+        _parts.TsfSelect.LocalPosition = Vector3.Zero;
+        _parts.Chosen.Value = _optionList[index].Label;
         return true;
     }
 }

@@ -1,6 +1,4 @@
 using I2.Loc;
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
@@ -17,6 +15,7 @@ public partial class SettingsPanel
     private static readonly (string Name, string Term)[] __LocalizationKeys = [("English", "Localization_English"), ("Arabic", "Localization_Arabic")];
 
     private readonly List<SettingItem> _graphics = [];
+    private readonly List<SceneTabParts> _scenes = [];
 
     private static IDeviceInfoManager DeviceInfo => Kernel.Inst.GetModule<IDeviceInfoManager>()!;
 
@@ -25,20 +24,19 @@ public partial class SettingsPanel
         for (int scene = 0; scene < 2; scene++)
         {
             int index = scene;
-            Transform tab = SceneObject.Instantiate(TsfSubTabItemTemp.SceneObject, _sceneTabs).Transform;
-            string name = Words.Of(scene == 0 ? "SettingsPanel.cs_32" : "SettingsPanel.cs_33");
-            tab.GetComponentFromChild<TovanText>("Text")!.Value = name;
-            tab.Find("TsfSelect")!.GetComponentFromChild<TovanText>("TovanText")!.Value = name;
-            tab.GetComponent<TovanButton>()!.Clicked.Add(() => ChooseScene(index));
+            SceneTabParts tab = new(SceneObject.Instantiate(TsfSubTabItemTemp.SceneObject, _sceneTabs).Transform);
+            tab.Text.Value = tab.Chosen.Value = Words.Of(scene == 0 ? "SettingsPanel.cs_32" : "SettingsPanel.cs_33");
+            tab.Button.Clicked.Add(() => ChooseScene(index));
+            _scenes.Add(tab);
         }
     }
 
     /// <param name="index">0 the hall, 1 the matches.</param>
     private void ChooseScene(int index)
     {
-        for (int i = 0; i < _sceneTabs.ChildCount; i++)
+        for (int i = 0; i < _scenes.Count; i++)
         {
-            _sceneTabs.GetChild(i).Find("TsfSelect")!.SceneObject.SetActive(i == index);
+            _scenes[i].TsfSelect.SceneObject.SetActive(i == index);
         }
 
         SetGraphicsSettings(index == 1);

@@ -26,7 +26,7 @@ public partial class SettingsPanel
         SetControlSetting();
         SetLanguageSettings();
         BatteryPropItem head = new();
-        head.SetRefrence(TsfBatteryPropItem);
+        head.SetRefrence(Battery, CoinItem);
         head.Init();
         InitTabs();
         this.Listen<string, int>(EventName.ON_SETTING_UPDATE, OnSettingUpdate);
@@ -105,14 +105,14 @@ public partial class SettingsPanel
         TabItem sound = _commonTabList.AddTabItem(Words.Of("SettingsPanel.cs_5"), TsfAudio, null);
         TabItem controls = _commonTabList.AddTabItem(Words.Of("SettingsPanel.cs_6"), TsfControl, null);
         _languageTab = _commonTabList.AddTabItem(Words.Of("LoginLocalizationPanel_1"), TsfLanaguage, null);
-        _sceneTabs = graphics.Tf.Find("SubTabLayout")!;
+        _sceneTabs = new SettingsTabParts(graphics.Tf).SubTabLayout;
         MakeSceneTabs();
 
         // Hall and match have pictures of their own; the other pages hold for both.
         graphics.BtnContent!.Clicked.Add(() => _sceneTabs.SceneObject.SetActive(true));
         foreach (TabItem other in (ReadOnlySpan<TabItem>)[sound, controls, _languageTab])
         {
-            other.Tf.Find("SubTabLayout")?.SceneObject.SetActive(false);
+            new SettingsTabParts(other.Tf).SubTabLayout.SceneObject.SetActive(false);
             other.BtnContent!.Clicked.Add(() => _sceneTabs.SceneObject.SetActive(false));
         }
 

@@ -1,9 +1,6 @@
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -12,7 +9,7 @@ internal sealed class VolumeItem
 {
     private readonly EAudioPos _audioPos;
     private readonly EAudioType _audioType;
-    private readonly TovanText percentTxt;
+    private readonly VolumeRowParts _parts;
 
     /// <param name="row">Fresh from the template.</param>
     /// <param name="audioPos">Where the stored volume is read. Only the master volume is also written there; the others hold for hall and match alike.</param>
@@ -20,18 +17,17 @@ internal sealed class VolumeItem
     {
         _audioPos = audioPos;
         _audioType = audioType;
-        row.GetComponentFromChild<TovanText>("Name")!.Value = title;
-        percentTxt = row.GetComponentFromChild<TovanText>("TxtPercent")!;
-        Slider slider = row.GetComponentFromChild<Slider>("Slider")!;
+        _parts = new VolumeRowParts(row);
+        _parts.Name.Value = title;
         float volume = Audio?.GetVolume(audioPos, audioType) ?? 0;
-        slider.SetSilently(volume);
+        _parts.Slider.SetSilently(volume);
         ShowPercent(volume);
-        slider.Changed.Add(OnChanged);
+        _parts.Slider.Changed.Add(OnChanged);
     }
 
     private static IAudioManager? Audio => Kernel.Inst.GetModule<IAudioManager>();
 
-    private void ShowPercent(float volume) => percentTxt.Value = $"{(int)MathF.Ceiling(volume * 100)}%";
+    private void ShowPercent(float volume) => _parts.TxtPercent.Value = $"{(int)MathF.Ceiling(volume * 100)}%";
 
     private void OnChanged(float volume)
     {

@@ -204,11 +204,9 @@ public partial class GameShopPanel
     private void RefreshCoinView()
     {
         bool isEnough = Gold >= Price;
-        foreach ((Button button, bool isShown) in (ReadOnlySpan<(Button, bool)>)[(BtnCoin, isEnough), (BtnCoinInsufficient, !isEnough)])
-        {
-            button.SceneObject.SetActive(isShown);
-            button.Transform.Find("TextCoin")!.GetComponent<Text>()!.Value = Coins.Of(Price);
-        }
+        BtnCoin.SceneObject.SetActive(isEnough);
+        BtnCoinInsufficient.SceneObject.SetActive(!isEnough);
+        (isEnough ? PriceText : TooMuchText).Value = Coins.Of(Price);
     }
 
     private ListRow? MakeCell(RecycledGrid grid, int index, int row, int column)

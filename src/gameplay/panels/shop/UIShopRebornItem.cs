@@ -1,7 +1,4 @@
 using System.Numerics;
-using Qavi;
-using Tovan.Core.Extends;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
@@ -24,27 +21,16 @@ public sealed class UIShopRebornItem
     private const float ProbeHeight = 100;
 
     private readonly GameShopPanel _shop;
-    private readonly TovanText PlayerNickName;
-    private readonly TovanText TextNoReborn;
-    private readonly Button BtnCoin;
-    private readonly Button BtnCoinInsufficient;
-    private readonly Image TeamIndexBg;
-    private readonly Image Die;
+    private readonly ReviveRowParts _parts;
     private PlayerModelData? _player;
     private int m_ShopIndex;
 
     public UIShopRebornItem(Transform row, GameShopPanel shop)
     {
         _shop = shop;
-        Transform bg = row.Find("Pivot/TeamItem/Bg")!;
-        PlayerNickName = bg.GetComponentFromChild<TovanText>(nameof(PlayerNickName))!;
-        TextNoReborn = bg.GetComponentFromChild<TovanText>(nameof(TextNoReborn))!;
-        BtnCoin = bg.Find(nameof(BtnCoin))!.GetComponent<Button>()!;
-        BtnCoinInsufficient = bg.Find(nameof(BtnCoinInsufficient))!.GetComponent<Button>()!;
-        TeamIndexBg = bg.Find(nameof(TeamIndexBg))!.GetComponent<Image>()!;
-        Die = bg.Find(nameof(Die))!.GetComponent<Image>()!;
-        BtnCoin.Clicked.Add(OnBtnCoinClick);
-        BtnCoinInsufficient.Clicked.Add(static () => Tip.Show(Words.Of("GameShopPanel_1")));
+        _parts = new ReviveRowParts(row);
+        _parts.BtnCoin.Clicked.Add(OnBtnCoinClick);
+        _parts.BtnCoinInsufficient.Clicked.Add(static () => Tip.Show(Words.Of("GameShopPanel_1")));
     }
 
     private static int Cost => DataUtils.configData?.ReviveCost.Value ?? 0;
@@ -55,13 +41,13 @@ public sealed class UIShopRebornItem
         m_ShopIndex = shopIndex;
         bool isOut = !player.IsAlive() && !player.IsSelf;
         bool isEnough = (DataUtils.MyData?.Gold ?? 0) >= Cost;
-        BtnCoin.SceneObject.SetActive(isOut && Cost > 0 && isEnough);
-        BtnCoinInsufficient.SceneObject.SetActive(isOut && Cost > 0 && !isEnough);
-        TextNoReborn.SceneObject.SetActive(isOut && Cost < 1);
-        BtnCoin.Transform.GetComponentFromChild<TovanText>("TextCoin")!.Value = BtnCoinInsufficient.Transform.GetComponentFromChild<TovanText>("TextCoin")!.Value = Coins.Of(Cost);
-        Die.SceneObject.SetActive(player.OnlineState == (int)OnlineState.OnlineStateDisconnected);
-        UIUtils.ShowTeamIndexIcon(TeamIndexBg, player.Index, UIUtils.TeamIndexSpriteType.Teammate);
-        PlayerNickName.Value = player.Nickname;
+        _parts.BtnCoin.SceneObject.SetActive(isOut && Cost > 0 && isEnough);
+        _parts.BtnCoinInsufficient.SceneObject.SetActive(isOut && Cost > 0 && !isEnough);
+        _parts.TextNoReborn.SceneObject.SetActive(isOut && Cost < 1);
+        _parts.Price.Value = _parts.TooMuch.Value = Coins.Of(Cost);
+        _parts.Die.SceneObject.SetActive(player.OnlineState == (int)OnlineState.OnlineStateDisconnected);
+        UIUtils.ShowTeamIndexIcon(_parts.TeamIndexBg, player.Index, UIUtils.TeamIndexSpriteType.Teammate);
+        _parts.PlayerNickName.Value = player.Nickname;
     }
 
     private void OnBtnCoinClick()
@@ -72,15 +58,15 @@ public sealed class UIShopRebornItem
         }
         else if (_player is not null && FindPlace() is { } place)
         {
-            BtnCoin.IsInteractable = false;
-            GameLogicConnection.Inst?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
+            _parts.BtnCoin.IsInteractable = false;
+            DataUtils.Connection?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
             {
-                BtnCoin.IsInteractable = true;
+                _parts.BtnCoin.IsInteractable = true;
                 Kernel.Event.Invoke(default(GamingPurchaseRebornSuccess));
                 _shop.RefreshCoin();
             }, _ =>
             {
-                BtnCoin.IsInteractable = true;
+                _parts.BtnCoin.IsInteractable = true;
                 Tip.Show(Words.Of("LoginGooglePlay.cs_2"));
             });
         }

@@ -294,7 +294,6 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
         }
 
         _teammateSelectItems = new TeammateSelectItem?[seats.Count];
-        RectTransform content = (RectTransform)TeammateFollow.Find("Content")!;
         foreach (int uid in seats)
         {
             if (DataUtils.GetPlayer(uid) is not { } player || player.Index < 1 || player.Index > seats.Count)
@@ -302,7 +301,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
                 continue;
             }
 
-            TeammateSelectItem row = QaviFactory.Instantiate<TeammateSelectItem>(content)!;
+            TeammateSelectItem row = QaviFactory.Instantiate<TeammateSelectItem>(Teammates)!;
             row.OwnerGameObject.Name = $"TeammateSelectItem_{player.Index}";
             row.SetPlayer(uid);
             _teammateSelectItems[player.Index - 1] = row;

@@ -52,7 +52,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
             card.UpdateLockState(!own.Contains(id));
             card.toggle.Group = group;
             card.toggle.Changed.Add(isOn => OnSelect(card, isOn));
-            HudKeys.GiveNumber(card.toggle, own.Contains(id) ? items.Count : -1, card.OwnerRectTransform.Find("Card/Cap")!);
+            HudKeys.GiveNumber(card.toggle, own.Contains(id) ? items.Count : -1, card.Cap);
             items.Add(card);
         }
     }
@@ -77,7 +77,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
 
     private void OnSelect(UISelectCarItem card, bool isOn)
     {
-        card.OwnerRectTransform.Find("Selected")!.SceneObject.SetActive(isOn);
+        card.Selected.SceneObject.SetActive(isOn);
         if (isOn)
         {
             selectedItem = card;

@@ -107,11 +107,10 @@ public partial class MapPointItem
         int height = (int)(size.X * MathF.Sqrt(3) / 2);
         RowLayout row = GridLayout3.SceneObject.GetComponent<RowLayout>()!;
         row.Padding = row.Padding with { Bottom = height };
-        RectTransform slot = (RectTransform)GridLayout3.Find("Slot")!;
-        slot.OffsetMax = slot.OffsetMax with { Y = -height };
+        Slot.OffsetMax = Slot.OffsetMax with { Y = -height };
         Move(marks[..2], GridLayout3, size);
         RectTransform third = marks[2];
-        third.SetParent(slot, keepWorldPose: false);
+        third.SetParent(Slot, keepWorldPose: false);
         third.Pivot = third.AnchorMin = third.AnchorMax = new Vector2(0.5f);
         third.SizeDelta = size;
         third.AnchoredPosition = Vector2.Zero;

@@ -1,5 +1,4 @@
 using cfg;
-using Qavi;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -43,10 +42,9 @@ public partial class TeammateSelectItem
             BtnUnFollow.Clicked.Add(static () => Follow(0));
 
             // One of the two shows: the number of his seat joins him, and leaves him again.
-            foreach (TovanButton way in (ReadOnlySpan<TovanButton>)[BtnFollow, BtnUnFollow])
-            {
-                HudKeys.GiveNumber(way, (thisData?.Index.Value ?? 0) - 1, way.Transform.Find("Cap")!);
-            }
+            int seat = (thisData?.Index.Value ?? 0) - 1;
+            HudKeys.GiveNumber(BtnFollow, seat, FollowCap);
+            HudKeys.GiveNumber(BtnUnFollow, seat, UnFollowCap);
 
             BtnInvite.Clicked.Add(() => GameLogicConnection.Inst?.RequestInviteFollow(
                 thisUid, false, static () => Tip.Show(Words.Of("TeammateSelectItem.Invited")), static () => Tip.Show(Words.Of("TeammateSelectItem.Busy"))));

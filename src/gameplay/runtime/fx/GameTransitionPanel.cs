@@ -33,10 +33,7 @@ public sealed partial class GameTransitionPanel : IQaviOpen<Action, Action>, IQa
         }
 
         isRunning = true;
-        Transform content = OwnerRectTransform.Find("Content")!;
-        SceneObject cover = content.Find("TransitionIN-Panel")!.SceneObject;
-        SceneObject uncover = content.Find("TransitionOUT-Panel")!.SceneObject;
-        Play(settings, settings.transitionIn, cover);
+        Play(settings, settings.transitionIn, Cover.SceneObject);
         float speed = settings.autoAdjustTransitionTime && settings.transitionSpeed > 0 ? settings.transitionSpeed : 1;
         await GameTask.DelayReal(settings.transitionTime / speed, DestroyToken);
         onCutPoint();
@@ -46,8 +43,8 @@ public sealed partial class GameTransitionPanel : IQaviOpen<Action, Action>, IQa
             DestroyToken.ThrowIfCancellationRequested();
         }
 
-        cover.SetActive(false);
-        Play(settings, settings.transitionOut, uncover);
+        Cover.SceneObject.SetActive(false);
+        Play(settings, settings.transitionOut, Uncover.SceneObject);
         await GameTask.DelayReal(settings.destroyTime, DestroyToken);
         onEnd();
         Close();

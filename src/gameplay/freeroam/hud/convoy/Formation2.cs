@@ -75,8 +75,7 @@ internal sealed class Formation2 : RoamSection
             {
                 if (count == _items.Count)
                 {
-                    _items.Add(SceneObject.Instantiate(Panel.FormationItem.SceneObject, Panel.FormationItem.Transform.Parent).GetComponent<FormationItem>()!);
-                    _items[count].Init(_userItem);
+                    _items.Add(new FormationItem(SceneObject.Instantiate(Panel.FormationItem.SceneObject, Panel.FormationItem.Parent), _userItem));
                 }
 
                 _items[count++].Show(uid);
@@ -87,16 +86,16 @@ internal sealed class Formation2 : RoamSection
 
         for (int i = _items.Count - 1; i >= count; i--)
         {
-            EngineObject.Destroy(_items[i].SceneObject);
+            EngineObject.Destroy(_items[i].Root);
             _items.RemoveAt(i);
         }
     }
 
     private void ShowLeader(FollowTeamInfoModelData convoy)
     {
-        if (Panel.Follow.Parent != _items[0].Transform)
+        if (Panel.Follow.Parent != _items[0].Root.Transform)
         {
-            Panel.Follow.SetParent(_items[0].Transform, keepWorldPose: false);
+            Panel.Follow.SetParent(_items[0].Root.Transform, keepWorldPose: false);
             Panel.Follow.AnchoredPosition = default;
             Panel.Follow.SetActive(true);
         }

@@ -6,33 +6,27 @@ using Tovan.Vantorra.Sdk;
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
 /// <summary>One face in the convoy's row.</summary>
-public sealed class FormationItem : Component
+internal sealed class FormationItem
 {
     private const double SecondsOfThumb = 2;
 
+    private readonly Toggle _toggle;
+    private readonly FormationItemParts _parts;
     private readonly Stack<SceneObject> _pool = [];
 
-    public Image Icon { get; set; } = null!;
-
-    public SceneObject Self { get; set; } = null!;
-
-    /// <summary>A thumb, to be copied.</summary>
-    public SceneObject Good { get; set; } = null!;
-
-    [Transient]
-    public int Uid { get; private set; }
-
-    internal void Init(UserItem card)
+    public FormationItem(SceneObject root, UserItem card)
     {
-        SceneObject.SetActive(true);
-        Toggle toggle = GetComponent<Toggle>()!;
-        toggle.SetSilently(false);
-        toggle.Changed.Add(isOn =>
+        Root = root;
+        root.SetActive(true);
+        _parts = new FormationItemParts(root.Transform);
+        _toggle = root.GetComponent<Toggle>()!;
+        _toggle.SetSilently(false);
+        _toggle.Changed.Add(isOn =>
         {
             if (isOn)
             {
                 ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "玩家头像", -1);
-                card.Show(Uid, toggle);
+                card.Show(Uid, _toggle);
             }
             else
             {
@@ -41,20 +35,24 @@ public sealed class FormationItem : Component
         });
     }
 
+    public SceneObject Root { get; }
+
+    public int Uid { get; private set; }
+
     public void Show(int uid)
     {
         if (Uid != uid)
         {
             Uid = uid;
-            Icon.Sprite = CommonPlayerHeadItem.FaceOf(uid);
-            Self.SetActive(uid == DataUtils.MyData?.Uid.Value);
+            _parts.Icon.Sprite = CommonPlayerHeadItem.FaceOf(uid);
+            _parts.Self.SceneObject.SetActive(uid == DataUtils.MyData?.Uid.Value);
         }
     }
 
     /// <summary>Several in a row rise beside each other.</summary>
     public async GameTask ShowThumbUp(CancellationToken token)
     {
-        SceneObject thumb = _pool.TryPop(out SceneObject? idle) ? idle : SceneObject.Instantiate(Good, Transform);
+        SceneObject thumb = _pool.TryPop(out SceneObject? idle) ? idle : SceneObject.Instantiate(_parts.Good.SceneObject, Root.Transform);
         thumb.SetActive(true);
         await GameTask.Delay(SecondsOfThumb, token);
         if (thumb)

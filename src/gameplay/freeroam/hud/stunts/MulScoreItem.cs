@@ -2,7 +2,6 @@ using System.Globalization;
 using cfg;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 using Vantorra.Logic.GoodGood;
 
@@ -17,16 +16,9 @@ public sealed class MulScoreItem : Component
     /// <summary>Seconds after which it counts as in: a display that was hidden meanwhile plays no motion to its end.</summary>
     private const double LongestEntry = 1;
 
+    private MulScoreItemParts _parts = null!;
     private Animator _animator = null!;
     private double _playedAt;
-
-    public Text NameText { get; set; } = null!;
-
-    public Text MulText { get; set; } = null!;
-
-    public SceneObject IconBg { get; set; } = null!;
-
-    public Image Icon { get; set; } = null!;
 
     public float MulScore { get; private set; }
 
@@ -54,14 +46,14 @@ public sealed class MulScoreItem : Component
     {
         MultiplyScorerConfig? row = GoodGoodSystem.SingletonNullable?.GetConfig(key);
         MulScore = row?.Mul ?? 0;
-        NameText.Value = string.IsNullOrEmpty(row?.LocalizationTerm) ? key.ToString() : Words.Of(row.LocalizationTerm);
-        MulText.Value = "+" + MulScore.ToString(CultureInfo.InvariantCulture);
-        MulText.SetActive(MulScore > 0);
+        _parts.Name.Value = string.IsNullOrEmpty(row?.LocalizationTerm) ? key.ToString() : Words.Of(row.LocalizationTerm);
+        _parts.Mul.Value = "+" + MulScore.ToString(CultureInfo.InvariantCulture);
+        _parts.Mul.SetActive(MulScore > 0);
         bool hasIcon = !string.IsNullOrEmpty(row?.IconName);
-        IconBg.SetActive(hasIcon);
+        _parts.IconBg.SetActive(hasIcon);
         if (hasIcon)
         {
-            Icon.Sprite = UIUtils.GetGoodGoodMulIcon(row!.IconName);
+            _parts.Icon.Sprite = UIUtils.GetGoodGoodMulIcon(row!.IconName);
         }
     }
 
@@ -90,5 +82,9 @@ public sealed class MulScoreItem : Component
         }
     }
 
-    protected override void OnCreated() => _animator = GetComponent<Animator>()!;
+    protected override void OnCreated()
+    {
+        _parts = new MulScoreItemParts(Transform);
+        _animator = GetComponent<Animator>()!;
+    }
 }

@@ -21,14 +21,14 @@ public sealed class MulScoreItemsManager : Component
     private float _height;
     private int _mulItemIdx;
 
-    public void Init(SumMulScoreManager sum, MulScoreItem template)
+    public void Init(SumMulScoreManager sum, RectTransform template)
     {
         _sum = sum;
-        mulItemsParent = (RectTransform)template.Transform.Parent!;
-        _height = ((RectTransform)template.Transform).Height;
+        mulItemsParent = (RectTransform)template.Parent!;
+        _height = template.Height;
         template.SetActive(false);
         _mulItemPool = new ObjectPool<MulScoreItem>(
-            () => SceneObject.Instantiate(template.SceneObject, mulItemsParent).GetComponent<MulScoreItem>()!,
+            () => SceneObject.Instantiate(template.SceneObject, mulItemsParent).AddComponent<MulScoreItem>(),
             card =>
             {
                 card.Reset(_mulItemIdx);

@@ -25,7 +25,8 @@ public sealed class TutorialWayPointAIUI : WaypointUI
     protected override void OnCreated()
     {
         base.OnCreated();
-        _level = new LevelPlate(Transform);
+        LevelTagParts parts = new(Transform);
+        _level = new LevelPlate(parts.Level, parts.TextLevel);
         headImg = Find<Image>("HeadImg");
     }
 }
