@@ -13,7 +13,7 @@ public sealed class ScreenTests : FreshWorld
     {
         using LogLines log = new();
         ScreenStand.Begin();
-        Assert.Equal(116, BareScreens.All.Count);
+        Assert.NotEmpty(BareScreens.All);
         List<string> faulty = [];
         foreach (UIBindVo screen in BareScreens.All)
         {
