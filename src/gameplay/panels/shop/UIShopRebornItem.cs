@@ -59,7 +59,7 @@ public sealed class UIShopRebornItem
         else if (_player is not null && FindPlace() is { } place)
         {
             _parts.BtnCoin.IsInteractable = false;
-            DataUtils.Connection?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
+            GameLogicConnection.Inst?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
             {
                 _parts.BtnCoin.IsInteractable = true;
                 Kernel.Event.Invoke(default(GamingPurchaseRebornSuccess));
