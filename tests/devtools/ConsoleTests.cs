@@ -126,7 +126,7 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
     public void Every_control_does_what_its_row_says()
     {
         EnterHall();
-        Kernel.Event.AddListener<cfg.GameTipType, List<string>>(UIEventName.CommonGameTip, (style, texts) => _banners.Add(string.Join(' ', [style.ToString(), .. texts])));
+        Kernel.Event.AddListener(GameplayEvent.CommonGameTip, (style, texts) => _banners.Add(string.Join(' ', [style.ToString(), .. texts])));
         Preferences.SetInt("anything", 1);
         Preferences.SetInt("SettingVoiceMuteKey_Wait", 1);
         _hints = Path.Combine(DataFolder.Path, $"WeakGuideGlobalTimes_{Kernel.Inst.Account!.Uid}_.json");

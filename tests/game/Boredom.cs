@@ -24,7 +24,7 @@ internal sealed class Boredom : IDisposable
     public Boredom()
     {
         _count = _ => Sent++;
-        Kernel.Event.AddListener(EventName.PREPARE_BIND_AI, _count);
+        Kernel.Event.AddListener(GameplayEvent.PREPARE_BIND_AI, _count);
     }
 
     /// <summary>Times that a rival was brought near.</summary>
@@ -49,7 +49,7 @@ internal sealed class Boredom : IDisposable
         Longest = Math.Max(Longest, seconds - _since);
     }
 
-    public void Dispose() => Kernel.Event.RemoveListener(EventName.PREPARE_BIND_AI, _count);
+    public void Dispose() => Kernel.Event.RemoveListener(GameplayEvent.PREPARE_BIND_AI, _count);
 
     public override string ToString() => $"{Sent} rivals sent, at most {Longest:0} s without anything near";
 

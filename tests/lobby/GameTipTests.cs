@@ -54,7 +54,7 @@ public sealed class GameTipTests : LobbyWorld
     private static void Tell(GameTipType type, params string[] texts)
     {
         List<string> pooled = [.. texts];
-        Kernel.Event.Invoke(UIEventName.CommonGameTip, type, pooled);
+        Kernel.Event.Invoke(GameplayEvent.CommonGameTip, type, pooled);
         pooled.Clear();
         Frames(2);
     }

@@ -107,7 +107,7 @@ public sealed class HallPanelTests : LobbyWorld
     {
         EnterHall();
         CommonModule common = Lobby.GetModule<CommonModule>()!;
-        Kernel.Event.Invoke(UIEventName.MatchAssignmentSuccess, new Matchmaker.MatchAssignmentPush());
+        Kernel.Event.Invoke(NetEvent.MatchAssignmentSuccess, new Matchmaker.MatchAssignmentPush());
         WaitUntil(static () => IsOpen(PanelName.MatchingSuccessPanel), "the news");
         Assert.True(common.IsWaitingStart);
         Assert.False(Part<Button>(PanelName.HallPanel, "BtnCancelMatching").SceneObject.ActiveInHierarchy);

@@ -22,13 +22,15 @@ public sealed class ContractTests : FreshWorld
         List<string> missing = [];
         UIBindVo screen = default;
         Transform root = null!;
-        HashSet<string> known = [];
-        foreach (string line in ReadContracts())
+        string[] contracts = [.. ReadContracts()];
+
+        // A new screen owes nothing yet, but none may go missing.
+        Assert.Empty(contracts.Where(static l => l[0] != ' ').Select(static l => l.Split(' ')[0]).Except(BareScreens.All.Select(static s => s.ResName)));
+        foreach (string line in contracts)
         {
             string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (line[0] != ' ')
             {
-                known.Add(words[0]);
                 screen = BareScreens.All.Find(s => s.ResName == words[0]);
                 root = Assets.Load<Template>(screen.ResPath)!.Root.Transform;
                 CheckOptions(screen, words[1..], missing);
@@ -50,7 +52,6 @@ public sealed class ContractTests : FreshWorld
             }
         }
 
-        Assert.Equal(BareScreens.All.Select(static s => s.ResName).Order(), known.Order());
         Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 

@@ -81,11 +81,8 @@ public sealed class EventManager : IEventManager
         _subscribersList.TryGetValue(type, out List<IEventListener>? subscribers)
         && subscribers.FindLastIndex(known => ReferenceEquals(known, receiver)) >= 0;
 
-    public void AddListener(string eventName, Action callback)
-    {
-        EventTypes.Check(eventName, "heard");
+    public void AddListener(string eventName, Action callback) =>
         (Handlers(eventName).Handler0 ??= new NoParamHandler(eventName)).AddListener(callback);
-    }
 
     public void AddListener(string eventName, Action<object?> callback) => AddListener<object?>(eventName, callback);
 
@@ -95,29 +92,17 @@ public sealed class EventManager : IEventManager
 
     public void AddListener(string eventName, Action<object?, object?, object?, object?> callback) => AddListener<object?, object?, object?, object?>(eventName, callback);
 
-    public void AddListener<T>(string eventName, Action<T> callback)
-    {
-        EventTypes.Check<T>(eventName, "heard");
+    public void AddListener<T>(string eventName, Action<T> callback) =>
         (Handlers(eventName).Handler1 ??= new OneParamHandler<T>(eventName)).AddListener(callback);
-    }
 
-    public void AddListener<T1, T2>(string eventName, Action<T1, T2> callback)
-    {
-        EventTypes.Check<T1, T2>(eventName, "heard");
+    public void AddListener<T1, T2>(string eventName, Action<T1, T2> callback) =>
         (Handlers(eventName).Handler2 ??= new TwoParamHandler<T1, T2>(eventName)).AddListener(callback);
-    }
 
-    public void AddListener<T1, T2, T3>(string eventName, Action<T1, T2, T3> callback)
-    {
-        EventTypes.Check<T1, T2, T3>(eventName, "heard");
+    public void AddListener<T1, T2, T3>(string eventName, Action<T1, T2, T3> callback) =>
         (Handlers(eventName).Handler3 ??= new ThreeParamHandler<T1, T2, T3>(eventName)).AddListener(callback);
-    }
 
-    public void AddListener<T1, T2, T3, T4>(string eventName, Action<T1, T2, T3, T4> callback)
-    {
-        EventTypes.Check<T1, T2, T3, T4>(eventName, "heard");
+    public void AddListener<T1, T2, T3, T4>(string eventName, Action<T1, T2, T3, T4> callback) =>
         (Handlers(eventName).Handler4 ??= new FourParamHandler<T1, T2, T3, T4>(eventName)).AddListener(callback);
-    }
 
     public void RemoveListener(string eventName, Action callback) => Find(eventName)?.Handler0?.RemoveListener(callback);
 
@@ -133,11 +118,8 @@ public sealed class EventManager : IEventManager
 
     public void RemoveAll() => _handlers.Clear();
 
-    public void Invoke(string eventName)
-    {
-        EventTypes.Check(eventName, "raised");
+    public void Invoke(string eventName) =>
         Find(eventName)?.Handler0?.Invoke();
-    }
 
     public void Invoke(string eventName, object? param1) => Find(eventName)?.Handler1?.Invoke(param1);
 
@@ -149,7 +131,6 @@ public sealed class EventManager : IEventManager
 
     public void Invoke<T>(string eventName, T param1)
     {
-        EventTypes.Check<T>(eventName, "raised");
         HandlerBase? handler = Find(eventName)?.Handler1;
         if (handler is OneParamHandler<T> typed)
         {
@@ -163,7 +144,6 @@ public sealed class EventManager : IEventManager
 
     public void Invoke<T1, T2>(string eventName, T1 param1, T2 param2)
     {
-        EventTypes.Check<T1, T2>(eventName, "raised");
         HandlerBase? handler = Find(eventName)?.Handler2;
         if (handler is TwoParamHandler<T1, T2> typed)
         {
@@ -177,7 +157,6 @@ public sealed class EventManager : IEventManager
 
     public void Invoke<T1, T2, T3>(string eventName, T1 param1, T2 param2, T3 param3)
     {
-        EventTypes.Check<T1, T2, T3>(eventName, "raised");
         HandlerBase? handler = Find(eventName)?.Handler3;
         if (handler is ThreeParamHandler<T1, T2, T3> typed)
         {
@@ -191,7 +170,6 @@ public sealed class EventManager : IEventManager
 
     public void Invoke<T1, T2, T3, T4>(string eventName, T1 param1, T2 param2, T3 param3, T4 param4)
     {
-        EventTypes.Check<T1, T2, T3, T4>(eventName, "raised");
         HandlerBase? handler = Find(eventName)?.Handler4;
         if (handler is FourParamHandler<T1, T2, T3, T4> typed)
         {

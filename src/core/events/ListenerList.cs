@@ -38,7 +38,7 @@ internal sealed class ListenerList<TCallback> where TCallback : Delegate
 
     /// <summary>A callback may take base types of the declared classes, but no other type.</summary>
     private static TCallback Fitting(object listener) =>
-        listener as TCallback ?? throw new InvalidCastException($"A callback {EventTypes.Describe(listener.GetType())} cannot take what {EventTypes.Describe(typeof(TCallback))} is given.");
+        listener as TCallback ?? throw new InvalidCastException($"A callback {listener.GetType()} cannot take what {typeof(TCallback)} is given.");
 
     /// <summary>One raise of the event.</summary>
     public readonly ref struct Walk

@@ -9,49 +9,49 @@ namespace Tovan.Core;
 /// </remarks>
 public static class Listening
 {
-    public static void Listen(this ILifetime owner, string eventName, Action callback) =>
-        Bind(owner.DestroyToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void Listen(this ILifetime owner, GameEvent news, Action callback) =>
+        Bind(owner.DestroyToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
-    public static void Listen<T>(this ILifetime owner, string eventName, Action<T> callback) =>
-        Bind(owner.DestroyToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void Listen<T>(this ILifetime owner, GameEvent<T> news, Action<T> callback) =>
+        Bind(owner.DestroyToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
-    public static void Listen<T1, T2>(this ILifetime owner, string eventName, Action<T1, T2> callback) =>
-        Bind(owner.DestroyToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void Listen<T1, T2>(this ILifetime owner, GameEvent<T1, T2> news, Action<T1, T2> callback) =>
+        Bind(owner.DestroyToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
-    public static void Listen<T1, T2, T3>(this ILifetime owner, string eventName, Action<T1, T2, T3> callback) =>
-        Bind(owner.DestroyToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void Listen<T1, T2, T3>(this ILifetime owner, GameEvent<T1, T2, T3> news, Action<T1, T2, T3> callback) =>
+        Bind(owner.DestroyToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
-    public static void Listen<T1, T2, T3, T4>(this ILifetime owner, string eventName, Action<T1, T2, T3, T4> callback) =>
-        Bind(owner.DestroyToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void Listen<T1, T2, T3, T4>(this ILifetime owner, GameEvent<T1, T2, T3, T4> news, Action<T1, T2, T3, T4> callback) =>
+        Bind(owner.DestroyToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
     /// <summary>For events that are their own type.</summary>
     public static void Listen<TEvent>(this ILifetime owner, Action<TEvent> callback) =>
         Bind(owner.DestroyToken, "", callback, static (bus, _, heard) => bus.AddListener(heard), static (bus, _, heard) => bus.RemoveListener(heard));
 
-    public static void ListenWhileEnabled(this ISwitchedLifetime owner, string eventName, Action callback) =>
-        Bind(owner.DisableToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void ListenWhileEnabled(this ISwitchedLifetime owner, GameEvent news, Action callback) =>
+        Bind(owner.DisableToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
-    public static void ListenWhileEnabled<T>(this ISwitchedLifetime owner, string eventName, Action<T> callback) =>
-        Bind(owner.DisableToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void ListenWhileEnabled<T>(this ISwitchedLifetime owner, GameEvent<T> news, Action<T> callback) =>
+        Bind(owner.DisableToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
-    public static void ListenWhileEnabled<T1, T2>(this ISwitchedLifetime owner, string eventName, Action<T1, T2> callback) =>
-        Bind(owner.DisableToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void ListenWhileEnabled<T1, T2>(this ISwitchedLifetime owner, GameEvent<T1, T2> news, Action<T1, T2> callback) =>
+        Bind(owner.DisableToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
-    public static void ListenWhileEnabled<T1, T2, T3>(this ISwitchedLifetime owner, string eventName, Action<T1, T2, T3> callback) =>
-        Bind(owner.DisableToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void ListenWhileEnabled<T1, T2, T3>(this ISwitchedLifetime owner, GameEvent<T1, T2, T3> news, Action<T1, T2, T3> callback) =>
+        Bind(owner.DisableToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
-    public static void ListenWhileEnabled<T1, T2, T3, T4>(this ISwitchedLifetime owner, string eventName, Action<T1, T2, T3, T4> callback) =>
-        Bind(owner.DisableToken, eventName, callback, static (bus, name, heard) => bus.AddListener(name, heard), static (bus, name, heard) => bus.RemoveListener(name, heard));
+    public static void ListenWhileEnabled<T1, T2, T3, T4>(this ISwitchedLifetime owner, GameEvent<T1, T2, T3, T4> news, Action<T1, T2, T3, T4> callback) =>
+        Bind(owner.DisableToken, news, callback, static (bus, key, heard) => bus.AddListener(key, heard), static (bus, key, heard) => bus.RemoveListener(key, heard));
 
     /// <summary>For events that are their own type.</summary>
     public static void ListenWhileEnabled<TEvent>(this ISwitchedLifetime owner, Action<TEvent> callback) =>
         Bind(owner.DisableToken, "", callback, static (bus, _, heard) => bus.AddListener(heard), static (bus, _, heard) => bus.RemoveListener(heard));
 
-    private static void Bind<TCallback>(CancellationToken until, string eventName, TCallback callback, Action<IEventManager, string, TCallback> add, Action<IEventManager, string, TCallback> remove)
+    private static void Bind<TKey, TCallback>(CancellationToken until, TKey news, TCallback callback, Action<IEventManager, TKey, TCallback> add, Action<IEventManager, TKey, TCallback> remove)
     {
         // The bus of today: after a restart there is another one, which knows nothing of this listener.
         IEventManager bus = Core.Event;
-        add(bus, eventName, callback);
-        until.UnsafeRegister(static bond => ((Action)bond!)(), (Action)(() => remove(bus, eventName, callback)));
+        add(bus, news, callback);
+        until.UnsafeRegister(static bond => ((Action)bond!)(), (Action)(() => remove(bus, news, callback)));
     }
 }

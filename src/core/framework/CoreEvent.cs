@@ -1,35 +1,37 @@
+using Tovan.Engine;
+
 namespace Tovan.Core;
 
 /// <summary>The named events of the framework: application notices, scene loads and the steps of an update.</summary>
 public static class CoreEvent
 {
-    public const string ApplicationQuit = "Core_ApplicationQuit";
-    [Carries("bool paused")] public const string ApplicationPause = "Core_ApplicationPause";
-    [Carries("bool focused")] public const string ApplicationFocusChanged = "Core_ApplicationFocusChanged";
-    [Carries("Scene scene, SceneLoadMode mode")] public const string OnSceneLoaded = "Core_OnSceneLoaded";
-    public const string FetchPackageVersionFailed = "Core_FetchPackageVersionFailed";
-    public const string LowCoreVersion = "Core_LowCoreVersion";
-    public const string PackageInitializeFailed = "Core_PackageInitializeFailed";
-    public const string PackageUpdateSetAside = "Core_PackageUpdateSetAside";
-    [Carries("string step")] public const string PatchStatesChange = "Core_PatchStatesChange";
-    [Carries("int count, long bytes")] public const string FoundUpdateFiles = "Core_FoundUpdateFiles";
-    [Carries("int totalCount, int count, long totalBytes, long bytes")] public const string DownloadProgressUpdate = "Core_DownloadProgressUpdate";
-    public const string AvailableSpaceInsufficient = "Core_AvailableSpaceInsufficient";
-    [Carries("string text")] public const string STATIC_LOADING_MESSGE = "Core_STATIC_LOADING_MESSGE";
-    [Carries("float progress")] public const string STATIC_LOADING_PROGRESSING = "Core_STATIC_LOADING_PROGRESSING";
-    public const string STATIC_LOADING_CLOSE_PANEL = "Core_STATIC_LOADING_CLOSE_PANEL";
-    public const string PackageVersionUpdateFailed = "Core_PackageVersionUpdateFailed";
-    public const string PatchManifestUpdateFailed = "Core_PatchManifestUpdateFailed";
-    public const string DownloadUpdateFailed = "Core_DownloadUpdateFailed";
-    public const string PackageUpdateDone = "Core_PackageUpdateDone";
-    public const string EnterGameSucceed = "Core_EnterGameSucceed";
-    public const string UserTryFetchPackageVersion = "Core_UserTryFetchPackageVersion";
-    public const string UserTryInitializePackage = "Core_UserTryInitializePackage";
-    public const string UserTryUpdatePackageVersion = "Core_UserTryUpdatePackageVersion";
-    public const string UserTryUpdatePatchManifest = "Core_UserTryUpdatePatchManifest";
-    public const string UserStartDownloadUpdate = "Core_UserStartDownloadUpdate";
-    public const string UserTryCreateDownloader = "Core_UserTryCreateDownloader";
-    public const string UserLowAppVersion = "Core_UserLowAppVersion";
-    [Carries("SceneObject instance, int idInScene")] public const string OnSceneObjLoaded = "Core_OnSceneObjLoaded";
-    [Carries("SceneObject instance, int idInScene, bool destroyed")] public const string OnSceneObjReturnToPool = "Core_OnSceneObjReturnToPool";
+    public static readonly GameEvent ApplicationQuit = new("Core_ApplicationQuit");
+    public static readonly GameEvent<bool> ApplicationPause = new("Core_ApplicationPause"); // paused
+    public static readonly GameEvent<bool> ApplicationFocusChanged = new("Core_ApplicationFocusChanged"); // focused
+    public static readonly GameEvent<Scene, SceneLoadMode> OnSceneLoaded = new("Core_OnSceneLoaded"); // scene, mode
+    public static readonly GameEvent FetchPackageVersionFailed = new("Core_FetchPackageVersionFailed");
+    public static readonly GameEvent LowCoreVersion = new("Core_LowCoreVersion");
+    public static readonly GameEvent PackageInitializeFailed = new("Core_PackageInitializeFailed");
+    public static readonly GameEvent PackageUpdateSetAside = new("Core_PackageUpdateSetAside");
+    public static readonly GameEvent<string> PatchStatesChange = new("Core_PatchStatesChange"); // step
+    public static readonly GameEvent<int, long> FoundUpdateFiles = new("Core_FoundUpdateFiles"); // count, bytes
+    public static readonly GameEvent<int, int, long, long> DownloadProgressUpdate = new("Core_DownloadProgressUpdate"); // totalCount, count, totalBytes, bytes
+    public static readonly GameEvent AvailableSpaceInsufficient = new("Core_AvailableSpaceInsufficient");
+    public static readonly GameEvent<string> STATIC_LOADING_MESSGE = new("Core_STATIC_LOADING_MESSGE"); // text
+    public static readonly GameEvent<float> STATIC_LOADING_PROGRESSING = new("Core_STATIC_LOADING_PROGRESSING"); // progress
+    public static readonly GameEvent STATIC_LOADING_CLOSE_PANEL = new("Core_STATIC_LOADING_CLOSE_PANEL");
+    public static readonly GameEvent PackageVersionUpdateFailed = new("Core_PackageVersionUpdateFailed");
+    public static readonly GameEvent PatchManifestUpdateFailed = new("Core_PatchManifestUpdateFailed");
+    public static readonly GameEvent DownloadUpdateFailed = new("Core_DownloadUpdateFailed");
+    public static readonly GameEvent PackageUpdateDone = new("Core_PackageUpdateDone");
+    public static readonly GameEvent EnterGameSucceed = new("Core_EnterGameSucceed");
+    public static readonly GameEvent UserTryFetchPackageVersion = new("Core_UserTryFetchPackageVersion");
+    public static readonly GameEvent UserTryInitializePackage = new("Core_UserTryInitializePackage");
+    public static readonly GameEvent UserTryUpdatePackageVersion = new("Core_UserTryUpdatePackageVersion");
+    public static readonly GameEvent UserTryUpdatePatchManifest = new("Core_UserTryUpdatePatchManifest");
+    public static readonly GameEvent UserStartDownloadUpdate = new("Core_UserStartDownloadUpdate");
+    public static readonly GameEvent UserTryCreateDownloader = new("Core_UserTryCreateDownloader");
+    public static readonly GameEvent UserLowAppVersion = new("Core_UserLowAppVersion");
+    public static readonly GameEvent<SceneObject, int> OnSceneObjLoaded = new("Core_OnSceneObjLoaded"); // instance, idInScene
+    public static readonly GameEvent<SceneObject, int, bool> OnSceneObjReturnToPool = new("Core_OnSceneObjReturnToPool"); // instance, idInScene, destroyed
 }

@@ -18,7 +18,7 @@ internal static class ContentTools
     public static void ShowBoardCast(string kind)
     {
         GameTipType style = (GameTipType)int.Parse(kind, CultureInfo.InvariantCulture);
-        Kernel.Event.Invoke<GameTipType, List<string>>(UIEventName.CommonGameTip, style, SamplesOf(style));
+        Kernel.Event.Invoke(GameplayEvent.CommonGameTip, style, SamplesOf(style));
     }
 
     public static void OpenPage(string address)

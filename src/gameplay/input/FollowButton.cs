@@ -18,7 +18,7 @@ internal sealed class FollowButton : ControlSection
     {
         panel.BtnFollow.Clicked.Add(OnFollowCar);
         Show(panel.BtnFollow, false);
-        this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, SetFollowUI);
+        this.Listen(GameplayEvent.SET_FORMATION_ROLE, SetFollowUI);
     }
 
     public override void OnUpdate(float dt)

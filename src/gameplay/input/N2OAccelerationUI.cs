@@ -17,7 +17,7 @@ internal sealed class N2OAccelerationUI : ControlSection
     {
         _parts = panel.N2OUI;
         _parts.Button.Clicked.Add(Accelerate);
-        this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, role => Show(_parts.Root, role != FormationRole.Teammate));
+        this.Listen(GameplayEvent.SET_FORMATION_ROLE, role => Show(_parts.Root, role != FormationRole.Teammate));
         DestroyToken.UnsafeRegister(static self => ((N2OAccelerationUI)self!).Unbind(), this);
     }
 

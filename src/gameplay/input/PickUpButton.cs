@@ -1,7 +1,6 @@
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
 using VantorraV2;
@@ -22,8 +21,8 @@ internal sealed class PickUpButton : ControlSection
         panel.BtnPickCarPack.Clicked.Add(OnPickup);
         this.Listen<(bool Active, int Pack, int Place, int Level)>(
             EventName.ShowCarPackInteractUI, pack => Change(pack.Active, new Offer(IsAirdrop: false, pack.Pack, pack.Place, pack.Level, IsPicked: false)));
-        this.Listen<bool, int, AirdropInfoModelData?>(
-            EventName.ShowAirdropInteractUI, (active, index, airdrop) => Change(active, new Offer(IsAirdrop: true, index, index, airdrop?.Car.Level ?? 0, airdrop?.IsPicked() == true)));
+        this.Listen(
+            GameplayEvent.ShowAirdropInteractUI, (active, index, airdrop) => Change(active, new Offer(IsAirdrop: true, index, index, airdrop?.Car.Level ?? 0, airdrop?.IsPicked() == true)));
         this.Listen(EventName.ON_SELF_PLAYER_OUT, Forget);
     }
 

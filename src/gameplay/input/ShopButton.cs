@@ -12,7 +12,7 @@ internal sealed class ShopButton : ControlSection
     public ShopButton(GameInputControllerPanel panel) : base(panel)
     {
         panel.BtnShopOpen.Clicked.Add(OnOpenShop);
-        this.Listen<bool, ShopItem>(EventName.ShowShopInteractUI, (active, shop) => _showItem = active ? shop : _showItem == shop ? null : _showItem);
+        this.Listen(GameplayEvent.ShowShopInteractUI, (active, shop) => _showItem = active ? shop : _showItem == shop ? null : _showItem);
     }
 
     public override void OnUpdate(float dt)

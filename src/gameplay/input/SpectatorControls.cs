@@ -20,7 +20,7 @@ internal sealed class SpectatorControls : ControlSection
         panel.BtnSendResurrectMe.Clicked.Add(static () => QuickMessageUtil.SendQuickMessage(QuickMessageId.ResurrectMe));
         this.Listen(EventName.SWITCH_TO_WATCH_MODE, () => Switch(isWatching: true));
         this.Listen(EventName.SWITCH_TO_PLAYER_MODE, () => Switch(isWatching: false));
-        this.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, (_, _) => ShowWatchModePlayerView());
+        this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => ShowWatchModePlayerView());
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, _ => ShowWatchModePlayerView());
     }
 

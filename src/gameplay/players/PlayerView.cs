@@ -101,7 +101,7 @@ public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
 
         data.Position.AddUpdateEvent(OnReceivePosition);
         data.PlayerPosition.AddUpdateEvent(OnPlayerPositionUpdate);
-        Kernel.Event.Invoke(EventName.UI_RegisterMiniMapPoint, data);
+        Kernel.Event.Invoke(GameplayEvent.UI_RegisterMiniMapPoint, data);
         data.Car.Id.RegisterEvent(OnCarIdChange);
         data.Car.Level.RegisterEvent(OnCarLevelChange);
         data.PlayerPrivateData.Gold.RegisterEvent(OnPlayerGoldChange);
@@ -133,7 +133,7 @@ public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
             data.CharacterState.RemoveEvent(OnPlayerStateChange);
             data.AliveState.RemoveEvent(OnAliveStateChange);
             data.BornFollowTarget.RemoveEvent(OnBornFollowTargetChange);
-            Kernel.Event.Invoke(EventName.UI_UnregisterMiniMapPoint, data);
+            Kernel.Event.Invoke(GameplayEvent.UI_UnregisterMiniMapPoint, data);
         }
 
         base.OnRemove();

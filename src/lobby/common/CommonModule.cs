@@ -59,23 +59,23 @@ public sealed partial class CommonModule : BaseSubModule
 
     public override GameTask<TvException?> Start(ICore core)
     {
-        this.Listen<Matchmaker.MatchAssignmentPush>(UIEventName.MatchAssignmentSuccess, _ => OnMatchAssignment(showsSuccess: true));
-        this.Listen<Room.MatchAssignmentPush>(UIEventName.MatchAssignmentSuccessRoom, _ =>
+        this.Listen(NetEvent.MatchAssignmentSuccess, _ => OnMatchAssignment(showsSuccess: true));
+        this.Listen(NetEvent.MatchAssignmentSuccessRoom, _ =>
             OnMatchAssignment(showsSuccess: GamePlay?.RoomInfo is { } room && room.GameMode != PeripheralSystemConfig.DefaultGameMode));
-        this.Listen<VantorraKickPush>(UIEventName.VantorraKickPush, OnVantorraKickPush);
+        this.Listen(NetEvent.VantorraKickPush, OnVantorraKickPush);
         this.Listen<int>(UIEventName.CancelMatchPush, OnCancelMatchPush);
-        this.Listen<VantorraResponseInvitationForGamePush>(UIEventName.GetReplyForGameInvitationPush, OnGetReplyForGameInvitationPush);
-        this.Listen<VantorraItemChangePush>(UIEventName.UpdateItemChange, OnItemChange);
+        this.Listen(NetEvent.GetReplyForGameInvitationPush, OnGetReplyForGameInvitationPush);
+        this.Listen(NetEvent.UpdateItemChange, OnItemChange);
         this.Listen<int>(UIEventName.UpdateRoomOwner, OnUpdateRoomOwner);
         this.Listen(UIEventName.UpdateRoomInfo, OnUpdateRoomInfo);
-        this.Listen<VantorraUnlockGameFailedPush>(UIEventName.UnlockGameFailedPush, push => Tip.Show(Texts.Of("CommonModule.cs_13", push.Nickname)));
+        this.Listen(NetEvent.UnlockGameFailedPush, push => Tip.Show(Texts.Of("CommonModule.cs_13", push.Nickname)));
         this.Listen<int>(UIEventName.UpdateRoomChangeMode, OnUpdateRoomGameType);
         this.Listen<long>(UIEventName.PingTimeUpdate, milliseconds => _heartbeatResponseMs = milliseconds);
         this.Listen<long>(UIEventName.StartMatchPush, startMs => SetRoomMatchingState(true, startMs));
         this.Listen(UIEventName.EnterInGameModule, OnEnterInGameModule);
         this.Listen(UIEventName.ExitInGameModule, static () => ReportPersonState(false));
         this.Listen(EventName.GameConnectionOpen, OnGameConnectionOpen);
-        this.Listen<VantorraHotDotPush>(UIEventName.HotDotPush, push => SetRedPoint(push.DotType, push.DotValue));
+        this.Listen(NetEvent.HotDotPush, push => SetRedPoint(push.DotType, push.DotValue));
         return base.Start(core);
     }
 

@@ -65,7 +65,7 @@ public partial class HallModule : BaseSubModule
     public override GameTask<TvException?> Start(ICore core)
     {
         this.Listen(UIEventName.UpdateRoomInfo, OnUpdateRoomInfo);
-        this.Listen<Pb.VantorraUserInfoUpdatePush>(UIEventName.HallRoomTeammateUserInfoUpdate, OnUserInfoUpdate);
+        this.Listen(NetEvent.HallRoomTeammateUserInfoUpdate, OnUserInfoUpdate);
         return base.Start(core);
     }
 
@@ -186,7 +186,7 @@ public partial class HallModule : BaseSubModule
     private async GameTask OnEnterCore()
     {
         Lobby.HallManager.hallCarDisplays.Init();
-        _visit.Listen<Room.GetGameStateRsp>(UIEventName.GetGameStateSuccess, OnGameState);
+        _visit.Listen(NetEvent.GetGameStateSuccess, OnGameState);
         _visit.Listen(UIEventName.BeKickedPush, () => CreateNewDefaultRoom(-1, null));
         _visit.Listen(UIEventName.ErrorQuitRoom, () => CreateNewDefaultRoom(-1, null));
         bool needLoadScene = !Lobby.CurIsMainOrGrageScene();

@@ -43,7 +43,7 @@ public sealed partial class FriendModule
         {
             if (addSource == Result)
             {
-                Kernel.Event.Invoke(UIEventName.CommonGameTip, cfg.GameTipType.MeInviteFollow, new List<string> { Texts.Of("FriendPanel.cs_1") });
+                Kernel.Event.Invoke(GameplayEvent.CommonGameTip, cfg.GameTipType.MeInviteFollow, new List<string> { Texts.Of("FriendPanel.cs_1") });
             }
             else if (addSource != FreeRoam)
             {

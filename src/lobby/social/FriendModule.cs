@@ -34,9 +34,9 @@ public sealed partial class FriendModule : BaseSubModule
 
     public override GameTask<TvException?> Start(ICore core)
     {
-        this.Listen<VantorraFriendListChangePush>(UIEventName.FriendListChangePush, _ => OnFriendListChangePush());
-        this.Listen<VantorraHotDotPush>(UIEventName.HotDotPush, OnFriendRequestListChangePush);
-        this.Listen<VantorraResponseFriendRequestPush>(UIEventName.ResponseFriendRequestPush, OnResponseFriendRequestPush);
+        this.Listen(NetEvent.FriendListChangePush, _ => OnFriendListChangePush());
+        this.Listen(NetEvent.HotDotPush, OnFriendRequestListChangePush);
+        this.Listen(NetEvent.ResponseFriendRequestPush, OnResponseFriendRequestPush);
         return base.Start(core);
     }
 
@@ -142,7 +142,7 @@ public sealed partial class FriendModule : BaseSubModule
         {
             if (_friendReqList.Count > 0 && newestKnown < _lastFriendRequestCreateStamp)
             {
-                Kernel.Event.Invoke(EventName.FRIEND_REQ_INVITATION, _friendReqList[0]);
+                Kernel.Event.Invoke(NetEvent.FRIEND_REQ_INVITATION, _friendReqList[0]);
             }
         });
     }
@@ -159,7 +159,7 @@ public sealed partial class FriendModule : BaseSubModule
         string text = Texts.Of(push.Accepted ? "FriendModule.cs_2" : "FriendModule.cs_3", ColorUtils.ToRTL(push.Nickname));
         if (isRoaming)
         {
-            Kernel.Event.Invoke(UIEventName.CommonGameTip, cfg.GameTipType.RegularStyle, new List<string> { text });
+            Kernel.Event.Invoke(GameplayEvent.CommonGameTip, cfg.GameTipType.RegularStyle, new List<string> { text });
         }
         else
         {

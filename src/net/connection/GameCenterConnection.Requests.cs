@@ -241,6 +241,6 @@ public sealed partial class GameCenterConnection
             ActionService.OnSyncNoRoom?.Invoke();
         }
 
-        Kernel.Event.Invoke(UIEventName.GetGameStateSuccess, state);
+        Kernel.Event.Invoke(NetEvent.GetGameStateSuccess, state);
     }
 }

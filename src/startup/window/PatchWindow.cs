@@ -22,7 +22,7 @@ public sealed class PatchWindow : Component
     /// <summary>Where a scene load stops until it may go on.</summary>
     private const float LoadedProgress = 0.9f;
 
-    private static readonly (string Event, string Text, string RetryEvent)[] s_failures =
+    private static readonly (GameEvent Event, string Text, GameEvent RetryEvent)[] s_failures =
     [
         (CoreEvent.PackageInitializeFailed, "BaseLoadingBox_InitPackageFailed", CoreEvent.UserTryInitializePackage),
         (CoreEvent.PackageUpdateSetAside, "BaseLoadingBox_UpdateSetAside", CoreEvent.UserTryInitializePackage),
@@ -128,7 +128,7 @@ public sealed class PatchWindow : Component
 
     private void AddListeners()
     {
-        foreach ((string failure, string text, string retry) in s_failures)
+        foreach ((GameEvent failure, string text, GameEvent retry) in s_failures)
         {
             this.Listen(failure, () => ShowMessageBox(BaseTranslater.GetTRANS(text), () => Kernel.Event.Invoke(retry)));
         }

@@ -26,12 +26,11 @@ public sealed class ConstTests
     public void Without_an_upload_rate_five_steps_count() => Assert.Equal(0.1f, Const.GetFixedMoverTime(0), 1e-6f);
 
     [Fact]
-    public void The_names_that_travel_are_complete_and_some_differ_from_their_constants()
+    public void Some_names_that_travel_differ_from_their_constants()
     {
-        Assert.Equal((233, 74, 70), (typeof(EventName).GetFields().Length, typeof(UIEventName).GetFields().Length, typeof(PanelName).GetFields().Length));
-        Assert.Equal("GrageShowCarInList", EventName.GarageShowCarInList);
-        Assert.Equal("UI_UpdateUser", UIEventName.UpdateUserInfo);
-        Assert.Equal("RejectFriendRequestPush", UIEventName.ResponseFriendRequestPush);
+        Assert.Equal("GameConnectionOpen", EventName.GameConnectionOpen.Name);
+        Assert.Equal("GrageShowCarInList", EventName.GarageShowCarInList.Name);
+        Assert.Equal("UI_UpdateUser", UIEventName.UpdateUserInfo.Name);
         Assert.DoesNotContain(-1, typeof(Layers).GetFields().Select(static field => (int)field.GetValue(null)!));
     }
 

@@ -1,5 +1,3 @@
-using Tovan.Vantorra.LogicDefines.Consts;
-
 namespace Tovan.Core.Tests;
 
 public sealed class EventManagerTests : FreshWorld
@@ -152,26 +150,6 @@ public sealed class EventManagerTests : FreshWorld
     }
 
     [Fact]
-    public void A_use_that_differs_from_the_declaration_is_logged_at_once()
-    {
-        using LogLines log = new();
-        _bus.Invoke<string, int>(EventName.ON_SETTING_UPDATE, "Language", 1);
-        _bus.AddListener<string, float, float>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, (_, _, _) => { });
-        _bus.AddListener<List<int>>(EventName.TeammateFlagUpdate, _ => { });
-        _bus.AddListener<bool, (int, int, int, QuickMessageId, string)>(EventName.SHOW_QUICK_MESSAGE, (_, _) => { });
-        Assert.Empty(log.Errors);
-
-        _bus.Invoke<string, float>(EventName.ON_SETTING_UPDATE, "Language", 1);
-        _bus.AddListener(EventName.SETUP_CAR, () => { });
-        Assert.Equal(
-            [
-                "The event ON_SETTING_UPDATE is declared with (string, int), but raised with (string, float).",
-                "The event SETUP_CAR is declared with (ICar), but heard with ().",
-            ],
-            log.Errors);
-    }
-
-    [Fact]
     public void A_raise_to_a_hundred_listeners_allocates_nothing()
     {
         int sum = 0;
@@ -182,14 +160,14 @@ public sealed class EventManagerTests : FreshWorld
             _bus.AddListener<Bump>(_ => sum += own - own);
         }
 
-        Assert.Equal(0, Allocations.Of(() => _bus.Invoke<int, float>("busy", 1, 2f)));
+        IEventManager bus = _bus;
+        GameEvent<int, float> busy = new("busy");
+        Assert.Equal(0, Allocations.Of(() => bus.Invoke(busy, 1, 2f)));
         Assert.Equal(0, Allocations.Of(() => _bus.Invoke(new Bump(1))));
         Assert.True(sum >= 100);
     }
 
     private void HearInt(int value) => _heard.Add($"int {value}");
-
-    private enum QuickMessageId;
 
     private readonly record struct Bump(int Force);
 

@@ -4,19 +4,20 @@ namespace Tovan.Core.Tests;
 
 public sealed class ListeningTests : FreshWorld
 {
-    private const string News = "Test_News";
+    private static readonly GameEvent News = new();
+    private static readonly GameEvent<int> Numbers = new();
 
     [Fact]
     public void What_a_component_hears_ends_with_it()
     {
         Ear ear = new SceneObject("ear").AddComponent<Ear>();
-        Core.Event.Invoke(News, 1);
+        Core.Event.Invoke(Numbers, 1);
         ear.Enabled = false;
-        Core.Event.Invoke(News, 2);
+        Core.Event.Invoke(Numbers, 2);
         ear.Enabled = true;
-        Core.Event.Invoke(News, 3);
+        Core.Event.Invoke(Numbers, 3);
         EngineObject.DestroyNow(ear);
-        Core.Event.Invoke(News, 4);
+        Core.Event.Invoke(Numbers, 4);
 
         Assert.Equal([1, 2, 3], ear.Always);
         Assert.Equal([1, 3], ear.WhileEnabled);
@@ -57,9 +58,9 @@ public sealed class ListeningTests : FreshWorld
 
         public List<int> WhileEnabled { get; } = [];
 
-        protected override void OnCreated() => this.Listen<int>(News, Always.Add);
+        protected override void OnCreated() => this.Listen(Numbers, Always.Add);
 
-        protected override void OnEnabled() => this.ListenWhileEnabled<int>(News, WhileEnabled.Add);
+        protected override void OnEnabled() => this.ListenWhileEnabled(Numbers, WhileEnabled.Add);
     }
 
     private sealed class Listener : BaseModule

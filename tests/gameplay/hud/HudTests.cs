@@ -62,7 +62,7 @@ public sealed class HudTests : FreshWorld
         Assert.Equal("100", Text("Content/Coin/CoinBg/TextCoin"));
         _match.State.PrivateDataMap.PlayerData.Gold = 150;
         _match.Send();
-        Kernel.Event.Invoke(EventName.GET_GOLD, new PushGetGold { Uid = DeskMatch.Self, Count = 50, Source = (int)GoldSource.GoldSourceKillNeutral });
+        Kernel.Event.Invoke(NetEvent.GET_GOLD, new PushGetGold { Uid = DeskMatch.Self, Count = 50, Source = (int)GoldSource.GoldSourceKillNeutral });
         Frames(100);
         Assert.Equal("100", Text("Content/Coin/CoinBg/TextCoin"));
         Frames(60);
@@ -199,9 +199,9 @@ public sealed class HudTests : FreshWorld
         Assert.False(leads.SceneObject.ActiveSelf);
         Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, 2, 1);
         Assert.True(leads.SceneObject.ActiveSelf);
-        Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, FormationRole.None);
+        Kernel.Event.Invoke(GameplayEvent.SET_FORMATION_ROLE, FormationRole.None);
         Assert.False(leads.SceneObject.ActiveSelf);
-        Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, FormationRole.Teammate);
+        Kernel.Event.Invoke(GameplayEvent.SET_FORMATION_ROLE, FormationRole.Teammate);
         Assert.True(leads.SceneObject.ActiveSelf);
         Assert.Empty(_log.Errors);
     }

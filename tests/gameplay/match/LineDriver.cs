@@ -67,7 +67,7 @@ internal sealed class LineDriver(PlayedGame game)
 
         if (goal is not null && isThere && _arrived.Add((player.Uid, race)))
         {
-            Kernel.Event.Invoke(EventName.REQ_SUBMIT_DUEL_RESULT, new OpaqueActionModel.DuelRequestData
+            Kernel.Event.Invoke(GameplayEvent.REQ_SUBMIT_DUEL_RESULT, new OpaqueActionModel.DuelRequestData
             {
                 PKMatchID = race, Uid = player.Uid, finishTimestamp = TimeUtil.GetServerTimestamp(),
             });

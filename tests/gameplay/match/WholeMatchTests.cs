@@ -1,6 +1,5 @@
 using Tovan.Protocol;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Home;
 
@@ -17,7 +16,7 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         using LogLines log = new();
         using PlayedGame game = new();
         int duels = 0;
-        Kernel.Event.AddListener<IPkData>(EventName.DuelStart, _ => duels++);
+        Kernel.Event.AddListener(GameplayEvent.DuelStart, _ => duels++);
         game.PressStart(100021);
         PlayToTheEnd(game);
 

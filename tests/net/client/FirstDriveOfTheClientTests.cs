@@ -50,8 +50,8 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
         // The hall connects anew after each match. The lobby must not take that for a second window of the player's.
         bool isBack = false;
         int kicks = 0;
-        Kernel.Event.AddListener<GetGameStateRsp>(UIEventName.GetGameStateSuccess, _ => isBack = true);
-        Kernel.Event.AddListener<Pb.VantorraKickPush>(UIEventName.VantorraKickPush, _ => kicks++);
+        Kernel.Event.AddListener(NetEvent.GetGameStateSuccess, _ => isBack = true);
+        Kernel.Event.AddListener(NetEvent.VantorraKickPush, _ => kicks++);
         network.ConnectGameCenter(uid, servers.LobbyAddress.Address.ToString(), servers.LobbyAddress.Port);
         RunFrames(() => isBack, "the lobby to know the player again");
         lobby.RequestMatchInTeam(null, static () => Assert.Fail("The lobby refused to look for a match"));

@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Pb;
 using Room;
 using Shared;
 using Tovan.Protocol;
@@ -28,10 +27,10 @@ public class LobbyConnectionTests : FreshNetwork
         actions.OnStartMatch += start => _news.Add($"matching since {start}");
         actions.OnGetInvitationForGame += _ => _news.Add("invited");
         Kernel.Event.AddListener<string>(UIEventName.CommonTip, tip => _news.Add($"tip {tip}"));
-        Kernel.Event.AddListener<GetGameStateRsp>(UIEventName.GetGameStateSuccess, state => _news.Add($"state {state.Rid}"));
-        Kernel.Event.AddListener<VantorraItemChangePush>(UIEventName.UpdateItemChange, _ => _news.Add("items"));
-        Kernel.Event.AddListener<Matchmaker.MatchAssignmentPush>(UIEventName.MatchAssignmentSuccess, push => _news.Add($"match in {push.Rid}"));
-        Kernel.Event.AddListener<Chat.ChatRoomMsg, int>(UIEventName.ChatRoomMsgChangePush, (_, kind) => _news.Add($"line of kind {kind}"));
+        Kernel.Event.AddListener(NetEvent.GetGameStateSuccess, state => _news.Add($"state {state.Rid}"));
+        Kernel.Event.AddListener(NetEvent.UpdateItemChange, _ => _news.Add("items"));
+        Kernel.Event.AddListener(NetEvent.MatchAssignmentSuccess, push => _news.Add($"match in {push.Rid}"));
+        Kernel.Event.AddListener(NetEvent.ChatRoomMsgChangePush, (_, kind) => _news.Add($"line of kind {kind}"));
     }
 
     public override void Dispose()

@@ -1,3 +1,4 @@
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -18,9 +19,9 @@ public abstract class VoiceWorld : FreshWorld
         Around.On(nameof(IGameAround.TrackEvent), a => { Tracked.Add($"{a[0]} {string.Join(' ', ((Dictionary<string, object?>)a[1]!).Values)}"); return null; });
         Kernel.Inst.RegisterModule(Voice).RunAsync().Forget();
         Frames(3);
-        foreach (string name in (string[])[UIEventName.VoiceCaptureAudioUpdate, UIEventName.VoiceMuteAudioUpdate])
+        foreach (GameEvent<bool> news in (GameEvent<bool>[])[UIEventName.VoiceCaptureAudioUpdate, UIEventName.VoiceMuteAudioUpdate])
         {
-            Kernel.Event.AddListener<bool>(name, isOn => Told.Add($"{name} {isOn}"));
+            Kernel.Event.AddListener(news, isOn => Told.Add($"{news.Name} {isOn}"));
         }
     }
 

@@ -75,10 +75,10 @@ public sealed class MatchDisplay : StageScene
         await GameTask.Until(() => PanelMgr.Inst.ActiveSelf(panel)); // the match opens it by itself
         MinimapCamera map = new SceneObject("Map eye").AddComponent<MinimapCamera>();
         map.Followed = map.Transform;
-        Kernel.Event.Invoke(EventName.CreateMinimapCamera, map);
+        Kernel.Event.Invoke(GameplayEvent.CreateMinimapCamera, map);
         if (SceneObject.FindComponent<CarController>() is { } car)
         {
-            Kernel.Event.Invoke<ICar>(EventName.SETUP_CAR, car);
+            Kernel.Event.Invoke(GameplayEvent.SETUP_CAR, car);
         }
 
         await GameTask.Delay(0.5);
@@ -93,27 +93,27 @@ public sealed class MatchDisplay : StageScene
         switch (moment)
         {
             case "duel":
-                Kernel.Event.Invoke(EventName.SHOW_PK_BANNER, self, other);
+                Kernel.Event.Invoke(GameplayEvent.SHOW_PK_BANNER, self, other);
                 break;
             case "go":
                 Kernel.Event.Invoke(EventName.SHOW_PK_GO);
                 break;
             case "win" or "lose" or "reward":
-                Kernel.Event.Invoke(EventName.GET_GOLD, new PushGetGold { Uid = Self, Count = 300 });
-                Kernel.Event.Invoke(EventName.SHOW_PK_FINISH, duel!, self, false);
+                Kernel.Event.Invoke(NetEvent.GET_GOLD, new PushGetGold { Uid = Self, Count = 300 });
+                Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FINISH, duel!, self, false);
                 break;
             case "versus":
-                Kernel.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, duel!);
+                Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_BANNER, duel!);
                 break;
             case "board":
-                Kernel.Event.Invoke<IPkData, PKPlayerModelData>(EventName.SHOW_TEAMPK_OVER, duel!, null!);
+                Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_OVER, duel!, null!);
                 break;
             case "phrases":
                 ((GameHUDTeamPanel)PanelMgr.Inst.GetPanel<GameHUDTeamPanel>()!).UIQuickMessageBox.SetActive(true);
                 break;
             case "talk":
-                Kernel.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, 2, QuickMessageId.CarPack, "CarPack|3|7"));
-                Kernel.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 3, 3, QuickMessageId.ResurrectMe, ""));
+                Kernel.Event.Invoke(GameplayEvent.SHOW_QUICK_MESSAGE, false, (1, 2, 2, QuickMessageId.CarPack, "CarPack|3|7"));
+                Kernel.Event.Invoke(GameplayEvent.SHOW_QUICK_MESSAGE, false, (1, 3, 3, QuickMessageId.ResurrectMe, ""));
                 Kernel.Event.Invoke(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, true);
                 break;
             case "storm":

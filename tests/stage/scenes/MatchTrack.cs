@@ -179,7 +179,7 @@ public sealed class MatchTrack : StageScene
             PlaceOthers();
             if (before < 5 && _seconds >= 5)
             {
-                Kernel.Event.Invoke(EventName.SHOW_QUICK_MESSAGE, false, (1, 2, Rival, QuickMessageId.CarPack, "CarPack|3|7"));
+                Kernel.Event.Invoke(GameplayEvent.SHOW_QUICK_MESSAGE, false, (1, 2, Rival, QuickMessageId.CarPack, "CarPack|3|7"));
             }
         }
 

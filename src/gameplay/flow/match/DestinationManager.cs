@@ -35,7 +35,7 @@ public sealed class DestinationManager : IDisposable
         }
 
         Destinations[matchInfoModelData.id] = mark;
-        Kernel.Event.Invoke(EventName.UI_ShowDuelDestination, matchInfoModelData);
+        Kernel.Event.Invoke(GameplayEvent.UI_ShowDuelDestination, matchInfoModelData);
         Settle(mark, matchInfoModelData.GetTargetPos).Forget();
     }
 
@@ -43,7 +43,7 @@ public sealed class DestinationManager : IDisposable
     {
         if (Destinations.TryGetValue(matchInfoModelData.id, out DestinationData? mark) && mark.destinationItem)
         {
-            Kernel.Event.Invoke(EventName.UI_UpdateDuelDestination, matchInfoModelData);
+            Kernel.Event.Invoke(GameplayEvent.UI_UpdateDuelDestination, matchInfoModelData);
             mark.destinationItem.Transform.Position = matchInfoModelData.GetTargetPos();
             mark.destinationItem.SetActive(true);
             Settle(mark, matchInfoModelData.GetTargetPos).Forget();
@@ -57,7 +57,7 @@ public sealed class DestinationManager : IDisposable
             mark.destinationItem.SetActive(false);
         }
 
-        Kernel.Event.Invoke(EventName.UI_HideDuelDestination, matchInfoModelData);
+        Kernel.Event.Invoke(GameplayEvent.UI_HideDuelDestination, matchInfoModelData);
     }
 
     public void DestroyPkDestinationPoint(IPkData matchInfoModelData)
@@ -67,7 +67,7 @@ public sealed class DestinationManager : IDisposable
             mark.Dispose();
         }
 
-        Kernel.Event.Invoke(EventName.UI_HideDuelDestination, matchInfoModelData);
+        Kernel.Event.Invoke(GameplayEvent.UI_HideDuelDestination, matchInfoModelData);
     }
 
     public void ShowFinalDestinationPoint(Vector3 worldPos, FinalDuelInfoModelData matchInfoModelData)
@@ -79,7 +79,7 @@ public sealed class DestinationManager : IDisposable
             item.FinalDuelInfoModelData = matchInfoModelData;
         }
 
-        Kernel.Event.Invoke(EventName.UI_ShowFinalDuelDestination, matchInfoModelData);
+        Kernel.Event.Invoke(GameplayEvent.UI_ShowFinalDuelDestination, matchInfoModelData);
         Settle(FinalDestinationData, () => worldPos).Forget();
     }
 
@@ -87,7 +87,7 @@ public sealed class DestinationManager : IDisposable
     {
         if (FinalDestinationData is not null)
         {
-            Kernel.Event.Invoke(EventName.UI_HideFinalDuelDestination, matchInfoModelData);
+            Kernel.Event.Invoke(GameplayEvent.UI_HideFinalDuelDestination, matchInfoModelData);
             FinalDestinationData.destinationItem.SetActive(false);
         }
     }
@@ -96,7 +96,7 @@ public sealed class DestinationManager : IDisposable
     {
         if (FinalDestinationData is not null)
         {
-            Kernel.Event.Invoke(EventName.UI_HideFinalDuelDestination, matchInfoModelData);
+            Kernel.Event.Invoke(GameplayEvent.UI_HideFinalDuelDestination, matchInfoModelData);
             FinalDestinationData.Dispose();
             FinalDestinationData = null;
         }

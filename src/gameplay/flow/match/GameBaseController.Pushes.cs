@@ -24,7 +24,7 @@ public partial class GameBaseController
         actions.OnInviteFollow = static push => Kernel.Event.Invoke(EventName.SHOW_TEAMMATE_INVITE_FOLLOW, push.Sender);
         actions.OnInviteFollowResult = static push => Kernel.Event.Invoke(EventName.SHOW_TEAMMATE_INVITE_FOLLOW_RESULT, push.Uid, push.ResultType);
         actions.OnDebugString = static _ => { };
-        actions.OnGetGold = static push => Kernel.Event.Invoke(EventName.GET_GOLD, push);
+        actions.OnGetGold = static push => Kernel.Event.Invoke(NetEvent.GET_GOLD, push);
         actions.OnEnterGame = OnEnterGameCallback;
         actions.OnParepareBindAi = OnPrepareBindAI;
     }
@@ -84,7 +84,7 @@ public partial class GameBaseController
     }
 
     private static void OnPrepareBindAI(PushPrepareBindAi push) => Kernel.Event.Invoke(
-        EventName.PREPARE_BIND_AI,
+        GameplayEvent.PREPARE_BIND_AI,
         new SearchAIBornPosParams(push.PutAiRange, push.PlayerSightRange, push.PutAiMinRange, push.ExcludePlayerRange, push.ConeRange, push.PosCount));
 
     /// <summary>Where the server wants to put a computer driver near the player. All but the last are metres.</summary>

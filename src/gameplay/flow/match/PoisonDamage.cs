@@ -46,7 +46,7 @@ public class PoisonDamage : Component
         Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, _isInDamage);
     }
 
-    protected override void OnCreated() => this.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+    protected override void OnCreated() => this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
 
     protected override void OnFrame()
     {

@@ -1,5 +1,6 @@
 using Pb;
 using Room;
+using Tovan.Core;
 using Tovan.Core.Pool;
 using Tovan.Core.Utils;
 using Tovan.Engine;
@@ -67,7 +68,7 @@ public sealed partial class GameRoomController : NetworkGameController
         actions.OnExitRoom = OnExitRoom;
         actions.OnRoomKick = OnRoomKick;
         actions.OnReady = OnRoomPlayerReady;
-        actions.OnGetReplyForGameInvitation = static push => Kernel.Event.Invoke(UIEventName.GetReplyForGameInvitationPush, push);
+        actions.OnGetReplyForGameInvitation = static push => Kernel.Event.Invoke(NetEvent.GetReplyForGameInvitationPush, push);
         actions.OnGetInvitationForGame = OnGetInvitationForGame;
         actions.OnMatchAssignmentPush = OnMatchAssignmentPush;
         actions.OnHeartBeat = static milliseconds => Kernel.Event.Invoke(UIEventName.PingTimeUpdate, milliseconds);
@@ -104,7 +105,7 @@ public sealed partial class GameRoomController : NetworkGameController
         }
     }
 
-    private static void Raise(string eventName) => Kernel.Event.Invoke(eventName);
+    private static void Raise(GameEvent news) => Kernel.Event.Invoke(news);
 
     private void StopEntry()
     {
@@ -215,7 +216,7 @@ public sealed partial class GameRoomController : NetworkGameController
             return;
         }
 
-        Kernel.Event.Invoke(UIEventName.MatchAssignmentSuccessRoom, push);
+        Kernel.Event.Invoke(NetEvent.MatchAssignmentSuccessRoom, push);
         GameMode mode = (GameMode)push.GameMode;
         if (mode == GameMode.FreeRoam)
         {
@@ -289,6 +290,6 @@ public sealed partial class GameRoomController : NetworkGameController
             inviter.Nickname = ColorUtils.ToRTL(inviter.Nickname);
         }
 
-        Kernel.Event.Invoke(UIEventName.GetInvitationForGame, push);
+        Kernel.Event.Invoke(NetEvent.GetInvitationForGame, push);
     }
 }

@@ -16,7 +16,7 @@ internal static class DuelBanner
             return;
         }
 
-        Kernel.Event.Invoke(EventName.SHOW_PK_BANNER, left, right);
+        Kernel.Event.Invoke(GameplayEvent.SHOW_PK_BANNER, left, right);
         await GameTask.Delay(SecondsUntilGo, token);
         Kernel.Event.Invoke(EventName.SHOW_PK_GO);
     }

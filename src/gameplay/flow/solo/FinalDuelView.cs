@@ -12,7 +12,7 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
         if (player == DataUtils.CurPlayerData)
         {
             // The one whom the player watches: the result comes when the match is over.
-            Kernel.Event.Invoke(EventName.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = bindDataObject, firstPlayer = player });
+            Kernel.Event.Invoke(GameplayEvent.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = bindDataObject, firstPlayer = player });
         }
         else
         {

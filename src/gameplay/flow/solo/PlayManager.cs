@@ -37,7 +37,7 @@ public class PlayManager : BattlePlayManager
                 await ShowDuelEnd(
                     duel,
                     selfPlayer,
-                    () => Kernel.Event.Invoke(EventName.SHOW_PK_FINISH, duel, selfPlayer!, isPlayFinishAnimation),
+                    () => Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FINISH, duel, selfPlayer!, isPlayFinishAnimation),
                     () => isPlayFinishAnimation ? SecondsOfFinish : SecondsOfDefeat);
             }
 
@@ -67,7 +67,7 @@ public class PlayManager : BattlePlayManager
 
     private async GameTask ShowFinal(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer)
     {
-        Kernel.Event.Invoke(EventName.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = final, firstPlayer = firstPlayer });
+        Kernel.Event.Invoke(GameplayEvent.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = final, firstPlayer = firstPlayer });
         await GameTask.Until(static () => (DataUtils.CurPlayerData ?? DataUtils.MyData)?.Rank.Value > 0, ExitToken);
         await GameTask.Delay(SecondsOfFinalPlaces, ExitToken);
     }

@@ -10,10 +10,10 @@ internal static class DuelNotices
     public static bool Joined(PKMatchInfoModelData duel, PKPlayerModelData joiner, int viewer)
     {
         IPkData data = duel;
-        Kernel.Event.Invoke(EventName.PlayerJoinDuel, joiner.Uid.Value, data);
+        Kernel.Event.Invoke(GameplayEvent.PlayerJoinDuel, joiner.Uid.Value, data);
         if (joiner.Uid == viewer)
         {
-            Kernel.Event.Invoke(EventName.SHOW_TEAMPK_MEJOIN, data);
+            Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_MEJOIN, data);
             return true;
         }
 
@@ -21,7 +21,7 @@ internal static class DuelNotices
         {
             if (own.Team == joiner.Team.Value)
             {
-                Kernel.Event.Invoke(EventName.SHOW_TEAMPK_FREINDJOIN, joiner.Uid);
+                Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_FREINDJOIN, joiner.Uid);
             }
             else
             {

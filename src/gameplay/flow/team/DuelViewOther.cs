@@ -43,17 +43,17 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
     protected override void OnDataUpdate(PKMatchInfoModelData data)
     {
         base.OnDataUpdate(data);
-        Kernel.Event.Invoke(EventName.TeammateDuelInfoUpdate, Duel);
+        Kernel.Event.Invoke(GameplayEvent.TeammateDuelInfoUpdate, Duel);
     }
 
     protected override void OnPKStateChange(int pre, int cur)
     {
         base.OnPKStateChange(pre, cur);
-        Kernel.Event.Invoke(EventName.OtherPkStateChange, Duel);
+        Kernel.Event.Invoke(GameplayEvent.OtherPkStateChange, Duel);
         switch ((PkState)cur)
         {
             case PkState.PkStatePrepare when IsBeingWatched():
-                Kernel.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, Duel);
+                Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_BANNER, Duel);
                 break;
             case PkState.PkStateRunning:
                 CreateGoalPoint();
@@ -122,7 +122,7 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
             : null;
         if (looked?.State == CharacterState.CharacterStateEliminated)
         {
-            Kernel.Event.Invoke(EventName.SHOW_CIRCLE_OUT_BY_CIRCLE, viewer.Rank, PlayManager.Ins!.GetPlayersCount());
+            Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, viewer.Rank, PlayManager.Ins!.GetPlayersCount());
         }
     }
 
@@ -130,7 +130,7 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
     {
         if (IsBeingWatched(pid) && CurWatchPlayerData() is { } watched && GetPKPlayer(watched.Uid) is { } racer)
         {
-            Kernel.Event.Invoke(EventName.SHOW_TEAMPK_ARRIVE, Duel, racer);
+            Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_ARRIVE, Duel, racer);
         }
     }
 }

@@ -50,7 +50,7 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
         switch ((PkState)cur)
         {
             case PkState.PkStatePrepare when Duel.ContainsUid(Self):
-                Kernel.Event.Invoke(EventName.SHOW_TEAMPK_BANNER, Duel);
+                Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_BANNER, Duel);
                 break;
             case PkState.PkStateRunning:
                 CreateGoalPoint();

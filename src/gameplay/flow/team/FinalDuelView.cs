@@ -16,12 +16,12 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
                 break;
             case FinalState.FinalStateRunning:
                 Kernel.Event.Invoke(EventName.SHOW_TEAM_FINAL_PREPARE);
-                Kernel.Event.Invoke(EventName.FinalDuelStart, bindDataObject!);
+                Kernel.Event.Invoke(GameplayEvent.FinalDuelStart, bindDataObject!);
                 CreateGoalPoint();
                 break;
             case FinalState.FinalStateFinish:
                 ShowEnd(null);
-                Kernel.Event.Invoke(EventName.FinalDuelOver, bindDataObject!);
+                Kernel.Event.Invoke(GameplayEvent.FinalDuelOver, bindDataObject!);
                 break;
         }
     }

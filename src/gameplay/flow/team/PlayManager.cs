@@ -86,7 +86,7 @@ public sealed class PlayManager : BattlePlayManager
                 await ShowDuelEnd(
                     duel,
                     self,
-                    () => Kernel.Event.Invoke(EventName.SHOW_TEAMPK_OVER, duel, firstPlayer!),
+                    () => Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_OVER, duel, firstPlayer!),
                     () => self?.State == CharacterState.CharacterStateEliminated ? SecondsOfDefeat : SecondsOfResult);
             }
 
@@ -114,7 +114,7 @@ public sealed class PlayManager : BattlePlayManager
 
     private async GameTask ShowFinal(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer)
     {
-        Kernel.Event.Invoke(EventName.SHOW_TEAM_FINAL_OVER, new OpaqueActionModel.TeamFinalOverEventData { data = final, firstPlayer = firstPlayer });
+        Kernel.Event.Invoke(GameplayEvent.SHOW_TEAM_FINAL_OVER, new OpaqueActionModel.TeamFinalOverEventData { data = final, firstPlayer = firstPlayer });
         await GameTask.Until(() => final?.State.Value == (int)FinalState.FinalStateFinish, ExitToken);
         await GameTask.Delay(SecondsOfResult, ExitToken);
     }

@@ -18,7 +18,7 @@ internal static class WatchedPlace
             await GameTask.Delay(SecondsOfFinish, token);
             if (rank > 0)
             {
-                Kernel.Event.Invoke(EventName.SHOW_TEAM_FINAL_OVER, new OpaqueActionModel.TeamFinalOverEventData { data = PlayManager.Ins?.data.finalDuelData });
+                Kernel.Event.Invoke(GameplayEvent.SHOW_TEAM_FINAL_OVER, new OpaqueActionModel.TeamFinalOverEventData { data = PlayManager.Ins?.data.finalDuelData });
             }
         }
         else if (watched.State == CharacterState.CharacterStateEliminated

@@ -48,7 +48,7 @@ public abstract class DuelView : RaceView<FreeRoamMatchInfoModelData, FreeRoamMa
     {
         if (_state == (int)FreeRoamPkState.FreeRoamPkStateRunning)
         {
-            Kernel.Event.Invoke<IPkData>(EventName.DuelOver, Duel);
+            Kernel.Event.Invoke(GameplayEvent.DuelOver, Duel);
         }
 
         DestroyGoalPoint();
@@ -59,7 +59,7 @@ public abstract class DuelView : RaceView<FreeRoamMatchInfoModelData, FreeRoamMa
     {
         if (cur == (int)FreeRoamPkState.FreeRoamPkStateRunning)
         {
-            Kernel.Event.Invoke<IPkData>(EventName.DuelStart, Duel);
+            Kernel.Event.Invoke(GameplayEvent.DuelStart, Duel);
         }
     }
 

@@ -52,7 +52,7 @@ public sealed class DuelViewOther : DuelView
     {
         if (IsSelfInvolved(out _))
         {
-            Kernel.Event.Invoke<IPkData, PlayerModelData, bool>(EventName.SHOW_PK_FINISH, Duel, PlayerOf(uid)!, false);
+            Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FINISH, Duel, PlayerOf(uid)!, false);
         }
     }
 

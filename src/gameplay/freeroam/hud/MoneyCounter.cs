@@ -46,7 +46,7 @@ internal sealed class MoneyCounter : RoamSection
         curMoney = targetMoney = DataUtils.MyData?.Money ?? 0;
         moneyText.Value = Coins.Of(curMoney);
         moneyChangeText.SceneObject.SetActive(false);
-        this.Listen<PushGetMoney>(EventName.GET_MONEY, OnPushGetMoney);
+        this.Listen(NetEvent.GET_MONEY, OnPushGetMoney);
         this.Listen(EventName.GameConnectionOpen, OnReconnect);
     }
 

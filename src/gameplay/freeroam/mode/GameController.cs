@@ -18,7 +18,7 @@ public class GameController : GameBaseController
         actions.OnPushRequestExchangeFollowTeamLeader = push => events.Invoke(EventName.PUSH_INVITE_EXCHANGE_LEADER, push.RequestUid);
         actions.OnPushRejectExchangeFollowTeamLeader = push => events.Invoke(EventName.PUSH_REJECT_REPLACE_LEADER, push.Reason);
         actions.OnPushFollowGroupThumbUp = push => events.Invoke(EventName.PUSH_FOLLOW_GROUP_THUMB_UP, push.Uid, push.Count);
-        actions.OnPushGetMoney = push => events.Invoke(EventName.GET_MONEY, push);
+        actions.OnPushGetMoney = push => events.Invoke(NetEvent.GET_MONEY, push);
     }
 
     protected override (GamePlay.DataManager Data, GamePlay.ViewManager Views, GamePlay.PlayManager Play) MakeManagers() =>

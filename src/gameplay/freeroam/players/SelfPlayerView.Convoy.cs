@@ -101,7 +101,7 @@ public sealed partial class SelfPlayerView : IFormationView
 
     private void Announce()
     {
-        Kernel.Event.Invoke(EventName.SET_FORMATION_ROLE, Convoy.Role);
+        Kernel.Event.Invoke(GameplayEvent.SET_FORMATION_ROLE, Convoy.Role);
         Kernel.Event.Invoke(new LocalPlayerSetFormationRole(Convoy.Role));
     }
 

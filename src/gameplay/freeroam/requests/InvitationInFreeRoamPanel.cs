@@ -5,7 +5,6 @@ using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
-using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -24,7 +23,7 @@ public sealed partial class InvitationInFreeRoamPanel
         _pkItem = new RequestCard(Invitation_PK) { OnAnswer = AnswerDuel };
         _exchangeLeaderItem = new RequestCard(Invitation_ExchangeLeader) { OnAnswer = AnswerLeader };
         _friendItem = new FriendItem(Invitation_Friend, FriendRequest);
-        this.Listen<FriendRequestInfo>(EventName.FRIEND_REQ_INVITATION, request => _friendItem.Add(request.FriendInfo.UserBaseInfo));
+        this.Listen(NetEvent.FRIEND_REQ_INVITATION, request => _friendItem.Add(request.FriendInfo.UserBaseInfo));
         this.Listen<int>(EventName.PUSH_INVITE_PK, uid =>
         {
             _duel = FreeRoam.PlayManager.Ins?.data.MyDuelData?.PkId ?? 0;

@@ -26,10 +26,10 @@ internal sealed class Dashboard : HudSection
         _winningStreak = hud.Parts.WinningStreak;
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
         this.Listen<int, int>(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
-        this.Listen<ICar>(EventName.SETUP_CAR, OnSetupCar);
+        this.Listen(GameplayEvent.SETUP_CAR, OnSetupCar);
 
         // Who follows in a convoy has nothing to drive.
-        this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, role => _gauges.SceneObject.SetActive(role != FormationRole.Teammate));
+        this.Listen(GameplayEvent.SET_FORMATION_ROLE, role => _gauges.SceneObject.SetActive(role != FormationRole.Teammate));
         if (DataUtils.MyData is { } self)
         {
             OnUpdatePlayerCarInfo(self.CarId);

@@ -38,9 +38,9 @@ internal sealed class DuelBanners : HudSection
         PK_Finish = new HudBanner(hud, panel.Finish);
         PK_Win = new HudBanner(hud, panel.Win);
         PK_Fail = new HudBanner(hud, panel.Fail);
-        this.Listen<PlayerModelData, PlayerModelData>(EventName.SHOW_PK_BANNER, OnShowPKBanner);
+        this.Listen(GameplayEvent.SHOW_PK_BANNER, OnShowPKBanner);
         this.Listen(EventName.SHOW_PK_GO, () => PK_GO.WaitForAnimatorEnd().Forget());
-        this.Listen<IPkData, PlayerModelData, bool>(EventName.SHOW_PK_FINISH, OnShowPKFinish);
+        this.Listen(GameplayEvent.SHOW_PK_FINISH, OnShowPKFinish);
         this.Listen<int, int>(EventName.PUSH_PK_RESULT, OnPushPkResult);
         this.Listen(EventName.SHOW_FINAL_PREPARE, Stop);
     }

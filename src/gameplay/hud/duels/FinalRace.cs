@@ -31,7 +31,7 @@ internal sealed class FinalRace : HudSection
         Final_Win = new HudBanner(hud, panel.FinalWin);
         this.Listen(EventName.SHOW_FINAL_PREPARE, () => OnShowFinalPrepare().Forget());
         this.Listen(EventName.SHOW_FINAL_GO, () => Final_GO.WaitForAnimatorEnd().Forget());
-        this.Listen<OpaqueActionModel.SoloFinalOverEventData>(EventName.SHOW_FINAL_OVER, OnShowFinalOver);
+        this.Listen(GameplayEvent.SHOW_FINAL_OVER, OnShowFinalOver);
     }
 
     private async GameTask OnShowFinalPrepare()

@@ -65,7 +65,7 @@ internal sealed class MatchHud
         hud.Add(new Waypoints(hud));
         hud.Add(new VoiceButtons(hud));
         hud.Add(new Signal(hud));
-        panel.Listen<CarSimulator, CarSimulator>(EventName.ON_WATCH_PLAYER_CHANGED, static (_, _) =>
+        panel.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, static (_, _) =>
         {
             // Who goes on watching has seen how he did.
             Kernel.Inst.UI?.ClosePanel(PanelName.GameResultPanel);

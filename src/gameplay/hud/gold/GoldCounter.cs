@@ -33,7 +33,7 @@ internal sealed class GoldCounter : HudSection
         CoinFlyItemPrefab = hud.Parts.CoinFlyItem.SceneObject;
         CoinFlyItemPrefab.SetActive(false);
         TextCoin.Clear();
-        this.Listen<PushGetGold>(EventName.GET_GOLD, OnGetGold);
+        this.Listen(NetEvent.GET_GOLD, OnGetGold);
     }
 
     /// <summary>Lets the gold of the last duel fly from somewhere, once.</summary>

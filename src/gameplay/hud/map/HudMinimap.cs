@@ -46,9 +46,9 @@ internal sealed class HudMinimap : HudSection
         hud.Parts.MinimapBottom.Clicked.Add(OnBtnMinimapClick);
         hud.Parts.BtnOpenMinimap.Clicked.Add(OnBtnMinimapClick);
         hud.Parts.BtnSwitchMainimapMode.Clicked.Add(OnBtnSwitchMainimapModeClick);
-        this.Listen<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
-        this.Listen<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, item => item.AddMinimapItemToBeHighlighted(minimap));
-        this.Listen<MinimapItem>(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, minimap.Keep);
+        this.Listen(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
+        this.Listen(GameplayEvent.UI_AddMinimapItemToBeHighlighted, item => item.AddMinimapItemToBeHighlighted(minimap));
+        this.Listen(GameplayEvent.UI_AddMInimapItemToBeHighlightedNonePlayer, minimap.Keep);
         this.Listen<float>(EventName.UI_UpdatePlayerHp, hp => imgTimeoutProgress.FillAmount = hp);
         this.Listen(UIEventName.MiniMapOpenStateChange, OnOpen);
         OnCreateMinimapCamera(FindCamera());

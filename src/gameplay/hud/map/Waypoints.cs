@@ -14,7 +14,7 @@ internal sealed class Waypoints : HudSection
         _markers = new WaypointMarkers(hud.Panel);
         if (hud.IsTeam)
         {
-            this.Listen<bool, (int Team, int Index, int Uid, QuickMessageId MessageId, string Extra)>(EventName.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem2);
+            this.Listen(GameplayEvent.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem2);
         }
     }
 

@@ -25,9 +25,9 @@ public sealed partial class QuickMessageRespond
     protected override void Initialize()
     {
         this.Listen<(bool Shown, int Key, int Position, int Level)>(EventName.ShowCarPackWaypointUI, OnShowCarPackWaypointUI);
-        this.Listen<bool, ICar>(EventName.ON_ENEMY_MINIMAP_ITEM_CHANGE, OnCarViewVisibilityChanged);
+        this.Listen(GameplayEvent.ON_ENEMY_MINIMAP_ITEM_CHANGE, OnCarViewVisibilityChanged);
         this.Listen<bool>(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, canJoin => _canJoin = canJoin);
-        this.Listen<bool, (int Team, int Index, int Uid, QuickMessageId MessageId, string Extra)>(EventName.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem);
+        this.Listen(GameplayEvent.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem);
         this.Listen<int>(EventName.REQ_PICK_CAR_PACK_SUCCESS, OnPickCarPackSuccess);
     }
 

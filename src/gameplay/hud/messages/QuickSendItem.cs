@@ -19,7 +19,7 @@ public sealed partial class QuickSendItem
         btn.Clicked.Add(() =>
         {
             QuickMessageUtil.SendQuickMessage(_messageId);
-            Kernel.Event.Invoke(EventName.QUICK_MESSAGE_FROM_RESPOND, _messageId);
+            Kernel.Event.Invoke(GameplayEvent.QUICK_MESSAGE_FROM_RESPOND, _messageId);
         });
     }
 

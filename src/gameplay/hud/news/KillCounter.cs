@@ -24,7 +24,7 @@ internal sealed class KillCounter : HudSection
         {
             _teams = new ShownNumber(team.TeamsRemainNumText);
             this.Listen(EventName.UI_UpdatePlayerData, ShowMyKillInfo);
-            this.Listen<PlayerModelData>(EventName.ChangeWatcherViewKillInfo, ShowTeamKillInfo);
+            this.Listen(GameplayEvent.ChangeWatcherViewKillInfo, ShowTeamKillInfo);
             ShowMyKillInfo();
         }
         else

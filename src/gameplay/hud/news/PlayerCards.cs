@@ -26,7 +26,7 @@ internal sealed class PlayerCards : HudSection
         ShowTeamList();
         this.Listen(EventName.UI_UpdatePlayerData, ShowTeamList);
         this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, _ => ShowTeamList());
-        this.Listen<CarSimulator, CarSimulator>(EventName.ON_WATCH_PLAYER_CHANGED, (_, _) => ShowTeamList());
+        this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => ShowTeamList());
     }
 
     private void ShowTeamList()

@@ -29,7 +29,7 @@ public sealed partial class TeamHUDPlayerItem
 
         // The card of who is out is faint; his call is not.
         TeamMessageItem.SceneObject.GetOrAddComponent<CanvasGroup>().IgnoresParents = true;
-        this.Listen<bool, (int Team, int Index, int Uid, QuickMessageId MessageId, string Extra)>(EventName.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem);
+        this.Listen(GameplayEvent.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem);
     }
 
     public void ShowData(PlayerModelData player)

@@ -25,8 +25,8 @@ internal sealed class TeamDuels : HudSection
         PK_TeamPKVS = new HudBanner(hud, panel.TeamPKVS);
         PK_TeamPKMeJoin = new HudBanner(hud, panel.TeamPKMeJoin);
         PK_TeamPKDestinationChange = new HudBanner(hud, panel.TeamPKDestinationChange);
-        this.Listen<IPkData>(EventName.SHOW_TEAMPK_BANNER, OnShowTeamPKBanner);
-        this.Listen<IPkData>(EventName.SHOW_TEAMPK_MEJOIN, _ => PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget());
+        this.Listen(GameplayEvent.SHOW_TEAMPK_BANNER, OnShowTeamPKBanner);
+        this.Listen(GameplayEvent.SHOW_TEAMPK_MEJOIN, _ => PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget());
         this.Listen(EventName.SHOW_TEAMPK_DESTINATION_CHANGE, () => OnShowTeamPKDestinationChange().Forget());
     }
 

@@ -23,7 +23,7 @@ internal sealed class TeamNotices : HudSection
         this.Listen<int, int>(EventName.SHOW_BROADCAST_REVIVE, OnShowTeamRevived);
         this.Listen<int>(EventName.SHOW_TEAMMATE_REQUEST_PK, static uid => TellOfOther(GameTipType.TeammateStartPK, uid));
         this.Listen<int>(EventName.SHOW_TEAMMATE_TAKEN_PK, static uid => TellOfOther(GameTipType.TeammateDraggedInPK, uid));
-        this.Listen<int, IPkData>(EventName.PlayerJoinDuel, OnPlayerJoinDuel);
+        this.Listen(GameplayEvent.PlayerJoinDuel, OnPlayerJoinDuel);
     }
 
     /// <summary>The sign of the seat in the team, then the name.</summary>

@@ -36,9 +36,9 @@ internal sealed class TeamResults : HudSection
         PK_TeamPKRank = new HudBanner(hud, panel.TeamPKRank);
         Final_Prepare = new HudBanner(hud, panel.FinalPrepare);
         this.Listen(EventName.SHOW_TEAM_FINAL_PREPARE, OnShowFinalPrepare);
-        this.Listen<IPkData, PKPlayerModelData>(EventName.SHOW_TEAMPK_OVER, (duel, first) => OnShowTeamOver(duel as PKMatchInfoModelData, first, isWatchPlayerChange: false));
-        this.Listen<OpaqueActionModel.TeamFinalOverEventData>(EventName.SHOW_TEAM_FINAL_OVER, OnShowTeamFinalOver);
-        this.Listen<CarSimulator, CarSimulator>(EventName.ON_WATCH_PLAYER_CHANGED, (_, _) => OnWatchPlayerChanged());
+        this.Listen(GameplayEvent.SHOW_TEAMPK_OVER, (duel, first) => OnShowTeamOver(duel as PKMatchInfoModelData, first, isWatchPlayerChange: false));
+        this.Listen(GameplayEvent.SHOW_TEAM_FINAL_OVER, OnShowTeamFinalOver);
+        this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => OnWatchPlayerChanged());
     }
 
     private void OnShowFinalPrepare()

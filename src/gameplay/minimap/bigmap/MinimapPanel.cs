@@ -51,7 +51,7 @@ public partial class MinimapPanel
         InitNameSwitches();
         InitAirdropWarnings();
         this.Listen<(int, int, bool, Vector3)>(EventName.UPDATE_DEBUG_CAR_PACK_ITEM, UpdateDebugCarPackItem);
-        this.Listen<MinimapCamera>(EventName.CREATE_BIGMAP_CAMERA, ShowCamera);
+        this.Listen(GameplayEvent.CREATE_BIGMAP_CAMERA, ShowCamera);
         this.Listen(UIEventName.EnterGameResult, PutAway);
         this.Listen<Vector3, float>(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
         this.Listen<bool>(EventName.ShowSafeAreaCircle, OnShowSafeAreaCircle);

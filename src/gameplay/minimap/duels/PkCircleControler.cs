@@ -27,7 +27,7 @@ public abstract class PkCircleControler : MinimapControler
     public override void OnEnable()
     {
         Registry.ListenWhileEnabled<int>(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
-        Registry.ListenWhileEnabled<IPkData>(EventName.OtherPkStateChange, OnPkStateChange);
+        Registry.ListenWhileEnabled(GameplayEvent.OtherPkStateChange, OnPkStateChange);
         Registry.ListenWhileEnabled<int, int>(EventName.UI_UpdatePlayerState, OnUpdatePlayerState);
         Registry.ListenWhileEnabled<long>(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, OnShowFinalCountDown);
     }

@@ -30,15 +30,15 @@ public sealed class PkDestMinimapControler : MinimapControler
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
+        Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
         Registry.ListenWhileEnabled(EventName.ON_SELF_PLAYER_OUT, HideDuelDestination);
-        Registry.ListenWhileEnabled<IPkData>(EventName.UI_ShowDuelDestination, OnShowDuelDestination);
-        Registry.ListenWhileEnabled<IPkData>(EventName.SHOW_TEAMPK_MEJOIN, OnShowDuelDestination);
-        Registry.ListenWhileEnabled<IPkData>(EventName.UI_UpdateDuelDestination, OnUpdateDuelDestination);
-        Registry.ListenWhileEnabled<IPkData>(EventName.UI_HideDuelDestination, OnHideDuelDestination);
-        Registry.ListenWhileEnabled<FinalDuelInfoModelData>(EventName.UI_ShowFinalDuelDestination, duel => ShowDuelDestination(duel.GetTargetPos()));
-        Registry.ListenWhileEnabled<FinalDuelInfoModelData>(EventName.UI_HideFinalDuelDestination, _ => HideDuelDestination());
-        Registry.ListenWhileEnabled<IPkData?>(EventName.UpdatePlayerMinimapPkDest, OnUpdatePlayerMinimapPkDest);
+        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowDuelDestination, OnShowDuelDestination);
+        Registry.ListenWhileEnabled(GameplayEvent.SHOW_TEAMPK_MEJOIN, OnShowDuelDestination);
+        Registry.ListenWhileEnabled(GameplayEvent.UI_UpdateDuelDestination, OnUpdateDuelDestination);
+        Registry.ListenWhileEnabled(GameplayEvent.UI_HideDuelDestination, OnHideDuelDestination);
+        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowFinalDuelDestination, duel => ShowDuelDestination(duel.GetTargetPos()));
+        Registry.ListenWhileEnabled(GameplayEvent.UI_HideFinalDuelDestination, _ => HideDuelDestination());
+        Registry.ListenWhileEnabled(GameplayEvent.UpdatePlayerMinimapPkDest, OnUpdatePlayerMinimapPkDest);
         Registry.ListenWhileEnabled(EventName.ON_SELF_PLAYER_REBORN, OnSelfPlayerReborn);
     }
 

@@ -22,8 +22,8 @@ public sealed class TeammatePkEndPointControler : MinimapControler
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<IPkData>(EventName.OtherPkStateChange, OnPkStateChange);
-        Registry.ListenWhileEnabled<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
+        Registry.ListenWhileEnabled(GameplayEvent.OtherPkStateChange, OnPkStateChange);
+        Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
         Registry.ListenWhileEnabled(EventName.SHOW_CIRCLE_DISABLING_DUEL, _running.Clear);
     }
 

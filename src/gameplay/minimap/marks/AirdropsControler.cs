@@ -30,8 +30,8 @@ public sealed class AirdropsControler : MinimapControler
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<AirdropInfoModelData, AirdropItem>(EventName.SHOW_MINIMAP_AIRDROP_START_ICON, OnShowMinimapAirDropStartIcon);
-        Registry.ListenWhileEnabled<AirdropInfoModelData, AirdropItem>(EventName.SHOW_MINIMAP_AIRDROP_ICON, OnShowMinimapAirDropIcon);
+        Registry.ListenWhileEnabled(GameplayEvent.SHOW_MINIMAP_AIRDROP_START_ICON, OnShowMinimapAirDropStartIcon);
+        Registry.ListenWhileEnabled(GameplayEvent.SHOW_MINIMAP_AIRDROP_ICON, OnShowMinimapAirDropIcon);
         Registry.ListenWhileEnabled<int>(EventName.HIDE_MINIMAP_AIRDROP_START_ICON, OnHideMinimapAirDropStartIcon);
         Registry.ListenWhileEnabled<int>(EventName.DISABLE_MINIMAP_AIRDROP_ICON, OnDisableMinimapAirDropIcon);
         Registry.ListenWhileEnabled<int>(EventName.HIDE_MINIMAP_AIRDROP_ICON, _landed.Remove);

@@ -58,12 +58,12 @@ public sealed class MarkPointControler : MinimapControler
         Registry.ListenWhileEnabled<int, Vector3, int>(EventName.UI_ShowCustomDestination, OnShowCustomDestination);
         Registry.ListenWhileEnabled(EventName.UI_HideCustomDestination, OnHideCustomDestination);
         Registry.ListenWhileEnabled(EventName.ON_SELF_PLAYER_OUT, OnSelfPlayerOut);
-        Registry.ListenWhileEnabled<IPkData>(EventName.UI_ShowDuelDestination, OnShowDuelDestination);
-        Registry.ListenWhileEnabled<FinalDuelInfoModelData>(EventName.UI_ShowFinalDuelDestination, _ => GiveWay());
-        Registry.ListenWhileEnabled<IPkData>(EventName.UI_HideDuelDestination, OnHideDuelDestination);
-        Registry.ListenWhileEnabled<FinalDuelInfoModelData>(EventName.UI_HideFinalDuelDestination, _ => TakeWayBack());
+        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowDuelDestination, OnShowDuelDestination);
+        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowFinalDuelDestination, _ => GiveWay());
+        Registry.ListenWhileEnabled(GameplayEvent.UI_HideDuelDestination, OnHideDuelDestination);
+        Registry.ListenWhileEnabled(GameplayEvent.UI_HideFinalDuelDestination, _ => TakeWayBack());
         Registry.ListenWhileEnabled<int>(EventName.HIDE_MINIMAP_AIRDROP_ICON, OnHideMinimapAirDropIcon);
-        Registry.ListenWhileEnabled<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
+        Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)

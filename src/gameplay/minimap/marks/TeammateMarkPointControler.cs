@@ -20,10 +20,10 @@ public sealed class TeammateMarkPointControler : MinimapControler
     {
         Registry.ListenWhileEnabled<List<int>>(EventName.TeammateFlagUpdate, OnTeammateFlagUpdate);
         Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, OnMarkPointStateUpdate);
-        Registry.ListenWhileEnabled<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
-        Registry.ListenWhileEnabled<IPkData>(EventName.UI_ShowDuelDestination, OnShowDuelDestination);
-        Registry.ListenWhileEnabled<IPkData>(EventName.UI_HideDuelDestination, OnHideDuelDestination);
-        Registry.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+        Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
+        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowDuelDestination, OnShowDuelDestination);
+        Registry.ListenWhileEnabled(GameplayEvent.UI_HideDuelDestination, OnHideDuelDestination);
+        Registry.ListenWhileEnabled(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)

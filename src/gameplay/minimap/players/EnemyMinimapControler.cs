@@ -26,10 +26,10 @@ public sealed class EnemyMinimapControler : TracedPlayersControler<EnemyPlayerMi
     public override void OnEnable()
     {
         base.OnEnable();
-        Registry.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
-        Registry.ListenWhileEnabled<CarSimulator?>(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, ShowAgain);
+        Registry.ListenWhileEnabled(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+        Registry.ListenWhileEnabled(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, ShowAgain);
         Registry.ListenWhileEnabled<int, float>(EventName.UpdateAIPlayerSpeed, OnUpdateAIPlayerSpeed);
-        Registry.ListenWhileEnabled<int, RemotePosition>(EventName.UpdatePlayerPosition, OnUpdatePlayerPosition);
+        Registry.ListenWhileEnabled(GameplayEvent.UpdatePlayerPosition, OnUpdatePlayerPosition);
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)

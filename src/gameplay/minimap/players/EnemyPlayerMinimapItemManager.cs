@@ -40,7 +40,7 @@ public sealed class EnemyPlayerMinimapItemManager : OtherPlayerMapItemBase
     {
         if (SceneObject.GetComponentInParent<ICar>(includeInactive: true) is { } car)
         {
-            Kernel.Event.Invoke(EventName.ON_ENEMY_MINIMAP_ITEM_CHANGE, isShown, car);
+            Kernel.Event.Invoke(GameplayEvent.ON_ENEMY_MINIMAP_ITEM_CHANGE, isShown, car);
         }
     }
 }

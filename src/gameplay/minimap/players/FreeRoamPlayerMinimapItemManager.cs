@@ -39,7 +39,7 @@ public sealed class FreeRoamPlayerMinimapItemManager() : FreeRoamPlayerItemManag
     {
         if (SceneObject.GetComponentInParent<ICar>(includeInactive: true) is { } car)
         {
-            Kernel.Event.Invoke(EventName.ON_ENEMY_MINIMAP_ITEM_CHANGE, isShown, car);
+            Kernel.Event.Invoke(GameplayEvent.ON_ENEMY_MINIMAP_ITEM_CHANGE, isShown, car);
         }
     }
 }

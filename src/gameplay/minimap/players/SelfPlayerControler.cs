@@ -32,8 +32,8 @@ public sealed class SelfPlayerControler : MinimapControler
     public override void OnEnable()
     {
         Registry.ListenWhileEnabled(EventName.ClearSelfPlayer, OnClearSelfPlayer);
-        Registry.ListenWhileEnabled<int, RemotePosition>(EventName.UpdatePlayerPosition, OnUpdatePlayerPosition);
-        Registry.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+        Registry.ListenWhileEnabled(GameplayEvent.UpdatePlayerPosition, OnUpdatePlayerPosition);
+        Registry.ListenWhileEnabled(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)

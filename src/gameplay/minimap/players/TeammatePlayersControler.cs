@@ -19,10 +19,10 @@ public sealed class TeammatePlayersControler : MinimapControler
     public override void OnEnable()
     {
         Registry.ListenWhileEnabled<int>(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
-        Registry.ListenWhileEnabled<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
-        Registry.ListenWhileEnabled<int, RemotePosition>(EventName.UpdatePlayerPosition, OnUpdatePlayerPosition);
-        Registry.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, (_, watched) => ShowMatesOf(watched?.PlayerData));
-        Registry.ListenWhileEnabled<CarSimulator?>(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => ShowMatesOf(DataUtils.MyData));
+        Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
+        Registry.ListenWhileEnabled(GameplayEvent.UpdatePlayerPosition, OnUpdatePlayerPosition);
+        Registry.ListenWhileEnabled(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, watched) => ShowMatesOf(watched?.PlayerData));
+        Registry.ListenWhileEnabled(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => ShowMatesOf(DataUtils.MyData));
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)
@@ -79,7 +79,7 @@ public sealed class TeammatePlayersControler : MinimapControler
         {
             if (item)
             {
-                Kernel.Event.Invoke<MinimapItem>(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, item);
+                Kernel.Event.Invoke(GameplayEvent.UI_AddMInimapItemToBeHighlightedNonePlayer, item);
             }
         }
     }

@@ -30,7 +30,7 @@ public abstract class TracedPlayersControler<TMinimap, TBigmap> : MinimapControl
         Registry.ListenWhileEnabled<int[]>(EventName.Buff_Range_Trace_Add, OnBuffRangeTraceAdd);
         Registry.ListenWhileEnabled<int[]>(EventName.Buff_Range_Trace_Remove, OnBuffRangeTraceRemove);
         Registry.ListenWhileEnabled<int>(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
-        Registry.ListenWhileEnabled<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
+        Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)

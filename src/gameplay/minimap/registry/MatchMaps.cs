@@ -19,7 +19,7 @@ public sealed class MatchMaps : IMatchService
     {
         MapIcons.Offer();
         _ = MinimapItemMgr.Instance;
-        _life.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+        _life.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
     }
 
     public GameTask OnLoadView(PlayManager match)
@@ -52,13 +52,13 @@ public sealed class MatchMaps : IMatchService
         if (MinimapItemMgr.Current is { MinimapCamera: not { IsDestroyed: false } } && MinimapUtils.Make<MinimapCamera>("MinimapCamera", null) is { } camera)
         {
             camera.Followed = car;
-            Kernel.Event.Invoke(EventName.CreateMinimapCamera, camera);
+            Kernel.Event.Invoke(GameplayEvent.CreateMinimapCamera, camera);
         }
 
         if (SceneObject.Find(Const.BigmapCameraObjName) is null && MinimapUtils.Make<Component>("BigmapCamera", null) is { } whole)
         {
             whole.SceneObject.Name = Const.BigmapCameraObjName;
-            Kernel.Event.Invoke(EventName.CREATE_BIGMAP_CAMERA, whole.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)!);
+            Kernel.Event.Invoke(GameplayEvent.CREATE_BIGMAP_CAMERA, whole.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)!);
         }
 
         if (DataUtils.MyData is { } self && DataUtils.configData is { } rules && rules.PlayerMaxHp > 0)
@@ -121,7 +121,7 @@ public sealed class MatchMaps : IMatchService
             small.SceneObject.SetActive(false);
             maps.AddBigmapItem(type, subType, big, seat);
             maps.AddMinimapItem(type, subType, small, seat);
-            Kernel.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
+            Kernel.Event.Invoke(GameplayEvent.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
         }
     }
 

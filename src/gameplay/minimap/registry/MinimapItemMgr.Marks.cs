@@ -63,7 +63,7 @@ public sealed partial class MinimapItemMgr
     {
         this.ListenWhileEnabled<List<int>>(EventName.TeammateFlagUpdate, OnTeammateFlagUpdate);
         this.ListenWhileEnabled<int, Vector3, int>(EventName.UI_ShowCustomDestination, OnShowCustomDestination);
-        this.ListenWhileEnabled<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+        this.ListenWhileEnabled(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
         this.ListenWhileEnabled(EventName.HideAllCustomMarkPoints, ForgetOwnMarks);
     }
 

@@ -207,8 +207,8 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
         }
 
         this.ListenWhileEnabled(EventName.ON_SELF_PLAYER_OUT, OnSelfPlayerOut);
-        this.ListenWhileEnabled<MinimapCamera>(EventName.CreateMinimapCamera, OnCreateMinimapCamera);
-        this.ListenWhileEnabled<MinimapItem>(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, OnAddItemToBeHighlighted);
+        this.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
+        this.ListenWhileEnabled(GameplayEvent.UI_AddMInimapItemToBeHighlightedNonePlayer, OnAddItemToBeHighlighted);
         ListenToMarks();
     }
 

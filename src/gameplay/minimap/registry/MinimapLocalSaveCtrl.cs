@@ -1,3 +1,4 @@
+using Tovan.Core;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
@@ -28,9 +29,9 @@ public static class MinimapLocalSaveCtrl
 
     private static bool Read(string key, int usual) => Kernel.LocalSave.GetInt(key, usual) == 1;
 
-    private static void Write(string key, bool isOn, string eventName)
+    private static void Write(string key, bool isOn, GameEvent change)
     {
         Kernel.LocalSave.SetInt(key, isOn ? 1 : 0);
-        Kernel.Event.Invoke(eventName);
+        Kernel.Event.Invoke(change);
     }
 }

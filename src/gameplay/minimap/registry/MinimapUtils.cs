@@ -70,7 +70,7 @@ public static class MinimapUtils
             small.LinkBigMapItem(big);
             maps.AddMinimapItem(EMinimapItemType.FreeRoamPlayer, small, playerView.Uid());
             maps.AddBigmapItem(EMinimapItemType.FreeRoamPlayer, big, playerView.Uid());
-            Kernel.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
+            Kernel.Event.Invoke(GameplayEvent.UI_AddMinimapItemToBeHighlighted, small);
         }
 
         return GameTask.Completed;
@@ -84,7 +84,7 @@ public static class MinimapUtils
             small.LinkBigMapItem(big);
             maps.AddMinimapItem(EMinimapItemType.TeammatePlayer, small, uid);
             maps.AddBigmapItem(EMinimapItemType.TeammatePlayer, big, uid);
-            Kernel.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
+            Kernel.Event.Invoke(GameplayEvent.UI_AddMinimapItemToBeHighlighted, small);
         }
     }
 
@@ -115,7 +115,7 @@ public static class MinimapUtils
         small.LinkBigMapItem(big);
         maps.AddMinimapItem(EMinimapItemType.EnemyPlayer, small, player.Uid(), speed);
         maps.AddBigmapItem(EMinimapItemType.EnemyPlayer, big, player.Uid(), speed);
-        Kernel.Event.Invoke<OtherPlayerMapItemBase>(EventName.UI_AddMinimapItemToBeHighlighted, small);
+        Kernel.Event.Invoke(GameplayEvent.UI_AddMinimapItemToBeHighlighted, small);
     }
 
     private static void AddMarks(int uid, string kind, EMinimapItemSubType subType, Sprite? sprite)
@@ -127,7 +127,7 @@ public static class MinimapUtils
             small.SceneObject.SetActive(false);
             maps.AddBigmapItem(EMinimapItemType.TeammateMarkPoint, subType, big, uid);
             maps.AddMinimapItem(EMinimapItemType.TeammateMarkPoint, subType, small, uid);
-            Kernel.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
+            Kernel.Event.Invoke(GameplayEvent.UI_AddMInimapItemToBeHighlightedNonePlayer, small);
         }
     }
 
@@ -142,7 +142,7 @@ public static class MinimapUtils
             big.SceneObject.SetActive(false);
             maps.AddMinimapItem(EMinimapItemType.TeammatePkEndPoint, small, uid);
             maps.AddBigmapItem(EMinimapItemType.TeammatePkEndPoint, big, uid);
-            Kernel.Event.Invoke(EventName.UI_AddMInimapItemToBeHighlightedNonePlayer, small.PkEndPoint);
+            Kernel.Event.Invoke(GameplayEvent.UI_AddMInimapItemToBeHighlightedNonePlayer, small.PkEndPoint);
         }
     }
 

@@ -61,7 +61,7 @@ public sealed class SafeAreaCircleLinesCtrl : Component
 
     protected override void OnEnabled()
     {
-        this.ListenWhileEnabled<DeadZoneInfoModelData>(EventName.UI_UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
+        this.ListenWhileEnabled(GameplayEvent.UI_UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
         this.ListenWhileEnabled(EventName.ON_SELF_PLAYER_OUT, () => Clear(guidesToNextSafeArea));
         _zone = DataUtils.circleData;
         _sinceLook = SecondsBetweenLooks;

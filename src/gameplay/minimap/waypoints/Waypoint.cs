@@ -44,7 +44,7 @@ public class Waypoint : Component
     {
         if (!UI)
         {
-            Kernel.Event.Invoke(EventName.CREATE_WAYPOINT_UI, this);
+            Kernel.Event.Invoke(GameplayEvent.CREATE_WAYPOINT_UI, this);
         }
 
         marker = UI ? UI : null;
@@ -78,7 +78,7 @@ public class Waypoint : Component
 
     protected override void OnDisabled() => Show(false);
 
-    protected override void OnDestroyed() => Kernel.Event.Invoke(EventName.DESTROY_WAYPOINT_UI, this);
+    protected override void OnDestroyed() => Kernel.Event.Invoke(GameplayEvent.DESTROY_WAYPOINT_UI, this);
 
     private void Show(bool isShown)
     {

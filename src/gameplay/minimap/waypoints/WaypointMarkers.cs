@@ -13,8 +13,8 @@ public sealed class WaypointMarkers
     public WaypointMarkers(BasePanel display)
     {
         display.OwnerGameObject.AddComponent<MarkersSwitch>();
-        display.Listen<Waypoint>(EventName.CREATE_WAYPOINT_UI, Add);
-        display.Listen<Waypoint>(EventName.DESTROY_WAYPOINT_UI, Remove);
+        display.Listen(GameplayEvent.CREATE_WAYPOINT_UI, Add);
+        display.Listen(GameplayEvent.DESTROY_WAYPOINT_UI, Remove);
         display.DestroyToken.Register(RemoveAll);
     }
 

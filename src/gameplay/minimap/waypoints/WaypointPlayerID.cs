@@ -51,8 +51,8 @@ public sealed class WaypointPlayerID : Waypoint
     protected override void OnCreated()
     {
         base.OnCreated();
-        this.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, (_, _) => UpdateWaypointUIInfo());
-        this.Listen<CarSimulator?>(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => UpdateWaypointUIInfo());
+        this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => UpdateWaypointUIInfo());
+        this.Listen(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => UpdateWaypointUIInfo());
     }
 
     /// <summary>The name stays at its height over the car, however far that is.</summary>

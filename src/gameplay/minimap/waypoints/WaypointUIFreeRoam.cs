@@ -23,7 +23,7 @@ public sealed class WaypointUIFreeRoam : Component
     protected override void OnCreated()
     {
         _parts = new RoamTagParts(Transform);
-        this.Listen<FormationRole>(EventName.SET_FORMATION_ROLE, OnSetFormationRole);
+        this.Listen(GameplayEvent.SET_FORMATION_ROLE, OnSetFormationRole);
         this.Listen<int, int>(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, OnChangeBg);
         this.Listen<int, bool>(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, OnChangePkDisable);
     }

@@ -41,7 +41,7 @@ public partial class DataManager
                 if (MyData is not null && message.Team == MyData.Team)
                 {
                     Kernel.Event.Invoke(
-                        EventName.SHOW_QUICK_MESSAGE,
+                        GameplayEvent.SHOW_QUICK_MESSAGE,
                         message.Uid == MyData.Uid,
                         (message.Team, message.Index, message.Uid, (QuickMessageId)message.MessageId, message.Extra ?? ""));
                 }

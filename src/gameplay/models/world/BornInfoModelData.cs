@@ -5,7 +5,7 @@ namespace Tovan.Vantorra.GamePlay.Model;
 /// <summary>The cells in which a match can be begun, and who has chosen which.</summary>
 public partial class BornInfoModelData
 {
-    private static readonly Action<BornInfoModelData> s_announce = static areas => Kernel.Event.Invoke(EventName.UPDATE_SELECT_BORN, areas);
+    private static readonly Action<BornInfoModelData> s_announce = static areas => Kernel.Event.Invoke(GameplayEvent.UPDATE_SELECT_BORN, areas);
 
     public bool HasSelfSelectedBornPos()
     {

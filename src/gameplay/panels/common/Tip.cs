@@ -32,5 +32,5 @@ public static class Tip
     }
 
     private static void Raise(GameTipType style, params string[] texts) =>
-        Kernel.Event.Invoke<GameTipType, List<string>>(UIEventName.CommonGameTip, style, [.. texts]);
+        Kernel.Event.Invoke(GameplayEvent.CommonGameTip, style, [.. texts]);
 }

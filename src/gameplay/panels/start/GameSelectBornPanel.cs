@@ -118,7 +118,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
         BtnClose.Clicked.Add(() => Hide().Forget());
         UITeammateFollowDialog.SetActive(false);
         UITeammateSelectItem.SetActive(false);
-        this.Listen<BornInfoModelData>(EventName.UPDATE_SELECT_BORN, OnUpdateSelectBorn);
+        this.Listen(GameplayEvent.UPDATE_SELECT_BORN, OnUpdateSelectBorn);
         this.Listen<int, int>(EventName.UPDATE_TEAMMATE_FOLLOW, OnUpdateTeammateFollow);
         this.Listen<int>(EventName.SHOW_TEAMMATE_INVITE_FOLLOW, OnShowTeammateInviteFollow);
         this.Listen<int, int>(EventName.SHOW_TEAMMATE_INVITE_FOLLOW_RESULT, OnShowTeammateInviteFollowResult);

@@ -54,12 +54,12 @@ public partial class AIPlayerView : ThirdPlayerView
 
         Info = new PositionInfo { Pos = new(), Vel = new(), Rot = new() };
         _race = new RaceDistance(this);
-        this.Listen<int, bool>(PlayerEvents.GainAiControl, OnGainAiControl);
-        this.Listen<IPkData>(EventName.DuelStart, duel => SetRace(_race.IsInvolvedInDuel(duel), duel.GetTargetPos));
-        this.Listen<IPkData>(EventName.DuelOver, duel => EndRace(_race.IsInvolvedInDuel(duel)));
-        this.Listen<int, IPkData>(EventName.PlayerJoinDuel, (uid, duel) => SetRace(uid == Uid(), duel.GetTargetPos));
-        this.Listen<FinalDuelInfoModelData>(EventName.FinalDuelStart, final => SetRace(final.PlayerList.Contains(Uid()), final.GetTargetPos));
-        this.Listen<FinalDuelInfoModelData>(EventName.FinalDuelOver, final => EndRace(final.PlayerList.Contains(Uid())));
+        this.Listen(LogicEvent.GainAiControl, OnGainAiControl);
+        this.Listen(GameplayEvent.DuelStart, duel => SetRace(_race.IsInvolvedInDuel(duel), duel.GetTargetPos));
+        this.Listen(GameplayEvent.DuelOver, duel => EndRace(_race.IsInvolvedInDuel(duel)));
+        this.Listen(GameplayEvent.PlayerJoinDuel, (uid, duel) => SetRace(uid == Uid(), duel.GetTargetPos));
+        this.Listen(GameplayEvent.FinalDuelStart, final => SetRace(final.PlayerList.Contains(Uid()), final.GetTargetPos));
+        this.Listen(GameplayEvent.FinalDuelOver, final => EndRace(final.PlayerList.Contains(Uid())));
     }
 
     public override void OnGameStateChange(int lastState, int curState, long stateEndTimestamp)
@@ -190,7 +190,7 @@ public partial class AIPlayerView : ThirdPlayerView
             old.Release();
         }
 
-        Kernel.Event.Invoke(EventName.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
+        Kernel.Event.Invoke(GameplayEvent.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
     }
 
     protected override void LoadCarParameter()

@@ -57,7 +57,7 @@ public sealed class PredictingMover : Component
         }
 
         _needUpdate = _delayStart = true;
-        Kernel.Event.Invoke(EventName.UpdatePlayerPosition, (int)bindDataObject.Uid, posData.GetLatestPos());
+        Kernel.Event.Invoke(GameplayEvent.UpdatePlayerPosition, (int)bindDataObject.Uid, posData.GetLatestPos());
     }
 
     /// <summary>The car has been put there. What was on its way led somewhere else.</summary>

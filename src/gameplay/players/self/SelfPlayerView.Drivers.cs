@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.StateSync;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.Network;
@@ -84,14 +85,14 @@ public partial class SelfPlayerView
         foreach (int uid in _steered.Where(uid => !now.Contains(uid)).ToArray())
         {
             _steered.Remove(uid);
-            Kernel.Event.Invoke(PlayerEvents.GainAiControl, uid, false);
+            Kernel.Event.Invoke(LogicEvent.GainAiControl, uid, false);
         }
 
         foreach (int uid in now.ToArray())
         {
             if (_steered.Add(uid))
             {
-                Kernel.Event.Invoke(PlayerEvents.GainAiControl, uid, true);
+                Kernel.Event.Invoke(LogicEvent.GainAiControl, uid, true);
             }
         }
     }

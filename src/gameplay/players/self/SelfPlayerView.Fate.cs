@@ -24,11 +24,11 @@ public partial class SelfPlayerView
         int count = PlayManager.Ins?.GetPlayersCount() ?? 0;
         if (Data().DuelTeam() == 0)
         {
-            Kernel.Event.Invoke(EventName.SHOW_CIRCLE_OUT_BY_CIRCLE, Data().Rank, count);
+            Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, Data().Rank, count);
         }
         else
         {
-            Kernel.Event.Invoke(EventName.SHOW_PK_FAIL, PlayManager.Ins?.GetPlayer(Data().DuelUid()), (int)Data().Rank, count);
+            Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FAIL, PlayManager.Ins?.GetPlayer(Data().DuelUid()), (int)Data().Rank, count);
         }
 
         await GameTask.Delay(SecondsOfDefeat, DestroyToken);

@@ -64,7 +64,7 @@ public partial class SelfPlayerView
             old.Release();
         }
 
-        Kernel.Event.Invoke(EventName.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
+        Kernel.Event.Invoke(GameplayEvent.UpdatePlayerPosition, Uid(), posData.GetLatestPos());
     }
 
     /// <summary>After a broken line the server's word counts: the car may have been moved meanwhile.</summary>

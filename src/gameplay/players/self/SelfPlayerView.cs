@@ -45,7 +45,7 @@ public partial class SelfPlayerView : PlayerView
         Info = new PositionInfo { Pos = new(), Vel = new(), Rot = new() };
         this.Listen<Transform?, Transform?>(EventName.UPDATE_STREAMER_TARGET, OnReloadStreamer);
         this.Listen<Vector3>(EventName.DEBUG_SET_SELF_POS, DebugSetSelfPos);
-        this.Listen<GameBaseController.SearchAIBornPosParams>(EventName.PREPARE_BIND_AI, OnPrepareBindAi);
+        this.Listen(GameplayEvent.PREPARE_BIND_AI, OnPrepareBindAi);
         this.Listen<bool>(EventName.SET_GAME_INPUT_ENABLE, OnSetGameInputEnable);
         ListenForFilms();
         Kernel.Event.Invoke(EventName.CreateSelfPlayer, Uid(), Team());

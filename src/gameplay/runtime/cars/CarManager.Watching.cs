@@ -153,9 +153,9 @@ public partial class CarManager
         OnWatchPlayerChange?.Invoke(previous?.CarTransform, car.CarTransform);
         UpdateCameraWatcher(car);
         PlayerModelData player = playerView.Data();
-        Kernel.Event.Invoke(EventName.ChangeWatcherViewKillInfo, player);
-        Kernel.Event.Invoke(EventName.UpdatePlayerMinimapPkDest, (IPkData)PlayManager.Ins?.GetPKMatchInfoModelData(player.Uid)!);
-        Kernel.Event.Invoke(EventName.ON_WATCH_PLAYER_CHANGED, previous!, car);
+        Kernel.Event.Invoke(GameplayEvent.ChangeWatcherViewKillInfo, player);
+        Kernel.Event.Invoke(GameplayEvent.UpdatePlayerMinimapPkDest, (IPkData)PlayManager.Ins?.GetPKMatchInfoModelData(player.Uid)!);
+        Kernel.Event.Invoke(GameplayEvent.ON_WATCH_PLAYER_CHANGED, previous, car);
     }
 
     /// <summary>Turns the camera to a car of the watched player, who may have got another one.</summary>
@@ -192,7 +192,7 @@ public partial class CarManager
             TellDisplays(self);
         }
 
-        Kernel.Event.Invoke(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, watched!);
+        Kernel.Event.Invoke(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, watched!);
     }
 
     private static void TellDisplays(PlayerModelData player)

@@ -122,7 +122,7 @@ public partial class CarManager : Component
         car.IsPlayerVehicle = true;
         UpdateCurrentCarPos(car.LogicTransform.Position);
         UpdateCarAOI(FocusPid, car.LogicTransform.Position);
-        Kernel.Event.Invoke(EventName.SETUP_CAR, car);
+        Kernel.Event.Invoke(GameplayEvent.SETUP_CAR, car);
         if (car is CarController physical)
         {
             Kernel.Event.Invoke(new CarManagerSetupLocalCar(physical));

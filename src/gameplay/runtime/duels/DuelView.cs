@@ -48,10 +48,10 @@ public abstract class DuelView : RaceView<PKMatchInfoModelData, PKMatchInfo>
         switch ((PkState)cur)
         {
             case PkState.PkStateRunning:
-                Kernel.Event.Invoke(EventName.DuelStart, Duel);
+                Kernel.Event.Invoke(GameplayEvent.DuelStart, Duel);
                 break;
             case PkState.PkStateOver:
-                Kernel.Event.Invoke(EventName.DuelOver, Duel);
+                Kernel.Event.Invoke(GameplayEvent.DuelOver, Duel);
                 break;
         }
     }

@@ -10,9 +10,9 @@ public abstract class DuelViewOther : DuelView
     public override void OnInit(PKMatchInfoModelData? data)
     {
         base.OnInit(data);
-        this.Listen<CarSimulator?, CarSimulator?>(EventName.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
-        this.Listen<CarSimulator?>(EventName.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => HideGoalPoint());
-        Kernel.Event.Invoke(EventName.OtherPkStateChange, Duel);
+        this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
+        this.Listen(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => HideGoalPoint());
+        Kernel.Event.Invoke(GameplayEvent.OtherPkStateChange, Duel);
     }
 
     private void OnWatchPlayerChanged(CarSimulator? old, CarSimulator? current)

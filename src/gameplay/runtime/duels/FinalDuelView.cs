@@ -73,11 +73,11 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
                 break;
             case FinalState.FinalStateRunning:
                 Kernel.Event.Invoke(EventName.SHOW_FINAL_PREPARE);
-                Kernel.Event.Invoke(EventName.FinalDuelStart, bindDataObject!);
+                Kernel.Event.Invoke(GameplayEvent.FinalDuelStart, bindDataObject!);
                 CreateGoalPoint();
                 break;
             case FinalState.FinalStateFinish:
-                Kernel.Event.Invoke(EventName.FinalDuelOver, bindDataObject!);
+                Kernel.Event.Invoke(GameplayEvent.FinalDuelOver, bindDataObject!);
                 break;
         }
     }

@@ -37,7 +37,7 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
     public override void OnInit(Data? data)
     {
         base.OnInit(data);
-        this.Listen<OpaqueActionModel.DuelRequestData>(EventName.REQ_SUBMIT_DUEL_RESULT, NotifyReqSubmitDuelResult);
+        this.Listen(GameplayEvent.REQ_SUBMIT_DUEL_RESULT, NotifyReqSubmitDuelResult);
     }
 
     public void NotifyReqSubmitDuelResult(OpaqueActionModel.DuelRequestData duelRequestData)

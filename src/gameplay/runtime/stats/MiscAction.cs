@@ -1,7 +1,6 @@
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -13,10 +12,10 @@ internal sealed class MiscAction
 
     public void Begin(CarController car)
     {
-        void Tell(string name, string action) => _match.Listen(name, () => InGameTrackUtil.MiscAction(car.Uid(), action));
+        void Tell(GameEvent press, string action) => _match.Listen(press, () => InGameTrackUtil.MiscAction(car.Uid(), action));
 
         Tell(EventName.QUICK_MESSAGE_FROM_BOX, "短语");
-        _match.Listen<QuickMessageId>(EventName.QUICK_MESSAGE_FROM_RESPOND, _ => InGameTrackUtil.MiscAction(car.Uid(), "快捷短语"));
+        _match.Listen(GameplayEvent.QUICK_MESSAGE_FROM_RESPOND, _ => InGameTrackUtil.MiscAction(car.Uid(), "快捷短语"));
         Tell(EventName.SWITCH_MINIMAP_ORIENTATION, "切换指向");
         Tell(EventName.OPEN_MINIMAP_PANEL, "大地图");
         Tell(EventName.BUY_CAR_FROM_SHOP_PANEL, "商店买车");

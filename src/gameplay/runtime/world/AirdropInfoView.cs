@@ -113,7 +113,7 @@ public class AirdropInfoView : BaseView<AirdropInfoModelData, AirdropInfo>
         if (IsInTheAir)
         {
             Fly(item);
-            Kernel.Event.Invoke(EventName.SHOW_MINIMAP_AIRDROP_START_ICON, data, item);
+            Kernel.Event.Invoke(GameplayEvent.SHOW_MINIMAP_AIRDROP_START_ICON, data, item);
         }
         else
         {

@@ -84,7 +84,7 @@ public sealed class AirdropItem : InteractItem
                 Switch(IdleParticle, false);
                 break;
             case AirdropState.AirdropStateAvailable:
-                Kernel.Event.Invoke(EventName.SHOW_MINIMAP_AIRDROP_ICON, airDropData!, this);
+                Kernel.Event.Invoke(GameplayEvent.SHOW_MINIMAP_AIRDROP_ICON, airDropData!, this);
                 Switch(IdleParticle, true);
                 FadeOut(FlyParticle, 1).Forget();
                 break;
@@ -185,7 +185,7 @@ public sealed class AirdropItem : InteractItem
         }
     }
 
-    private void Offer(bool isThere) => Kernel.Event.Invoke(EventName.ShowAirdropInteractUI, isThere, AirdropIndex, airDropData!);
+    private void Offer(bool isThere) => Kernel.Event.Invoke(GameplayEvent.ShowAirdropInteractUI, isThere, AirdropIndex, airDropData!);
 
     private void OnSelfPlayerCarLevelChanged(int level)
     {

@@ -194,7 +194,7 @@ public class CarPackView : BaseView<CarPackData, GameData>
         if (Clock.Time >= _nextTip)
         {
             _nextTip = Clock.Time + showTipsResetTime;
-            Kernel.Event.Invoke(UIEventName.CommonGameTip, GameTipType.NewAirdropInSafeArea, new List<string>());
+            Kernel.Event.Invoke(GameplayEvent.CommonGameTip, GameTipType.NewAirdropInSafeArea, new List<string>());
         }
 
         inShowingEquipmentIndexes.Add(i);

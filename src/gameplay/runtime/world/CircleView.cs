@@ -66,7 +66,7 @@ public class CircleView : BaseView<DeadZoneInfoModelData, DeadZoneInfo>
     protected override void OnDataUpdate(DeadZoneInfoModelData data)
     {
         base.OnDataUpdate(data);
-        Kernel.Event.Invoke(EventName.UI_UpdateSafeAreaCircle, data);
+        Kernel.Event.Invoke(GameplayEvent.UI_UpdateSafeAreaCircle, data);
     }
 
     protected override void OnRunning() => CreateAndSetupCircle();

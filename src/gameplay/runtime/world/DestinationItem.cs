@@ -48,7 +48,7 @@ public sealed class DestinationItem : InteractItem
     private bool IsOpen => PkData is { isOver: false } || FinalDuelInfoModelData is not null;
 
     /// <summary>A car has arrived. Whether it counts is for the race to say.</summary>
-    public override void ShowInteraction(CarController? car) => Kernel.Event.Invoke(EventName.REQ_SUBMIT_DUEL_RESULT, new OpaqueActionModel.DuelRequestData
+    public override void ShowInteraction(CarController? car) => Kernel.Event.Invoke(GameplayEvent.REQ_SUBMIT_DUEL_RESULT, new OpaqueActionModel.DuelRequestData
     {
         PKMatchID = PkData?.id ?? 0,
         Uid = car.Uid(),

@@ -27,7 +27,7 @@ public class DuelRewardView : BaseView<PKRewardInfoV2ModelData, PKRewardInfoV2>
     {
         if (IsForSelf)
         {
-            Kernel.Event.Invoke(EventName.SHOW_PK_REWARD, bindDataObject!);
+            Kernel.Event.Invoke(GameplayEvent.SHOW_PK_REWARD, bindDataObject!);
         }
     }
 

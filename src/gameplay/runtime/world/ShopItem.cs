@@ -27,7 +27,7 @@ public sealed class ShopItem : InteractItem
         if (IsSelfCar(car))
         {
             base.ShowInteraction(car);
-            Kernel.Event.Invoke(EventName.ShowShopInteractUI, true, this);
+            Kernel.Event.Invoke(GameplayEvent.ShowShopInteractUI, true, this);
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class ShopItem : InteractItem
         if (IsSelfCar(car))
         {
             base.HideInteraction(car);
-            Kernel.Event.Invoke(EventName.ShowShopInteractUI, false, this);
+            Kernel.Event.Invoke(GameplayEvent.ShowShopInteractUI, false, this);
         }
     }
 

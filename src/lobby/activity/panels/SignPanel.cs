@@ -39,7 +39,7 @@ public partial class SignPanel
 
     protected override void OnEnable()
     {
-        this.ListenWhileEnabled<Room.GetGameStateRsp>(UIEventName.GetGameStateSuccess, _ => Activity.ReqSignActivity(InitDays, false));
+        this.ListenWhileEnabled(NetEvent.GetGameStateSuccess, _ => Activity.ReqSignActivity(InitDays, false));
         this.ListenWhileEnabled(EventName.GameCenterConnectionOpen, () => Close());
     }
 

@@ -13,7 +13,7 @@ public partial class GameTipBanner
     protected override void Initialize()
     {
         _gameTips = [new GameTipQueue(TsfBanner1), new GameTipQueue(TsfBanner2), new GameTipQueue(TsfBanner3)];
-        this.Listen<GameTipType, List<string>>(UIEventName.CommonGameTip, OnShowGameTipUI);
+        this.Listen(GameplayEvent.CommonGameTip, OnShowGameTipUI);
     }
 
     protected override void OnUpdate(float dt)

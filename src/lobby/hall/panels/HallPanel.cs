@@ -76,7 +76,7 @@ public partial class HallPanel
         this.Listen(UIEventName.UpdateRoomTeammateInfo, OnUpdateRoomTeammateInfo);
         this.Listen<int>(UIEventName.CancelMatchPush, _ => UpdateStartMatchBtn());
         this.Listen<long>(UIEventName.StartMatchPush, _ => UpdateStartMatchBtn());
-        this.Listen<Pb.VantorraHotDotPush>(UIEventName.HotDotPush, OnHotDotPush);
+        this.Listen(NetEvent.HotDotPush, OnHotDotPush);
     }
 
     protected override GameTask<bool> OnOpen(ParamVo param)

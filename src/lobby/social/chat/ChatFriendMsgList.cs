@@ -26,7 +26,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
     public void OnStart(ILifetime owner)
     {
         InitReadMsgTimeMS();
-        owner.Listen<ChatPrivateMsg, int>(UIEventName.ChatPrivateMsgChangePush, (push, _) => OnChatPrivateMsgChangePush(push));
+        owner.Listen(NetEvent.ChatPrivateMsgChangePush, (push, _) => OnChatPrivateMsgChangePush(push));
         owner.Listen<bool>(CoreEvent.ApplicationPause, _ => SaveChatInfoJson());
         owner.Listen(CoreEvent.ApplicationQuit, SaveChatInfoJson);
     }

@@ -26,8 +26,8 @@ public sealed class ChatMsgList
     public void OnStart(ILifetime owner)
     {
         _readWorldTimeMs = Stored(ChatConst.CHAT_WORLD_READ_TIMEMS);
-        owner.Listen<ChatWorldMsg, int>(UIEventName.ChatWorldMsgChangePush, (push, _) => _world.Add(push?.Msg));
-        owner.Listen<ChatRoomMsg, int>(UIEventName.ChatRoomMsgChangePush, (push, _) =>
+        owner.Listen(NetEvent.ChatWorldMsgChangePush, (push, _) => _world.Add(push?.Msg));
+        owner.Listen(NetEvent.ChatRoomMsgChangePush, (push, _) =>
         {
             _room.Add(push?.Msg);
             Kernel.Event.Invoke(UIEventName.OnUpdateChatRoomMsg);

@@ -1,4 +1,3 @@
-using Pb;
 using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
@@ -54,7 +53,7 @@ public partial class FriendPanel
         BatteryPropItem.At(TsfBatteryPropItem);
 
         this.Listen(UIEventName.UpdateFriendList, UpdateFriendList);
-        this.Listen<VantorraHotDotPush>(UIEventName.HotDotPush, _ => UpdateRequestRedPoint());
+        this.Listen(NetEvent.HotDotPush, _ => UpdateRequestRedPoint());
         this.Listen(UIEventName.UpdateSearchFriendList, RedrawSearch);
         this.Listen<int>(EventName.REQ_ADD_FRIEND_SUCCESS, _ => RedrawSearch());
     }

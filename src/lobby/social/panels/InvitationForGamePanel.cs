@@ -40,8 +40,8 @@ public partial class InvitationForGamePanel
         _avatar.SetRefrence(TsfAvatar);
         _imgSelectAvatar.SetRefrence(TsfImgSelectAvatar);
         TsfContent.SetActive(false);
-        this.Listen<VantorraReceiveInvitationForGamePush>(UIEventName.GetInvitationForGame, UpdateReveievdInvitation);
-        this.Listen<FriendRequestInfo>(EventName.FRIEND_REQ_INVITATION, UpdateReveievdFriendInvitation);
+        this.Listen(NetEvent.GetInvitationForGame, UpdateReveievdInvitation);
+        this.Listen(NetEvent.FRIEND_REQ_INVITATION, UpdateReveievdFriendInvitation);
         this.Listen(UIEventName.UpdateFriendList, OnUpdateFriendList);
         this.Listen<int>(UIEventName.OnRejectFriend, uid => Remove(_invitePersonItemList.Find(person => person.IsFriendRequest && person.UserBaseInfo.Uid == uid)));
     }

@@ -12,12 +12,12 @@ public sealed class ConnectApiPushService : ConnectPushService<VantorraPushBody>
     {
         Route(LobbyPushes.ReceiveInvitationForGame, push => Actions.OnGetInvitationForGame?.Invoke(push));
         Route(LobbyPushes.ResponseInvitationForGame, push => Actions.OnGetReplyForGameInvitation?.Invoke(push));
-        Route(LobbyPushes.HotDot, UIEventName.HotDotPush);
-        Route(LobbyPushes.ItemChange, UIEventName.UpdateItemChange);
-        Route(LobbyPushes.Kick, UIEventName.VantorraKickPush);
-        RouteBare(LobbyPushes.FriendListChange, UIEventName.FriendListChangePush);
-        Route(LobbyPushes.UserInfoUpdate, UIEventName.HallRoomTeammateUserInfoUpdate);
-        Route(LobbyPushes.ResponseFriendRequest, UIEventName.ResponseFriendRequestPush);
-        Route(LobbyPushes.UnlockGameFailed, UIEventName.UnlockGameFailedPush);
+        Route(LobbyPushes.HotDot, NetEvent.HotDotPush);
+        Route(LobbyPushes.ItemChange, NetEvent.UpdateItemChange);
+        Route(LobbyPushes.Kick, NetEvent.VantorraKickPush);
+        RouteBare(LobbyPushes.FriendListChange, NetEvent.FriendListChangePush);
+        Route(LobbyPushes.UserInfoUpdate, NetEvent.HallRoomTeammateUserInfoUpdate);
+        Route(LobbyPushes.ResponseFriendRequest, NetEvent.ResponseFriendRequestPush);
+        Route(LobbyPushes.UnlockGameFailed, NetEvent.UnlockGameFailedPush);
     }
 }

@@ -12,14 +12,11 @@ public sealed class ConnectChatPushService : ConnectPushService<ChatPushBody>
     public ConnectChatPushService()
         : base(PushFrames.Chat, static push => push as ChatPushBody, static body => body.PushType)
     {
-        RouteLine(ChatPushes.World, UIEventName.ChatWorldMsgChangePush);
-        RouteLine(ChatPushes.Room, UIEventName.ChatRoomMsgChangePush);
-        RouteLine(ChatPushes.Private, UIEventName.ChatPrivateMsgChangePush);
+        RouteLine(ChatPushes.World, NetEvent.ChatWorldMsgChangePush);
+        RouteLine(ChatPushes.Room, NetEvent.ChatRoomMsgChangePush);
+        RouteLine(ChatPushes.Private, NetEvent.ChatPrivateMsgChangePush);
     }
 
-    private void RouteLine<TLine>(PushEvent<ChatPushBody, TLine> kind, string eventName) where TLine : class, IMessage<TLine>
-    {
-        EventTypes.Check<TLine, int>(eventName, "routed");
-        Route(kind, line => Kernel.Event.Invoke(eventName, line, kind.Type));
-    }
+    private void RouteLine<TLine>(PushEvent<ChatPushBody, TLine> kind, GameEvent<TLine, int> news) where TLine : class, IMessage<TLine> =>
+        Route(kind, line => Kernel.Event.Invoke(news, line, kind.Type));
 }

@@ -10,5 +10,5 @@ public sealed class ConnectMatchPushService : ConnectPushService<MatchMakerPushB
 {
     public ConnectMatchPushService()
         : base(PushFrames.Matchmaker, static push => (push as QuorvoPushBody)?.MatchMaker, static matching => matching.Type) =>
-        RouteBare(MatchmakerPushes.MatchAssignment, UIEventName.MatchAssignmentSuccess);
+        RouteBare(MatchmakerPushes.MatchAssignment, NetEvent.MatchAssignmentSuccess);
 }

@@ -37,17 +37,10 @@ public abstract class ConnectPushService<TEnvelope>(PushFrame frame, Func<IMessa
         _routes.Add(kind.Type, envelope => take(kind.Read(envelope) ?? new TEvent()));
 
     /// <inheritdoc cref="RouteBare{TEvent}(PushEvent{TEnvelope, TEvent}, Action{TEvent})"/>
-    protected void RouteBare<TEvent>(PushEvent<TEnvelope, TEvent> kind, string eventName) where TEvent : class, IMessage<TEvent>, new()
-    {
-        EventTypes.Check<TEvent>(eventName, "routed");
-        RouteBare(kind, pushed => Kernel.Event.Invoke(eventName, pushed));
-    }
+    protected void RouteBare<TEvent>(PushEvent<TEnvelope, TEvent> kind, GameEvent<TEvent> news) where TEvent : class, IMessage<TEvent>, new() =>
+        RouteBare(kind, pushed => Kernel.Event.Invoke(news, pushed));
 
     /// <summary>For those that the whole game may hear of.</summary>
-    protected void Route<TEvent>(PushEvent<TEnvelope, TEvent> kind, string eventName) where TEvent : class, IMessage<TEvent>
-    {
-        // Here and not at the first push, which may be weeks away.
-        EventTypes.Check<TEvent>(eventName, "routed");
-        Route(kind, pushed => Kernel.Event.Invoke(eventName, pushed));
-    }
+    protected void Route<TEvent>(PushEvent<TEnvelope, TEvent> kind, GameEvent<TEvent> news) where TEvent : class, IMessage<TEvent> =>
+        Route(kind, pushed => Kernel.Event.Invoke(news, pushed));
 }

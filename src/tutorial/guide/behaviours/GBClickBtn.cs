@@ -30,7 +30,7 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
     protected override void ShowSubtitle(string text)
     {
         _said = text;
-        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text, PatienceSeconds);
+        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_TIMED, text, PatienceSeconds);
     }
 
     public override void Execute()
@@ -125,7 +125,7 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
         _btn = null;
         if (_said != "")
         {
-            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, _said, LastWordSeconds, LastWordSeconds);
+            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_FADING, _said, LastWordSeconds, LastWordSeconds);
             _said = "";
         }
 

@@ -43,10 +43,10 @@ public sealed partial class GuideSubtitlePanel
 
     protected override void OnEnable()
     {
-        this.ListenWhileEnabled<string>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text => ShowSubtitle(text, ReadingSeconds, FadeSeconds, default));
-        this.ListenWhileEnabled<string, float>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, (text, delay) => ShowSubtitle(text, delay, FadeSeconds, default));
-        this.ListenWhileEnabled<string, float, float>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, (text, delay, fade) => ShowSubtitle(text, delay, fade, default));
-        this.ListenWhileEnabled<string, float, float, Vector2>(UIEventName.UI_SHOW_GUIDE_SUBTITLE, ShowSubtitle);
+        this.ListenWhileEnabled(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text => ShowSubtitle(text, ReadingSeconds, FadeSeconds, default));
+        this.ListenWhileEnabled(UIEventName.UI_SHOW_GUIDE_SUBTITLE_TIMED, (text, delay) => ShowSubtitle(text, delay, FadeSeconds, default));
+        this.ListenWhileEnabled(UIEventName.UI_SHOW_GUIDE_SUBTITLE_FADING, (text, delay, fade) => ShowSubtitle(text, delay, fade, default));
+        this.ListenWhileEnabled(UIEventName.UI_SHOW_GUIDE_SUBTITLE_PLACED, ShowSubtitle);
     }
 
     protected override void OnDestroy() => _line.End();

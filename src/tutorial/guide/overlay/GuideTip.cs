@@ -24,12 +24,12 @@ public static class GuideTip
         await TryOpenPanel<GuideTipPanel>();
         if (target)
         {
-            Kernel.Event.Invoke<RectTransform, object?>(EventName.SHOW_GUIDE_MASK, target, padding);
+            Kernel.Event.Invoke(GuideEvent.SHOW_GUIDE_MASK, target, padding);
         }
     }
 
     /// <summary>Leaves a mask that lies on something else.</summary>
-    public static void HideGuideMask(RectTransform? target) => Kernel.Event.Invoke<RectTransform?>(EventName.HIDE_GUIDE_MASK, target);
+    public static void HideGuideMask(RectTransform? target) => Kernel.Event.Invoke(GuideEvent.HIDE_GUIDE_MASK, target);
 
     public static void ForceHideGuideMask() => Kernel.Event.Invoke(EventName.FORCE_HIDE_GUIDE_MASK);
 
@@ -73,7 +73,7 @@ public static class GuideTip
     public static void ShowSubtitle(string text) => Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text);
 
     public static void ShowSubtitleWithOffest(string text, Vector2 offset) =>
-        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, text, ReadingSeconds, FadeSeconds, offset);
+        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_PLACED, text, ReadingSeconds, FadeSeconds, offset);
 
     public static void HideGuideTipPanelAllUI() => Panel?.HideAllUI();
 

@@ -138,8 +138,8 @@ public sealed partial class GuideTipPanel
 
     protected override void OnEnable()
     {
-        this.ListenWhileEnabled<RectTransform, object?>(EventName.SHOW_GUIDE_MASK, OnShowGuideMask);
-        this.ListenWhileEnabled<RectTransform?>(EventName.HIDE_GUIDE_MASK, OnHideGuideMask);
+        this.ListenWhileEnabled(GuideEvent.SHOW_GUIDE_MASK, OnShowGuideMask);
+        this.ListenWhileEnabled(GuideEvent.HIDE_GUIDE_MASK, OnHideGuideMask);
         this.ListenWhileEnabled(EventName.FORCE_HIDE_GUIDE_MASK, ForceHideGuideMask);
         this.ListenWhileEnabled(EventName.GUIDE_OPEN_SETTING_PANEL, HideUITipBox);
     }
@@ -176,11 +176,11 @@ public sealed partial class GuideTipPanel
         }
     }
 
-    private void OnShowGuideMask(RectTransform target, object? padding)
+    private void OnShowGuideMask(RectTransform target, Edges? padding)
     {
         CloseDialogs();
         GuideMask.SceneObject.SetActive(true);
-        (_guideMaskTargetRtf, _guideMaskPadding) = (target, padding as Edges?);
+        (_guideMaskTargetRtf, _guideMaskPadding) = (target, padding);
         MeasureHole();
     }
 

@@ -47,7 +47,7 @@ public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
         }
     }
 
-    protected override void Listen(ILifetime match) => match.Listen<bool, ShopItem>(EventName.ShowShopInteractUI, OnShowShopInteractUI);
+    protected override void Listen(ILifetime match) => match.Listen(GameplayEvent.ShowShopInteractUI, OnShowShopInteractUI);
 
     protected override void Look()
     {

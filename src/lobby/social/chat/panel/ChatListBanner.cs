@@ -35,7 +35,7 @@ public abstract class ChatListBanner : UIItem
     protected TovanText TxtNoData { get; private set; } = null!;
 
     /// <summary>The event that tells of new lines; none for a channel that is only looked at now and then.</summary>
-    protected virtual string? NewsEvent => null;
+    protected virtual GameEvent? NewsEvent => null;
 
     /// <summary>Where the list itself stands below the page.</summary>
     protected virtual Transform FindList(Transform root) => root;

@@ -1,4 +1,5 @@
 using Qavi;
+using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -20,7 +21,7 @@ public sealed class FriendChatListBanner : ChatListBanner
 
     private static FriendModule Friends => Lobby.GetModule<FriendModule>()!;
 
-    protected override string NewsEvent => UIEventName.OnUpdateChatPrivateMsg;
+    protected override GameEvent NewsEvent => UIEventName.OnUpdateChatPrivateMsg;
 
     protected override Transform FindList(Transform root) => root.Find("ChatListBanner")!;
 

@@ -1,3 +1,4 @@
+using Tovan.Core;
 using Tovan.Vantorra.GamePlay.Model.Chat;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -6,7 +7,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>What is said in the player's room or match.</summary>
 public sealed class RoomChatListBanner : ChatListBanner
 {
-    protected override string NewsEvent => UIEventName.OnUpdateChatRoomMsg;
+    protected override GameEvent NewsEvent => UIEventName.OnUpdateChatRoomMsg;
 
     public override ChatMsgModelData? GetMsgData(int index) => Chat.GetRoomMsgByIndex(index);
 
