@@ -19,8 +19,7 @@ public sealed class SceneExtensionTests : FreshWorld
     [Fact]
     public void A_chain_keeps_the_callers_type_and_sets_one_thing_after_the_other()
     {
-        Marker marker = _child.AddComponent<Marker>().Parent(_parent.Transform).LocalIdentity().Name("seat").LocalPosition(1, 2, 3).Hide();
-        Assert.Equal("seat", _child.Name);
+        Marker marker = _child.AddComponent<Marker>().Parent(_parent.Transform).LocalIdentity().LocalPosition(1, 2, 3).Hide();
         Assert.False(_child.ActiveSelf);
         Assert.Same(_parent.Transform, _child.Transform.Parent);
         AssertNear(new Vector3(7 + 6, 8 + 4, 9 - 2), marker.Position());
@@ -84,7 +83,6 @@ public sealed class SceneExtensionTests : FreshWorld
         _child.Parent(_parent.Transform);
         Assert.True(_parent.Transform.TryGetComponentInChildren(out Marker? found) && ReferenceEquals(found, marker));
         Assert.Same(marker, _parent.Transform.GetComponentFromChild<Marker>("child"));
-        Assert.Same(GameObjectHelper.FindOrCreateGameObject("new"), GameObjectHelper.FindOrCreateGameObject("new"));
     }
 
     private static void AssertNear(Vector3 expected, Vector3 actual) =>

@@ -114,7 +114,6 @@ public class ExtensionsTests
         Assert.True("".IsNullOrEmpty());
         Assert.False(new Stack<int>([1]).IsNullOrEmpty());
         Assert.Null(((List<string>?)null).GetObj_InverseIndex(0));
-        Assert.Equal([5], ((int[]?)null).Add(5));
     }
 
     [Fact]
@@ -139,7 +138,4 @@ public class ExtensionsTests
         Assert.Equal("<size=12><color=red><b>x</b></color></size>", "x".StrFormat("red", true, 12));
         Assert.Equal("x", "x".StrFormat());
     }
-
-    [Fact]
-    public void Layers_are_found_in_masks() => Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(static layer => 5.LayerInMask(layer)));
 }

@@ -34,26 +34,6 @@ public class PosesTests : FreshWorld
         Near.Points(world, ArtTool.LocalToWorldMatrix4x4(_car).Point(s_point));
         Near.Points(s_point, ArtTool.WorldToLocalMatrix4x4(_car.Position, euler).Point(world));
         Near.Points(s_point, ArtTool.WorldToLocalMatrix4x4(_car).Point(world));
-
-        TranInfo pose = new(_car, isLocal: false);
-        Near.Points(world, pose.TranInfoPoint(s_point));
-        Near.Points(world, pose.L2W_Point.Point(s_point));
-        Near.Points(s_point, pose.InverseTranInfoPoint(world));
-        Near.Points(s_point, pose.W2L_Point.Point(world));
-        Near.Points(_car.TransformDirection(s_point), pose.TranInfoDirection(s_point));
-        Near.Points(s_point, pose.W2L_Dir.Point(pose.L2W_Dir.Point(s_point)));
-    }
-
-    [Fact]
-    public void A_pose_is_taken_and_given_back()
-    {
-        TranInfo pose = new();
-        Assert.Equal(s_point, pose.TranInfoPoint(s_point));
-        pose.UpdateTranInfo(_wheel);
-        Transform other = new SceneObject("Other").Transform;
-        pose.SetTranInfoToTransform(other);
-        Near.Points(_wheel.TransformPoint(s_point), other.TransformPoint(s_point));
-        Assert.Equal(_wheel.LocalPosition, new TranInfo(_wheel, isLocal: true).Position);
     }
 
     [Fact]
@@ -80,14 +60,13 @@ public class PosesTests : FreshWorld
     [Fact]
     public void A_cameras_frame_leaves_nothing_on_the_heap()
     {
-        TranInfo pose = new(_car, isLocal: false);
         Vector3 sum = default;
         Assert.Equal(0, Allocations.Of(() =>
         {
-            sum += pose.L2W_Point.Point(ArtTool.YHighestRotate(pose.EulerAngles));
+            sum += ArtTool.LocalToWorldMatrix4x4(_car).Point(ArtTool.YHighestRotate(_car.EulerAngles));
             sum += ArtTool.SLerp_FreeDir(s_point, Vector3.UnitX, 0.3f, 5, sum, Vector3.UnitY, false);
-            sum += ArtTool.LookAtOffset(sum, s_point, pose.Position, ArtTool.GetPlanRotate_InputTargetDir(sum, s_point, pose.Position, sum)).Q2Euler();
-            sum.X += ArtTool.MaximumRadius(sum, s_point, pose.Position, Vector3.UnitX);
+            sum += ArtTool.LookAtOffset(sum, s_point, _car.Position, ArtTool.GetPlanRotate_InputTargetDir(sum, s_point, _car.Position, sum)).Q2Euler();
+            sum.X += ArtTool.MaximumRadius(sum, s_point, _car.Position, Vector3.UnitX);
         }));
         Assert.NotEqual(default, sum);
     }

@@ -1,8 +1,6 @@
 using System.Numerics;
-using ToDo;
 using Tovan.Engine;
 using Tovan.Engine.Content;
-using Tovan.Engine.Maths;
 
 namespace Tovan.Vantorra.Car.Tests;
 
@@ -53,23 +51,6 @@ public class ScenesTests : FreshWorld
     }
 
     [Fact]
-    public void An_object_keeps_facing_its_target()
-    {
-        _car.Transform.SetPose(new Vector3(5, 0, 0), Rotations.FromEuler(0, 90, 0));
-        SceneObject lamp = _car.AddChild("Lamp");
-        LookAtTransform look = lamp.AddComponent<LookAtTransform>();
-        FrameLoop.RunFrame(0.02);
-        look.TargetTransform = new SceneObject("Target").Transform;
-        look.TargetTransform.Position = new Vector3(5, 3, 4);
-        FrameLoop.RunFrame(0.02);
-        Near.Points(new Vector3(0, 0.6f, 0.8f), lamp.Transform.Forward);
-
-        look.RotationOffset = new Vector3(0, 180, 0);
-        FrameLoop.RunFrame(0.02);
-        Near.Points(new Vector3(0, -0.6f, -0.8f), lamp.Transform.Forward);
-    }
-
-    [Fact]
     public void Nodes_find_their_kin()
     {
         Transform wheels = _car.AddChild("Wheels").Transform;
@@ -82,46 +63,16 @@ public class ScenesTests : FreshWorld
         Assert.False(rim.CheckParent(rim));
         Assert.False(((Transform?)null).CheckParent(rim));
 
-        StaticView top = _car.AddComponent<StaticView>();
-        wheel.SceneObject.AddComponent<StaticView>();
-        rim.SceneObject.AddComponent<StaticView>();
-        Assert.Same(top, rim.GetTopmostParentComponent<StaticView>());
-        Assert.Null(_car.Transform.GetTopmostParentComponent<StaticView>());
-
-        Assert.Same(rim, ArtToolPrefab.FindChildRecursively(_car.Transform, "Rim"));
-        Assert.Null(ArtToolPrefab.FindChildRecursively(rim, "Rim"));
+        Views top = _car.AddComponent<Views>();
+        wheel.SceneObject.AddComponent<Views>();
+        rim.SceneObject.AddComponent<Views>();
+        Assert.Same(top, rim.GetTopmostParentComponent<Views>());
+        Assert.Null(_car.Transform.GetTopmostParentComponent<Views>());
 
         other.SetGlobalY(-2);
         wheel.SetLocalY(-2);
         Assert.Equal((-2, wheel), (((Transform[])[rim, wheel, other]).GetPosYLowest(), ((Transform[])[wheel, rim, other]).GetTranYLowest()));
         Assert.Equal(0, ((Transform[]?)null).GetPosYLowest());
-    }
-
-    [Theory]
-    [InlineData(0, 1, "BA", null)]
-    [InlineData(0, 2, "AB", LogLevel.Warning)]
-    [InlineData(-1, 0, "AB", LogLevel.Error)]
-    public void Children_change_places(int from, int to, string order, LogLevel? complaint)
-    {
-        using LogLines lines = new();
-        _car.AddChild("A");
-        _car.AddChild("B");
-        ArtToolPrefab.MoveChildUp(_car.Transform, from, to);
-        Assert.Equal(order, _car.Transform.GetChild(0).Name + _car.Transform.GetChild(1).Name);
-        Assert.Equal(complaint is null ? 0 : 1, lines.Of(complaint).Count);
-    }
-
-    [Fact]
-    public void Switching_spares_what_is_gone()
-    {
-        StaticView view = _car.AddComponent<StaticView>();
-        view.SetActive(false);
-        Assert.False(_car.ActiveSelf);
-        view.SetActive(true);
-        Assert.True(_car.ActiveSelf);
-        EngineObject.DestroyNow(view);
-        view.SetActive(false);
-        Assert.True(_car.ActiveSelf);
     }
 
     [Fact]

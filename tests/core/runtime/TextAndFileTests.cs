@@ -87,22 +87,9 @@ public sealed class TextAndFileTests : FreshWorld
         Assert.Empty(Directory.GetFileSystemEntries(_folder));
     }
 
-    [Theory]
-    [InlineData(0.5f, 1, 0, true)]
-    [InlineData(0.5f, 0.5f, 0.8f, true)]
-    [InlineData(0.5f, 0.3f, 0.9f, false)]
-    [InlineData(0.5f, -1, 0, false)]
-    [InlineData(0.5f, 2.1f, 0, false)]
-    [InlineData(-0.5f, -0.3f, 0.9f, true)]
-    [InlineData(-0.5f, -1, 0, false)]
-    public void A_point_is_in_the_sector_or_not(float cosine, float x, float y, bool inside) =>
-        Assert.Equal(inside, MathUtils.IsPointInCircularSector(10, 10, 1, 0, 4, cosine, 10 + x, 10 + y));
-
     [Fact]
     public void Small_texts()
     {
-        Assert.Equal("05", NumberCache.Get(5, "00"));
-        Assert.Equal("05", NumberCache.Get(5, "000"));
         Assert.Equal("<color=#FF0000>hot</color>", ColorUtils.ToColor("hot", ColorUtils.Red));
         Assert.Equal("", ColorUtils.ToColor("", ColorUtils.Red));
         Assert.Equal("plain", ColorUtils.ToRTL("plain"));

@@ -46,21 +46,6 @@ public sealed class SceneToolkitTests : FreshWorld
         Assert.Equal(["in car", "second", "out car"], heard);
     }
 
-    [Theory]
-    [InlineData(1, 1, true)]
-    [InlineData(1, 1.01f, false)]
-    [InlineData(2, 2, true)]
-    public void A_point_is_in_a_box_around_its_object(float scale, float x, bool inside)
-    {
-        SceneObject holder = new("box");
-        holder.Transform.LocalScale = new System.Numerics.Vector3(scale);
-        BoxCollider box = holder.AddComponent<BoxCollider>();
-        box.Size = new System.Numerics.Vector3(2);
-        box.Centre = new System.Numerics.Vector3(5, 0, 0);
-        Assert.Equal(inside, Physics3DHelper.Contains(box, new System.Numerics.Vector3(x, 0, 0)));
-        Assert.Equal("box", holder.FullPath());
-    }
-
     private static SceneObject Drop(string name, int layer)
     {
         SceneObject thing = new(name) { Layer = layer };

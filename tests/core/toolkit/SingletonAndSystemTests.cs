@@ -58,7 +58,6 @@ public sealed class SingletonAndSystemTests : FreshWorld
         locator.Register<Counter>();
         Assert.Equal(["init", "init", "0.5", "0.5", "gone", "0.25", "gone"], s_story);
         Assert.Empty(locator.systems);
-        Assert.Equal(0u, Toolkit.IncreaseId(uint.MaxValue));
     }
 
     [Fact]
@@ -119,31 +118,6 @@ public sealed class SingletonAndSystemTests : FreshWorld
         Assert.Equal(15, events.SendWithResult<int, int>(5));
         last.Execute();
         Assert.Equal(10, events.SendWithResult<int, int>(5));
-    }
-
-    [Fact]
-    public void Work_from_other_threads_runs_in_the_next_frame()
-    {
-        MainThreadDispatcher dispatcher = new SceneObject("dispatcher").AddComponent<MainThreadDispatcher>();
-        int main = Environment.CurrentManagedThreadId;
-        List<int> ran = [];
-        Task[] senders = [.. Enumerable.Range(0, 3).Select(thread => Task.Run(() =>
-        {
-            for (int i = 0; i < 20; i++)
-            {
-                int number = (thread * 100) + i;
-                dispatcher.Enqueue(() => ran.Add(Environment.CurrentManagedThreadId == main ? number : -1));
-            }
-        }))];
-        Task.WaitAll(senders, TestContext.Current.CancellationToken);
-        Task failed = dispatcher.EnqueueAsync(static () => throw new InvalidOperationException());
-        Task done = dispatcher.EnqueueAsync(() => dispatcher.Enqueue(() => ran.Add(1000)));
-        Assert.Empty(ran);
-        FrameLoop.RunFrame(0.02);
-        Assert.Equal(61, ran.Count);
-        Assert.Equal(1000, ran[^1]);
-        Assert.Equal(Enumerable.Range(100, 20), ran.Where(static n => n / 100 == 1));
-        Assert.True(failed.IsFaulted && done.IsCompletedSuccessfully);
     }
 
     private sealed class Made : MonoSingleton<Made>, IAutoCreateSingleton

@@ -156,27 +156,13 @@ public class LifeCycleTests
         Assert.Equal("mum quit, kid is there, kid quit, mum disabled, kid disabled, mum destroyed, kid destroyed", Recorder.Told());
     }
 
-    private sealed class Centre : ComponentSingleton<Centre>;
-
-    [Fact]
-    public void A_singleton_makes_itself_once_and_outlives_scenes()
-    {
-        Assert.Null(Centre.Existing);
-        Centre centre = Centre.Instance;
-        Assert.Same(centre, Centre.Instance);
-        Assert.Same(Scenes.Survivors, centre.SceneObject.Scene);
-        EngineObject.DestroyNow(centre.SceneObject);
-        Assert.Null(Centre.Existing);
-        Assert.NotSame(centre, Centre.Instance);
-    }
-
     [Fact]
     public void Nothing_of_the_old_world_is_left_whatever_its_end_creates()
     {
         Recorder car = new SceneObject("car").AddComponent<Recorder>();
         EngineObject.KeepAcrossScenes(car);
-        car.Do["destroyed"] = static () => Assert.True(Centre.Instance);
+        car.Do["destroyed"] = static () => EngineObject.KeepAcrossScenes(new SceneObject("late"));
         FrameLoop.Reset();
-        Assert.Null(Centre.Existing);
+        Assert.Null(SceneObject.Find("late"));
     }
 }

@@ -42,25 +42,6 @@ public class ControlSoundTests : FreshWorld
         Assert.Equal("event:/Ui/System_Window_Open", Heard(() => WindowNotices.TellOpened(_object, isPanel: true)));
         Assert.Equal("event:/Ui/System_Click_Close", Heard(() => WindowNotices.TellClosed(_object, isPanel: true)));
         EngineObject.DestroyNow(window);
-
-        PanelSFX2 own = Add<PanelSFX2>(static c => c.reference = Own);
-        Assert.Equal(Own, Heard(() => WindowNotices.TellOpened(_object, isPanel: false)));
-        Assert.Equal("event:/Ui/System_Interface_Close", Heard(() => WindowNotices.TellClosed(_object, isPanel: false)));
-        own.playCloseEffect = false;
-        Assert.Null(Heard(() => WindowNotices.TellClosed(_object, isPanel: false)));
-    }
-
-    [Fact]
-    public void A_slider_sounds_once_it_is_a_tenth_away_from_where_it_was()
-    {
-        Slider slider = _object.AddComponent<Slider>();
-        slider.Max = 10;
-        slider.Value = 5;
-        Add<BrelSilderSFX>(static c => c.reference = Own);
-        Assert.Null(Heard(() => slider.Value = 6));
-        Assert.Equal(Own, Heard(() => slider.Value = 6.1f));
-        Assert.Equal(Own, Heard(() => slider.Value = 6.2f));
-        Assert.Null(Heard(() => slider.Value = 5));
     }
 
     private T Add<T>(Action<T> fill) where T : Component

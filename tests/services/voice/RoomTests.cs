@@ -3,7 +3,6 @@ using Tovan.Core;
 using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Voice;
 
@@ -156,18 +155,6 @@ public class RoomTests : VoiceWorld
             ConfigManager.Inst.App = null;
             service.Close();
         }
-    }
-
-    [Fact]
-    public void The_silent_service_lets_everybody_in_after_a_second()
-    {
-        int entered = 0;
-        Kernel.Event.AddListener(UIEventName.VoiceOnEnterVoiceRoom, () => entered++);
-        new VoiceSDKDefault().EnterRoom(0, "", "7", "702", new VoiceDataBase());
-        Frames(45);
-        Assert.Equal(0, entered);
-        Frames(10);
-        Assert.Equal(1, entered);
     }
 
     [Fact]

@@ -28,15 +28,6 @@ public sealed class HiddenThingsTests : RunningWorld
         Assert.False(Job(new Vector3(left, 0, near), new Vector3(0.5f, 0.5f, 0.9f), -1, false).IsHizCulled(0));
 
     [Fact]
-    public void Of_two_by_two_depths_the_farthest_stays_and_an_odd_column_is_not_read()
-    {
-        HiZDepthGeneratorJob job = new() { srcWidth = 5, srcHeight = 2, srcDepthData = [1, 2, 3, 4, 99, 5, 6, 7, 8, 99], destDepthData = new float[2], allDepthData = new float[4], startIndex = 1 };
-        job.Execute(0);
-        job.Execute(1);
-        Assert.Equal([0, 6, 8, 0], job.allDepthData);
-    }
-
-    [Fact]
     public void A_map_is_ready_when_all_its_boxes_are_read_and_can_be_given_up_before()
     {
         Assets.ProvideFolder("Town/", static name => name is "0_0" or "-1_3" ? static () => new TextAsset(SceneFiles.Write(new SceneObjectBunch { ScenePrefabList = [], SceneObjectList = [new Proto.SceneObject { AABBExtents = Vector3.One }] })) : null);

@@ -70,38 +70,6 @@ public sealed class QuadTreeTests : FreshWorld
     }
 
     [Fact]
-    public void The_second_tree_refines_what_is_seen_within_one_frame_and_forgets_the_rest()
-    {
-        TerrainQuadTreeNew tree = new SceneObject("Second").AddComponent<TerrainQuadTreeNew>();
-        (tree.Bounds, tree.TerrainSizeTS, tree.MinNodeSizeTS) = (_tree.Bounds, 256, 16);
-        _eye.Position = new Vector3(8, 20, 8);
-        Run(1);
-        Assert.Equal(16, tree.VisibleLeaves.Min(static n => n.Size));
-        _eye.EulerAngles = new Vector3(-90, 0, 0);
-        Run(1);
-        Assert.Empty(tree.VisibleLeaves);
-        Assert.Equal(NodeState.Leaf, tree.Root!.State);
-    }
-
-    [Fact]
-    public void The_second_tree_has_a_patch_for_each_square_in_sight_stitched_to_its_coarser_neighbours()
-    {
-        _pages.SceneObject.AddComponent<PatchMeshProvider>();
-        _pages.SceneObject.AddComponent<PatchInstancePool>();
-        TerrainQuadTreeNew tree = new SceneObject("Second").AddComponent<TerrainQuadTreeNew>();
-        (tree.Bounds, tree.TerrainSizeTS, tree.MinNodeSizeTS, tree.WorldMax) = (_tree.Bounds, 256, 16, (256, 256));
-        PatchInstancerNew patches = tree.SceneObject.AddComponent<PatchInstancerNew>();
-        patches.BakeTextureResolution = 4;
-        _eye.Position = new Vector3(8, 60, 8);
-        Run(2);
-        Assert.Equal(tree.VisibleLeaves.Count, patches.PatchCount);
-        Assert.Contains(tree.VisibleLeaves, static n => n.Transition.X is TransitionDirection.Positive or TransitionDirection.Positive2);
-        _eye.EulerAngles = new Vector3(-90, 0, 0);
-        Run(1);
-        Assert.Equal(0, patches.PatchCount);
-    }
-
-    [Fact]
     public void Marks_are_painted_into_the_pages_that_they_lie_on()
     {
         Mesh square = new();

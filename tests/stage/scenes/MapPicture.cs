@@ -3,10 +3,10 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
 
-namespace Tovan.Engine.Minimap;
+namespace Tovan.Stage.Scenes;
 
 /// <summary>Draws a land as a map: sand by its height, lit from the north-west, with its roads.</summary>
-public static class MapPicture
+internal static class MapPicture
 {
     private static readonly Colour s_low = Colour.Parse("#B98A5A");
     private static readonly Colour s_high = Colour.Parse("#EBCB97");

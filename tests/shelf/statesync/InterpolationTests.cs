@@ -1,7 +1,8 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.StateSync;
 
-namespace Tovan.StateSync.Tests;
+namespace Tovan.Vantorra.Shelf.Tests;
 
 /// <summary>What moves in physics steps glides on screen, at any frame rate.</summary>
 public class InterpolationTests

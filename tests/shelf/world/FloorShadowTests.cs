@@ -2,7 +2,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 
-namespace Tovan.Vantorra.World.Tests.Rendering;
+namespace Tovan.Vantorra.Shelf.Tests;
 
 /// <summary>Cars of the hall throw their shadow on its floor, away from the light.</summary>
 public sealed class FloorShadowTests : FreshWorld

@@ -1,0 +1,24 @@
+using Tovan.Core.Utils;
+
+namespace Tovan.Vantorra.Shelf.Tests;
+
+public sealed class TextTests
+{
+    [Theory]
+    [InlineData(0.5f, 1, 0, true)]
+    [InlineData(0.5f, 0.5f, 0.8f, true)]
+    [InlineData(0.5f, 0.3f, 0.9f, false)]
+    [InlineData(0.5f, -1, 0, false)]
+    [InlineData(0.5f, 2.1f, 0, false)]
+    [InlineData(-0.5f, -0.3f, 0.9f, true)]
+    [InlineData(-0.5f, -1, 0, false)]
+    public void A_point_is_in_the_sector_or_not(float cosine, float x, float y, bool inside) =>
+        Assert.Equal(inside, MathUtils.IsPointInCircularSector(10, 10, 1, 0, 4, cosine, 10 + x, 10 + y));
+
+    [Fact]
+    public void A_number_keeps_its_first_form()
+    {
+        Assert.Equal("05", NumberCache.Get(5, "00"));
+        Assert.Equal("05", NumberCache.Get(5, "000"));
+    }
+}
