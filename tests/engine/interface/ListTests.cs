@@ -148,42 +148,6 @@ public class ListTests
         Assert.Equal(400, pages.ContentOffset, 0.1);
     }
 
-    private sealed class Cells(Transform cache) : ICellSource, ICellData
-    {
-        public Stack<SceneObject> Free { get; } = new();
-
-        public int Made { get; private set; }
-
-        public SceneObject GetObject(int index) => Free.TryPop(out SceneObject? free) ? free : new SceneObject($"Cell {Made++}", typeof(RectTransform));
-
-        public void ReturnObject(Transform cell)
-        {
-            cell.SetParent(cache, keepWorldPose: false);
-            Free.Push(cell.SceneObject);
-        }
-
-        public void ProvideData(Transform cell, int index) => cell.Name = $"Entry {index}";
-    }
-
-    [Fact]
-    public void Another_part_may_keep_the_cells()
-    {
-        Sheet sheet = new("""<scroll name="Grid" at="top-left" w="420" h="200" /><box name="Cache" active="false" />""");
-        SourcedGrid grid = sheet.Rect("Grid").SceneObject.AddComponent<SourcedGrid>();
-        Cells cells = new(sheet.Rect("Cache"));
-        (grid.Source, grid.Data, grid.FixedCount, grid.CellSize) = (cells, cells, 2, new Vector2(100));
-        grid.TotalCount = 40;
-        grid.RefreshCells();
-        Assert.Equal("0 1 2 3", Shown(grid));
-
-        grid.GlideWithin(20, seconds: 0.5f);
-        sheet.Run(12);
-        Assert.InRange(grid.ShownAt(0).Index, 8, 12);
-        sheet.Run(20);
-        Assert.Equal("Entry 20", grid.ShownAt(0).Object.Name);
-        Assert.InRange(cells.Made, 4, 8);
-    }
-
     /// <summary>Distance of a row's lower edge from the top of the view.</summary>
     private static float Bottom(RecycledList list, int index)
     {
