@@ -18,7 +18,8 @@ public sealed class TextTests
     [Fact]
     public void A_number_keeps_its_first_form()
     {
-        Assert.Equal("05", NumberCache.Get(5, "00"));
-        Assert.Equal("05", NumberCache.Get(5, "000"));
+        // A number that no other test asks for: the cache lives as long as the program.
+        Assert.Equal("090217", NumberCache.Get(90217, "000000"));
+        Assert.Equal("090217", NumberCache.Get(90217, "0"));
     }
 }
