@@ -487,23 +487,4 @@ public static class CarBodies
         CarWheels.AddTo(builder, new Paint(0xC9C0B2, 0.35f, 0.35f), 1);
         builder.Place = Matrix4x4.Identity;
     }
-
-    /// <summary>One flat side of the cabin: corners at the lower left, lower right, upper right and upper left.</summary>
-    private readonly record struct Pane(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 Inside)
-    {
-        public float Width => Vector3.Distance(A, B);
-
-        public float Height => Vector3.Distance(A, D);
-
-        public Vector3 Outward
-        {
-            get
-            {
-                Vector3 normal = Vector3.Normalize(Vector3.Cross(B - A, D - A));
-                return Vector3.Dot(normal, ((A + B + C + D) / 4) - Inside) < 0 ? -normal : normal;
-            }
-        }
-
-        public Vector3 At(float across, float up) => Vector3.Lerp(Vector3.Lerp(A, B, across), Vector3.Lerp(D, C, across), up);
-    }
 }

@@ -5,12 +5,11 @@ namespace Tovan.Vantorra.Car;
 
 /// <summary>Nitro for a good landing, when the throttle is pressed just as the wheels touch down.</summary>
 [CallbackOrder(Step = StepOrder.LandingNitro)]
-public sealed class N2AcceFallGround : NitroBurst
+public sealed class N2AcceFallGround : SpeedBurst
 {
     private InputKeyCode? _keys;
     private RecordTurnNum? _turns;
     private EvaluateSystem? _evaluate;
-    private float _speedMax;
     private sbyte _grade;
 
     // One flight, from take-off to the decision.
@@ -25,8 +24,6 @@ public sealed class N2AcceFallGround : NitroBurst
 
     /// <summary>With the grade, 0 for S and 1 for A, just before its burst starts.</summary>
     public event Action<int>? StartAcceGrade;
-
-    public bool IsOn { get; private set; }
 
     private N2OFallGroundCurve? Reward => _grade == 0 ? Settings.N2OCurveS : Settings.N2OCurveA;
 
@@ -43,36 +40,8 @@ public sealed class N2AcceFallGround : NitroBurst
     /// <param name="n2Time">Seconds.</param>
     public void StartN2Acce(float speedMax, float n2Time)
     {
-        _speedMax = speedMax;
-        TimeRemaining = n2Time;
-        IsOn = true;
+        Begin(speedMax, n2Time);
         StartTimeN2Acce?.Invoke(n2Time);
-    }
-
-    public void RefreshTime(float speedMax, float n2Time)
-    {
-        if (!IsOn)
-        {
-            StartN2Acce(speedMax, n2Time);
-            return;
-        }
-
-        _speedMax = MathF.Max(_speedMax, speedMax);
-        TimeRemaining = MathF.Max(TimeRemaining, n2Time);
-    }
-
-    public void StopN2Acce()
-    {
-        if (IsOn)
-        {
-            Finish();
-        }
-    }
-
-    public override void N2AcceReset()
-    {
-        _speedMax = TimeRemaining = 0;
-        IsOn = false;
     }
 
     /// <summary>Both rewards are there and fall with the speed.</summary>
@@ -185,16 +154,14 @@ public sealed class N2AcceFallGround : NitroBurst
     protected override void OnPhysicsStep()
     {
         _timer += _isEvaluating ? Clock.FixedStep : 0;
-        if (IsOn)
-        {
-            StepBurst();
-        }
-
+        base.OnPhysicsStep();
         if (_landedAt is { } landed)
         {
             Decide(_timer - landed);
         }
     }
+
+    protected override void StartAgain(float speedMax, float n2Time) => StartN2Acce(speedMax, n2Time);
 
     protected override void Push()
     {
@@ -205,9 +172,9 @@ public sealed class N2AcceFallGround : NitroBurst
 
         float forward = ForwardKmh;
         HelpToStart(forward);
-        if (forward < _speedMax)
+        if (forward < SpeedMax)
         {
-            Body.AddForce(Transform.Forward * Reward!.curve.Evaluate(MathF.Max(forward / _speedMax, 0)), ForceMode.Acceleration);
+            Body.AddForce(Transform.Forward * Reward!.curve.Evaluate(MathF.Max(forward / SpeedMax, 0)), ForceMode.Acceleration);
         }
     }
 

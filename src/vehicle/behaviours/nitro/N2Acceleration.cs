@@ -8,18 +8,14 @@ namespace Tovan.Vantorra.Car;
 
 /// <summary>The nitro that a player spends: pushes the car along its nose up to a top speed.</summary>
 [CallbackOrder(Step = StepOrder.Nitro)]
-public sealed class N2Acceleration : NitroBurst
+public sealed class N2Acceleration : SpeedBurst
 {
     /// <summary>m/s² over the share of the top speed.</summary>
     public Curve? acceMaxCurve;
 
     public float curveMultiply = 1;
 
-    private float _speedMax;
-
     private event Action? StartTimeN2Acce;
-
-    public bool IsOn { get; private set; }
 
     public void AddStartEvent(Action handler) => StartTimeN2Acce += handler;
 
@@ -36,60 +32,25 @@ public sealed class N2Acceleration : NitroBurst
         {
             acceMaxCurve = curve;
             this.curveMultiply = curveMultiply;
-            _speedMax = speedMax;
-            TimeRemaining = n2Time;
-            IsOn = true;
+            Begin(speedMax, n2Time);
             StartTimeN2Acce?.Invoke();
         }
     }
 
-    /// <summary>Lengthens a burst that runs, else starts one like the last.</summary>
-    public void RefreshTime(float speedMax, float n2Time)
-    {
-        if (!IsOn)
-        {
-            StartN2Acce(speedMax, n2Time, acceMaxCurve, curveMultiply);
-            return;
-        }
-
-        _speedMax = MathF.Max(_speedMax, speedMax);
-        TimeRemaining = MathF.Max(TimeRemaining, n2Time);
-    }
-
-    public void StopN2Acce()
-    {
-        if (IsOn)
-        {
-            Finish();
-        }
-    }
-
-    public override void N2AcceReset()
-    {
-        _speedMax = TimeRemaining = 0;
-        IsOn = false;
-    }
-
-    protected override void OnPhysicsStep()
-    {
-        if (IsOn)
-        {
-            StepBurst();
-        }
-    }
+    protected override void StartAgain(float speedMax, float n2Time) => StartN2Acce(speedMax, n2Time, acceMaxCurve, curveMultiply);
 
     protected override void Push()
     {
         Vector3 velocity = Body.Velocity;
         float forward = ForwardKmh;
         HelpToStart(forward);
-        float push = acceMaxCurve!.Evaluate((forward / _speedMax).Clamp()) * curveMultiply;
-        if (forward < _speedMax)
+        float push = acceMaxCurve!.Evaluate((forward / SpeedMax).Clamp()) * curveMultiply;
+        if (forward < SpeedMax)
         {
             Body.AddForce(Transform.Forward * push, ForceMode.Acceleration);
         }
 
-        if (velocity.Length() * CarMotion.KPHMult > _speedMax)
+        if (velocity.Length() * CarMotion.KPHMult > SpeedMax)
         {
             Body.Velocity = velocity - (Vectors.Normalise(velocity) * push * Clock.FixedStep);
         }
