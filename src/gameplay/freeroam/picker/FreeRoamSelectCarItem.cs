@@ -10,8 +10,6 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>One car in the row below. The list uses its cards again for other cars.</summary>
 public sealed class FreeRoamSelectCarItem : Component
 {
-    private const int ForCoins = 1;
-
     private FreeRoamSelectCarItemParts _parts = null!;
 
     public CarConfig? config { get; private set; }
@@ -39,7 +37,7 @@ public sealed class FreeRoamSelectCarItem : Component
 
     public void UpdateExInfo(ExCarInfo info, bool isSelected)
     {
-        bool isForSale = !info.isUnlock && config?.Get == ForCoins;
+        bool isForSale = !info.isUnlock && config?.Get == HowToGet.Coins;
         bool isCheaper = !info.isUnlock && info.isDiscount;
         _parts.Lock.SceneObject.SetActive(!info.isUnlock);
         _parts.Select.SceneObject.SetActive(isSelected);

@@ -22,11 +22,6 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     /// <summary>Seconds for which is waited for the garage.</summary>
     private const double LongestWait = 1.5;
 
-    // How a car is to be had.
-    private const int ForCoins = 1;
-    private const int InActivity = 2;
-    private const int InTask = 3;
-
     private readonly List<int> allCarList = [];
     private FreeRoamSelectCarAniManager animator = null!;
     private CarConfig? _curCarConfig;
@@ -211,10 +206,10 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         CarBG.Sprite = Pictures.GetCarBG_InSelectCarPanel(car.CarBgName);
         bool isCheaper = info.isDiscount;
         BtnContinue.SceneObject.SetActive(info.isUnlock);
-        BtnBuyCar.SceneObject.SetActive(!info.isUnlock && car.Get == ForCoins && !isCheaper);
-        BtnBuyCarAtDiscount.SceneObject.SetActive(!info.isUnlock && car.Get == ForCoins && isCheaper);
-        BtnGetCarInActivity.SceneObject.SetActive(!info.isUnlock && car.Get == InActivity);
-        BtnGetCarInTask.SceneObject.SetActive(!info.isUnlock && car.Get == InTask);
+        BtnBuyCar.SceneObject.SetActive(!info.isUnlock && car.Get == HowToGet.Coins && !isCheaper);
+        BtnBuyCarAtDiscount.SceneObject.SetActive(!info.isUnlock && car.Get == HowToGet.Coins && isCheaper);
+        BtnGetCarInActivity.SceneObject.SetActive(!info.isUnlock && car.Get == HowToGet.Activity);
+        BtnGetCarInTask.SceneObject.SetActive(!info.isUnlock && car.Get == HowToGet.Task);
         Write(BuyTextCoin, car.Price);
         Write(BuyTextCoinOriginal, car.Price);
         Write(BuyTextCoinDiscount, info.discountPrice);

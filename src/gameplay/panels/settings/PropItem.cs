@@ -10,7 +10,7 @@ using Tovan.Vantorra.TovanUIExtend;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The player's coins.</summary>
-public sealed class PropItem : UIItem
+public class PropItem : UIItem
 {
     private TovanText? TextCoin;
 

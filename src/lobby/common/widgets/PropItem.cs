@@ -4,37 +4,18 @@ using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
-using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>The player's coins. A press tells what they are good for.</summary>
-public sealed class PropItem : UIItem
+public sealed class PropItem : GamePlay.PropItem
 {
     private const int Coin = 0;
-
-    private TovanText? _count;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _count = transform.GetComponentFromChild<TovanText>("TxtCount");
         transform.GetComponentFromChild<TovanButton>("Btn")?.Clicked.Add(OpenItemDetail);
-    }
-
-    /// <summary>Listens as long as its element lives.</summary>
-    public void Init()
-    {
-        cacheRect!.Listen(UIEventName.UI_ItemChange, Show);
-        Show();
-    }
-
-    public void Show()
-    {
-        if (_count)
-        {
-            _count.Value = Coins.Of(GamingPeripheralSystem.Instance.GetUserCoin());
-        }
     }
 
     public static void OpenItemDetail()

@@ -48,6 +48,19 @@ public sealed class GarageCarItem
 
     public RectTransform rectTransform { get; }
 
+    /// <summary>A card in a list of cars; none beyond the last car.</summary>
+    public static ListRow? MakeRow(RecycledGrid grid, IReadOnlyList<CarGarageCarInfo> cars, int index, Action<GarageCarItem> onClick)
+    {
+        if (index >= cars.Count)
+        {
+            return null;
+        }
+
+        ListRow row = grid.NewRow(nameof(GarageCarItem));
+        ((GarageCarItem)(row.UserObject ??= new GarageCarItem(row.Rect, onClick))).Show(cars[index]);
+        return row;
+    }
+
     public CarGarageCarInfo? carGarageCarInfoModelData { get; private set; }
 
     /// <param name="forceShowUnlock">As if the player owned it already.</param>

@@ -153,12 +153,4 @@ public partial class GarageCarPanel
             BtnCollect.Transform.GetComponentFromChild<Image>("Icon")!.Colour = car.IsFavorite ? Colour.Parse("#FF0000") : Colour.White;
         }
     }
-
-    /// <summary>The column "get" of the table of cars.</summary>
-    private static class HowToGet
-    {
-        public const int Coins = 1;
-        public const int Activity = 2;
-        public const int Task = 3;
-    }
 }

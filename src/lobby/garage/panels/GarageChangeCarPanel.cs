@@ -62,15 +62,8 @@ public partial class GarageChangeCarPanel
 
     private ListRow? OnRefreshCarItem(RecycledGrid grid, int itemIndex, int row, int column)
     {
-        if (itemIndex >= m_CarGarages.Count)
-        {
-            return null;
-        }
-
-        ListRow cell = grid.NewRow(nameof(GarageCarItem));
-        GarageCarItem card = (GarageCarItem)(cell.UserObject ??= new GarageCarItem(cell.Rect, OnClickItem));
-        card.Show(m_CarGarages[itemIndex]);
-        card.ShowSelect(m_CarGarages[itemIndex].CarId == selectCarID);
+        ListRow? cell = GarageCarItem.MakeRow(grid, m_CarGarages, itemIndex, OnClickItem);
+        (cell?.UserObject as GarageCarItem)?.ShowSelect(m_CarGarages[itemIndex].CarId == selectCarID);
         return cell;
     }
 

@@ -116,17 +116,13 @@ public partial class GaragePanel
 
     private ListRow? OnRefreshCarItem(RecycledGrid grid, int itemIndex, int row, int column)
     {
-        if (itemIndex >= m_CarGarages.Count)
+        ListRow? cell = GarageCarItem.MakeRow(grid, m_CarGarages, itemIndex, OnClickItem);
+        if (cell is not null)
         {
-            return null;
+            // The guide finds the card by this name.
+            cell.Object.Name = $"Car_{m_CarGarages[itemIndex].CarId}";
         }
 
-        ListRow cell = grid.NewRow(nameof(GarageCarItem));
-        GarageCarItem card = (GarageCarItem)(cell.UserObject ??= new GarageCarItem(cell.Rect, OnClickItem));
-        card.Show(m_CarGarages[itemIndex]);
-
-        // The guide finds the card by this name.
-        cell.Object.Name = $"Car_{m_CarGarages[itemIndex].CarId}";
         return cell;
     }
 
