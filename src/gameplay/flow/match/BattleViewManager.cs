@@ -1,4 +1,3 @@
-using Google.Protobuf;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -35,14 +34,6 @@ public abstract class BattleViewManager : ViewManager
         (DataType.ShopInfo, _) => Start(new ShopView(), data as ShopInfoModelData),
         _ => null,
     };
-
-    private static BaseView<TData, TMessage> Start<TData, TMessage>(BaseView<TData, TMessage> view, TData? data)
-        where TData : BaseObject<TData, TMessage>
-        where TMessage : class, IMessage
-    {
-        view.OnInit(data);
-        return view;
-    }
 
     private PlayerView MakePlayer(PlayerModelData player) =>
         player.Uid == _selfUid ? MakeSelf() : player.IsRobot ? MakeComputerDriver() : MakeOther();

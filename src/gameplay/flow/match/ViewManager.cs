@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -105,6 +106,15 @@ public abstract class ViewManager : StateSync.ViewManager
         selfDuelView = view as DuelViewSelf ?? selfDuelView;
         TeamDuelViews[duel.SourceTeam] = view;
         TeamDuelViews[duel.TargetTeam] = view;
+        return view;
+    }
+
+    /// <summary>Lets a view that has just been made show its data.</summary>
+    protected static BaseView<TData, TMessage> Start<TData, TMessage>(BaseView<TData, TMessage> view, TData? data)
+        where TData : BaseObject<TData, TMessage>
+        where TMessage : class, IMessage
+    {
+        view.OnInit(data);
         return view;
     }
 

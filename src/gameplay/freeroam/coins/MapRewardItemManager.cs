@@ -137,18 +137,12 @@ public sealed class MapRewardItemManager : Component
             }
         }
 
-        this.Listen<float, float>(EventName.SETUP_CAR_AOI, OnSetupCarAOI);
+        this.Listen<float, float>(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
         this.Listen<float, float>(EventName.REFRESH_NEUTRAL_AOI, _inSight.Follow);
         if (CarManager.Instance?.selfPlayerView?.Transform() is { } car)
         {
-            OnSetupCarAOI(car.Position.X, car.Position.Z);
+            _inSight.LookFrom(car.Position.X, car.Position.Z);
         }
-    }
-
-    private void OnSetupCarAOI(float x, float z)
-    {
-        _inSight!.Follow(x, z);
-        _inSight.Look();
     }
 
     private void ShowItem(int id)

@@ -1,4 +1,3 @@
-using Google.Protobuf;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -34,14 +33,6 @@ public class ViewManager : GamePlay.ViewManager
         {
             selfDuelView = null;
         }
-    }
-
-    private static BaseView<TData, TMessage> Start<TData, TMessage>(BaseView<TData, TMessage> view, TData data)
-        where TData : BaseObject<TData, TMessage>
-        where TMessage : class, IMessage
-    {
-        view.OnInit(data);
-        return view;
     }
 
     private PlayerView MakePlayer(PlayerModelData player) =>

@@ -56,28 +56,7 @@ public sealed class EnemyMinimapControler : TracedPlayersControler<EnemyPlayerMi
         }
     }
 
-    protected override void OnUpdatePlayerState(int uid, int state)
-    {
-        if (IconOf(uid) is not { } icon || (SelfPlayer is null && CarManager.Instance?.WatchCar is null))
-        {
-            return;
-        }
-
-        EOtherPlayerMinimapItemState? look = (CharacterState)state switch
-        {
-            CharacterState.CharacterStateNewChallenger or CharacterState.CharacterStatePkWinner or CharacterState.CharacterStateNewCar => EOtherPlayerMinimapItemState.NonPkable,
-            CharacterState.CharacterStatePkRunning => DuelLook(uid),
-            CharacterState.CharacterStateFinalDuel => EOtherPlayerMinimapItemState.PkingWithSelf,
-            CharacterState.CharacterStateEliminated => null,
-            _ => EOtherPlayerMinimapItemState.Normal,
-        };
-        if (look is { } shown)
-        {
-            icon.SetState(shown);
-        }
-    }
-
-    private static EOtherPlayerMinimapItemState DuelLook(int uid)
+    protected override EOtherPlayerMinimapItemState? DuelLook(int uid)
     {
         if (DataUtils.GetPlayer(uid) is not { } player || DataUtils.CurPlayerData is not { } self || (player.DuelTeam() != self.Team && player.Team != self.DuelTeam()))
         {

@@ -7,9 +7,9 @@ public sealed class EnemyPlayerBigmapItemManager : OtherPlayerMapItemBase
 {
     public override void Init() => EnemyLooks.Find(_items, ItemAt, "OtherPlayerBigmapItem");
 
-    public override void SetState(EOtherPlayerMinimapItemState state)
+    protected override void Show(EOtherPlayerMinimapItemState state)
     {
-        base.SetState(state);
+        base.Show(state);
         SceneObject.SetActive(state is >= EOtherPlayerMinimapItemState.PkingWithSelf and <= EOtherPlayerMinimapItemState.TracePking);
     }
 }

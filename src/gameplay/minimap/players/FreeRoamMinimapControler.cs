@@ -67,26 +67,8 @@ public sealed class FreeRoamMinimapControler : TracedPlayersControler<FreeRoamPl
         base.RemoveOtherPlayer(uid);
     }
 
-    protected override void OnUpdatePlayerState(int uid, int state)
-    {
-        if (IconOf(uid) is not { } icon || (SelfPlayer is null && CarManager.Instance?.WatchCar is null))
-        {
-            return;
-        }
-
-        EOtherPlayerMinimapItemState? look = (CharacterState)state switch
-        {
-            CharacterState.CharacterStateNewChallenger or CharacterState.CharacterStatePkWinner or CharacterState.CharacterStateNewCar => EOtherPlayerMinimapItemState.NonPkable,
-            CharacterState.CharacterStatePkRunning => DataUtils.CurPlayerData?.InPK() == true ? EOtherPlayerMinimapItemState.PkingWithSelf : null,
-            CharacterState.CharacterStateFinalDuel => EOtherPlayerMinimapItemState.PkingWithSelf,
-            CharacterState.CharacterStateEliminated => null,
-            _ => EOtherPlayerMinimapItemState.Normal,
-        };
-        if (look is { } shown)
-        {
-            icon.SetState(shown);
-        }
-    }
+    protected override EOtherPlayerMinimapItemState? DuelLook(int uid) =>
+        DataUtils.CurPlayerData?.InPK() == true ? EOtherPlayerMinimapItemState.PkingWithSelf : null;
 
     private void OnMiniMapShowNameChange()
     {

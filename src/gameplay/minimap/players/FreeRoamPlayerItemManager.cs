@@ -39,7 +39,7 @@ public abstract class FreeRoamPlayerItemManager(string map) : OtherPlayerMapItem
 
     public override void OnActive() => AddPlayerItem();
 
-    public override void SetState(EOtherPlayerMinimapItemState state)
+    protected override void Show(EOtherPlayerMinimapItemState state)
     {
         ItemState = state;
         bool isRacing = state == EOtherPlayerMinimapItemState.PkingWithSelf;

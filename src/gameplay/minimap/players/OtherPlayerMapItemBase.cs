@@ -1,7 +1,9 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Minimap;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
 
@@ -13,6 +15,7 @@ public abstract class OtherPlayerMapItemBase : Component
     protected bool _isMarked;
 
     private int _uid;
+    private OtherPlayerMapItemBase? _bigmapItem;
 
     public EOtherPlayerMinimapItemState ItemState { get; protected set; }
 
@@ -27,21 +30,28 @@ public abstract class OtherPlayerMapItemBase : Component
     {
     }
 
-    public virtual void SetState(EOtherPlayerMinimapItemState state)
+    /// <summary>For an item of the small map: the player's item on the big one takes each of its looks.</summary>
+    public void LinkBigMapItem(OtherPlayerMapItemBase? item) => _bigmapItem = item;
+
+    public void SetState(EOtherPlayerMinimapItemState state)
     {
-        ItemState = state;
-        foreach ((EOtherPlayerMinimapItemState known, MinimapItem item) in _items)
+        Show(state);
+        if (_bigmapItem is { IsDestroyed: false } big)
         {
-            item.SceneObject.SetActive(known == state);
-            Current = known == state ? item : Current;
+            big.SetState(state);
         }
     }
 
-    public virtual void SetMinimapItemSprite(EOtherPlayerMinimapItemState state, Sprite sp)
+    public void SetMinimapItemSprite(EOtherPlayerMinimapItemState state, Sprite sp)
     {
         if (GetMinimapItem(state) is { IsDestroyed: false } item)
         {
             item.Sprite = sp;
+        }
+
+        if (_bigmapItem is { IsDestroyed: false } big)
+        {
+            big.SetMinimapItemSprite(state, sp);
         }
     }
 
@@ -106,6 +116,25 @@ public abstract class OtherPlayerMapItemBase : Component
         }
 
         SetState(EOtherPlayerMinimapItemState.Normal);
+    }
+
+    protected virtual void Show(EOtherPlayerMinimapItemState state)
+    {
+        ItemState = state;
+        foreach ((EOtherPlayerMinimapItemState known, MinimapItem item) in _items)
+        {
+            item.SceneObject.SetActive(known == state);
+            Current = known == state ? item : Current;
+        }
+    }
+
+    /// <summary>Tells that the car has come onto the small map, or left it.</summary>
+    protected void TellCar(bool isShown)
+    {
+        if (SceneObject.GetComponentInParent<ICar>(includeInactive: true) is { } car)
+        {
+            Kernel.Event.Invoke(GameplayEvent.ON_ENEMY_MINIMAP_ITEM_CHANGE, isShown, car);
+        }
     }
 
     protected MinimapItem? ItemAt(string child) => Transform.Find(child)?.GetComponent<MinimapItem>();

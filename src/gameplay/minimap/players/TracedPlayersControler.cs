@@ -4,6 +4,7 @@ using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
 
@@ -71,7 +72,29 @@ public abstract class TracedPlayersControler<TMinimap, TBigmap> : MinimapControl
         BigIcons.Remove(uid);
     }
 
-    protected abstract void OnUpdatePlayerState(int uid, int state);
+    /// <summary>Of a player who races in a duel; null where he keeps his look.</summary>
+    protected abstract EOtherPlayerMinimapItemState? DuelLook(int uid);
+
+    protected void OnUpdatePlayerState(int uid, int state)
+    {
+        if (IconOf(uid) is not { } icon || (SelfPlayer is null && CarManager.Instance?.WatchCar is null))
+        {
+            return;
+        }
+
+        EOtherPlayerMinimapItemState? look = (CharacterState)state switch
+        {
+            CharacterState.CharacterStateNewChallenger or CharacterState.CharacterStatePkWinner or CharacterState.CharacterStateNewCar => EOtherPlayerMinimapItemState.NonPkable,
+            CharacterState.CharacterStatePkRunning => DuelLook(uid),
+            CharacterState.CharacterStateFinalDuel => EOtherPlayerMinimapItemState.PkingWithSelf,
+            CharacterState.CharacterStateEliminated => null,
+            _ => EOtherPlayerMinimapItemState.Normal,
+        };
+        if (look is { } shown)
+        {
+            icon.SetState(shown);
+        }
+    }
 
     protected TMinimap? IconOf(int uid) => Icons.GetValueOrDefault(uid) is { IsDestroyed: false } icon ? icon : null;
 

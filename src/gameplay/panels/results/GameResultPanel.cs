@@ -58,7 +58,7 @@ public partial class GameResultPanel
         }
 
         return final.State == (int)FinalState.FinalStateFinish
-            ? DataUtils.PlayerDatas.Values.Where(player => player.Team == self.Team && player.Rank != 0).Select(static player => player.Rank.Value).Append(DataUtils.PlayerDatas.Count).Min()
+            ? ResultWays.BestPlace(self, DataUtils.PlayerDatas.Count)
             : final.AllPlayers.FindIndex(player => player.Uid == self.Uid) + 1;
     }
 }

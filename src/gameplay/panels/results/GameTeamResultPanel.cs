@@ -49,7 +49,7 @@ public partial class GameTeamResultPanel
     private void ShowPlace(PlayerModelData self)
     {
         int teams = DataUtils.PlayerTeamSeats?.Count ?? 0;
-        int place = self.Rank != 0 ? self.Rank : DataUtils.PlayerDatas.Values.Where(player => player.Team == self.Team && player.Rank != 0).Select(static player => player.Rank.Value).Append(teams).Min();
+        int place = self.Rank != 0 ? self.Rank : ResultWays.BestPlace(self, teams);
         View_1.SceneObject.SetActive(self.Rank == 1);
         View_2.SceneObject.SetActive(self.Rank != 1);
         RankNum1.Value = RankNum2.Value = place.ToString();

@@ -1,6 +1,7 @@
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
@@ -11,6 +12,14 @@ internal static class ResultWays
 {
     /// <summary>Computer drivers cannot be watched.</summary>
     public static bool HasOthersToWatch => !DataUtils.IsGameOver() && DataUtils.PlayerDatas.Values.Any(static player => !player.IsSelf && !player.IsRobot && player.IsAlive());
+
+    /// <summary>The best place that one of the player's team has, as far as it is known.</summary>
+    /// <param name="last">While there is none.</param>
+    public static int BestPlace(PlayerModelData self, int last) => DataUtils.PlayerDatas.Values
+        .Where(player => player.Team == self.Team && player.Rank != 0)
+        .Select(static player => player.Rank.Value)
+        .Append(last)
+        .Min();
 
     public static async GameTask Leave(BasePanel result)
     {

@@ -109,20 +109,15 @@ public partial class AIPlayerView : ThirdPlayerView
         return Info;
     }
 
-    protected override void OnWaiting()
+    protected override void PlaceAgain()
     {
-        base.OnWaiting();
-        if (Transform() is null)
-        {
-            CreateAndSetupPlayer();
-        }
-        else if (IsDrivenHere)
+        if (IsDrivenHere)
         {
             LandAgain().Forget();
         }
         else
         {
-            ApplyNetTransform();
+            base.PlaceAgain();
         }
     }
 
@@ -260,16 +255,7 @@ public partial class AIPlayerView : ThirdPlayerView
             TakeWheel().Forget();
         }
 
-        if (IsInSight() && IsAlive())
-        {
-            ActivateView();
-        }
-        else
-        {
-            DeactivateLogic();
-        }
-
-        await LoadMinimap(car.Transform);
+        await Appear(car.Transform);
     }
 
     private void HoldUntilStart()

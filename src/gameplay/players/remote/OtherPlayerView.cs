@@ -19,19 +19,6 @@ public class OtherPlayerView : ThirdPlayerView
         }
     }
 
-    protected override void OnWaiting()
-    {
-        base.OnWaiting();
-        if (Transform() is null)
-        {
-            CreateAndSetupPlayer();
-        }
-        else
-        {
-            ApplyNetTransform();
-        }
-    }
-
     protected override void DoLoad() => Load().Forget();
 
     protected override void DoUnLoad()
@@ -102,15 +89,6 @@ public class OtherPlayerView : ThirdPlayerView
         LoadMover();
         LoadOtherPoisonDamage();
         LoadUIPlayerID(car.Transform);
-        if (IsInSight() && IsAlive())
-        {
-            ActivateView();
-        }
-        else
-        {
-            DeactivateLogic();
-        }
-
-        await LoadMinimap(car.Transform);
+        await Appear(car.Transform);
     }
 }

@@ -53,6 +53,19 @@ public abstract partial class ThirdPlayerView : PlayerView
         }
     }
 
+    protected override void OnWaiting()
+    {
+        base.OnWaiting();
+        if (Transform() is null)
+        {
+            CreateAndSetupPlayer();
+        }
+        else
+        {
+            PlaceAgain();
+        }
+    }
+
     protected override void OnJumpRunning()
     {
         if (Transform() is null)
@@ -66,6 +79,24 @@ public abstract partial class ThirdPlayerView : PlayerView
     protected override void OnReconnectRunning() => CreateAndSetupPlayer();
 
     protected override void OnReconnectFinal() => CreateAndSetupPlayer();
+
+    /// <summary>The places for the start are given, and the car is there already.</summary>
+    protected virtual void PlaceAgain() => ApplyNetTransform();
+
+    /// <summary>The car is ready: it shows while it is in sight, and on the maps.</summary>
+    protected GameTask Appear(Transform car)
+    {
+        if (IsInSight() && IsAlive())
+        {
+            ActivateView();
+        }
+        else
+        {
+            DeactivateLogic();
+        }
+
+        return LoadMinimap(car);
+    }
 
     /// <summary>Puts the car where the server has it.</summary>
     protected abstract void ApplyNetTransform();

@@ -38,6 +38,13 @@ internal sealed class ThingsInSight(CullingZone zone, float range, Action<int> s
         _isStale = true;
     }
 
+    /// <summary>The car has just been put down there: what stands around it is there at once.</summary>
+    public void LookFrom(float x, float z)
+    {
+        Follow(x, z);
+        Look();
+    }
+
     public void Update(float dt)
     {
         _seconds += dt;
@@ -47,8 +54,7 @@ internal sealed class ThingsInSight(CullingZone zone, float range, Action<int> s
         }
     }
 
-    /// <summary>At once, for a car that has just been put down.</summary>
-    public void Look()
+    private void Look()
     {
         _seconds = 0;
         if (_isStale)

@@ -17,7 +17,7 @@ using Vector3 = System.Numerics.Vector3;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The packs with cars: they stand at the map's places, and new ones fall from the sky.</summary>
-public class CarPackView : BaseView<CarPackData, GameData>
+public class CarPackView : TrackView<CarPackData, GameData>
 {
     /// <summary>Metres.</summary>
     private const float AOI_RANGE = 1000;
@@ -72,7 +72,7 @@ public class CarPackView : BaseView<CarPackData, GameData>
         _inSight = new ThingsInSight(zone, AOI_RANGE, ShowItem, id => HideItem(id, force: false));
         data.CarPacks.Changed += OnCarPacksChanged;
         this.Listen<float, float>(EventName.REFRESH_CAR_PACK_AOI, _inSight.Follow);
-        this.Listen<float, float>(EventName.SETUP_CAR_AOI, OnSetupCar);
+        this.Listen<float, float>(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
         this.Listen<int>(EventName.REQ_PICK_CAR_PACK_SUCCESS, Take);
         this.Listen(EventName.ON_FINAL_RACE_TO_HIDE, HideAll);
     }
@@ -98,25 +98,10 @@ public class CarPackView : BaseView<CarPackData, GameData>
     protected override void OnWaiting()
     {
         base.OnWaiting();
-        CreateAndSetupCarPacks();
+        CreateAndSetup();
     }
 
-    protected override void OnRunning() => CreateAndSetupCarPacks();
-
-    protected override void OnJumpRunning() => CreateAndSetupCarPacks();
-
-    protected override void OnReconnectRunning() => CreateAndSetupCarPacks();
-
-    protected override void OnReconnectFinal() => CreateAndSetupCarPacks();
-
-    private static ObjectPool<T> MakePool<T>(string location, Transform parent) where T : Component => new(
-        () => Kernel.Inst.Assets?.InstantiateSync(location, parent)?.GetComponent<T>() ?? new SceneObject(typeof(T).Name).AddComponent<T>(),
-        actionOnRelease: static item => item.SceneObject.SetActive(false),
-        actionOnDestroy: static item => EngineObject.Destroy(item.SceneObject),
-        defaultCapacity: 10,
-        maxSize: 10);
-
-    private void CreateAndSetupCarPacks()
+    protected override void CreateAndSetup()
     {
         if (hasCreated || _inSight is null || DataUtils.finalDuelData?.State.Value == (int)FinalState.FinalStateRunning)
         {
@@ -133,11 +118,12 @@ public class CarPackView : BaseView<CarPackData, GameData>
         }
     }
 
-    private void OnSetupCar(float x, float z)
-    {
-        _inSight!.Follow(x, z);
-        _inSight.Look();
-    }
+    private static ObjectPool<T> MakePool<T>(string location, Transform parent) where T : Component => new(
+        () => Kernel.Inst.Assets?.InstantiateSync(location, parent)?.GetComponent<T>() ?? new SceneObject(typeof(T).Name).AddComponent<T>(),
+        actionOnRelease: static item => item.SceneObject.SetActive(false),
+        actionOnDestroy: static item => EngineObject.Destroy(item.SceneObject),
+        defaultCapacity: 10,
+        maxSize: 10);
 
     private void OnCarPacksChanged(CollectionChange change, int start, int count)
     {

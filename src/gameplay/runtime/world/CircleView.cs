@@ -8,7 +8,7 @@ using VantorraV2;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The storm's wall and its circles. Once all race to one goal, it is gone for good.</summary>
-public class CircleView : BaseView<DeadZoneInfoModelData, DeadZoneInfo>
+public class CircleView : TrackView<DeadZoneInfoModelData, DeadZoneInfo>
 {
     private CirclePoisonView? _circlePoisonView;
     private bool _isSafe = true;
@@ -69,15 +69,7 @@ public class CircleView : BaseView<DeadZoneInfoModelData, DeadZoneInfo>
         Kernel.Event.Invoke(GameplayEvent.UI_UpdateSafeAreaCircle, data);
     }
 
-    protected override void OnRunning() => CreateAndSetupCircle();
-
-    protected override void OnJumpRunning() => CreateAndSetupCircle();
-
-    protected override void OnReconnectRunning() => CreateAndSetupCircle();
-
-    protected override void OnReconnectFinal() => CreateAndSetupCircle();
-
-    private void CreateAndSetupCircle()
+    protected override void CreateAndSetup()
     {
         if (!_circlePoisonView && PlayManager.Ins?.Roots is { } roots && GamePlayUtil.CreateCirclePoison() is { } wall)
         {

@@ -15,7 +15,7 @@ using Vector3 = System.Numerics.Vector3;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The things that can be smashed for gold. Server and clients draw the same ones from one seed; only what is gone is told.</summary>
-public class NeutralView : BaseView<NeutralData, GameData>
+public class NeutralView : TrackView<NeutralData, GameData>
 {
     // Metres.
     private const float AOI_RANGE = 200;
@@ -49,7 +49,7 @@ public class NeutralView : BaseView<NeutralData, GameData>
         data.OnNeutralChange = OnNeutralChange;
         Draw();
         this.Listen<float, float>(EventName.REFRESH_NEUTRAL_AOI, _inSight.Follow);
-        this.Listen<float, float>(EventName.SETUP_CAR_AOI, OnSetupCar);
+        this.Listen<float, float>(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
         this.Listen<int>(EventName.REQ_KILL_NEUTRAL_SUCCESS, Forget);
         this.Listen(EventName.ON_FINAL_RACE_TO_HIDE, HideAll);
     }
@@ -78,16 +78,25 @@ public class NeutralView : BaseView<NeutralData, GameData>
     protected override void OnWaiting()
     {
         base.OnWaiting();
-        CreateAndSetupNeutrals();
+        CreateAndSetup();
     }
 
-    protected override void OnRunning() => CreateAndSetupNeutrals();
+    protected override void CreateAndSetup()
+    {
+        if (DataUtils.finalDuelData?.State.Value == (int)FinalState.FinalStateRunning)
+        {
+            Kernel.Log.Debug("最终决赛已经开始 不生成中立单位");
+            return;
+        }
 
-    protected override void OnJumpRunning() => CreateAndSetupNeutrals();
-
-    protected override void OnReconnectRunning() => CreateAndSetupNeutrals();
-
-    protected override void OnReconnectFinal() => CreateAndSetupNeutrals();
+        for (int i = 0; i < _allNeutrals.Count; i++)
+        {
+            if (!IsNeutralDestroyed(i))
+            {
+                _inSight!.Enter(i + 1, _allNeutrals[i].Pos);
+            }
+        }
+    }
 
     /// <summary>Draws the list from the seed. Each draw counts: the server knows the things by their index.</summary>
     private void Draw()
@@ -124,30 +133,7 @@ public class NeutralView : BaseView<NeutralData, GameData>
         }
     }
 
-    private void CreateAndSetupNeutrals()
-    {
-        if (DataUtils.finalDuelData?.State.Value == (int)FinalState.FinalStateRunning)
-        {
-            Kernel.Log.Debug("最终决赛已经开始 不生成中立单位");
-            return;
-        }
-
-        for (int i = 0; i < _allNeutrals.Count; i++)
-        {
-            if (!IsNeutralDestroyed(i))
-            {
-                _inSight!.Enter(i + 1, _allNeutrals[i].Pos);
-            }
-        }
-    }
-
     private bool IsNeutralDestroyed(int index) => bindDataObject?.States is { } states && index < states.Length && states[index];
-
-    private void OnSetupCar(float x, float z)
-    {
-        _inSight!.Follow(x, z);
-        _inSight.Look();
-    }
 
     private NeutralItem MakeItem()
     {
