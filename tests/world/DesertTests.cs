@@ -1,7 +1,9 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.World.Tests.Streaming;
 
@@ -37,8 +39,34 @@ public sealed class DesertTests : RunningWorld
         int[] at = [.. zone[(zone.LastIndexOf('/') + 1)..].Split('_').Take(2).Select(int.Parse)];
         Streamer.PreloadOnPosition(id, new Vector3((at[0] + 0.5f) * size, 0, (at[1] + 0.5f) * size)).Forget();
         FrameLoop.RunFrame(0.02);
-        Assert.True(SceneObject.FindComponents<Engine.Picture.MeshRenderer>().Length > 3);
+        Assert.True(SceneObject.FindComponents<MeshRenderer>().Length > 3);
         Assert.True(SceneObject.FindComponents<Collider>().Length > 3);
+    }
+
+    /// <summary>Where front and back lie at the same place, whoever touches one is pushed through the other, and hangs there.</summary>
+    [Fact]
+    public void What_cars_run_into_has_a_thickness()
+    {
+        IEnumerable<string> things = WorldLand.Things.Select(static thing => thing.Mesh).Distinct().Where(static mesh => ThingKind.Of(mesh).Solid == SolidShape.Mesh);
+        IEnumerable<string> placed = Directory.GetFiles(Assets.ContentFolder!, "*.xml", SearchOption.AllDirectories)
+            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), "<MeshCollider mesh=\"meshes/([^\"]+)\"")).Select(static match => match.Groups[1].Value);
+        string[] all = [.. things.Union(placed)];
+        Assert.True(all.Length > 8);
+        Assert.All(all, static name =>
+        {
+            Mesh mesh = Assets.Load<Mesh>($"meshes/{name}")!;
+            mesh = mesh.Coarser.Length > 0 ? mesh.Coarser[^1] : mesh;
+            HashSet<(Vector3, Vector3)> edges = [];
+            int shared = 0;
+            for (int i = 0; i < mesh.IndexCount; i++)
+            {
+                int next = i % 3 == 2 ? i - 2 : i + 1;
+                shared += edges.Add((mesh.Vertices[(int)mesh.Indices[i]].Position, mesh.Vertices[(int)mesh.Indices[next]].Position)) ? 0 : 1;
+            }
+
+            // Some parts meet at an edge; two skins share nearly all of theirs.
+            Assert.True(shared * 20 < mesh.IndexCount, $"{name}: {shared} of {mesh.IndexCount} edges");
+        });
     }
 
     [Fact]

@@ -215,6 +215,10 @@ public static class Playground
     public static Mesh Loop(float length, float width)
     {
         const int pieces = 72;
+        const float kerb = 0.9f;
+
+        // Cars brush against it at every speed: a skin without a thickness would hold whoever gets a finger's breadth into it.
+        const float thickness = 0.35f;
         MeshBuilder b = new();
         Paint[] road = [new(0xE8622C, 0.7f, 0.05f), new(0xF0E6D2, 0.7f, 0.05f)];
         Vector3[][] rings = new Vector3[pieces + 3][];
@@ -229,7 +233,12 @@ public static class Playground
             Vector3 up = new(0, MathF.Cos(turn), -MathF.Sin(turn));
             Vector3 middle = new(shift * (part - 0.5f), at.Y, at.X);
             Vector3 edge = new(width / 2, 0, 0);
-            rings[i + 1] = [middle - edge + (up * 0.9f), middle - edge, middle + edge, middle + edge + (up * 0.9f)];
+            Vector3 back = new((width / 2) + thickness, 0, 0);
+            rings[i + 1] =
+            [
+                middle - edge + (up * kerb), middle - edge, middle + edge, middle + edge + (up * kerb),
+                middle + back + (up * kerb), middle + back - (up * thickness), middle - back - (up * thickness), middle - back + (up * kerb),
+            ];
             for (int j = 0; j < 8; j++)
             {
                 (float sine, float cosine) = MathF.SinCos(AngleAt((i + ((j + 0.5f) / 8)) / pieces));
@@ -241,16 +250,7 @@ public static class Playground
         Vector3 dip = new(shift / length * 8, -0.9f, 8);
         rings[0] = Array.ConvertAll(rings[1], corner => corner + (dip * new Vector3(-1, 1, -1)));
         rings[^1] = Array.ConvertAll(rings[^2], corner => corner + dip);
-        for (int i = 0; i + 1 < rings.Length; i++)
-        {
-            for (int j = 0; j < 3; j++)
-            {
-                Paint paint = j == 1 ? road[i / 3 % 2] : s_white;
-                b.Add(paint, rings[i][j], rings[i + 1][j], rings[i + 1][j + 1], rings[i][j + 1]);
-                b.Add(s_steel, rings[i][j + 1], rings[i + 1][j + 1], rings[i + 1][j], rings[i][j]);
-            }
-        }
-
+        b.Loft(rings, isClosed: true, (ring, corner) => corner switch { 1 => road[ring / 3 % 2], 4 or 5 or 6 => s_steel, _ => s_white });
         return b.Build(30);
 
         static float AngleAt(float part) => (part * MathF.Tau) - MathF.Sin(part * MathF.Tau);
