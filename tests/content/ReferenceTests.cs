@@ -71,6 +71,16 @@ public sealed partial class ReferenceTests : FreshWorld
         Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 
+    [Fact]
+    public void Words_in_drawings_are_there_in_every_language()
+    {
+        LanguageSource texts = new();
+        texts.Import(File.ReadAllText(Path.Combine(Assets.ContentFolder!, "texts", "game.txt")));
+        string[] keys = [.. Directory.EnumerateFiles(Assets.ContentFolder!, "*.svg", SearchOption.AllDirectories).SelectMany(static file => DrawnKeys().Matches(File.ReadAllText(file))).Select(static m => m.Groups[1].Value)];
+        Assert.NotEmpty(keys);
+        Assert.All(keys, key => Assert.All(texts.Languages, language => Assert.False(string.IsNullOrEmpty(texts.Translate(key, language.Name)), $"{key} in {language.Name}")));
+    }
+
     private static bool IsThere(string name)
     {
         if (!name.StartsWith("event:", StringComparison.Ordinal))
@@ -89,6 +99,9 @@ public sealed partial class ReferenceTests : FreshWorld
         string folder = Path.GetDirectoryName(path)!;
         return Directory.Exists(folder) && Directory.EnumerateFileSystemEntries(folder, Path.GetFileName(path) + "*").Any();
     }
+
+    [GeneratedRegex("data-key=\"([^\"]*)\"")]
+    private static partial Regex DrawnKeys();
 
     [GeneratedRegex("""(?:event:/|Assets/Vantorra/)[^"'<>{}*;,]*[^"'<>{}*;,/](?![^"'<>{}*;,]*\*)""")]
     private static partial Regex Names();

@@ -13,6 +13,7 @@ public sealed class Sprite : EngineObject
 
     private readonly SKSvg? _drawing;
     private readonly SKBitmap? _pixels;
+    private Action? _translate;
 
     private Sprite(SKSvg drawing)
     {
@@ -80,7 +81,7 @@ public sealed class Sprite : EngineObject
         canvas.Restore();
     }
 
-    /// <summary>SVG by its <c>.svg</c>, else PNG or JPEG. An SVG may name the sides that do not stretch, <c>data-border="36"</c>, and that it is turned round where one reads from right to left: <c>data-turns="true"</c>.</summary>
+    /// <summary>SVG by its <c>.svg</c>, else PNG or JPEG. An SVG may name the sides that do not stretch, <c>data-border="36"</c>, and that it is turned round where one reads from right to left: <c>data-turns="true"</c>. Its words are those of <see cref="DrawnWords"/>.</summary>
     internal static Sprite? Load(AssetFile file)
     {
         if (file.Extension != ".svg")
@@ -92,18 +93,37 @@ public sealed class Sprite : EngineObject
         string text = file.ReadText();
         s_readiness.Wait();
         SKSvg drawing = new();
-        if (drawing.FromSvg(text) is null)
+        bool hasWords = DrawnWords.Has(text);
+        if (drawing.FromSvg(hasWords ? DrawnWords.Write(text) : text) is null)
         {
             return null;
         }
 
-        return new Sprite(drawing) { Border = ReadBorder(text), TurnsWithReading = text.Contains("data-turns=\"true\"", StringComparison.Ordinal) };
+        Sprite sprite = new(drawing) { Border = ReadBorder(text), TurnsWithReading = text.Contains("data-turns=\"true\"", StringComparison.Ordinal) };
+        if (hasWords)
+        {
+            sprite.FollowLanguage(text);
+        }
+
+        return sprite;
     }
 
     protected override void OnReleased()
     {
+        Localisation.TextsStale -= _translate;
         _drawing?.Dispose();
         _pixels?.Dispose();
+    }
+
+    private void FollowLanguage(string text)
+    {
+        _translate = () =>
+        {
+            _drawing!.FromSvg(DrawnWords.Write(text));
+            SpritePictures.Forget(this);
+            Canvases.MarkPictureChanged();
+        };
+        Localisation.TextsStale += _translate;
     }
 
     private static Edges ReadBorder(string svg)

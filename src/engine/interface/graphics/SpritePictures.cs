@@ -46,6 +46,19 @@ internal static unsafe class SpritePictures
         return picture;
     }
 
+    /// <summary>The sprite shows something else from now on.</summary>
+    public static void Forget(Sprite sprite)
+    {
+        foreach (Key key in s_known.Keys)
+        {
+            if (key.Sprite == sprite.Id && s_known.Remove(key, out SpritePicture picture))
+            {
+                s_large.Remove(key);
+                EngineObject.DestroyNow(picture.Own);
+            }
+        }
+    }
+
     private static void DropForgotten()
     {
         foreach ((Key key, WeakReference sprite) in s_large)
