@@ -17,10 +17,6 @@ public sealed partial class DebugPanel
     private const long FairPingMs = 121;
     private const long BadPingMs = 301;
 
-    private Text _txtFps = null!;
-    private Text _txtPing = null!;
-    private Text _txtSelfPos = null!;
-    private Text _txtDestPos = null!;
     private float _updateShowDeltaTime;
     private int _frameUpdate;
     private float _sincePlaces;
@@ -33,7 +29,7 @@ public sealed partial class DebugPanel
         _updateShowDeltaTime += dt;
         if (_updateShowDeltaTime >= RateWindowSeconds)
         {
-            _txtFps.Value = (_frameUpdate / _updateShowDeltaTime).ToString("F0", CultureInfo.InvariantCulture);
+            TxtFPS.Value = (_frameUpdate / _updateShowDeltaTime).ToString("F0", CultureInfo.InvariantCulture);
             (_frameUpdate, _updateShowDeltaTime) = (0, 0);
         }
 
@@ -47,8 +43,8 @@ public sealed partial class DebugPanel
     internal void OnShowCoordToggled(bool toggled)
     {
         ShowsPlaces = toggled;
-        _txtSelfPos.SceneObject.SetActive(toggled);
-        _txtDestPos.SceneObject.SetActive(toggled);
+        TxtSelfPos.SceneObject.SetActive(toggled);
+        TxtDestPos.SceneObject.SetActive(toggled);
         if (toggled)
         {
             RefreshCoordDisplay();
@@ -59,9 +55,7 @@ public sealed partial class DebugPanel
 
     private void BeginReadings()
     {
-        (_txtFps, _txtPing) = (Find<Text>("TxtFPS"), Find<Text>("TxtPing"));
-        (_txtSelfPos, _txtDestPos) = (Find<Text>("TxtSelfPos"), Find<Text>("TxtDestPos"));
-        foreach (Text reading in (ReadOnlySpan<Text>)[_txtPing, _txtSelfPos, _txtDestPos, Find<Text>("TxtRid")])
+        foreach (Text reading in (ReadOnlySpan<Text>)[TxtPing, TxtSelfPos, TxtDestPos, TxtRid])
         {
             reading.Value = "";
         }
@@ -71,8 +65,8 @@ public sealed partial class DebugPanel
 
     private void OnPingUpdate(long ping)
     {
-        _txtPing.Colour = ping < FairPingMs ? new Colour(0, 1, 0) : ping < BadPingMs ? new Colour(1, 0.92156863f, 0.015686275f) : new Colour(1, 0, 0);
-        _txtPing.Value = string.Create(CultureInfo.InvariantCulture, $"Ping:{ping}ms");
+        TxtPing.Colour = ping < FairPingMs ? new Colour(0, 1, 0) : ping < BadPingMs ? new Colour(1, 0.92156863f, 0.015686275f) : new Colour(1, 0, 0);
+        TxtPing.Value = string.Create(CultureInfo.InvariantCulture, $"Ping:{ping}ms");
     }
 
     /// <summary>What is missing leaves the last place there.</summary>
@@ -81,12 +75,12 @@ public sealed partial class DebugPanel
         _sincePlaces = 0;
         if (CarManager.Instance?.Car is { } car)
         {
-            _txtSelfPos.Value = Write(car.LogicTransform.Position);
+            TxtSelfPos.Value = Write(car.LogicTransform.Position);
         }
 
         if (MinimapItemMgr.Current?.GetMinimapControler<MarkPointControler>()?.CurrentDest is { IsDestroyed: false } goal)
         {
-            _txtDestPos.Value = Write(goal.Position);
+            TxtDestPos.Value = Write(goal.Position);
         }
     }
 }

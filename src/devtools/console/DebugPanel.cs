@@ -20,7 +20,7 @@ public sealed partial class DebugPanel
 
     private static IGamingPeripheralSystem Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>()!;
 
-    internal string ChosenLanguage => Find<DropDown>("LangDropdown") is { } choice ? choice.Options[choice.Value].Text : "";
+    internal string ChosenLanguage => LangDropdown.Options[LangDropdown.Value].Text;
 
     protected override void Initialize()
     {
@@ -30,7 +30,7 @@ public sealed partial class DebugPanel
             control.Wire(this);
         }
 
-        Find<Text>("TxtResVersion").Value = "v" + Kernel.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion();
+        TxtResVersion.Value = "v" + Kernel.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion();
         BeginReadings();
         ToolsRectTransform.SceneObject.SetActive(false);
     }
@@ -81,9 +81,8 @@ public sealed partial class DebugPanel
     internal void ShowVersionSetting()
     {
         SetActive("PackageVersionSetting", true);
-        InputField field = Find<InputField>("VersionInputField");
-        field.SetSilently(Kernel.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion());
-        field.Display!.Colour = ContentVersion.IsForced ? new Colour(1, 0, 0) : new Colour(0, 1, 0);
+        VersionInputField.SetSilently(Kernel.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion());
+        VersionInputField.Display!.Colour = ContentVersion.IsForced ? new Colour(1, 0, 0) : new Colour(0, 1, 0);
     }
 
     private Transform At(string name) => OwnerRectTransform.FindChildByName(name) ?? throw new InvalidOperationException($"The console has no '{name}'.");

@@ -54,8 +54,8 @@ public sealed class WeakGuidePanelController : Component
 
     protected override void OnCreated()
     {
-        tipText = Transform.FindDeep("TipText")!.GetComponent<TovanText>()!;
-        tipTextBg = Transform.FindDeep("TipTextBg")!.GetComponent<Image>()!;
+        HintParts parts = new(Transform);
+        (tipText, tipTextBg) = (parts.TipText, parts.TipTextBg);
         tipTextBg.GetComponent<Button>()?.Clicked.Add(static () => Core.Event.Invoke(new WeakGuidePanelFinish(false)));
     }
 }

@@ -15,7 +15,7 @@ internal static class Elements
     {
         LayoutNode node = path == "." ? root : root.Find(path, place) ?? throw place.Error($"code uses '{path}', but no element has this name");
 
-        if (s_owners.TryGetValue(type, out string[]? fitting) && !fitting.Contains(node.Kind))
+        if (s_owners.TryGetValue(type, out string[]? fitting) && !fitting.Contains(node.Kind) && !node.Components.Contains(type))
         {
             throw place.Error($"'{path}' is a '{node.Kind}', which has no {type}");
         }

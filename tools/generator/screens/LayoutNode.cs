@@ -19,6 +19,9 @@ internal sealed class LayoutNode(string kind, string name)
     /// <summary>What the element tells the code that fills copies of it.</summary>
     public List<PartsHead> Parts { get; } = [];
 
+    /// <summary>Components that are written into the element.</summary>
+    public HashSet<string> Components { get; } = [];
+
     /// <summary>Set where a screen of its own begins, with the location of its file.</summary>
     public ScreenHead? Screen { get; set; }
 
@@ -87,7 +90,11 @@ internal sealed class LayoutNode(string kind, string name)
             {
                 Parts.Add(new PartsHead(file, child, Name));
             }
-            else if (char.IsLower(name[0]) && name != "option" && !ScreenHead.Kinds.Contains(name) && child.Attribute("sample") is null)
+            else if (char.IsUpper(name[0]))
+            {
+                Components.Add(name);
+            }
+            else if (name != "option" && !ScreenHead.Kinds.Contains(name) && child.Attribute("sample") is null)
             {
                 (child.Attribute("fixed") is null ? inside : this).Children.Add(Read(files, file, child, name));
             }

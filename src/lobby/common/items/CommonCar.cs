@@ -17,14 +17,7 @@ public sealed class CommonCar : BaseCommonItem
     private const string Template = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Common/Prefabs/CommonCar.prefab";
     private const string GarageAtlas = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Garage/Atlas/";
 
-    private Image carIconImg = null!;
-    private Image carRarityImg = null!;
-    private Image carBGNormal = null!;
-    private Image carBGRarity = null!;
-    private Image carLevelImg = null!;
-    private TovanText carLevelText = null!;
-    private TovanText carNameText = null!;
-    private Transform Quad_GlowLine_01 = null!;
+    private CommonCarParts _parts = null!;
 
     public override void Setup(RectTransform parent, float scale)
     {
@@ -38,15 +31,7 @@ public sealed class CommonCar : BaseCommonItem
     public override void Bind(RectTransform rtf)
     {
         rectTransform = rtf;
-        Transform view = rtf.Find("Content/ItemView")!;
-        carIconImg = view.GetComponentFromChild<Image>("Mask/Icon")!;
-        carRarityImg = view.GetComponentFromChild<Image>("ImgCarRarity")!;
-        carBGNormal = view.GetComponentFromChild<Image>("ItemBGNormal")!;
-        carBGRarity = view.GetComponentFromChild<Image>("ItemBGRarity")!;
-        carLevelImg = view.GetComponentFromChild<Image>("Level/LevelBg")!;
-        carLevelText = view.GetComponentFromChild<TovanText>("Level/TextCarLevel")!;
-        Quad_GlowLine_01 = view.Find("Quad_GlowLine_01")!;
-        carNameText = rtf.GetComponentFromChild<TovanText>("Content/Name")!;
+        _parts = new CommonCarParts(rtf);
     }
 
     public void Show(CarConfig carInfo) => RefreshCarInfo(carInfo);
@@ -70,19 +55,19 @@ public sealed class CommonCar : BaseCommonItem
             return;
         }
 
-        carIconImg.Sprite = Pictures.GetCarCommonImage(carInfo.CarUiGaragePath);
-        carRarityImg.SetActive(carInfo.Rarity != 0);
-        carBGRarity.SetActive(carInfo.Rarity != 0);
-        carBGNormal.SetActive(carInfo.Rarity == 0);
-        carLevelImg.Sprite = Pictures.GetSprite($"{GarageAtlas}Grade{GarageUtils.BandOf(carInfo.CarLevel)}_Things_LT.png");
-        carNameText.Value = carInfo.CarName;
-        carLevelText.Value = Texts.Of("GarageCarDetailPanel.cs_1", carInfo.CarLevel.ToString(CultureInfo.InvariantCulture));
+        _parts.Icon.Sprite = Pictures.GetCarCommonImage(carInfo.CarUiGaragePath);
+        _parts.ImgCarRarity.SetActive(carInfo.Rarity != 0);
+        _parts.ItemBGRarity.SetActive(carInfo.Rarity != 0);
+        _parts.ItemBGNormal.SetActive(carInfo.Rarity == 0);
+        _parts.LevelBg.Sprite = Pictures.GetSprite($"{GarageAtlas}Grade{GarageUtils.BandOf(carInfo.CarLevel)}_Things_LT.png");
+        _parts.Name.Value = carInfo.CarName;
+        _parts.TextCarLevel.Value = Texts.Of("GarageCarDetailPanel.cs_1", carInfo.CarLevel.ToString(CultureInfo.InvariantCulture));
     }
 
     public override void ActiveChildren(bool active)
     {
-        rectTransform.Find("Content").SetActive(active);
-        Quad_GlowLine_01.SetActive(active);
+        _parts.Content.SetActive(active);
+        _parts.Quad_GlowLine_01.SetActive(active);
         if (rectTransform.GetComponent<Animator>() is { } motion)
         {
             motion.Enabled = active;

@@ -10,12 +10,12 @@ public sealed class CommonItemDetail : CommonItem
 {
     private const int Coin = 0;
 
-    private TovanText? TxtDesc;
+    private TovanText TxtDesc = null!;
 
     public override void Bind(RectTransform rtf)
     {
         base.Bind(rtf);
-        TxtDesc = rtf.GetComponentFromChild<TovanText>("Content/TxtDesc");
+        TxtDesc = new CommonItemDetailParts(rtf).TxtDesc;
     }
 
     public override void RefreshUI()
@@ -26,11 +26,7 @@ public sealed class CommonItemDetail : CommonItem
             return;
         }
 
-        if (TxtDesc)
-        {
-            TxtDesc.Value = Texts.Of(row.Desc);
-        }
-
+        TxtDesc.Value = Texts.Of(row.Desc);
         long owned = row.Id == Coin ? GamingPeripheralSystem.Instance.GetUserCoin()
             : row.Type == CarType && GamingPeripheralSystem.Instance.IsUnlockCar(row.Param) ? 1
             : 0;

@@ -113,13 +113,9 @@ public partial class LoadingPanel
             LogoRectTransform.AnchoredPosition = new Vector2(x, Math.Clamp(y, -highest, highest));
         }
 
-        if (OwnerRectTransform.Find("Content/LogoHei") is { } plainLogo)
-        {
-            bool isUsual = picture.Contains(UsualKey, StringComparison.Ordinal);
-            plainLogo.SceneObject.SetActive(isUsual);
-            LogoRectTransform.SceneObject.SetActive(!isUsual);
-        }
-
+        bool isUsual = picture.Contains(UsualKey, StringComparison.Ordinal);
+        LogoHei.SceneObject.SetActive(isUsual);
+        LogoRectTransform.SceneObject.SetActive(!isUsual);
         TipTxt.Value = Texts.Of("LoadingPanel.tip_default.txt_1");
         _tipList.Clear();
         foreach (int group in look?.TipGroups ?? [])

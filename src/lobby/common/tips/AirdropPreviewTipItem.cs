@@ -1,7 +1,4 @@
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>Something will fall from the sky.</summary>
-public sealed class AirdropPreviewTipItem : GameTipItem
-{
-    protected override string TextPath => "Content/JoinTip/TsfCommon/Text";
-}
+public sealed class AirdropPreviewTipItem : GameTipItem;

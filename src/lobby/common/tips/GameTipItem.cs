@@ -21,9 +21,6 @@ public class GameTipItem
 
     protected string Content { get; private set; } = "";
 
-    /// <summary>Where in the style's template the text stands.</summary>
-    protected virtual string TextPath => "JoinTip/TsfCommon/Text";
-
     protected virtual float Seconds => Data.LifeTime;
 
     /// <param name="texts">They belong to whoever has the news.</param>
@@ -46,7 +43,7 @@ public class GameTipItem
         if (!_shown)
         {
             _shown = Kernel.Inst.Assets!.InstantiateSync(Data.PrefabPath, place);
-            _text = _shown ? _shown.Transform.GetComponentFromChild<Text>(TextPath) : null;
+            _text = _shown ? new GameTipParts(_shown.Transform).Text : null;
         }
         else
         {

@@ -22,8 +22,9 @@ public sealed class BatteryPropItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        batteryItem.SetRefrence(transform.Find("Battery")!);
-        propItem.SetRefrence(transform.Find("Coin_Item")!);
+        BatteryPropItemParts parts = new(transform);
+        batteryItem.SetRefrence(parts.Battery);
+        propItem.SetRefrence(parts.Coin_Item.Root);
     }
 
     public void Init()

@@ -1,27 +1,14 @@
-using Qavi;
-using Tovan.Core.Extends;
-using Tovan.Engine;
-
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>The bar above a screen of the garage or of the boards: the way back, and the player's coins.</summary>
 public sealed class CommonTopBar
 {
-    public CommonTopBar(RectTransform rectTransform, Action? onClose)
+    public CommonTopBar(TopBarParts parts, Action? onClose)
     {
-        OwnerRectTransform = rectTransform;
         OnCloseAction = onClose;
-        BtnClose = rectTransform.GetComponentFromChild<TovanButton>("Btn_Close");
-        BtnClose?.Clicked.Add(OnCloseClick);
-        if (rectTransform.Find("TitleBar/BatteryPropItem") is { } status)
-        {
-            BatteryPropItem.At(status);
-        }
+        parts.Btn_Close.Clicked.Add(OnCloseClick);
+        BatteryPropItem.At(parts.BatteryPropItem.Root);
     }
-
-    public RectTransform OwnerRectTransform { get; }
-
-    public TovanButton? BtnClose { get; }
 
     public Action? OnCloseAction { get; set; }
 

@@ -15,7 +15,7 @@ public sealed class PropItem : GamePlay.PropItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        transform.GetComponentFromChild<TovanButton>("Btn")?.Clicked.Add(OpenItemDetail);
+        new CoinsParts(transform).Btn.Clicked.Add(OpenItemDetail);
     }
 
     public static void OpenItemDetail()

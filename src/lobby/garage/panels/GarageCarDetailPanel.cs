@@ -41,7 +41,7 @@ public partial class GarageCarDetailPanel
         string[] figures = [$"{car.Hoursepower}.ps", $"{car.Weight}kg", car.Grip, $"{car.Acceleration}s", $"{car.BrakingDistance}m"];
         for (int i = 0; i < Math.Min(figures.Length, CarAttributes.Transform.ChildCount); i++)
         {
-            CarAttributes.Transform.GetChild(i).FindDeep("Value")!.GetComponent<Text>()!.Value = figures[i];
+            new FigureParts(CarAttributes.Transform.GetChild(i)).Value.Value = figures[i];
         }
 
         foreach (CarCardDetailConfig trait in ((int[])[car.Detail1, car.Detail2, car.Detail3, car.Detail4, car.Detail5]).Select(tables.CarCardDetailsConfigs.GetOrDefault).OfType<CarCardDetailConfig>())
@@ -53,10 +53,10 @@ public partial class GarageCarDetailPanel
     private void AddTrait(CarCardDetailConfig trait)
     {
         RectTransform list = DetailsScrollView.Content!;
-        Transform title = SceneObject.Instantiate(ItemTitle.SceneObject, list).Transform;
-        title.GetComponentFromChild<Image>("Icon")!.Sprite = Pictures.GetSprite(trait.Icon);
-        title.GetComponentFromChild<Text>("Title")!.Value = Texts.Of(trait.Name);
-        title.SetActive(true);
+        ItemTitleParts title = new(SceneObject.Instantiate(ItemTitle.SceneObject, list).Transform);
+        title.Icon.Sprite = Pictures.GetSprite(trait.Icon);
+        title.Title.Value = Texts.Of(trait.Name);
+        title.Root.SetActive(true);
         Transform description = SceneObject.Instantiate(ItemContent.SceneObject, list).Transform;
         description.GetComponent<Text>()!.Value = Texts.Of(trait.Desc);
         description.SetActive(true);

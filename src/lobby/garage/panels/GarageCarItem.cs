@@ -16,16 +16,7 @@ public sealed class GarageCarItem
 {
     private const int Grey = 255;
 
-    private readonly Transform content;
-    private readonly TovanText carNameText;
-    private readonly Image bgImage;
-    private readonly Image carTypeImg;
-    private readonly Image carImage;
-    private readonly Transform carRarityImg;
-    private readonly Transform carLockgo;
-    private readonly Transform collectGo;
-    private readonly Transform? selectGo;
-    private readonly DiscountMarkMono DiscountMark;
+    private readonly GarageCarItemParts _parts;
     private readonly Action<GarageCarItem>? _onClick;
 
     /// <param name="onClick">None for a card that is only looked at.</param>
@@ -33,16 +24,7 @@ public sealed class GarageCarItem
     {
         rectTransform = tf;
         _onClick = onClick;
-        content = tf.Find("Content")!;
-        carNameText = content.GetComponentFromChild<TovanText>("TextCarName")!;
-        bgImage = content.GetComponentFromChild<Image>("Bg")!;
-        carTypeImg = content.GetComponentFromChild<Image>("ImgCarType")!;
-        carImage = content.GetComponentFromChild<Image>("ImgCar")!;
-        carRarityImg = content.Find("ImgCarRarity")!;
-        carLockgo = content.Find("Lock")!;
-        collectGo = content.Find("ImgCollect")!;
-        selectGo = content.Find("Select");
-        DiscountMark = content.GetComponentFromChild<DiscountMarkMono>("DiscountMark")!;
+        _parts = new GarageCarItemParts(tf);
         tf.GetComponent<TovanButton>()?.Clicked.Add(OnBtnClick);
     }
 
@@ -67,7 +49,7 @@ public sealed class GarageCarItem
     public void Show(CarGarageCarInfo? car, bool forceShowUnlock = false)
     {
         carGarageCarInfoModelData = car;
-        content.SetActive(car is { CarId: > 0 });
+        _parts.Content.SetActive(car is { CarId: > 0 });
         if (car is not { CarId: > 0 })
         {
             return;
@@ -77,25 +59,25 @@ public sealed class GarageCarItem
         if (row is not null)
         {
             bool isUnlocked = car.IsOwned || forceShowUnlock;
-            carNameText.Value = row.CarName;
-            carImage.Sprite = Pictures.GetCarCommonImage(row.CarUiGaragePath);
-            carImage.SceneObject.GetOrAddComponent<UIGrayscale>().GrayScale = isUnlocked ? 0 : Grey;
-            carRarityImg.SetActive(row.Rarity != 0);
-            bgImage.Sprite = Pictures.GetCarCardBgSprite(row.Rarity);
-            carTypeImg.Sprite = GarageUtils.GetCarTypeSprite(row.Type);
-            carLockgo.SetActive(!isUnlocked);
-            collectGo.SetActive(isUnlocked && car.IsFavorite);
+            _parts.TextCarName.Value = row.CarName;
+            _parts.ImgCar.Sprite = Pictures.GetCarCommonImage(row.CarUiGaragePath);
+            _parts.ImgCar.SceneObject.GetOrAddComponent<UIGrayscale>().GrayScale = isUnlocked ? 0 : Grey;
+            _parts.ImgCarRarity.SetActive(row.Rarity != 0);
+            _parts.Bg.Sprite = Pictures.GetCarCardBgSprite(row.Rarity);
+            _parts.ImgCarType.Sprite = GarageUtils.GetCarTypeSprite(row.Type);
+            _parts.Lock.SetActive(!isUnlocked);
+            _parts.ImgCollect.SetActive(isUnlocked && car.IsFavorite);
         }
 
         bool isDiscounted = GamingPeripheralSystem.Instance.IsDiscountCar(car.CarId, out int discountPrice);
-        DiscountMark.SetActive(isDiscounted && !car.IsOwned);
+        _parts.DiscountMark.SetActive(isDiscounted && !car.IsOwned);
         if (isDiscounted && row is not null)
         {
-            DiscountMark.SetDiscount(row.Price, discountPrice);
+            _parts.DiscountMark.SetDiscount(row.Price, discountPrice);
         }
     }
 
-    public void ShowSelect(bool isselect) => selectGo.SetActive(isselect);
+    public void ShowSelect(bool isselect) => _parts.Select.SetActive(isselect);
 
     public void OnBtnClick()
     {

@@ -38,14 +38,14 @@ public partial class GarageCarPanel
         }
 
         CarAbility.MarkStale();
-        ReadOnlySpan<(TovanText Name, int Ability)> names =
+        ReadOnlySpan<(CarAbilityParts Name, int Ability)> names =
         [
             (CarAbilityName1, car.CapabilitySpeed), (CarAbilityName2, car.CapabilityDrift), (CarAbilityName3, car.CapabilityBrake),
             (CarAbilityName4, car.CapabilityCross), (CarAbilityName5, car.CapabilityTurn), (CarAbilityName6, car.CapabilityAcceleration),
         ];
-        foreach ((TovanText name, int ability) in names)
+        foreach ((CarAbilityParts name, int ability) in names)
         {
-            name.Transform.Find("Top").SetActive(ability > TopAbility);
+            name.Top.SetActive(ability > TopAbility);
         }
 
         ConnectCorners();
@@ -125,8 +125,8 @@ public partial class GarageCarPanel
         BtnBuyCar.SetActive(get == HowToGet.Coins && !isDiscounted);
         BtnBuyCarAtDiscount.SetActive(get == HowToGet.Coins && isDiscounted);
         BuyTextCoin.Value = cardConfig.Price.ToString(CultureInfo.InvariantCulture);
-        BtnBuyCarAtDiscount.Transform.GetComponentFromChild<Text>("BuyTextCoinOriginal")!.Value = BuyTextCoin.Value;
-        BtnBuyCarAtDiscount.Transform.GetComponentFromChild<Text>("BuyTextCoinDiscount")!.Value = discountPrice.ToString(CultureInfo.InvariantCulture);
+        BuyTextCoinOriginal.Value = BuyTextCoin.Value;
+        BuyTextCoinDiscount.Value = discountPrice.ToString(CultureInfo.InvariantCulture);
     }
 
     private void ShowDetailButtons()
@@ -150,7 +150,7 @@ public partial class GarageCarPanel
     {
         if (Garage.GetGarageCar(CarID) is { } car)
         {
-            BtnCollect.Transform.GetComponentFromChild<Image>("Icon")!.Colour = car.IsFavorite ? Colour.Parse("#FF0000") : Colour.White;
+            CollectIcon.Colour = car.IsFavorite ? Colour.Parse("#FF0000") : Colour.White;
         }
     }
 }

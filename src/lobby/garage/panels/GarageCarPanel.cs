@@ -62,7 +62,7 @@ public partial class GarageCarPanel
         dragRotate.OnEventDrag = OnEventDrag;
 
         // Its button raises the panel's own event.
-        _ = new CommonTopBar(TopBar_Close, null);
+        _ = new CommonTopBar(new TopBarParts(TopBar_Close), null);
     }
 
     protected override GameTask<bool> OnOpen(ParamVo param)
@@ -347,6 +347,5 @@ public partial class GarageCarPanel
         ShowShade(!isOn);
     }
 
-    private void ShowShade(bool isShown) =>
-        OwnerRectTransform.GetComponentFromChild<Image>("Content/Bg")!.Colour = isShown ? Colour.White : Colour.White with { A = 0 };
+    private void ShowShade(bool isShown) => Bg.Colour = isShown ? Colour.White : Colour.White with { A = 0 };
 }

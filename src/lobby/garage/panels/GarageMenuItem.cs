@@ -12,16 +12,9 @@ public sealed class GarageMenuItem(string name, Transform parent, Transform tf, 
 {
     private const string Atlas = "Assets/Vantorra/Qavi/GamingPeripheralSystem/Garage/Atlas/";
 
-    /// <summary>Found while the base is still being made.</summary>
-    public TovanImage? IconImg { get; private set; }
+    private readonly GarageTabParts _parts = new(tf);
 
     public CarType Type { get; } = type;
-
-    public override void SetReference(Transform transform)
-    {
-        base.SetReference(transform);
-        IconImg = transform.GetComponentFromChild<TovanImage>("Icon");
-    }
 
     public override void HighLight(bool select)
     {
@@ -34,9 +27,9 @@ public sealed class GarageMenuItem(string name, Transform parent, Transform tf, 
             CarType.OffRoad => select ? "Off-roadOn_Garage_L" : "Off-roadOff_Garage_L",
             _ => null,
         };
-        if (icon is not null && IconImg)
+        if (icon is not null)
         {
-            IconImg.Sprite = Pictures.GetSprite($"{Atlas}{icon}.png");
+            _parts.Icon.Sprite = Pictures.GetSprite($"{Atlas}{icon}.png");
         }
     }
 }

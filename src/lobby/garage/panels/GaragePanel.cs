@@ -43,7 +43,7 @@ public partial class GaragePanel
         tabs.Get(0).OnClick();
 
         // Its button raises the panel's own event.
-        _ = new CommonTopBar(TopBar_Close, null);
+        _ = new CommonTopBar(new TopBarParts(TopBar_Close), null);
 
         this.Listen(EventName.GarageUpdateCarList, InitGarageCars);
         this.Listen(EventName.GarageDiscountInfoUpdate, InitGarageCars);

@@ -19,10 +19,10 @@ public partial class CarNewTimeShowPanel
         }
 
         _film = film;
-        Find<TovanText>("CarBrandName").Value = car.CarBrand;
-        Find<TovanText>("CarName").Value = car.CarTitle;
-        CarPlate.ShowMaker(Find<Image>("CarBrand"), car);
-        Find<TovanButton>("SkipBtn").Clicked.Add(film.Skip);
+        CarBrandName.Value = car.CarBrand;
+        CarName.Value = car.CarTitle;
+        CarPlate.ShowMaker(CarBrand, car);
+        SkipBtn.Clicked.Add(film.Skip);
         ShowEnd(false);
         return base.OnOpen(param);
     }
@@ -41,11 +41,9 @@ public partial class CarNewTimeShowPanel
 
     private void ShowEnd(bool isOver)
     {
-        Find<TovanButton>("SkipBtn").SetActive(!isOver);
-        Find<TovanButton>("BtnDetail").SetActive(isOver);
-        Find<TovanButton>("BtnOK").SetActive(isOver);
-        OwnerRectTransform.FindDeep("CarInfo").SetActive(isOver);
+        SkipBtn.SetActive(!isOver);
+        BtnDetail.SetActive(isOver);
+        BtnOK.SetActive(isOver);
+        CarInfo.SetActive(isOver);
     }
-
-    private T Find<T>(string name) where T : Component => OwnerRectTransform.FindDeep(name)!.GetComponent<T>()!;
 }

@@ -8,18 +8,14 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>How many drive together in a mode.</summary>
 public sealed class MethodTeamNum : UIItem
 {
-    private TovanText? _label;
-    private Transform? _people;
-    private Transform? _lesson;
+    private MethodTeamNumParts _parts = null!;
 
     public MethodTeamNum(Transform transform) => SetRefrence(transform);
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _label = transform.GetComponentFromChild<TovanText>("TxtMethodNum");
-        _people = transform.Find("Icon");
-        _lesson = transform.Find("Tutroial");
+        _parts = new MethodTeamNumParts(transform);
     }
 
     /// <summary>Only ranked modes and the lesson have a size.</summary>
@@ -27,17 +23,13 @@ public sealed class MethodTeamNum : UIItem
     {
         bool isLesson = gamemode == GameMode.Tutorial;
         cacheRect.SetActive(isLesson || gamemode.IsRanking());
-        _lesson.SetActive(isLesson);
-        _people.SetActive(!isLesson);
-        if (_label)
-        {
-            _label.Value = isLesson ? Texts.Of("MethodTeamNum.cs_1") : UIUtils.GetModeNumName((int)gamemode);
-        }
-
+        _parts.Tutroial.SetActive(isLesson);
+        _parts.Icon.SetActive(!isLesson);
+        _parts.TxtMethodNum.Value = isLesson ? Texts.Of("MethodTeamNum.cs_1") : UIUtils.GetModeNumName((int)gamemode);
         int size = UIUtils.GetGameModeTeamSize((int)gamemode);
-        for (int i = 0; i < _people?.ChildCount; i++)
+        for (int i = 0; i < _parts.Icon.ChildCount; i++)
         {
-            _people.GetChild(i).SceneObject.SetActive(i < size);
+            _parts.Icon.GetChild(i).SceneObject.SetActive(i < size);
         }
     }
 }

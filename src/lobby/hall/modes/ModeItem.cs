@@ -9,10 +9,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>A mode of play as a large picture to choose.</summary>
 public class ModeItem
 {
-    private TovanImage? _picture;
-    private TovanImage? _sign;
-    private TovanText? _name;
-    private Transform? _mark;
+    private ModeCardParts _parts = null!;
     private MethodTeamNum? _size;
     private Action<ModeItem>? _onClick;
 
@@ -22,25 +19,23 @@ public class ModeItem
 
     public ModeSelectType ModeSelectType => OwnConfig.SelecType;
 
-    protected Transform? TsfLock { get; private set; }
-
     public virtual void SetReference(Transform transform)
     {
         Find(transform);
-        _size = new MethodTeamNum(transform.Find("MethodTeamNum")!);
+        _size = new MethodTeamNum(_parts.MethodTeamNum.Root);
     }
 
     public virtual void UpdateData(ShowGameModeConfig config, bool isunlock)
     {
         OwnConfig = config;
-        _picture!.Sprite = UIUtils.GetSelectModeItemBg(config.Id);
-        _sign!.Sprite = UIUtils.GetSelectModeItemIcon(config.Id);
-        _name!.Value = UIUtils.GetModeName(config.Id);
+        _parts.ImgMode.Sprite = UIUtils.GetSelectModeItemBg(config.Id);
+        _parts.ImgIcon.Sprite = UIUtils.GetSelectModeItemIcon(config.Id);
+        _parts.TxtMode.Value = UIUtils.GetModeName(config.Id);
         _size?.UpdateData(GameMode);
-        TsfLock.SetActive(!isunlock);
+        _parts.Lock.SetActive(!isunlock);
     }
 
-    public void HighLight(bool select) => _mark.SetActive(select);
+    public void HighLight(bool select) => _parts.TsfSelect.SetActive(select);
 
     public void SetOnClick(Action<ModeItem>? action) => _onClick = action;
 
@@ -48,11 +43,7 @@ public class ModeItem
 
     protected void Find(Transform transform)
     {
-        _picture = transform.GetComponentFromChild<TovanImage>("ImgMode");
-        _sign = transform.GetComponentFromChild<TovanImage>("ImgIcon");
-        _name = transform.GetComponentFromChild<TovanText>("TxtMode");
-        _mark = transform.Find("TsfSelect");
-        TsfLock = transform.Find("Lock");
-        transform.GetComponent<TovanButton>()!.Clicked.Add(OnClick);
+        _parts = new ModeCardParts(transform);
+        _parts.Button.Clicked.Add(OnClick);
     }
 }

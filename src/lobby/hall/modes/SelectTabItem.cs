@@ -10,5 +10,5 @@ public sealed class SelectTabItem(string name, Transform parent, Transform tab, 
 {
     public ModeSelectType Type { get; } = type;
 
-    public void ShowLock(bool isLocked) => Tf.Find("Lock").SetActive(isLocked);
+    public void ShowLock(bool isLocked) => new ModeTabParts(Tf).Lock.SetActive(isLocked);
 }

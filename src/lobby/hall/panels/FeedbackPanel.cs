@@ -19,7 +19,7 @@ public partial class FeedbackPanel
     private static readonly string[] s_options = ["卡顿，帧率低", "手机发热/耗电严重", "网络信号差", "操作无响应", "车辆消失", "地图场景异常", "音乐/音效异常", "结算异常", "其他"];
 
     private readonly SortedSet<int> selectOptions = [];
-    private readonly List<Transform> _ticks = [];
+    private readonly List<TickParts> _ticks = [];
     private Text _caption = null!;
     private int? _shownSeconds;
 
@@ -40,8 +40,8 @@ public partial class FeedbackPanel
         for (int i = 0; i < options.Length; i++)
         {
             int index = i;
-            _ticks.Add(options[i].Find("Toggle/ToogleOn")!);
-            options[i].GetComponentFromChild<TovanButton>("Toggle")!.Clicked.Add(() => Toggle(index));
+            _ticks.Add(new TickParts(options[i]));
+            _ticks[i].Toggle.Clicked.Add(() => Toggle(index));
         }
 
         FeedbackInput.CharacterLimit = LongestText;
@@ -103,7 +103,7 @@ public partial class FeedbackPanel
         selectOptions.Clear();
         FeedbackInput.Value = "";
         ShowLength(0);
-        _ticks.ForEach(static tick => tick.SceneObject.SetActive(false));
+        _ticks.ForEach(static tick => tick.ToogleOn.SetActive(false));
     }
 
     private void ShowLength(int length) => FeedbackNumLimit.Value = $"({length}/{LongestText})";
@@ -115,6 +115,6 @@ public partial class FeedbackPanel
             selectOptions.Add(index);
         }
 
-        _ticks[index].SceneObject.SetActive(selectOptions.Contains(index));
+        _ticks[index].ToogleOn.SetActive(selectOptions.Contains(index));
     }
 }

@@ -20,18 +20,6 @@ public partial class HallPanel
 
     private readonly List<TeammateItem> _teams = new(4);
     private RectTransform[] _teamPosList = null!;
-    private TovanButton _invite = null!;
-    private TovanButton _match = null!;
-    private TovanButton _cancel = null!;
-    private TovanButton _mode = null!;
-    private Text _countDown = null!;
-    private Text _modeName = null!;
-    private Image _modeIcon = null!;
-    private Image _caption = null!;
-    private Transform _matching = null!;
-    private Transform _efficiency = null!;
-    private Transform _efficientWins = null!;
-    private Transform _voice = null!;
     private Image _microphone = null!;
     private Image _listener = null!;
     private MethodTeamNum _teamSize = null!;
@@ -50,45 +38,29 @@ public partial class HallPanel
 
     private void InitMatchPK()
     {
-        _invite = Part<TovanButton>("Invite/BtnInvite");
-        _match = Part<TovanButton>("Match/BtnMatch");
-        _mode = Part<TovanButton>("Mode/BtnMode");
-        _countDown = Part<Text>("Match/BtnMatch/Matching/TxtCount");
-        _efficiency = Part<Transform>("Eifficiend");
-        _efficientWins = Part<Transform>("Eifficiend/EifficendWin");
-        _modeName = Part<Text>("Mode/BtnMode/Txtmode");
-        _modeIcon = Part<Image>("Mode/BtnMode/ImgMode");
-        _teamSize = new MethodTeamNum(Part<Transform>("Mode/BtnMode/MethodTeamNum"));
-        _matching = Part<Transform>("Match/BtnMatch/Matching");
-        _cancel = Part<TovanButton>("Match/BtnMatch/Matching/BtnCancelMatching");
-        _caption = Part<Image>("Match/BtnMatch/ImgStartReady");
-        _voice = TsfActivity.Find("VoiceRoom")!;
-        TovanButton microphone = _voice.GetComponentFromChild<TovanButton>("BtnMicrophone")!;
-        TovanButton listener = _voice.GetComponentFromChild<TovanButton>("BtnListener")!;
-        _microphone = microphone.GetComponent<Image>()!;
-        _listener = listener.GetComponent<Image>()!;
+        _teamSize = new MethodTeamNum(TeamSize.Root);
+        _microphone = BtnMicrophone.GetComponent<Image>()!;
+        _listener = BtnListener.GetComponent<Image>()!;
         _teamPosList = [TsfPos1, TsfPos2, TsfPos3, TsfPos4];
 
-        _invite.Clicked.Add(OnClickInviteFriend);
-        _match.Clicked.Add(OnClickStartMatch);
-        _cancel.Clicked.Add(OnClickCancelMatching);
-        _mode.Clicked.Add(OnClickSwitchMode);
-        microphone.Clicked.Add(static () => Voice?.CaptureAudio(!Voice.IsCapterAudio()));
-        listener.Clicked.Add(static () => Voice?.MuteAudio(!Voice.IsMuteAudio()));
+        BtnInvite.Clicked.Add(OnClickInviteFriend);
+        BtnMatch.Clicked.Add(OnClickStartMatch);
+        BtnCancelMatching.Clicked.Add(OnClickCancelMatching);
+        BtnMode.Clicked.Add(OnClickSwitchMode);
+        BtnMicrophone.Clicked.Add(static () => Voice?.CaptureAudio(!Voice.IsCapterAudio()));
+        BtnListener.Clicked.Add(static () => Voice?.MuteAudio(!Voice.IsMuteAudio()));
         SetModeBtn(Kernel.LocalSave.GetInt(SettingsKey.SelectedGameMode));
-
-        T Part<T>(string path) where T : Component => TsfMatchPK.GetComponentFromChild<T>(path)!;
     }
 
     private void SetModeBtn(int gamemode)
     {
         gamemode = Hall.InTutorialMode ? (int)GameMode.Tutorial : gamemode == 0 ? PeripheralSystemConfig.DefaultGameMode : gamemode;
-        _modeName.Value = UIUtils.GetModeName(gamemode);
-        _modeName.Colour = UIUtils.GetHallModeNameColor(gamemode);
+        Txtmode.Value = UIUtils.GetModeName(gamemode);
+        Txtmode.Colour = UIUtils.GetHallModeNameColor(gamemode);
         _teamSize.UpdateData((GameMode)gamemode);
-        _mode.GetComponent<Image>()!.Sprite = UIUtils.GetHallModeSwitchBg(gamemode);
-        _modeIcon.Sprite = UIUtils.GetSelectModeItemIcon(gamemode);
-        _modeIcon.SetNativeSize();
+        BtnMode.GetComponent<Image>()!.Sprite = UIUtils.GetHallModeSwitchBg(gamemode);
+        ImgMode.Sprite = UIUtils.GetSelectModeItemIcon(gamemode);
+        ImgMode.SetNativeSize();
     }
 
     /// <summary>Seats, cars and buttons of the room as it is now.</summary>
@@ -167,24 +139,24 @@ public partial class HallPanel
         }
 
         SetModeBtn(room.GameMode);
-        _invite.SetActive(!Common.IsMatching);
+        BtnInvite.SetActive(!Common.IsMatching);
         int wins = Profile.UserRankingInfo?.EfficientCount ?? 0;
-        for (int i = 0; i < _efficientWins.ChildCount; i++)
+        for (int i = 0; i < EifficendWin.ChildCount; i++)
         {
-            _efficientWins.GetChild(i).SceneObject.SetActive(i < wins);
+            EifficendWin.GetChild(i).SceneObject.SetActive(i < wins);
         }
 
         UpdateVoiceRoom(room);
         bool isLeader = Play.IsLeader(OwnUid);
-        _matching.SetActive(IsBusy);
-        _cancel.SetActive(isLeader && Common.IsMatching);
+        Matching.SetActive(IsBusy);
+        BtnCancelMatching.SetActive(isLeader && Common.IsMatching);
         MatchBtnUITipRectTransform.SetActive(!IsBusy);
         if (!IsBusy)
         {
             bool isReady = !isLeader && Play.IsReady(OwnUid);
-            _caption.Sprite = UIUtils.GetReadyStartTxtImg(isLeader ? 2 : isReady ? 0 : 1);
-            _caption.SetNativeSize();
-            _match.GetComponent<Image>()!.Sprite = UIUtils.GetStartCancelBgImg(!isReady);
+            ImgStartReady.Sprite = UIUtils.GetReadyStartTxtImg(isLeader ? 2 : isReady ? 0 : 1);
+            ImgStartReady.SetNativeSize();
+            BtnMatch.GetComponent<Image>()!.Sprite = UIUtils.GetStartCancelBgImg(!isReady);
         }
 
         _shownSeconds = -1;
@@ -196,7 +168,7 @@ public partial class HallPanel
         if (Common.IsMatching && Common.BeginMatchMs > 0 && DateTimeUtils.FromCurTimeDuration(Common.BeginMatchMs / 1000) is var seconds && seconds != _shownSeconds)
         {
             _shownSeconds = seconds;
-            _countDown.Value = DateTimeUtils.ShowTimeSpanStandardText(seconds);
+            TxtCount.Value = DateTimeUtils.ShowTimeSpanStandardText(seconds);
         }
 
         if (Voice is { } voice)
@@ -213,7 +185,7 @@ public partial class HallPanel
         if (UIUtils.IsHallGameModeLegal(room.GameMode))
         {
             _enableVoiceRoom = Play!.GetPlayerUidsInRoom().Count > 1;
-            _voice.SetActive(_enableVoiceRoom);
+            VoiceRoom.SetActive(_enableVoiceRoom);
             UpdateMuteAudioState(Voice?.IsMuteAudio() == true);
             UpdateCapterAudioState(Voice?.IsCapterAudio() == true);
         }

@@ -25,11 +25,6 @@ public partial class HallPanel
     private readonly PersonAvatarHallItem _personAvatarBaseItem = new();
     private readonly PersonAvatarHallItem _personAvatarBaseItemNoRank = new();
     private HallPanelParam? _hallParam;
-    private RectTransform _progress = null!;
-    private RectTransform _progressBack = null!;
-    private Image _progressBar = null!;
-    private Text _progressText = null!;
-    private Text _uid = null!;
     private Transform _btnSign = null!;
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
@@ -49,19 +44,14 @@ public partial class HallPanel
 
     protected override void Initialize()
     {
-        _personAvatarBaseItem.SetRefrence(TsfUser.Find("PersonAvatarItem_Rank")!);
-        _personAvatarBaseItemNoRank.SetRefrence(TsfUser.Find("PersonAvatarItem_NoRank")!);
-        _progress = TsfUser.GetComponentFromChild<RectTransform>("Progress")!;
-        _progressBack = TsfUser.GetComponentFromChild<RectTransform>("Progress/ImgProgressBg")!;
-        _progressBar = TsfUser.GetComponentFromChild<Image>("Progress/ImgProgressBg/Imgprogress")!;
-        _progressText = TsfUser.GetComponentFromChild<Text>("Progress/TxtProgress")!;
-        _uid = OwnerRectTransform.GetComponentFromChild<Text>("TxtUid")!;
+        _personAvatarBaseItem.SetRefrence(Person.Root);
+        _personAvatarBaseItemNoRank.SetRefrence(Unranked.Root);
         _btnSign = TsfSignRedPoint.Parent!;
-        BatteryPropItem.At(TsfUser.Find("BatteryPropItem")!);
+        BatteryPropItem.At(Status.Root);
         InitMatchPK();
         InitGuideComp();
         UIUtils.RegisterRedPointGameObject(RedPointKey.HallPanel_BtnSign, TsfSignRedPoint);
-        UIUtils.RegisterRedPointGameObject(RedPointKey.HallPanel_BtnFriend, TsfBottomEntry.Find("BtnFriend/TsfFriendRedPoint"));
+        UIUtils.RegisterRedPointGameObject(RedPointKey.HallPanel_BtnFriend, TsfFriendRedPoint);
         UIUtils.RegisterRedPointGameObject(RedPointKey.HallPanel_BtnQuestion, TsfQuestionnaireRedPoint);
 
         this.Listen(UIEventName.UpdateUserInfo, UpdateUserInfo);
@@ -103,7 +93,7 @@ public partial class HallPanel
         UpdateRankMethodUserInfo();
         UpdateRedpoint();
         TryShowNewModeGuide();
-        TsfBottomEntry.Find("BtnTutorial").SetActive(Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false });
+        BtnTutorial.SetActive(Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false });
         SetModeBtn(Hall.CurGameMode);
         UpdateWorldNewMsg().Forget();
     }
@@ -115,7 +105,7 @@ public partial class HallPanel
     protected override void OnDestroy()
     {
         UIUtils.UnRegisterRedPointGameObject(RedPointKey.HallPanel_BtnSign, TsfSignRedPoint);
-        UIUtils.UnRegisterRedPointGameObject(RedPointKey.HallPanel_BtnFriend, TsfBottomEntry.Find("BtnFriend/TsfFriendRedPoint"));
+        UIUtils.UnRegisterRedPointGameObject(RedPointKey.HallPanel_BtnFriend, TsfFriendRedPoint);
         UIUtils.UnRegisterRedPointGameObject(RedPointKey.HallPanel_BtnQuestion, TsfQuestionnaireRedPoint);
     }
 
@@ -192,10 +182,10 @@ public partial class HallPanel
         int level = rankingLevel?.Level ?? 0;
         int inLevel = UIUtils.GetScoreInCurLevel(level, rankingLevel?.Score ?? 0);
         int need = UIUtils.GetRankNextLevelNeed(level);
-        _progressBar.FillAmount = need == 0 ? 1 : (float)inLevel / need;
-        _progressBack.SetActive(level != Const.MaxRankLevel);
-        _progressText.Value = need == 0 ? $"{inLevel}" : $"<color=#FFD83B>{inLevel}</color>/{need}";
-        _uid.Value = $"UID:{userInfo?.UserBaseInfo?.Uid ?? 0}";
+        Imgprogress.FillAmount = need == 0 ? 1 : (float)inLevel / need;
+        ImgProgressBg.SetActive(level != Const.MaxRankLevel);
+        TxtProgress.Value = need == 0 ? $"{inLevel}" : $"<color=#FFD83B>{inLevel}</color>/{need}";
+        TxtUid.Value = $"UID:{userInfo?.UserBaseInfo?.Uid ?? 0}";
     }
 
     /// <summary>Ranks are only shown where they count.</summary>
@@ -204,8 +194,8 @@ public partial class HallPanel
         if (Play?.RoomInfo is { } room)
         {
             bool isRanked = ((GameMode)room.GameMode).IsRanking();
-            _progress.SetActive(isRanked);
-            _efficiency.SetActive(isRanked);
+            Progress.SetActive(isRanked);
+            Eifficiend.SetActive(isRanked);
             _personAvatarBaseItem.cacheRect.SetActive(isRanked);
             _personAvatarBaseItemNoRank.cacheRect.SetActive(!isRanked);
         }

@@ -109,7 +109,7 @@ public partial class RiseupPanel
         TxtAddCoin.Value = Coins.Change(change.AddCoin);
         TsfCoin.SetActive(showsCoins);
         TsfCoinEfficiend.SetActive(showsCoins);
-        TsfRewardCoin.Find("ImgEifficend").SetActive(change.IsFirstAcquire);
+        ImgEifficend.SetActive(change.IsFirstAcquire);
         TsfMaxLimitTip.SetActive(change.ReachedCoinLimit);
         TsfEfficiend.SetActive(change.EfficientVictory);
         if (GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()?.UserExtraInfo is { } extras)

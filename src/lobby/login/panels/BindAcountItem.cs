@@ -43,18 +43,18 @@ public partial class LoginNewBindAccountPanel
             (LoginType.None, "discord"), (LoginType.GooglePlay, "google"), (LoginType.Apple, "apple"), (LoginType.Twitter, ""), (LoginType.Facebook, "facebook"),
         ];
 
-        private readonly Transform _card;
+        private readonly AccountParts _card;
         private readonly LoginNewBindAccountPanel _panel;
         private readonly BindAccountItemType _type;
         private readonly CommonItem _reward = new();
 
         public BindAcountItem(Transform card, LoginNewBindAccountPanel panel, BindAccountItemType type)
         {
-            (_card, _panel, _type) = (card, panel, type);
-            _reward.SetUIRefrence((RectTransform)card.Find("Item")!);
-            card.GetComponentFromChild<TovanText>("Btn/Text(TMP)")!.Value = Texts.Of(IsCommunity ? "LoginNewBindAccountPanel.cs_6" : "LoginNewBindAccountPanel.cs_11");
-            card.GetComponentFromChild<TovanButton>("Btn")!.Clicked.Add(OnBtnClick);
-            card.GetComponentFromChild<TovanButton>("BtnBound")!.Clicked.Add(TellIsBound);
+            (_card, _panel, _type) = (new AccountParts(card), panel, type);
+            _reward.SetUIRefrence(_card.Item.Root);
+            _card.BtnText.Value = Texts.Of(IsCommunity ? "LoginNewBindAccountPanel.cs_6" : "LoginNewBindAccountPanel.cs_11");
+            _card.Btn.Clicked.Add(OnBtnClick);
+            _card.BtnBound.Clicked.Add(TellIsBound);
             card.SceneObject.SetActive(IsOffered);
         }
 
@@ -78,7 +78,7 @@ public partial class LoginNewBindAccountPanel
 
         public void Show()
         {
-            _card.Find("Item").SetActive(Rewards.Count > 0);
+            _card.Item.Root.SetActive(Rewards.Count > 0);
             if (Rewards.Count > 0)
             {
                 _reward.Show(new CommonItemData { ID = Rewards[0].ItemId, Num = Rewards[0].Num });
@@ -86,9 +86,9 @@ public partial class LoginNewBindAccountPanel
 
             bool isReceived = State == BindAccountRewardState.HasReceive;
             _reward.SetEffectActive(!isReceived);
-            _card.Find("ItemReceive").SetActive(isReceived);
-            _card.Find("Btn").SetActive(IsCommunity || !isReceived);
-            _card.Find("BtnBound").SetActive(!IsCommunity && isReceived);
+            _card.ItemReceive.SetActive(isReceived);
+            _card.Btn.SetActive(IsCommunity || !isReceived);
+            _card.BtnBound.SetActive(!IsCommunity && isReceived);
         }
 
         private static void TellIsBound() => Tip.Show(Texts.Of("LoginNewBindAccountPanel.cs_1"));

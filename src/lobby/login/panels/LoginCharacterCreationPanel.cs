@@ -19,7 +19,6 @@ public partial class LoginCharacterCreationPanel
 
     private readonly List<SelectItem> _genderItems = [];
     private readonly List<SelectItem> _avatarItems = [];
-    private InputField _nickname = null!;
     private int _genderType;
     private int _avatarType;
     private SelectItem _customAvatar = null!;
@@ -30,11 +29,9 @@ public partial class LoginCharacterCreationPanel
 
     protected override void Initialize()
     {
-        _nickname = TsfNicknameInputBox.GetComponent<InputField>()!;
-        _nickname.CharacterLimit = LongestNickname;
-        _nickname.SetSilently("");
-        Transform limit = _nickname.Transform.Find("TextArea/TxtLimit")!;
-        _nickname.Changed.Add(text => limit.GetComponent<Text>()!.Value = $"({text.Length}/{LongestNickname})");
+        TsfNicknameInputBox.CharacterLimit = LongestNickname;
+        TsfNicknameInputBox.SetSilently("");
+        TsfNicknameInputBox.Changed.Add(text => TxtLimit.Value = $"({text.Length}/{LongestNickname})");
 
         foreach (Transform gender in GridLayoutGroup.Transform.CopyChildren())
         {
@@ -99,7 +96,7 @@ public partial class LoginCharacterCreationPanel
     protected override void OnEventOnBtnNextClickAction()
     {
         ThinkingDataImp.TrackAppClick("登录页", "guest", "游客登录二次弹窗");
-        string name = _nickname.Value;
+        string name = TsfNicknameInputBox.Value;
         string? complaint = name.Length == 0 ? "LoginCharacterCreationPanel.cs_1"
             : _genderType == 0 ? "LoginCharacterCreationPanel.cs_2"
             : double.TryParse(name, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out _) ? "EditNicknamePanel.cs_4"
@@ -162,7 +159,7 @@ public partial class LoginCharacterCreationPanel
     /// <summary>What the player has typed meanwhile stays.</summary>
     private void FillInNickname() => LoginModule.FetchRandomNickname(name =>
     {
-        if (!DestroyToken.IsCancellationRequested && _nickname.Value == "")
+        if (!DestroyToken.IsCancellationRequested && TsfNicknameInputBox.Value == "")
         {
             SetNickname(name);
         }
@@ -172,7 +169,7 @@ public partial class LoginCharacterCreationPanel
     {
         if (!DestroyToken.IsCancellationRequested)
         {
-            _nickname.Value = name.Length > LongestNickname ? name[..LongestNickname] : name;
+            TsfNicknameInputBox.Value = name.Length > LongestNickname ? name[..LongestNickname] : name;
         }
     }
 }

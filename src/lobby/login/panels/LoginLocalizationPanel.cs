@@ -25,9 +25,10 @@ public partial class LoginLocalizationPanel
             buttons[i].SceneObject.SetActive(i < s_languages.Length);
             if (i < s_languages.Length)
             {
+                ChoiceParts choice = new(buttons[i]);
                 (string name, string key) = s_languages[i];
-                buttons[i].GetComponentFromChild<Text>("Text")!.Value = Kernel.Inst.GetModule<ITranslateManager>()!.GetTranslation(key, name);
-                buttons[i].GetComponent<TovanButton>()!.Clicked.Add(() => Choose(name));
+                choice.Text.Value = Kernel.Inst.GetModule<ITranslateManager>()!.GetTranslation(key, name);
+                choice.Button.Clicked.Add(() => Choose(name));
             }
         }
 
@@ -55,7 +56,7 @@ public partial class LoginLocalizationPanel
         Transform[] buttons = GridLayoutGroup.Transform.CopyChildren();
         for (int i = 0; i < Math.Min(buttons.Length, s_languages.Length); i++)
         {
-            buttons[i].Find("Select").SetActive(s_languages[i].Name == language);
+            new ChoiceParts(buttons[i]).Select.SetActive(s_languages[i].Name == language);
         }
     }
 }

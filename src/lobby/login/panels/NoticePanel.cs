@@ -49,11 +49,10 @@ public partial class NoticePanel
 
     private void Show(FetchNoticeSc notice)
     {
-        TitleItem.GetComponentFromChild<TovanText>("Text")!.Value = RichText.Escape(notice.Title);
-        TovanText body = ContentItem.Transform.GetComponentFromChild<TovanText>("Text")!;
+        TitleText.Value = RichText.Escape(notice.Title);
         string text = RichText.Escape(notice.Content);
-        body.Value = Address().Replace(text, static found => $"<color=accent><u><link=\"{found.Value}\">{found.Value}</link></u></color>");
-        ((RectTransform)ContentItem.Transform).Height = body.PreferredHeight + RoomBelow;
+        BodyText.Value = Address().Replace(text, static found => $"<color=accent><u><link=\"{found.Value}\">{found.Value}</link></u></color>");
+        ((RectTransform)ContentItem.Transform).Height = BodyText.PreferredHeight + RoomBelow;
         if (!ContentItem.SceneObject.GetComponent<UITextLinker>())
         {
             ContentItem.SceneObject.AddComponent<UITextLinker>();

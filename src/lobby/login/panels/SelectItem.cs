@@ -9,7 +9,7 @@ public partial class LoginCharacterCreationPanel
     private sealed class SelectItem
     {
         private readonly Image? _face;
-        private readonly Transform _mark;
+        private readonly Image _mark;
         private Action<SelectItem>? _onClick;
 
         public SelectItem(Transform entry, int type)
@@ -18,7 +18,7 @@ public partial class LoginCharacterCreationPanel
             Rect = (RectTransform)entry;
             Button = entry.GetComponent<Button>()!;
             _face = entry.GetComponent<Image>();
-            _mark = entry.Find("Select")!;
+            _mark = new SelectItemParts(entry).Select;
             Button.Clicked.Add(() => _onClick?.Invoke(this));
         }
 

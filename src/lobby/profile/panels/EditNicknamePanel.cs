@@ -22,7 +22,7 @@ public partial class EditNicknamePanel
 
     protected override void Initialize()
     {
-        _commonInputBox = new CommonInputBox(Const.MaxNicknameSize, InputNameInputField.Transform);
+        _commonInputBox = new CommonInputBox(Const.MaxNicknameSize, InputNameInputField, TxtLimit);
         InputNameInputField.Submitted.Add(_ => OnEventOnConfirmAction());
         ThinkingDataImp.TrackAppViewScreen("修改信息弹窗页");
     }

@@ -184,23 +184,20 @@ public partial class PersonalInfoPanel
     private sealed class RankItem
     {
         private readonly RankLevelItemAni _rankLevelItem = new();
-        private readonly TovanText _title;
-        private readonly TovanText _label;
+        private readonly RankItemParts _parts;
 
         public RankItem(Transform template, Transform parent)
         {
-            SceneObject root = SceneObject.Instantiate(template.SceneObject, parent);
-            root.SetActive(true);
-            _title = root.Transform.GetComponentFromChild<TovanText>("TxtRankTitle")!;
-            _label = root.Transform.GetComponentFromChild<TovanText>("Txtlabel")!;
-            _rankLevelItem.SetRefrence(root.Transform.Find("RankLevelItem")!);
+            _parts = new RankItemParts(SceneObject.Instantiate(template.SceneObject, parent).Transform);
+            _parts.Root.SetActive(true);
+            _rankLevelItem.SetRefrence(_parts.RankLevelItem.Root);
         }
 
         public void UpdateData(int level, string label)
         {
             _rankLevelItem.UpdateData(level);
-            _title.Value = UIUtils.GetRankLevelName(level);
-            _label.Value = label;
+            _parts.TxtRankTitle.Value = UIUtils.GetRankLevelName(level);
+            _parts.Txtlabel.Value = label;
         }
     }
 }

@@ -13,19 +13,15 @@ public sealed class SelectAvatarItem
     internal const string NewPicture = "0";
 
     private readonly AvatarItem _avatarItem = new();
+    private readonly AvatarItemParts _parts;
     private Action<SelectAvatarItem>? _avatarSelectAction;
 
     public SelectAvatarItem(Transform transform)
     {
-        _avatarItem.SetRefrence(transform.Find("TsfAvatar")!);
+        _parts = new AvatarItemParts(transform);
+        _avatarItem.SetRefrence(_parts.TsfAvatar.Root);
         _avatarItem.SetOnClick(_ => _avatarSelectAction?.Invoke(this));
-        ImgState = transform.GetComponentFromChild<TovanImage>("ImgState");
-        TsfImgUsing = transform.Find("ImgUsing");
     }
-
-    public TovanImage? ImgState { get; }
-
-    public Transform? TsfImgUsing { get; }
 
     public string HeadImg { get; private set; } = "";
 
@@ -34,7 +30,7 @@ public sealed class SelectAvatarItem
     public void UpdateData(string headImg, Sprite? sprite)
     {
         HeadImg = headImg;
-        _avatarItem.HeadIcon!.Sprite = sprite;
+        _avatarItem.HeadIcon.Sprite = sprite;
     }
 
     public void UpdateData(int uid, string headImg)
@@ -49,7 +45,7 @@ public sealed class SelectAvatarItem
     /// <param name="headImg">The one that is chosen now.</param>
     public void ShowState(string headImg)
     {
-        TsfImgUsing.SetActive(HeadImg == GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!.UserBaseInfo?.HeadImg);
-        ImgState!.SetActive(HeadImg == headImg);
+        _parts.ImgUsing.SetActive(HeadImg == GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!.UserBaseInfo?.HeadImg);
+        _parts.ImgState.SetActive(HeadImg == headImg);
     }
 }

@@ -17,7 +17,8 @@ public sealed class RankLevelLabel : Component
 
     protected override void OnCreated()
     {
-        _rankLevelText = Transform.Find("rankLevelText")!.GetComponent<Text>()!;
-        _rankLevelIcon.SetRefrence(Transform.Find("RankLevelItem")!);
+        RankLabelParts parts = new(Transform);
+        _rankLevelText = parts.rankLevelText;
+        _rankLevelIcon.SetRefrence(parts.RankLevelItem.Root);
     }
 }

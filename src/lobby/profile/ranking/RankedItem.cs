@@ -20,6 +20,6 @@ public sealed class RankedItem : RankingItemBase
     protected override void OnCreated()
     {
         base.OnCreated();
-        _rankLevelLabel = Transform.FindDeep("rankLevelLabel")!.SceneObject.GetOrAddComponent<RankLevelLabel>();
+        _rankLevelLabel = Parts.Rank.Root.SceneObject.GetOrAddComponent<RankLevelLabel>();
     }
 }

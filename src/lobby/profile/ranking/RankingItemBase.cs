@@ -12,15 +12,7 @@ public abstract class RankingItemBase : Component
 {
     private const int LastMedal = 3;
 
-    private Image _noImage = null!;
-    private Text _noText = null!;
-    private Text _noRankedText = null!;
-    private Text _nameText = null!;
-    private Text _scoreText = null!;
-    private Image _sexImage = null!;
-    private Image _bg = null!;
     private ImgAvatar _avatar = null!;
-    private Transform? _selectedTip;
     private RankingUserInfo? _info;
     private int _idx;
 
@@ -30,6 +22,8 @@ public abstract class RankingItemBase : Component
     public static RankingUserInfo? selectedInfo { get; private set; }
 
     public static RankingItemBase? prevSelected { get; private set; }
+
+    protected RankRowParts Parts { get; private set; } = null!;
 
     public static void ClearPrevSelected()
     {
@@ -41,9 +35,9 @@ public abstract class RankingItemBase : Component
         (prevSelected, selectedInfo) = (null, null);
     }
 
-    public virtual void Select() => _selectedTip.SetActive(true);
+    public virtual void Select() => Parts.Mark.SetActive(true);
 
-    public virtual void DisSelect() => _selectedTip.SetActive(false);
+    public virtual void DisSelect() => Parts.Mark.SetActive(false);
 
     /// <param name="showSelf">It is the row of the player himself, below the list.</param>
     public virtual void SetData(int index, RankingUserInfo data, bool showSelf)
@@ -60,9 +54,9 @@ public abstract class RankingItemBase : Component
 
         (_info, _idx) = (data, index);
         ShowPlace(data, showSelf).Forget();
-        _scoreText.Value = ScoreOf(data);
-        _nameText.Value = data.UserBaseInfo.Nickname;
-        _sexImage.Sprite = UIUtils.GetGenderSprite(data.UserBaseInfo.Gender);
+        Parts.Score.Value = ScoreOf(data);
+        Parts.Nickname.Value = data.UserBaseInfo.Nickname;
+        Parts.Gender.Sprite = UIUtils.GetGenderSprite(data.UserBaseInfo.Gender);
         _avatar.Set(data.UserBaseInfo, clickable: true);
     }
 
@@ -82,40 +76,31 @@ public abstract class RankingItemBase : Component
 
     protected override void OnCreated()
     {
-        _noImage = Part<Image>("_noImage");
-        _noText = Part<Text>("_noText");
-        _noRankedText = Part<Text>("_noRankedText");
-        _nameText = Part<Text>("_nameText");
-        _scoreText = Part<Text>("_scoreText");
-        _sexImage = Part<Image>("_sexImage");
-        _bg = Part<Image>("BG");
-        _avatar = Part<Image>("avatar").SceneObject.GetOrAddComponent<ImgAvatar>();
-        _selectedTip = Transform.FindDeep("selectedTip");
-        GetComponent<Button>()!.Clicked.Add(SelectDirectly);
+        Parts = new RankRowParts(Transform);
+        _avatar = Parts.Avatar.SceneObject.GetOrAddComponent<ImgAvatar>();
+        Parts.Button.Clicked.Add(SelectDirectly);
     }
-
-    private T Part<T>(string name) where T : Component => Transform.FindDeep(name)!.GetComponent<T>()!;
 
     private async GameTask ShowPlace(RankingUserInfo data, bool showSelf)
     {
-        _noImage.SetActive(false);
-        _noText.SetActive(data.Rank > LastMedal);
-        _noRankedText.SetActive(data.Rank <= 0);
-        _noText.Value = data.Rank.ToString(CultureInfo.InvariantCulture);
-        _noRankedText.Value = Texts.Of("RankedItem_1");
-        _bg.SetActive(!showSelf);
+        Parts.Medal.SetActive(false);
+        Parts.Place.SetActive(data.Rank > LastMedal);
+        Parts.Unplaced.SetActive(data.Rank <= 0);
+        Parts.Place.Value = data.Rank.ToString(CultureInfo.InvariantCulture);
+        Parts.Unplaced.Value = Texts.Of("RankedItem_1");
+        Parts.Frame.SetActive(!showSelf);
         Sprite? frame = showSelf ? null : await UIUtils.GetRankBgImageAsync(data.Rank);
         Sprite? medal = data.Rank is > 0 and <= LastMedal ? await UIUtils.GetRankNoImageAsync(data.Rank) : null;
 
         // The row may show somebody else by now.
         if (!IsDestroyed && _info == data)
         {
-            _bg.Sprite = frame;
+            Parts.Frame.Sprite = frame;
             if (medal is not null)
             {
-                _noImage.Sprite = medal;
-                _noImage.SetNativeSize();
-                _noImage.SetActive(true);
+                Parts.Medal.Sprite = medal;
+                Parts.Medal.SetNativeSize();
+                Parts.Medal.SetActive(true);
             }
         }
     }

@@ -19,12 +19,11 @@ public partial class RankingPanel
     {
         ExitButton.GetComponent<TovanButton>()!.Clicked.Add(OnExitButtonClick);
         RankingTipButton.Clicked.Add(OnRankingTipButtonClicked);
-        Transform stunts = OwnerRectTransform.FindDeep("GoodGoodView")!;
-        _goodgoodView = stunts.SceneObject.GetOrAddComponent<GoodGoodView>();
+        _goodgoodView = GoodGoodView.SceneObject.GetOrAddComponent<GoodGoodView>();
         _rankedView = RankedView.SceneObject.GetOrAddComponent<RankedView>();
         _goodgoodView.dragRotate = _rankedView.dragRotate = DragRotate;
-        _tabList = new CommonTabList(OwnerRectTransform.FindDeep("TsfTabList")!, OwnerRectTransform.FindDeep("TsfTabItem")!);
-        _tabList.AddTabItem(Texts.Of("RankingPanel.cs_1"), stunts, () =>
+        _tabList = new CommonTabList(TsfTabList, TsfTabItem);
+        _tabList.AddTabItem(Texts.Of("RankingPanel.cs_1"), GoodGoodView, () =>
         {
             _rankedView.Hide();
             _goodgoodView.Show();
@@ -34,7 +33,7 @@ public partial class RankingPanel
             _goodgoodView.Hide();
             _rankedView.Show();
         });
-        _ = new CommonTopBar((RectTransform)OwnerRectTransform.FindDeep("TopBar")!, null);
+        _ = new CommonTopBar(TopBar, null);
     }
 
     protected override void OnEnable() => _tabList.Get(0).OnClick();

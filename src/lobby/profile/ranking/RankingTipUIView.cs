@@ -7,14 +7,14 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>How the boards count.</summary>
 public partial class RankingTipUIView
 {
-    protected override void Initialize() => OwnerRectTransform.GetComponentFromChild<TovanButton>("Content/ExitButton")!.Clicked.Add(OnExitButtonClick);
+    protected override void Initialize() => ExitButton.Clicked.Add(OnExitButtonClick);
 
     /// <param name="screen">What was seen before; none without a window.</param>
     public void SetBackground(Sprite? screen)
     {
         if (screen is not null)
         {
-            OwnerRectTransform.GetComponentFromChild<UIBackGround>("Mask")!.SetTexture(screen);
+            Mask.SetTexture(screen);
         }
     }
 

@@ -26,9 +26,8 @@ public abstract class RankingViewBase<T> : Component where T : RankingItemBase
     private const int Self = -10086;
 
     private readonly Dictionary<int, string> _cacheCarWheelModifyInfos = [];
-    private RecycledList _virtualList = null!;
+    private BoardParts _parts = null!;
     private T _selfRankedItem = null!;
-    private Transform? _noContentImage;
     private FetchRankingLevelRankSc _res = new();
     private GarageCarRenderer? _carRenderer;
     private RankingUserInfo? _curUserInfo;
@@ -60,11 +59,10 @@ public abstract class RankingViewBase<T> : Component where T : RankingItemBase
 
     protected override void OnCreated()
     {
-        _virtualList = Transform.Find("_virtualList")!.GetComponent<RecycledList>()!;
-        _selfRankedItem = Transform.Find("_selfRankedItem")!.SceneObject.GetOrAddComponent<T>();
-        _noContentImage = Transform.Find("noContentImage");
+        _parts = new BoardParts(Transform);
+        _selfRankedItem = _parts.Own.Root.SceneObject.GetOrAddComponent<T>();
         _selfRankedItem.SceneObject.SetActive(false);
-        _virtualList.Init(0, ProvideData);
+        _parts.List.Init(0, ProvideData);
     }
 
     protected override void OnEnabled() => this.ListenWhileEnabled<RankedItemSelect>(OnRankedItemSelect);
@@ -87,9 +85,9 @@ public abstract class RankingViewBase<T> : Component where T : RankingItemBase
     private async GameTask ShowCore()
     {
         SceneObject.SetActive(true);
-        if (_virtualList.Count > 0)
+        if (_parts.List.Count > 0)
         {
-            _virtualList.GlideWithin(0, SecondsToTop);
+            _parts.List.GlideWithin(0, SecondsToTop);
         }
 
         // The garage comes into sight with the panel.
@@ -127,8 +125,8 @@ public abstract class RankingViewBase<T> : Component where T : RankingItemBase
     {
         RankingItemBase.ClearPrevSelected();
         _selfRankedItem.SceneObject.SetActive(_res.Self?.UserBaseInfo is not null);
-        _noContentImage.SetActive(_res.Users.Count == 0);
-        _virtualList.SetCount(_res.Users.Count);
+        _parts.Nobody.SetActive(_res.Users.Count == 0);
+        _parts.List.SetCount(_res.Users.Count);
         RedrawSelf();
     }
 
@@ -137,7 +135,7 @@ public abstract class RankingViewBase<T> : Component where T : RankingItemBase
     {
         if (!IsDestroyed && SceneObject.ActiveInHierarchy)
         {
-            _virtualList.Redraw();
+            _parts.List.Redraw();
             RedrawSelf();
         }
     }

@@ -11,28 +11,16 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>A finished match in a player's list.</summary>
 public sealed class BattleRecordItem : UIItem
 {
-    private TovanText _mode = null!;
-    private TovanText _endTime = null!;
-    private TovanText _aliveTime = null!;
-    private TovanText _wins = null!;
-    private TovanText _rank = null!;
-    private TovanImage? _ranked;
-    private TovanImage? _final;
+    private BattleRecordItemParts _parts = null!;
     private MethodTeamNum _teamSize = null!;
     private GameRecordInfo? _recordInfo;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _mode = transform.GetComponentFromChild<TovanText>("TxtMethod")!;
-        _endTime = transform.GetComponentFromChild<TovanText>("TxtMatchSettleTime")!;
-        _aliveTime = transform.GetComponentFromChild<TovanText>("TxtAliveTime")!;
-        _wins = transform.GetComponentFromChild<TovanText>("TxtWinCount")!;
-        _rank = transform.GetComponentFromChild<TovanText>("TxtRank")!;
-        _ranked = transform.GetComponentFromChild<TovanImage>("Qualifying");
-        _final = transform.GetComponentFromChild<TovanImage>("ImgFinal");
-        _teamSize = new MethodTeamNum(transform.Find("MethodTeamNum")!);
-        transform.GetComponentFromChild<TovanButton>("BtnMoreInfo")!.Clicked.Add(OnMoreInfo);
+        _parts = new BattleRecordItemParts(transform);
+        _teamSize = new MethodTeamNum(_parts.MethodTeamNum.Root);
+        _parts.BtnMoreInfo.Clicked.Add(OnMoreInfo);
     }
 
     public override void UpdateData(object? data)
@@ -44,14 +32,14 @@ public sealed class BattleRecordItem : UIItem
         }
 
         _recordInfo = record;
-        _mode.Value = UIUtils.GetModeName(record.GameMode);
-        _endTime.Value = DateTimeUtils.ShowTimeStampStdTxt(record.EndTimestampMs, "HH:mm dd/MM/yyyy");
-        _aliveTime.Value = DateTimeUtils.ShowTimeSpanStandardText(record.AliveDurationSec);
-        _wins.Value = record.PkWimTimes.ToString(CultureInfo.InvariantCulture);
-        _rank.Value = record.Rank.ToString(CultureInfo.InvariantCulture);
+        _parts.TxtMethod.Value = UIUtils.GetModeName(record.GameMode);
+        _parts.TxtMatchSettleTime.Value = DateTimeUtils.ShowTimeStampStdTxt(record.EndTimestampMs, "HH:mm dd/MM/yyyy");
+        _parts.TxtAliveTime.Value = DateTimeUtils.ShowTimeSpanStandardText(record.AliveDurationSec);
+        _parts.TxtWinCount.Value = record.PkWimTimes.ToString(CultureInfo.InvariantCulture);
+        _parts.TxtRank.Value = record.Rank.ToString(CultureInfo.InvariantCulture);
         _teamSize.UpdateData((GameMode)record.GameMode);
-        _ranked.SetActive(((GameMode)record.GameMode).IsRanking());
-        _final.SetActive(record.EnterFinal);
+        _parts.Qualifying.SetActive(((GameMode)record.GameMode).IsRanking());
+        _parts.ImgFinal.SetActive(record.EnterFinal);
     }
 
     public void OnMoreInfo() => Kernel.Inst.UI!.OpenPanel(PanelName.BattleRecordDetailPanel, _recordInfo!);

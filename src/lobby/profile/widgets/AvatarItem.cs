@@ -11,17 +11,17 @@ public sealed class AvatarItem
 {
     private Action<AvatarItem>? _onClick;
 
-    public TovanImage? HeadIcon { get; private set; }
+    public TovanImage HeadIcon { get; private set; } = null!;
 
-    public TovanButton? Btn { get; private set; }
+    public TovanButton Btn { get; private set; } = null!;
 
     public int Uid { get; private set; }
 
     public void SetRefrence(Transform transform)
     {
-        HeadIcon = transform.GetComponentFromChild<TovanImage>("ImgAvatar");
-        Btn = transform.GetComponentFromChild<TovanButton>("BtnPersonInfo");
-        Btn?.Clicked.Add(OnClick);
+        FaceParts parts = new(transform);
+        (HeadIcon, Btn) = (parts.ImgAvatar, parts.BtnPersonInfo);
+        Btn.Clicked.Add(OnClick);
     }
 
     public void SetOnClick(Action<AvatarItem>? action) => _onClick = action;
@@ -36,19 +36,10 @@ public sealed class AvatarItem
     public void UpdateData(int uid, string headImg)
     {
         Uid = uid;
-        if (HeadIcon)
-        {
-            HeadIcon.Sprite = int.TryParse(headImg, NumberStyles.Integer, CultureInfo.InvariantCulture, out int id)
-                ? UIUtils.GetConfigHeadIcon(id)
-                : UIUtils.GetUserCachedAvatar(uid);
-        }
+        HeadIcon.Sprite = int.TryParse(headImg, NumberStyles.Integer, CultureInfo.InvariantCulture, out int id)
+            ? UIUtils.GetConfigHeadIcon(id)
+            : UIUtils.GetUserCachedAvatar(uid);
     }
 
-    public void UpdateData(int uid)
-    {
-        if (HeadIcon)
-        {
-            HeadIcon.Sprite = UIUtils.GetUserCachedAvatar(uid);
-        }
-    }
+    public void UpdateData(int uid) => HeadIcon.Sprite = UIUtils.GetUserCachedAvatar(uid);
 }

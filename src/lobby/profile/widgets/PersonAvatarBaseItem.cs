@@ -11,13 +11,12 @@ public class PersonAvatarBaseItem : UIItem
 {
     private static readonly UserBaseInfo s_nobody = new();
 
-    private TovanImage? _gender;
-    private TovanText? _rankName;
+    private PersonParts _parts = null!;
 
     /// <summary>-1 until the card shows somebody.</summary>
     public int Uid { get; private set; } = -1;
 
-    public TovanText? TxtNickname { get; private set; }
+    public TovanText TxtNickname => _parts.TxtPlayerName;
 
     public AvatarItem AvatarItem { get; } = new();
 
@@ -26,19 +25,10 @@ public class PersonAvatarBaseItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        TxtNickname = transform.GetComponentFromChild<TovanText>("TxtPlayerName");
-        _gender = transform.GetComponentFromChild<TovanImage>("ImgGender");
-        _rankName = transform.GetComponentFromChild<TovanText>("Qualify/TxtQualify");
-        if (transform.Find("Qualify/RankLevelItem") is { } badge)
-        {
-            rankLevelItem.SetRefrence(badge);
-        }
-
-        if (transform.Find("TsfAvatar") is { } face)
-        {
-            AvatarItem.SetRefrence(face);
-            AvatarItem.SetOnClick(_ => OnOpenUserInfoPanel());
-        }
+        _parts = new PersonParts(transform);
+        rankLevelItem.SetRefrence(_parts.RankLevelItem.Root);
+        AvatarItem.SetRefrence(_parts.TsfAvatar.Root);
+        AvatarItem.SetOnClick(_ => OnOpenUserInfoPanel());
     }
 
     public void UpdateData(UserProfile? user, bool clickable) => Show(user?.UserBaseInfo ?? s_nobody, user?.RankLevel?.Level ?? 0, clickable);
@@ -51,21 +41,9 @@ public class PersonAvatarBaseItem : UIItem
     {
         AvatarItem.SetClickable(clickable);
         Uid = player.Uid;
-        if (_gender)
-        {
-            _gender.Sprite = UIUtils.GetGenderSprite(player.Gender);
-        }
-
-        if (TxtNickname)
-        {
-            TxtNickname.Value = player.Nickname;
-        }
-
-        if (_rankName)
-        {
-            _rankName.Value = UIUtils.GetRankLevelName(level);
-        }
-
+        _parts.ImgGender.Sprite = UIUtils.GetGenderSprite(player.Gender);
+        TxtNickname.Value = player.Nickname;
+        _parts.TxtQualify.Value = UIUtils.GetRankLevelName(level);
         rankLevelItem.UpdateData(level);
         AvatarItem.UpdateData(player);
     }

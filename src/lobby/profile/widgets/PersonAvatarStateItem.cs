@@ -9,14 +9,12 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>A friend, and what that friend is doing.</summary>
 public sealed class PersonAvatarStateItem : PersonAvatarBaseItem
 {
-    private TovanImage? _stateImg;
-    private TovanText? _stateTxt;
+    private PersonStateParts _parts = null!;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _stateImg = transform.GetComponentFromChild<TovanImage>("ImgState");
-        _stateTxt = transform.GetComponentFromChild<TovanText>("ImgState/TxtState");
+        _parts = new PersonStateParts(transform);
     }
 
     public new void UpdateData(FriendInfo friend, bool clickable)
@@ -31,22 +29,15 @@ public sealed class PersonAvatarStateItem : PersonAvatarBaseItem
             doing = UserIdleBusyState.Idle;
         }
 
-        if (_stateImg)
+        _parts.ImgState.Sprite = UIUtils.GetBusyIdleSprite((int)doing);
+        _parts.TxtState.Value = doing switch
         {
-            _stateImg.Sprite = UIUtils.GetBusyIdleSprite((int)doing);
-        }
-
-        if (_stateTxt)
-        {
-            _stateTxt.Value = doing switch
-            {
-                UserIdleBusyState.Idle => Texts.Of("PersonAvatarBaseItem.cs_6"),
-                UserIdleBusyState.InTeam => Texts.Of("PersonAvatarBaseItem.cs_10") + seats,
-                UserIdleBusyState.InRoom => Texts.Of("PersonAvatarBaseItem.cs_7") + seats,
-                UserIdleBusyState.InGaming => Texts.Of("PersonAvatarBaseItem.cs_9")
-                    + DateTimeUtils.ShowTimeSpanToBriefText(DateTimeUtils.FromCurTimeDuration(state.StartTimestampMs / 1000)),
-                _ => Texts.Of("PersonAvatarBaseItem.cs_8"),
-            };
-        }
+            UserIdleBusyState.Idle => Texts.Of("PersonAvatarBaseItem.cs_6"),
+            UserIdleBusyState.InTeam => Texts.Of("PersonAvatarBaseItem.cs_10") + seats,
+            UserIdleBusyState.InRoom => Texts.Of("PersonAvatarBaseItem.cs_7") + seats,
+            UserIdleBusyState.InGaming => Texts.Of("PersonAvatarBaseItem.cs_9")
+                + DateTimeUtils.ShowTimeSpanToBriefText(DateTimeUtils.FromCurTimeDuration(state.StartTimestampMs / 1000)),
+            _ => Texts.Of("PersonAvatarBaseItem.cs_8"),
+        };
     }
 }

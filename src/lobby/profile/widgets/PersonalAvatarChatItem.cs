@@ -8,13 +8,13 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>Who wrote a message; during a match that player can be marked on the map.</summary>
 public sealed class PersonalAvatarChatItem : PersonAvatarBaseItem
 {
-    public TovanButton? BtnLocate { get; private set; }
+    public TovanButton BtnLocate { get; private set; } = null!;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        BtnLocate = transform.GetComponentFromChild<TovanButton>("Locate/BtnLocate");
-        BtnLocate?.Clicked.Add(OnClickLocate);
+        BtnLocate = new ChatFaceParts(transform).BtnLocate;
+        BtnLocate.Clicked.Add(OnClickLocate);
     }
 
     public void OnClickLocate()

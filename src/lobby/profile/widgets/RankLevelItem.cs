@@ -20,9 +20,7 @@ public class RankLevelItem : UIItem
     private static readonly Vector2[] s_arcEven = [new(-120, 155), new(-50, 170), new(50, 170), new(120, 155), new(149, 137)];
     private static readonly Vector2[] s_arcOdd = [new(-149, 137), new(-70, 172), new(0, 204), new(70, 172), new(149, 137)];
 
-    protected Transform? TsfStarList { get; private set; }
-
-    protected TovanImage? ImgBigIcon { get; private set; }
+    protected RankLevelItemParts Badge { get; private set; } = null!;
 
     protected int _rankLevelId { get; private set; }
 
@@ -33,8 +31,7 @@ public class RankLevelItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        TsfStarList = transform.Find("BigIcon/Stars");
-        ImgBigIcon = transform.GetComponentFromChild<TovanImage>("BigIcon");
+        Badge = new RankLevelItemParts(transform);
     }
 
     /// <param name="data">The rank's number; anything else changes nothing.</param>
@@ -58,29 +55,18 @@ public class RankLevelItem : UIItem
 
     protected virtual void SetconImg(RankLevelInfo row) => ShowShield(row.IconPath);
 
-    protected void ShowShield(string picture)
-    {
-        if (ImgBigIcon)
-        {
-            ImgBigIcon.Sprite = UIUtils.Badge(picture);
-        }
-    }
+    protected void ShowShield(string picture) => Badge.BigIcon.Sprite = UIUtils.Badge(picture);
 
     private void SetStars(RankLevelInfo row)
     {
-        if (TsfStarList is null)
-        {
-            return;
-        }
-
         bool isOdd = row.StarCount % 2 == 1;
         Vector2[] places = HasArc ? isOdd ? s_arcOdd : s_arcEven : isOdd ? s_lineOdd : s_lineEven;
         int first = GetOffset(row.StarCount);
-        for (int i = 0; i < Math.Min(StarSlots, TsfStarList.ChildCount); i++)
+        for (int i = 0; i < Math.Min(StarSlots, Badge.Stars.ChildCount); i++)
         {
-            Transform star = TsfStarList.GetChild(i);
+            Transform star = Badge.Stars.GetChild(i);
             star.SceneObject.SetActive(i >= first && i < first + row.StarCount);
-            if (_rankLevelId != Const.MaxRankLevel && (star.GetComponentFromChild<TovanImage>("Image_Star") ?? star.GetComponent<TovanImage>()) is { } picture)
+            if (_rankLevelId != Const.MaxRankLevel && star.GetComponent<TovanImage>() is { } picture)
             {
                 picture.Sprite = UIUtils.Badge(GetStarImg(row));
             }

@@ -14,9 +14,7 @@ public sealed class RankLevelItemAni : RankLevelItem
     private const double SecondsBeforeStars = 0.333;
     private const double SecondsBetweenStars = 0.15;
 
-    private TovanImage? _before;
-    private TovanImage? _glow;
-    private Animator? _animator;
+    private RankUpParts _parts = null!;
 
     protected override bool HasArc => true;
 
@@ -25,19 +23,13 @@ public sealed class RankLevelItemAni : RankLevelItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _before = transform.GetComponentFromChild<TovanImage>("Before");
-        _glow = transform.GetComponentFromChild<TovanImage>("FX_BigIcon");
-        _animator = transform.GetComponent<Animator>();
+        _parts = new RankUpParts(transform);
     }
 
     /// <summary>From the shield of before to that of now.</summary>
     public void SetRankup(int beforeRankLevel)
     {
-        if (_before)
-        {
-            _before.Sprite = UIUtils.GetRankLevelBigIcon(beforeRankLevel);
-        }
-
+        _parts.Before.Sprite = UIUtils.GetRankLevelBigIcon(beforeRankLevel);
         Play(Up);
     }
 
@@ -51,28 +43,20 @@ public sealed class RankLevelItemAni : RankLevelItem
     protected override void SetconImg(RankLevelInfo row)
     {
         ShowShield(row.BigiconPath);
-        if (_glow)
-        {
-            _glow.Sprite = UIUtils.GetRankLevelBigIcon(row);
-        }
+        _parts.FX_BigIcon.Sprite = UIUtils.GetRankLevelBigIcon(row);
     }
 
-    private void Play(string motion)
-    {
-        if (_animator)
-        {
-            _animator.Play(motion);
-        }
-    }
+    private void Play(string motion) => _parts.Motion.Play(motion);
 
     private async GameTask ShowStars()
     {
         Play(Normal);
-        if (TsfStarList is not { } stars || UIUtils.RankLevel(_rankLevelId) is not { } row)
+        if (UIUtils.RankLevel(_rankLevelId) is not { } row)
         {
             return;
         }
 
+        RectTransform stars = Badge.Stars;
         foreach (Transform star in stars.CopyChildren())
         {
             star.SceneObject.SetActive(false);

@@ -19,9 +19,10 @@ public sealed class FriendAddItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _avatar.SetRefrence(transform.Find("PersonAvatarBaseItem")!);
-        _addBtnImg = transform.GetComponentFromChild<TovanImage>("BtnAdd");
-        transform.GetComponentFromChild<TovanButton>("BtnAdd")!.Clicked.Add(OnClickAdd);
+        FriendAddItemParts parts = new(transform);
+        _avatar.SetRefrence(parts.PersonAvatarBaseItem.Root);
+        _addBtnImg = parts.BtnAdd.GetComponent<TovanImage>();
+        parts.BtnAdd.Clicked.Add(OnClickAdd);
     }
 
     public void UpdateData(UserProfile user)

@@ -13,7 +13,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public sealed class FriendItem : UIItem
 {
     private readonly PersonAvatarStateItem _avatar = new();
-    private Transform? _deleteBtn;
+    private FriendItemParts _parts = null!;
     private Action<FriendItem>? _onClick;
     private FriendInfo? _friendInfo;
 
@@ -22,11 +22,11 @@ public sealed class FriendItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _avatar.SetRefrence(transform.Find("PersonAvatarStateItem")!);
-        _deleteBtn = transform.Find("BtnDelete");
-        transform.GetComponentFromChild<TovanButton>("BtnDelete")!.Clicked.Add(OnClick);
-        transform.GetComponentFromChild<TovanButton>("BtnChat")!.Clicked.Add(OnClickChat);
-        transform.GetComponentFromChild<TovanButton>("BtnJoinRoom")!.Clicked.Add(OnClickJoinRoom);
+        _parts = new FriendItemParts(transform);
+        _avatar.SetRefrence(_parts.PersonAvatarStateItem.Root);
+        _parts.BtnDelete.Clicked.Add(OnClick);
+        _parts.BtnChat.Clicked.Add(OnClickChat);
+        _parts.BtnJoinRoom.Clicked.Add(OnClickJoinRoom);
     }
 
     public override void UpdateData(object? data)
@@ -40,7 +40,7 @@ public sealed class FriendItem : UIItem
         }
     }
 
-    public void SetDeleteMode(bool isDeleting) => _deleteBtn.SetActive(isDeleting);
+    public void SetDeleteMode(bool isDeleting) => _parts.BtnDelete.SetActive(isDeleting);
 
     public void SetClick(Action<FriendItem>? action) => _onClick = action;
 

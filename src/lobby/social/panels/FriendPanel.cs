@@ -33,14 +33,10 @@ public partial class FriendPanel
     protected override void Initialize()
     {
         InputField.CharacterLimit = LongestName;
-        Text? length = NameInputFieldTovanInputField.GetComponentFromChild<Text>("TextArea/TxtLimit");
         InputField.Changed.Add(text =>
         {
             TsfBtnClearInput.SetActive(text.Length > 0);
-            if (length)
-            {
-                length.Value = $"({text.Length}/{LongestName})";
-            }
+            TxtLimit.Value = $"({text.Length}/{LongestName})";
         });
 
         InputField.Submitted.Add(_ => OnEventOnSearchAction());

@@ -17,9 +17,10 @@ public sealed class FriendRequestItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _avatar.SetRefrence(transform.Find("PersonAvatarItem_State")!);
-        transform.GetComponentFromChild<TovanButton>("BtnAccept")!.Clicked.Add(OnClickAccept);
-        transform.GetComponentFromChild<TovanButton>("BtnReject")!.Clicked.Add(OnClickReject);
+        FriendRequestItemParts parts = new(transform);
+        _avatar.SetRefrence(parts.PersonAvatarItem_State.Root);
+        parts.BtnAccept.Clicked.Add(OnClickAccept);
+        parts.BtnReject.Clicked.Add(OnClickReject);
     }
 
     public void UpdateData(FriendRequestInfo request)

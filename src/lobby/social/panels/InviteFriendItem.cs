@@ -17,10 +17,11 @@ internal sealed class InviteFriendItem
 
     public InviteFriendItem(Transform view, Action<InviteFriendItem> onClick)
     {
-        _avatar.SetRefrence(view.Find("PersonAvatarItem_State")!);
-        _button = view.GetComponentFromChild<TovanImage>("BtnInvite")!;
-        _label = view.GetComponentFromChild<TovanText>("BtnInvite/Text")!;
-        view.GetComponentFromChild<TovanButton>("BtnInvite")!.Clicked.Add(() => onClick(this));
+        InviteFriendItemParts parts = new(view);
+        _avatar.SetRefrence(parts.PersonAvatarItem_State.Root);
+        _button = parts.BtnInvite.GetComponent<TovanImage>()!;
+        _label = parts.Label;
+        parts.BtnInvite.Clicked.Add(() => onClick(this));
     }
 
     public int Uid { get; private set; }

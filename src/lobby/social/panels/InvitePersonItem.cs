@@ -15,9 +15,10 @@ internal sealed class InvitePersonItem
     public InvitePersonItem(Transform view, UserBaseInfo person, int rid, long arrivedMs, Action<InvitePersonItem> onClick)
     {
         (Tf, UserBaseInfo, Rid, ArrivedMs) = (view, person, rid, arrivedMs);
-        _face.SetRefrence(view.Find("TsfAvatar")!);
+        InvitePersonParts parts = new(view);
+        _face.SetRefrence(parts.TsfAvatar.Root);
         _face.UpdateData(person);
-        view.GetComponentFromChild<TovanButton>("BtnSelect")!.Clicked.Add(() => onClick(this));
+        parts.BtnSelect.Clicked.Add(() => onClick(this));
     }
 
     public Transform Tf { get; }

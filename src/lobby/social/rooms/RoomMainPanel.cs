@@ -94,7 +94,7 @@ public partial class RoomMainPanel
         {
             ScrRoomList.SetCount(_roomData.Count);
             ScrRoomList.Redraw();
-            OwnerRectTransform.Find("NoRooms").SetActive(_roomData.Count == 0);
+            NoRooms.SetActive(_roomData.Count == 0);
         }
     }
 

@@ -12,9 +12,7 @@ public class RoomPlayerHeadItem : UIItem
 {
     private static readonly Colour s_ownName = Colour.Parse("#FFEB67");
 
-    private TovanText nameTxt = null!;
-    private Transform leaderTsf = null!;
-    private Transform headIcon = null!;
+    private SeatParts _parts = null!;
     private Action<Vector2, int>? _onClick;
 
     protected int PlayerUid { get; private set; }
@@ -22,25 +20,23 @@ public class RoomPlayerHeadItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        nameTxt = transform.GetComponentFromChild<TovanText>("Name")!;
-        leaderTsf = transform.Find("Leader")!;
-        headIcon = transform.Find("HeadIcon")!;
-        transform.GetComponent<TovanButton>()!.Clicked.Add(OnClick);
+        _parts = new SeatParts(transform);
+        _parts.Button.Clicked.Add(OnClick);
     }
 
     public override void UpdateData(object? data)
     {
         base.UpdateData(data);
         PlayerUid = data as int? ?? 0;
-        nameTxt.SetActive(PlayerUid != 0);
-        headIcon.SetActive(PlayerUid != 0);
-        leaderTsf.SetActive(PlayerUid != 0 && RoomRules.Play?.IsLeader(PlayerUid) == true);
-        nameTxt.Value = PlayerUid.ToString(CultureInfo.InvariantCulture);
-        nameTxt.Colour = PlayerUid == RoomRules.OwnUid ? s_ownName : Colour.White;
+        _parts.Name.SetActive(PlayerUid != 0);
+        _parts.HeadIcon.SetActive(PlayerUid != 0);
+        _parts.Leader.SetActive(PlayerUid != 0 && RoomRules.Play?.IsLeader(PlayerUid) == true);
+        _parts.Name.Value = PlayerUid.ToString(CultureInfo.InvariantCulture);
+        _parts.Name.Colour = PlayerUid == RoomRules.OwnUid ? s_ownName : Colour.White;
     }
 
     /// <param name="callback">Gets the place of the head in the world of screens, and the uid.</param>
     public void SetClick(Action<Vector2, int>? callback) => _onClick = callback;
 
-    public virtual void OnClick() => _onClick?.Invoke(new Vector2(headIcon.Position.X, headIcon.Position.Y), PlayerUid);
+    public virtual void OnClick() => _onClick?.Invoke(new Vector2(_parts.HeadIcon.Transform.Position.X, _parts.HeadIcon.Transform.Position.Y), PlayerUid);
 }

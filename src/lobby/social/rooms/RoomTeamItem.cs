@@ -9,18 +9,14 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public sealed class RoomTeamItem : UIItem
 {
     private readonly List<RoomTeamPlayerHeadItem> _seats = [];
-    private TovanText nameTxt = null!;
-    private Transform layout = null!;
-    private Transform templateTsf = null!;
+    private RoomTeamItemParts _parts = null!;
     private Action<int>? _onClick;
     private Action<Vector2, int>? _onMemberClick;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        nameTxt = transform.GetComponentFromChild<TovanText>("TxtTeamName")!;
-        layout = transform.Find("layout")!;
-        templateTsf = transform.Find("PlayerHeadItem")!;
+        _parts = new RoomTeamItemParts(transform);
     }
 
     /// <param name="callback">Gets the number of a free seat.</param>
@@ -37,11 +33,11 @@ public sealed class RoomTeamItem : UIItem
             return;
         }
 
-        nameTxt.Value = Texts.Of("RoomTeamItem.cs_1", team.TeamId);
+        _parts.TxtTeamName.Value = Texts.Of("RoomTeamItem.cs_1", team.TeamId);
         while (_seats.Count < team.TeamSize)
         {
             RoomTeamPlayerHeadItem seat = new();
-            seat.SetRefrence(SceneObject.Instantiate(templateTsf.SceneObject, layout).Transform);
+            seat.SetRefrence(SceneObject.Instantiate(_parts.PlayerHeadItem.Root.SceneObject, _parts.layout).Transform);
             seat.SetSeatClick(id => _onClick?.Invoke(id));
             seat.SetClick((place, uid) => _onMemberClick?.Invoke(place, uid));
             _seats.Add(seat);

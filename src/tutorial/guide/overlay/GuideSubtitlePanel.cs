@@ -19,7 +19,6 @@ public sealed partial class GuideSubtitlePanel
 
     private readonly Lifetime _line = new();
     private Vector2 recordPostion;
-    private SceneObject _wayOut = null!;
 
     /// <summary>The player is asked whether he wants to leave; the lessons wait.</summary>
     public bool IsAsking => Question.SceneObject.ActiveSelf;
@@ -28,16 +27,15 @@ public sealed partial class GuideSubtitlePanel
     {
         recordPostion = SubtitleContent.AnchoredPosition;
         SubtitleCanvasGrup.SceneObject.SetActive(false);
-        _wayOut = OwnerRectTransform.Find("BtnLeave")!.SceneObject;
     }
 
     /// <summary>The settings are left with the same key; and nobody leaves what is still loading, whose keys are told in the same corner.</summary>
     protected override void OnUpdate(float seconds)
     {
         bool isOffered = !Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) && !Kernel.Inst.UI.ActiveSelf(PanelName.LoadingPanel);
-        if (_wayOut.ActiveSelf != isOffered)
+        if (BtnLeave.SceneObject.ActiveSelf != isOffered)
         {
-            _wayOut.SetActive(isOffered);
+            BtnLeave.SceneObject.SetActive(isOffered);
         }
     }
 

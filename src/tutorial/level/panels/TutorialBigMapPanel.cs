@@ -22,8 +22,6 @@ public sealed partial class TutorialBigMapPanel
 
     private static readonly Vector3 s_valley = new(935, 0, 2247);
 
-    private EnhancedScrollRect _scrollRect = null!;
-    private SceneObject _btnLocateMe = null!;
     private Vector2 _size;
 
     private RectTransform Sheet => u_ComRectTransform_FullMapRuntime;
@@ -34,10 +32,8 @@ public sealed partial class TutorialBigMapPanel
 
     protected override void Initialize()
     {
-        _scrollRect = OwnerRectTransform.Find("Content/Bigmap/Mid/Scroll View")!.GetComponent<EnhancedScrollRect>()!;
-        u_ComSlider_ZoomSlider.Changed.Add(_scrollRect.ZoomTo);
-        _btnLocateMe = OwnerRectTransform.Find("Content/Bigmap/Right/BtnLocateMe")!.SceneObject;
-        _btnLocateMe.GetComponent<Button>()!.Clicked.Add(OnLocateMe);
+        u_ComSlider_ZoomSlider.Changed.Add(Land.ZoomTo);
+        BtnLocateMe.Clicked.Add(OnLocateMe);
         this.Listen<Vector3, float>(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
         this.Listen<bool>(EventName.ShowSafeAreaCircle, CircleMaskRectTransform.SceneObject.SetActive);
         FullMapRuntimeMinimapRenderer.Camera = Level.BigmapCamera;
@@ -77,14 +73,14 @@ public sealed partial class TutorialBigMapPanel
         await GameTask.NextFrame(DestroyToken);
         _size = Sheet.Rect.Size;
         u_ComSlider_ZoomSlider.Value = FirstZoom;
-        _scrollRect.ZoomTo(FirstZoom);
-        _scrollRect.ScrollsAcross = _scrollRect.ScrollsDown = false;
+        Land.ZoomTo(FirstZoom);
+        Land.ScrollsAcross = Land.ScrollsDown = false;
         AlignViewportCenterWithWordPos(s_valley);
         u_ComSlider_ZoomSlider.Transform.Parent!.SceneObject.SetActive(false);
-        _btnLocateMe.SetActive(false);
-        if (await Kernel.Inst.Assets!.LoadAsync<Sprite>(Picture) is { } land && FullMapRuntimeMinimapRenderer)
+        BtnLocateMe.SceneObject.SetActive(false);
+        if (await Kernel.Inst.Assets!.LoadAsync<Sprite>(Picture) is { } picture && FullMapRuntimeMinimapRenderer)
         {
-            FullMapRuntimeMinimapRenderer.Background = land;
+            FullMapRuntimeMinimapRenderer.Background = picture;
         }
     }
 

@@ -13,7 +13,6 @@ namespace Tovan.Vantorra.Tutorial;
 /// <content>The way back for those who are stuck: offered once they have driven a little, and pointed out when they need it.</content>
 public sealed partial class TutorialInputControllerPanel
 {
-    private Image imgResetFill = null!;
     private Animator resetAnimator = null!;
     private float resetFillElapsed;
     private float resetTipElapsed;
@@ -30,7 +29,6 @@ public sealed partial class TutorialInputControllerPanel
     private void InitReset()
     {
         BtnReset.Clicked.Add(OnReset);
-        imgResetFill = BtnReset.Transform.Find("Fill")!.GetComponent<Image>()!;
         resetAnimator = BtnReset.GetComponent<Animator>()!;
         this.Listen(EventName.GUIDE_CLEAR_RESET_BTN_DATA, OnClearResetBtnData);
         OnClearResetBtnData();
@@ -51,7 +49,7 @@ public sealed partial class TutorialInputControllerPanel
         if (isDriving)
         {
             resetFillElapsed = Math.Clamp(resetFillElapsed + dt, 0, rules.ChargeTime);
-            imgResetFill.FillAmount = 1 - (resetFillElapsed / rules.ChargeTime);
+            ResetFill.FillAmount = 1 - (resetFillElapsed / rules.ChargeTime);
             BtnReset.IsInteractable = resetFillElapsed >= rules.ChargeTime;
             Show(BtnReset, resetFillElapsed >= rules.ChargeTime);
         }
@@ -113,7 +111,7 @@ public sealed partial class TutorialInputControllerPanel
         (resetFillElapsed, resetTipElapsed, resetTipElapsed2) = (0, 0, 0);
         (triggerDrivingDisabled, sampledCarPos) = (false, null);
         resetAnimator.SetBool("Active", false);
-        imgResetFill.FillAmount = 1;
+        ResetFill.FillAmount = 1;
         BtnReset.IsInteractable = false;
         Show(BtnReset, false);
     }

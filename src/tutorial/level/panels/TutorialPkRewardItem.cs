@@ -20,11 +20,7 @@ public sealed partial class TutorialPkRewardItem
         (_carID, _callBack) = (carID, callBack);
         ButtonKeys keys = Button.SceneObject.GetOrAddComponent<ButtonKeys>();
         keys.Keys = [key];
-        if (OwnerRectTransform.FindDeep("Cap")?.FindDeep("Key")?.GetComponent<Text>() is { } cap)
-        {
-            cap.Value = keys.Label;
-        }
-
+        KeyText.Value = keys.Label;
         HasChoose.SceneObject.SetActive(false);
         if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carID) is not { } car)
         {

@@ -70,9 +70,9 @@ public sealed partial class TutorialResultPanel
 
     private void ShowFace(int uid, string face)
     {
-        if (Avatar.Find("HeadIcon")?.GetComponent<Image>() is { } picture && Kernel.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby)
+        if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby)
         {
-            picture.Sprite = face.Contains(OwnPicture, StringComparison.Ordinal)
+            HeadIcon.Sprite = face.Contains(OwnPicture, StringComparison.Ordinal)
                 ? lobby.GetCachedAvatar(uid)
                 : lobby.GetConfigAvatar(int.TryParse(face, NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 1);
         }

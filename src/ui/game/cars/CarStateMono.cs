@@ -23,15 +23,7 @@ public sealed class CarStateMono : Component
     private static readonly string?[] s_speeds = new string[FastestShown + 1];
 
     private readonly Transform?[] levelBgs = new Transform?[4];
-    private Text? CurrentSpeedText;
-    private Text? TextCarLevel;
-    private Text? TextCarName;
-    private Component? ABSIcon;
-    private Component? ABSIconOn;
-    private Component? TCSIcon;
-    private Component? TCSIconOn;
-    private Slider? SpeedSlider;
-    private Graphic? imageFill;
+    private DashboardParts _parts = null!;
     private CurGear? _curGear;
     private ICarGauges? _Car;
 
@@ -84,37 +76,23 @@ public sealed class CarStateMono : Component
             return;
         }
 
-        if (TextCarLevel)
-        {
-            TextCarLevel.Value = row.CarLevel.ToString(CultureInfo.InvariantCulture);
-        }
-
+        _parts.TextCarLevel.Value = row.CarLevel.ToString(CultureInfo.InvariantCulture);
         for (int i = 0; i < levelBgs.Length; i++)
         {
             levelBgs[i].SetActive(i + 1 == ((CarLevel)row.CarLevel).Quality);
         }
 
-        if (TextCarName)
-        {
-            TextCarName.Rect.Height = 50;
-            TextCarName.Value = row.CarTitle;
-            await GameTask.NextFrame(DestroyToken);
-            TextCarName.Rect.Height = TextCarName.Size + 7.5f;
-        }
+        Text name = _parts.TextCarName;
+        name.Rect.Height = 50;
+        name.Value = row.CarTitle;
+        await GameTask.NextFrame(DestroyToken);
+        name.Rect.Height = name.Size + 7.5f;
     }
 
     protected override void OnCreated()
     {
-        CurrentSpeedText = Find<Text>("TextSpeedNumber");
-        TextCarLevel = Find<Text>("TextCarLevel");
-        TextCarName = Find<Text>("TextCarName");
-        ABSIcon = Find<RectTransform>("ABSOff");
-        ABSIconOn = Find<RectTransform>("ABSOn");
-        TCSIcon = Find<RectTransform>("TCSOff");
-        TCSIconOn = Find<RectTransform>("TCSOn");
-        SpeedSlider = Find<Slider>("Slider");
-        imageFill = Find<Graphic>("SpeedSliderFill1");
-        _curGear = Transform.FindChildByName("Gears") is { } gears ? new CurGear(gears) : null;
+        _parts = new DashboardParts(Transform);
+        _curGear = new CurGear(_parts.Gears);
         for (int i = 0; i < levelBgs.Length; i++)
         {
             levelBgs[i] = Transform.FindChildByName("LevelBg" + (i + 1).ToString(CultureInfo.InvariantCulture));
@@ -131,8 +109,8 @@ public sealed class CarStateMono : Component
 
         ShowGear(car);
         ShowEngine(car);
-        ShowLamp(ABSIconOn, ABSIcon, car.ABSIsActive);
-        ShowLamp(TCSIconOn, TCSIcon, car.IsTractionCut);
+        ShowLamp(_parts.ABSOn, _parts.ABSOff, car.ABSIsActive);
+        ShowLamp(_parts.TCSOn, _parts.TCSOff, car.IsTractionCut);
     }
 
     private static void ShowLamp(Component? on, Component? off, bool isOn)
@@ -140,8 +118,6 @@ public sealed class CarStateMono : Component
         on.SetActive(isOn);
         off.SetActive(!isOn);
     }
-
-    private T? Find<T>(string name) where T : class => Transform.FindChildByName(name)?.GetComponent<T>();
 
     private void ShowSpeed()
     {
@@ -152,10 +128,7 @@ public sealed class CarStateMono : Component
         }
 
         UpdateSpeedTimer = UpdateSpeedInterval;
-        if (CurrentSpeedText)
-        {
-            CurrentSpeedText.Value = TextOf(SpeedInHour.Clamp(0, FastestShown).ToInt());
-        }
+        _parts.TextSpeedNumber.Value = TextOf(SpeedInHour.Clamp(0, FastestShown).ToInt());
     }
 
     private void ShowGear(ICarGauges car)
@@ -172,16 +145,8 @@ public sealed class CarStateMono : Component
     private void ShowEngine(ICarGauges car)
     {
         float rpm = car.EngineRPM;
-        if (SpeedSlider)
-        {
-            SpeedSlider.Value = car.MaxRPM > 0 ? (rpm / car.MaxRPM).Clamp() : 0;
-        }
-
-        if (imageFill)
-        {
-            imageFill.Colour = rpm >= car.RPMToNextGear - (0.1f * car.RPMToNextGear) ? new Colour(1, 0, 0) : Colour.White;
-        }
-
+        _parts.Slider.Value = car.MaxRPM > 0 ? (rpm / car.MaxRPM).Clamp() : 0;
+        _parts.SpeedSliderFill1.Colour = rpm >= car.RPMToNextGear - (0.1f * car.RPMToNextGear) ? new Colour(1, 0, 0) : Colour.White;
         CurrentRpmState = RpmStateOf(car);
     }
 }

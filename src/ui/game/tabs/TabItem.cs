@@ -12,11 +12,13 @@ public class TabItem
     private static readonly Colour s_selected = Colour.Parse("#FFFFFF");
     private static readonly Colour s_unselected = Colour.Parse("#BDBDBD");
 
+    private readonly TabItemParts _parts;
     private Action<TabItem>? _onAction;
 
     public TabItem(string name, Transform parent, Transform tab, Transform? content)
     {
-        SetReference(tab);
+        _parts = new TabItemParts(tab);
+        _parts.Button.Clicked.Add(OnClick);
         Name = name;
         Tf = tab;
         Content = content;
@@ -30,9 +32,9 @@ public class TabItem
         tab.LocalScale = Vector3.One;
     }
 
-    public TovanText? NameTxt { get; private set; }
+    public TovanText? NameTxt => _parts.Text;
 
-    public TovanButton? BtnContent { get; private set; }
+    public TovanButton BtnContent => _parts.Button;
 
     public Transform? Content { get; }
 
@@ -41,23 +43,10 @@ public class TabItem
     /// <summary>The label, and what tabs are told apart by.</summary>
     public string Name { get; }
 
-    protected TovanImage? _select { get; private set; }
-
-    protected TovanImage? _unSelect { get; private set; }
-
-    public virtual void SetReference(Transform transform)
-    {
-        NameTxt = transform.GetComponentFromChild<TovanText>("Text");
-        BtnContent = transform.GetComponent<TovanButton>();
-        _select = transform.GetComponentFromChild<TovanImage>("ImgSelect");
-        _unSelect = transform.GetComponentFromChild<TovanImage>("ImgUnSelect");
-        BtnContent!.Clicked.Add(OnClick);
-    }
-
     public virtual void HighLight(bool select)
     {
-        _select.SetActive(select);
-        _unSelect.SetActive(!select);
+        _parts.ImgSelect.SetActive(select);
+        _parts.ImgUnSelect.SetActive(!select);
         if (NameTxt)
         {
             NameTxt.Colour = select ? s_selected : s_unselected;

@@ -1,5 +1,3 @@
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.TovanUIExtend.Common;
 
@@ -11,15 +9,8 @@ public sealed class WheelMenuItem(string name, Transform parent, Transform tab, 
     /// <param name="index">0 the rear wheels, 1 the front ones, 2 all.</param>
     public void SetType(int index)
     {
-        Show(_select, index, isSelect: true);
-        Show(_unSelect, index, isSelect: false);
-    }
-
-    private static void Show(TovanImage? look, int index, bool isSelect)
-    {
-        if (look && look.Transform.GetComponentFromChild<TovanImage>("CarIcon") is { } icon)
-        {
-            icon.Sprite = UIUtils.GetWheelConfigTabSprite(index, isSelect);
-        }
+        WheelTabParts parts = new(Tf);
+        parts.OnIcon.Sprite = UIUtils.GetWheelConfigTabSprite(index, true);
+        parts.OffIcon.Sprite = UIUtils.GetWheelConfigTabSprite(index, false);
     }
 }

@@ -22,36 +22,28 @@ public abstract class ChatListBanner : UIItem
     private const int RoomIsFull = 1001;
     private const int RoomIsGone = 1002;
 
-    private RecycledList _loopListView = null!;
-    private TovanButton BtnJumpToEnd = null!;
-    private TovanText TxtNewMsg = null!;
-    private Transform TsfNoData = null!;
+    private ChatListParts _parts = null!;
     private bool _showLocate;
 
     protected static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
     protected static ChatModule Chat => Lobby.GetModule<ChatModule>()!;
 
-    protected TovanText TxtNoData { get; private set; } = null!;
+    protected TovanText TxtNoData => _parts.NoDataText;
 
     /// <summary>The event that tells of new lines; none for a channel that is only looked at now and then.</summary>
     protected virtual GameEvent? NewsEvent => null;
 
     /// <summary>Where the list itself stands below the page.</summary>
-    protected virtual Transform FindList(Transform root) => root;
+    protected virtual ChatListParts FindList(Transform root) => new(root);
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        Transform list = FindList(transform);
-        _loopListView = list.GetComponentFromChild<RecycledList>("ScrollView")!;
-        BtnJumpToEnd = list.GetComponentFromChild<TovanButton>("BtnJumpToEnd")!;
-        TxtNewMsg = list.GetComponentFromChild<TovanText>("BtnJumpToEnd/Txt")!;
-        TsfNoData = list.Find("NoData")!;
-        TxtNoData = list.GetComponentFromChild<TovanText>("NoData/TovanText")!;
-        BtnJumpToEnd.Clicked.Add(() => UpdateData(true, _showLocate));
-        _loopListView.Init(0, OnUpdateAllMessage);
-        _loopListView.Scroll.DragEnded.Add(MarkShownAsRead);
+        _parts = FindList(transform);
+        _parts.BtnJumpToEnd.Clicked.Add(() => UpdateData(true, _showLocate));
+        _parts.ScrollView.Init(0, OnUpdateAllMessage);
+        _parts.ScrollView.Scroll.DragEnded.Add(MarkShownAsRead);
         if (NewsEvent is { } news)
         {
             transform.Listen(news, () => UpdateData(true, _showLocate));
@@ -70,15 +62,15 @@ public abstract class ChatListBanner : UIItem
     /// <param name="showLocate">Players can be marked on the map.</param>
     public virtual void UpdateData(bool resetPos, bool showLocate)
     {
-        if (Kernel.Inst.UI!.ActiveSelf(PanelName.ChatPanel) && !_loopListView.IsDragging)
+        if (Kernel.Inst.UI!.ActiveSelf(PanelName.ChatPanel) && !_parts.ScrollView.IsDragging)
         {
             UpdateListBanner(resetPos, showLocate);
         }
     }
 
-    public bool IsAtBottom() => _loopListView.Content.Rect.Height - _loopListView.ContentOffset < _loopListView.Scroll.View.Rect.Height + MinChatItemHeight;
+    public bool IsAtBottom() => _parts.ScrollView.Content.Rect.Height - _parts.ScrollView.ContentOffset < _parts.ScrollView.Scroll.View.Rect.Height + MinChatItemHeight;
 
-    protected virtual void UpdateNoData(int msgCount) => TsfNoData.SetActive(msgCount == 0);
+    protected virtual void UpdateNoData(int msgCount) => _parts.NoData.SetActive(msgCount == 0);
 
     internal static string UpTo99(int count) => count > MostShown ? "99+" : count.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
@@ -87,14 +79,14 @@ public abstract class ChatListBanner : UIItem
         _showLocate = showLocate;
         int count = GetMsgDataCount();
         int unread = GetUnReadMsgLen();
-        _loopListView.SetCount(count, resetsPosition: rollDownToBottom);
-        _loopListView.Redraw();
+        _parts.ScrollView.SetCount(count, resetsPosition: rollDownToBottom);
+        _parts.ScrollView.Redraw();
         UpdateNoData(count);
-        BtnJumpToEnd.SetActive(!rollDownToBottom && unread > 0);
-        TxtNewMsg.Value = Texts.Of("ChatPanel.cs_2", UpTo99(unread));
+        _parts.BtnJumpToEnd.SetActive(!rollDownToBottom && unread > 0);
+        _parts.NewLines.Value = Texts.Of("ChatPanel.cs_2", UpTo99(unread));
         if (rollDownToBottom)
         {
-            _loopListView.MoveTo(count);
+            _parts.ScrollView.MoveTo(count);
             MarkShownAsRead();
         }
     }
@@ -102,7 +94,7 @@ public abstract class ChatListBanner : UIItem
     /// <summary>Also counts anew what waits behind the other tabs.</summary>
     private void MarkShownAsRead()
     {
-        if (_loopListView.ShownCount > 0 && _loopListView.ShownAt(_loopListView.ShownCount - 1).UserObject is MessageItem last)
+        if (_parts.ScrollView.ShownCount > 0 && _parts.ScrollView.ShownAt(_parts.ScrollView.ShownCount - 1).UserObject is MessageItem last)
         {
             SetRead(last.TimeStamp);
         }

@@ -43,10 +43,10 @@ public partial class ChatPanel
     protected override void Initialize()
     {
         _inFreeRoam = Lobby.GetCurrentState() is InGameModule;
-        InitChatBanner(_worldBanner, TsfChatListBanner, TsfWorld, _worldSendBox, TsfSendBoxWorld);
-        InitChatBanner(_friendBanner, TsfFriendChatListBanner, TsfFriend, _friendSendBox, TsfSendTextBoxBaseItem);
-        InitChatBanner(_roomBanner, TsfChatListBanner, TsfRoom, _roomSendBox, TsfSendTextBoxBaseItem);
-        _friendBanner.BindFriendSendBoxBg(TsfFriend.Find("SendBox")!);
+        InitChatBanner(_worldBanner, TsfChatListBanner, WorldBox, _worldSendBox, TsfSendBoxWorld);
+        InitChatBanner(_friendBanner, TsfFriendChatListBanner, FriendBox, _friendSendBox, TsfSendTextBoxBaseItem);
+        InitChatBanner(_roomBanner, TsfChatListBanner, RoomBox, _roomSendBox, TsfSendTextBoxBaseItem);
+        _friendBanner.BindFriendSendBoxBg(FriendBox);
         _worldSendBox.SetOnClick(SendWorldMsg);
         _worldSendBox.SetOnQuickMsg(SendShortMsg);
         _friendSendBox.SetOnClick(SendPrivateMsg);
@@ -104,12 +104,12 @@ public partial class ChatPanel
 
     protected override void OnEventOnCloseAction() => Leave().Forget();
 
-    private static void InitChatBanner(ChatListBanner list, Transform listTemplate, Transform page, SendTextBoxBaseItem box, Transform boxTemplate)
+    private static void InitChatBanner(ChatListBanner list, Transform listTemplate, Transform place, SendTextBoxBaseItem box, Transform boxTemplate)
     {
-        Transform made = SceneObject.Instantiate(listTemplate.SceneObject, page).Transform;
+        Transform made = SceneObject.Instantiate(listTemplate.SceneObject, place.Parent).Transform;
         made.SetAsFirstSibling();
         list.SetRefrence(made);
-        box.SetRefrence(SceneObject.Instantiate(boxTemplate.SceneObject, page.Find("SendBox")).Transform);
+        box.SetRefrence(SceneObject.Instantiate(boxTemplate.SceneObject, place).Transform);
     }
 
     private GameTask<bool> Open(ChatChannel channel)

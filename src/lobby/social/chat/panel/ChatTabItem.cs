@@ -14,18 +14,19 @@ public sealed class ChatTabItem : TabItem
     private static readonly Colour s_chosenIcon = Colour.Parse("#2E2E2B");
     private static readonly Colour s_chosenTitle = Colour.Parse("#070706");
 
+    private readonly ChatTabParts _parts;
+
     public ChatTabItem(string name, Transform parent, Transform tab, Transform? content, ChatChannel channel)
         : base(name, parent, tab, content)
     {
         Channel = channel;
-        Picture.Sprite = UIUtils.GetChatChannelImg(channel);
+        _parts = new ChatTabParts(tab);
+        _parts.Img.Sprite = UIUtils.GetChatChannelImg(channel);
         tab.Listen(UIEventName.OnReadChatList, OnReadChatList);
         OnReadChatList();
     }
 
     public ChatChannel Channel { get; }
-
-    private TovanImage Picture => Tf.GetComponentFromChild<TovanImage>("Img")!;
 
     public void OnReadChatList()
     {
@@ -36,14 +37,14 @@ public sealed class ChatTabItem : TabItem
             ChatChannel.Friend => chat.GetUnReadFriendAllLen(),
             _ => chat.GetUnReadRoomLen(),
         };
-        Tf.Find("RedPoint_Num").SetActive(unread != 0);
-        Tf.GetComponentFromChild<TovanText>("RedPoint_Num/TxtNum")!.Value = ChatListBanner.UpTo99(unread);
+        _parts.RedPoint_Num.SetActive(unread != 0);
+        _parts.TxtNum.Value = ChatListBanner.UpTo99(unread);
     }
 
     public override void HighLight(bool select)
     {
         base.HighLight(select);
-        Picture.Colour = select ? s_chosenIcon : Colour.White;
+        _parts.Img.Colour = select ? s_chosenIcon : Colour.White;
         NameTxt!.Colour = select ? s_chosenTitle : Colour.White;
     }
 }

@@ -1,44 +1,27 @@
 using System.Globalization;
-using Tovan.Core.Extends;
-using Tovan.Engine;
 using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>A line to write in, which counts its letters.</summary>
-public sealed class CommonInputBox : UIItem
+public sealed class CommonInputBox
 {
     private readonly int _limitLength;
+    private readonly Text _count;
 
-    public CommonInputBox(int limitLength, Transform root)
+    public CommonInputBox(int limitLength, InputField field, Text count)
     {
-        _limitLength = limitLength;
-        SetRefrence(root);
-    }
-
-    public InputField InputField { get; private set; } = null!;
-
-    public Text? LimitTxt { get; private set; }
-
-    public string Text => InputField.Value;
-
-    public override void SetRefrence(Transform transform)
-    {
-        base.SetRefrence(transform);
-        InputField = transform.GetComponent<InputField>()!;
-        LimitTxt = transform.GetComponentFromChild<Text>("TextArea/TxtLimit");
+        (_limitLength, InputField, _count) = (limitLength, field, count);
         InputField.CharacterLimit = _limitLength;
         InputField.Changed.Add(ShowLength);
         ShowLength(InputField.Value);
     }
 
+    public InputField InputField { get; }
+
+    public string Text => InputField.Value;
+
     public void SetText(string text) => InputField.Value = text;
 
-    private void ShowLength(string text)
-    {
-        if (LimitTxt)
-        {
-            LimitTxt.Value = string.Create(CultureInfo.InvariantCulture, $"({text.Length}/{_limitLength})");
-        }
-    }
+    private void ShowLength(string text) => _count.Value = string.Create(CultureInfo.InvariantCulture, $"({text.Length}/{_limitLength})");
 }

@@ -16,10 +16,7 @@ public sealed class FriendChatItem : UIItem
     private static readonly Colour s_others = Colour.Parse("#B8B8B8");
 
     private readonly PersonAvatarStateItem _avatarStateItem = new();
-    private Transform RedPoint = null!;
-    private TovanText RedPointTxt = null!;
-    private TovanText? _state;
-    private Image ImgBg = null!;
+    private FriendChatItemParts _parts = null!;
     private Action<int>? _onClick;
 
     public int Uid { get; private set; }
@@ -27,12 +24,9 @@ public sealed class FriendChatItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _avatarStateItem.SetRefrence(transform.Find("PersonAvatarItem_State")!);
-        _state = transform.GetComponentFromChild<TovanText>("PersonAvatarItem_State/ImgState/TxtState");
-        RedPoint = transform.Find("RedPoint_Num")!;
-        RedPointTxt = RedPoint.GetComponentFromChild<TovanText>("TxtNum")!;
-        ImgBg = transform.GetComponentFromChild<Image>("Bg")!;
-        transform.GetComponentFromChild<TovanButton>("Button")!.Clicked.Add(() => _onClick?.Invoke(Uid));
+        _parts = new FriendChatItemParts(transform);
+        _avatarStateItem.SetRefrence(_parts.PersonAvatarItem_State.Root);
+        _parts.Button.Clicked.Add(() => _onClick?.Invoke(Uid));
     }
 
     /// <param name="action">Gets the uid.</param>
@@ -43,14 +37,10 @@ public sealed class FriendChatItem : UIItem
         Uid = friend.UserBaseInfo.Uid;
         bool isChosen = Uid == chosen;
         _avatarStateItem.UpdateData(friend, true);
-        ImgBg.Sprite = UIUtils.GetChatFriendItemBg(isChosen);
-        _avatarStateItem.TxtNickname!.Colour = isChosen ? s_chosenName : s_others;
-        if (_state)
-        {
-            _state.Colour = isChosen ? s_chosenState : s_others;
-        }
-
-        RedPoint.SetActive(unread != 0 && !isChosen);
-        RedPointTxt.Value = unread.ToString(CultureInfo.InvariantCulture);
+        _parts.Bg.Sprite = UIUtils.GetChatFriendItemBg(isChosen);
+        _avatarStateItem.TxtNickname.Colour = isChosen ? s_chosenName : s_others;
+        _parts.PersonAvatarItem_State.TxtState.Colour = isChosen ? s_chosenState : s_others;
+        _parts.RedPoint_Num.SetActive(unread != 0 && !isChosen);
+        _parts.TxtNum.Value = unread.ToString(CultureInfo.InvariantCulture);
     }
 }

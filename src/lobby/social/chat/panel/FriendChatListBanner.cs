@@ -13,8 +13,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>The player's friends, and what he and the chosen one write to each other.</summary>
 public sealed class FriendChatListBanner : ChatListBanner
 {
-    private RecycledList _friendLoopListView = null!;
-    private TovanText TxtFriendCount = null!;
+    private FriendChatParts _parts = null!;
     private Transform? TsfFriendSendBox;
     private int _targetFriend;
     private bool _isFirstOpen = true;
@@ -23,14 +22,12 @@ public sealed class FriendChatListBanner : ChatListBanner
 
     protected override GameEvent NewsEvent => UIEventName.OnUpdateChatPrivateMsg;
 
-    protected override Transform FindList(Transform root) => root.Find("ChatListBanner")!;
+    protected override ChatListParts FindList(Transform root) => (_parts = new FriendChatParts(root)).ChatListBanner;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        _friendLoopListView = transform.GetComponentFromChild<RecycledList>("FriendList")!;
-        TxtFriendCount = transform.GetComponentFromChild<TovanText>("FriendList/Countbg/TxtFriendCount")!;
-        _friendLoopListView.Init(Friends.GetChatFriendInfoCount(), OnUpdateFriendList);
+        _parts.FriendList.Init(Friends.GetChatFriendInfoCount(), OnUpdateFriendList);
     }
 
     /// <summary>One can only write to somebody.</summary>
@@ -66,7 +63,7 @@ public sealed class FriendChatListBanner : ChatListBanner
         SetTarget(uid);
         if (Friends.GetFriendIndexByUid(uid) is >= 0 and var index)
         {
-            _friendLoopListView.MoveTo(index);
+            _parts.FriendList.MoveTo(index);
         }
     }
 
@@ -82,9 +79,9 @@ public sealed class FriendChatListBanner : ChatListBanner
     {
         TsfFriendSendBox.SetActive(_targetFriend != 0);
         base.UpdateData(resetPos, showLocate);
-        TxtFriendCount.Value = Texts.Of("ChatPanel.Friend.cs_5", Friends.GetFriendOnlineCount(), Friends.GetFriendInfoCount());
-        _friendLoopListView.SetCount(Friends.GetChatFriendInfoCount(), resetsPosition: false);
-        _friendLoopListView.Redraw();
+        _parts.TxtFriendCount.Value = Texts.Of("ChatPanel.Friend.cs_5", Friends.GetFriendOnlineCount(), Friends.GetFriendInfoCount());
+        _parts.FriendList.SetCount(Friends.GetChatFriendInfoCount(), resetsPosition: false);
+        _parts.FriendList.Redraw();
     }
 
     private void SetTarget(int uid)

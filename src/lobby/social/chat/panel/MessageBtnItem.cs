@@ -12,10 +12,8 @@ public sealed class MessageBtnItem : MessageStdItem
 {
     private static readonly Colour s_onBright = Colour.Parse("#070706");
 
-    private Image ImgIcon = null!;
+    private MessageBtnItemParts _parts = null!;
     private Image BtnImg = null!;
-    private Image AddImg = null!;
-    private TovanText btnTxt = null!;
     private Action<MessageBtnItem>? _clickAction;
     private State _state;
 
@@ -33,12 +31,9 @@ public sealed class MessageBtnItem : MessageStdItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        Transform button = transform.Find("MsgBox/Btn")!;
-        ImgIcon = transform.GetComponentFromChild<Image>("MsgBox/ImgIcon")!;
-        BtnImg = button.GetComponent<Image>()!;
-        AddImg = button.GetComponentFromChild<Image>("TovanImage")!;
-        btnTxt = button.GetComponentFromChild<TovanText>("Text")!;
-        button.GetComponent<TovanButton>()!.Clicked.Add(OnClick);
+        _parts = new MessageBtnItemParts(transform);
+        BtnImg = _parts.Btn.GetComponent<Image>()!;
+        _parts.Btn.Clicked.Add(OnClick);
     }
 
     public void SetOnSuccessClick(Action<MessageBtnItem>? action) => _clickAction = action;
@@ -46,7 +41,7 @@ public sealed class MessageBtnItem : MessageStdItem
     public override void UpdateData(ChatMsgModelData message)
     {
         base.UpdateData(message);
-        ImgIcon.Sprite = UIUtils.GetSelectModeItemIcon(message.EnlistMsg.GameMode);
+        _parts.ImgIcon.Sprite = UIUtils.GetSelectModeItemIcon(message.EnlistMsg.GameMode);
         OnUpdateEnlist();
     }
 
@@ -62,7 +57,7 @@ public sealed class MessageBtnItem : MessageStdItem
             : message.IsFullTeam() ? State.FullTeam
             : message.IsIUnlegalTeam() ? State.TeamNotExist
             : State.JoinTeam;
-        btnTxt.Value = Texts.Of(_state switch
+        _parts.BtnText.Value = Texts.Of(_state switch
         {
             State.Expire => "ChatPanel.cs_7",
             State.AlreadyInTeam => "ChatPanel.cs_9",
@@ -70,9 +65,9 @@ public sealed class MessageBtnItem : MessageStdItem
             State.TeamNotExist => "ChatPanel.cs_5",
             _ => "ChatPanel.cs_8",
         });
-        btnTxt.Colour = _state == State.JoinTeam ? s_onBright : Colour.White;
+        _parts.BtnText.Colour = _state == State.JoinTeam ? s_onBright : Colour.White;
         BtnImg.Sprite = UIUtils.GetChatMsgBtnBgImg(_state == State.JoinTeam);
-        AddImg.Sprite = UIUtils.GetChatMsgBtnAddImg(_state == State.JoinTeam);
+        _parts.Sign.Sprite = UIUtils.GetChatMsgBtnAddImg(_state == State.JoinTeam);
     }
 
     private void OnClick()

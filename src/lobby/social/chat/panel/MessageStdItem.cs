@@ -18,8 +18,9 @@ public class MessageStdItem : MessageItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        TxtContent = transform.GetComponentFromChild<TovanText>("MsgBox/TxtContent")!;
-        PersonAvatar.SetRefrence(transform.Find("PersonAvatarItem_Chat")!);
+        MessageStdItemParts parts = new(transform);
+        TxtContent = parts.TxtContent;
+        PersonAvatar.SetRefrence(parts.PersonAvatarItem_Chat.Root);
     }
 
     public override void UpdateData(ChatMsgModelData message)

@@ -13,7 +13,7 @@ public sealed class MessageTimeStampItem : MessageItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        TxtContent = transform.GetComponentFromChild<TovanText>("TxtContent")!;
+        TxtContent = new MessageTimeStampItemParts(transform).TxtContent;
     }
 
     public override void UpdateData(ChatMsgModelData message)

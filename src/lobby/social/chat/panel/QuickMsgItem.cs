@@ -7,7 +7,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>A phrase that one press sends.</summary>
 public sealed class QuickMsgItem : UIItem
 {
-    private TovanText Txt = null!;
+    private QuickMsgBtnItemParts _parts = null!;
     private Action<int>? Action;
 
     /// <summary>From 1.</summary>
@@ -16,13 +16,13 @@ public sealed class QuickMsgItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        Txt = transform.GetComponentFromChild<TovanText>("Text")!;
-        transform.GetComponent<TovanButton>()!.Clicked.Add(() => Action?.Invoke(Type));
+        _parts = new QuickMsgBtnItemParts(transform);
+        _parts.Button.Clicked.Add(() => Action?.Invoke(Type));
     }
 
     public void UpdateData(string text, int type)
     {
-        Txt.Value = text;
+        _parts.Text.Value = text;
         Type = type;
     }
 

@@ -21,7 +21,7 @@ public class SendTextBoxBaseItem : UIItem
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        BindSendBox(transform);
+        BindSendBox(new SendBoxParts(transform));
     }
 
     /// <param name="action">Gets the text, which then leaves the box.</param>
@@ -48,13 +48,12 @@ public class SendTextBoxBaseItem : UIItem
         TxtSendBtn.Value = isReady ? Texts.Of("ChatPanel.cs_12") : $"{remaincd}s";
     }
 
-    protected void BindSendBox(Transform root)
+    protected void BindSendBox(SendBoxParts parts)
     {
-        TovanButton send = root.GetComponentFromChild<TovanButton>("BtnSend")!;
-        send.Clicked.Add(OnClickSendBtn);
-        ImgSendBg = send.SceneObject.GetComponent<Image>()!;
-        TxtSendBtn = send.Transform.GetComponentFromChild<TovanText>("Text")!;
-        CommonInputBox = new CommonInputBox(Const.MaxSendMsgLength, root.Find("CommonInputBox")!);
+        parts.BtnSend.Clicked.Add(OnClickSendBtn);
+        ImgSendBg = parts.BtnSend.GetComponent<Image>()!;
+        TxtSendBtn = parts.SendText;
+        CommonInputBox = new CommonInputBox(Const.MaxSendMsgLength, parts.CommonInputBox, parts.TxtLimit);
 
         // Who writes does not reach for the mouse.
         CommonInputBox.InputField.Submitted.Add(_ => OnClickSendBtn());

@@ -18,15 +18,14 @@ public sealed class SendTextBoxWorld : SendTextBoxBaseItem
     public override void SetRefrence(Transform transform)
     {
         cacheRect = transform as RectTransform;
-        BindSendBox(transform.Find("SendTextBoxBaseItem")!);
-        Transform row = transform.Find("LayoutQuidMsg/Viewport/Content")!;
-        Transform template = transform.Find("Preset/QuickMsgBtnItem")!;
+        WorldSendBoxParts parts = new(transform);
+        BindSendBox(parts.SendTextBoxBaseItem);
         bool isRanked = ((GameMode)GamingPeripheralSystem.Instance.GetModule<HallModule>()!.CurGameMode).IsRanking();
         string[] phrases = ["ChatPanel.World.cs_1", "ChatPanel.World.cs_2", isRanked ? "ChatPanel.World.cs_3" : "ChatPanel.World.cs_4"];
         for (int i = 0; i < phrases.Length; i++)
         {
             QuickMsgItem item = new();
-            item.SetRefrence(SceneObject.Instantiate(template.SceneObject, row).Transform);
+            item.SetRefrence(SceneObject.Instantiate(parts.QuickMsgBtnItem.SceneObject, parts.LayoutQuidMsg.Content).Transform);
             item.UpdateData(Texts.Of(phrases[i]), i + 1);
             item.SetOnClick(OnClickQuickMsg);
         }
