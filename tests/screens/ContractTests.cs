@@ -1,117 +1,67 @@
 using System.Globalization;
-using System.Reflection;
+using System.Text.RegularExpressions;
 using QaviBind;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Stage;
 
 namespace Tovan.Screens.Tests;
 
-/// <summary>Layouts may change their looks at will, but not what code counts on.</summary>
-public sealed class ContractTests : FreshWorld
+/// <summary>What layouts decide and no compiler sees.</summary>
+public sealed partial class ContractTests : FreshWorld
 {
-    private static readonly Dictionary<string, string> s_options = new()
+    /// <summary>Attribute of a layout's head → property and usual value.</summary>
+    private static readonly Dictionary<string, (string Property, string Usual)> s_options = new()
     {
-        ["layer"] = "Layer", ["options"] = "PanelOption", ["stack"] = "StackOption", ["priority"] = "Priority", ["window"] = "WindowOption",
-        ["full"] = "IsFullPanel", ["open"] = "OpenAniType", ["close"] = "CloseAniType", ["kind"] = "ViewWindowType",
+        ["layer"] = ("Layer", "Panel"), ["options"] = ("PanelOption", "None"), ["stack"] = ("StackOption", "VisibleTween"), ["priority"] = ("Priority", "0"),
+        ["window"] = ("WindowOption", "None"), ["full"] = ("IsFullPanel", "false"), ["open"] = ("OpenAniType", "0"), ["close"] = ("CloseAniType", "0"), ["kind"] = ("ViewWindowType", "View"),
     };
 
     [Fact]
-    public void Every_layout_keeps_the_options_names_events_and_children_that_code_counts_on()
+    public void Screens_lie_over_each_other_and_open_as_settled()
     {
-        List<string> missing = [];
-        UIBindVo screen = default;
-        Transform root = null!;
-        string[] contracts = [.. ReadContracts()];
-
-        // A new screen owes nothing yet, but none may go missing.
-        Assert.Empty(contracts.Where(static l => l[0] != ' ').Select(static l => l.Split(' ')[0]).Except(BareScreens.All.Select(static s => s.ResName)));
-        foreach (string line in contracts)
+        using StreamReader settled = new(typeof(ContractTests).Assembly.GetManifestResourceStream("panels.txt")!);
+        List<string> wrong = [];
+        foreach (string line in settled.ReadToEnd().Split('\n').Where(static l => l.Length > 0 && l[0] != '#'))
         {
-            string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (line[0] != ' ')
-            {
-                screen = BareScreens.All.Find(s => s.ResName == words[0]);
-                root = Assets.Load<Template>(screen.ResPath)!.Root.Transform;
-                CheckOptions(screen, words[1..], missing);
-                continue;
-            }
-
-            foreach (string word in words[1..])
-            {
-                bool isThere = words[0] switch
-                {
-                    "names" => screen.BaseType!.GetProperty(word) is not null,
-                    "events" => HasEvent(screen.BaseType!, word),
-                    _ => FindChild(root, word.Replace("%20", " ", StringComparison.Ordinal)) is not null,
-                };
-                if (!isThere)
-                {
-                    missing.Add($"{screen.ResName} has no {words[0][..^1]} {word}");
-                }
-            }
+            string[] halves = line.Split(": ");
+            Dictionary<string, string> special = halves[0].Split(' ').Select(static o => o.Split('=')).Where(static o => o.Length == 2).ToDictionary(static o => o[0], static o => o[1]);
+            wrong.AddRange(halves[1].Split(' ').SelectMany(name => FindDifferences(name, special)));
         }
 
-        Assert.True(missing.Count == 0, string.Join('\n', missing));
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    private static IEnumerable<string> ReadContracts()
+    [Fact]
+    public void What_the_lessons_point_at_is_in_its_layout()
     {
-        using StreamReader reader = new(typeof(ContractTests).Assembly.GetManifestResourceStream("contracts.txt")!);
-        return [.. reader.ReadToEnd().Split('\n').Where(static l => l.Length > 0 && l[0] != '#')];
+        string lessons = File.ReadAllText(Path.Combine(Assets.ContentFolder!, "tables/newbieguideconfig.json"));
+        string[] places = [.. Place().Matches(lessons).Select(static m => m.Value).Distinct()];
+        Assert.NotEmpty(places);
+        Assert.All(places, static place =>
+        {
+            string[] names = place.Split(':');
+            Transform screen = Assets.Load<Template>(BareScreens.All.Find(s => s.ResName == names[0]).ResPath)!.Root.Transform;
+            Assert.NotNull(names.Skip(1).Aggregate((Transform?)screen, static (at, name) => at?.FindDeep(name)));
+        });
     }
 
-    private static void CheckOptions(UIBindVo screen, string[] options, List<string> wrong)
+    private static IEnumerable<string> FindDifferences(string name, Dictionary<string, string> special)
     {
+        UIBindVo screen = BareScreens.All.Find(s => s.ResName == name);
         object bare = Activator.CreateInstance(screen.CreatorType)!;
-        foreach (string[] pair in options.Select(static o => o.Split('=')))
+        foreach ((string option, (string property, string usual)) in s_options)
         {
-            object? value = screen.BaseType.GetProperty(s_options[pair[0]])!.GetValue(bare);
-            string text = Convert.ToString(value, CultureInfo.InvariantCulture)!;
-            if (!string.Equals(text, pair[1], StringComparison.OrdinalIgnoreCase))
+            string settled = special.GetValueOrDefault(option, usual);
+            if (screen.BaseType.GetProperty(property) is { } known
+                && Convert.ToString(known.GetValue(bare), CultureInfo.InvariantCulture) is var text
+                && !string.Equals(text, settled, StringComparison.OrdinalIgnoreCase))
             {
-                wrong.Add($"{screen.ResName}: {pair[0]} is {text}, not {pair[1]}");
+                yield return $"{name}: {option} is {text}, not {settled}";
             }
         }
     }
 
-    private static bool HasEvent(Type screen, string text)
-    {
-        string[] parts = text.Split(':');
-        Type? type = screen.GetProperty(parts[0], BindingFlags.Instance | BindingFlags.NonPublic)?.PropertyType;
-        return parts.Length == 1
-            ? type == typeof(UIEventP0)
-            : type is { IsGenericType: true } && type.GenericTypeArguments[0].Name == parts[1] switch { "bool" => "Boolean", "float" => "Single", _ => "String" };
-    }
-
-    private static Transform? FindChild(Transform root, string path)
-    {
-        bool isSearched = path[0] == '~';
-        path = path.TrimStart('~');
-        Transform? at = root;
-        string[] steps = path.Split('>');
-        for (int i = 0; i < steps.Length && at is not null; i++)
-        {
-            string step = steps[i];
-            if (i < steps.Length - 1 || step.EndsWith(']'))
-            {
-                // A bound name, perhaps with a row template of that list.
-                string[] parts = step.TrimEnd(']').Split('[');
-                at = Bound(root, at, parts[0]);
-                at = parts.Length > 1 && at is not null ? at.SceneObject.GetComponent<RecycledView>()?.Content.Find(parts[1]) : at;
-            }
-            else if (step != ".")
-            {
-                at = step.Split(':') is { Length: > 1 } names ? names.Aggregate((Transform?)at, static (t, name) => t?.FindDeep(name))
-                    : at.Find(step) ?? (isSearched ? at.FindDeep(step[(step.LastIndexOf('/') + 1)..]) : null);
-            }
-        }
-
-        return at;
-    }
-
-    private static Transform? Bound(Transform root, Transform at, string name) =>
-        ReferenceEquals(at, root) && root.SceneObject.GetComponent<UIBindComponentTable>()!.AllBindDic.TryGetValue(name, out Component? component)
-            ? component!.Transform
-            : at.Find(name) ?? at.FindDeep(name);
+    /// <summary>A screen and the way to one of its elements.</summary>
+    [GeneratedRegex(@"\w+Panel(:\w+)+")]
+    private static partial Regex Place();
 }

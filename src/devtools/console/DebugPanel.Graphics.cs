@@ -88,10 +88,10 @@ public sealed partial class DebugPanel
         for (int i = 0; i <= most; i++)
         {
             int index = i;
-            SceneObject made = SceneObject.Instantiate(template, toggles);
-            made.SetActive(true);
-            made.Transform.FindChildByName("Label")!.GetComponent<Text>()!.Value = Enum.GetName((TLevel)(object)i)!;
-            Toggle toggle = made.GetComponent<Toggle>()!;
+            ToggleTemplateParts made = new(SceneObject.Instantiate(template, toggles).Transform);
+            made.Root.SceneObject.SetActive(true);
+            made.Label.Value = Enum.GetName((TLevel)(object)i)!;
+            Toggle toggle = made.Toggle;
             toggle.Group = toggles.GetComponent<ToggleGroup>();
             toggle.SetSilently(i == current);
             toggle.Changed.Add(isOn =>

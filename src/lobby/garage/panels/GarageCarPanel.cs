@@ -83,7 +83,7 @@ public partial class GarageCarPanel
         if (Lobby.BuyCarGuiding)
         {
             Lobby.TrackBuyCarGuide(3);
-            GuideUtils.EnforceClickBtn(new EnforceClickBtnParam($"{OwnerGameObject.Name}:ListContent:BtnBuyCarAtDiscount"), 3, DestroyToken, GuideUtils.GetLocalizationString("BuyCarGuideTxT_2")).Forget();
+            GuideUtils.EnforceClickBtn(new EnforceClickBtnParam($"{OwnerGameObject.Name}:{nameof(BtnBuyCarAtDiscount)}"), 3, DestroyToken, GuideUtils.GetLocalizationString("BuyCarGuideTxT_2")).Forget();
         }
 
         this.Listen(EventName.GarageUpdateCarList, OnNews);

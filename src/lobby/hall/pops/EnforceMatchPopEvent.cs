@@ -10,7 +10,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
 /// <summary>After the first lessons: shows the button that starts a match, until it is pressed.</summary>
 public sealed class EnforceMatchPopEvent : HallPopEvent
 {
-    private const string MatchButton = "HallPanel:BtnMatch";
+    private const string MatchButton = $"{nameof(HallPanel)}:{nameof(HallPanel.BtnMatch)}";
     private const string Voice = "NewbieGuide.Voice_22";
 
     /// <summary>Who does not press it by then wants something else.</summary>

@@ -10,8 +10,8 @@ namespace Tovan.Vantorra.NewbieGuide;
 /// <summary>The player opens the big map, has a look, and closes it.</summary>
 public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
 {
-    private const string MapArea = "TutorialBigMapPanel:Mid:MapTipArea";
-    private const string Close = "TutorialBigMapPanel:BtnClose";
+    private const string MapArea = $"{nameof(TutorialBigMapPanel)}:{nameof(TutorialBigMapPanel.MapTipArea)}";
+    private const string Close = $"{nameof(TutorialBigMapPanel)}:{nameof(TutorialBigMapPanel.BtnClose)}";
 
     /// <summary>Seconds to look at the map before it may be closed.</summary>
     private const double LookSeconds = 5;

@@ -1,8 +1,8 @@
 using System.Globalization;
+using Qavi;
 using QaviFramework;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
@@ -22,7 +22,7 @@ public sealed class CarStateMono : Component
     // SPEED: the texts of all speeds, so that driving allocates nothing.
     private static readonly string?[] s_speeds = new string[FastestShown + 1];
 
-    private readonly Transform?[] levelBgs = new Transform?[4];
+    private TovanImage[] levelBgs = [];
     private DashboardParts _parts = null!;
     private CurGear? _curGear;
     private ICarGauges? _Car;
@@ -82,7 +82,7 @@ public sealed class CarStateMono : Component
             levelBgs[i].SetActive(i + 1 == ((CarLevel)row.CarLevel).Quality);
         }
 
-        Text name = _parts.TextCarName;
+        TovanText name = _parts.TextCarName;
         name.Rect.Height = 50;
         name.Value = row.CarTitle;
         await GameTask.NextFrame(DestroyToken);
@@ -93,10 +93,7 @@ public sealed class CarStateMono : Component
     {
         _parts = new DashboardParts(Transform);
         _curGear = new CurGear(_parts.Gears);
-        for (int i = 0; i < levelBgs.Length; i++)
-        {
-            levelBgs[i] = Transform.FindChildByName("LevelBg" + (i + 1).ToString(CultureInfo.InvariantCulture));
-        }
+        levelBgs = [_parts.LevelBg1, _parts.LevelBg2, _parts.LevelBg3, _parts.LevelBg4];
     }
 
     protected override void OnFrame()
