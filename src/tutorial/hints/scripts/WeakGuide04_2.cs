@@ -55,8 +55,8 @@ public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
             map.SetZoomSlider(Zoom);
             if (map.GetAirdropWarningEffect(EndTimestamp, out RectTransform? warning))
             {
-                _highlight = warning!.Find("Highlight")?.SceneObject;
-                _highlight?.SetActive(true);
+                _highlight = new AirdropWarningParts(warning!).Highlight.SceneObject;
+                _highlight.SetActive(true);
             }
         }
     }

@@ -41,5 +41,5 @@ public sealed class WeakGuide10_1 : ScriptableWeakGuide, INoDelayWeakGuide, IUpd
         }
     }
 
-    protected override void Point(bool isOn) => PanelMgr.Inst.GetPanel<GameInputControllerPanel>()?.BtnShopOpen.Transform.Find("Highlight")?.SceneObject.SetActive(isOn);
+    protected override void Point(bool isOn) => PanelMgr.Inst.GetPanel<GameInputControllerPanel>()?.ShopHighlight.SceneObject.SetActive(isOn);
 }

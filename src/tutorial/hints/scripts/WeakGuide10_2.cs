@@ -20,10 +20,8 @@ public sealed class WeakGuide10_2 : ScriptableWeakGuide, INoDelayWeakGuide, IQui
     {
         if (PanelMgr.Inst.GetPanel<GameShopPanel>() is { } shop)
         {
-            foreach (RectTransform part in (ReadOnlySpan<RectTransform>)[shop.CarArea, shop.RebornArea])
-            {
-                part.Find("Highlight")?.SceneObject.SetActive(isOn);
-            }
+            shop.CarHighlight.SceneObject.SetActive(isOn);
+            shop.RebornHighlight.SceneObject.SetActive(isOn);
         }
     }
 
