@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Car.Tests;
@@ -83,6 +84,33 @@ public class RewindTests : CarWorld
         Assert.Equal(451, rewind.Samples.Count);
         Kernel.Event.Invoke(EventName.ON_GAME_STATE_CHANGE, 1, 2, 0L);
         Assert.Empty(rewind.Samples);
+    }
+
+    [Theory]
+    [InlineData(0, false, false)]    // parked
+    [InlineData(0, true, false)]     // driving off
+    [InlineData(180, false, true)]   // on the roof, hands off the keys
+    [InlineData(0, true, true, true)] // something holds it
+    public void Whoever_cannot_get_on_by_himself_is_told_of_the_key_and_may_use_it_at_once(float roll, bool isOnPedals, bool isNeeded, bool isHeld = false)
+    {
+        (CarController car, CarRewind rewind) = Begin();
+        car.CarControl = new Pedals { Acceleration = isOnPedals ? 1 : 0 };
+        car.UpdateTransform(new Vector3(0, roll == 0 ? 0.1f : 1.2f, 50), Rotations.FromEuler(0, 0, roll));
+        ResetWatch watch = new();
+        Vector3 place = car.Transform.Position;
+        Run(4, () =>
+        {
+            if (isHeld)
+            {
+                car.RB.Velocity = (place - car.Transform.Position) * 2;
+            }
+
+            watch.Step(car, rewind, isOnPedals, Step);
+        });
+        Assert.Equal((isNeeded, isNeeded || isOnPedals), (watch.IsNeeded, watch.IsReady));
+        car.UpdateTransform(new Vector3(0, 0.1f, 60), Quaternion.Identity);
+        Run(0.5f, () => watch.Step(car, rewind, isOnPedals, Step));
+        Assert.False(watch.IsNeeded);
     }
 
     private (CarController Car, CarRewind Rewind) Begin()

@@ -146,11 +146,11 @@ public sealed partial class TutorialInputControllerPanel
         }
     }
 
-    private static void Show(QaviButton button, bool isShown)
+    private static void Show(Component part, bool isShown)
     {
-        if (button.SceneObject.ActiveSelf != isShown)
+        if (part.SceneObject.ActiveSelf != isShown)
         {
-            button.SceneObject.SetActive(isShown);
+            part.SceneObject.SetActive(isShown);
         }
     }
 
