@@ -1,7 +1,5 @@
-using System.Net;
 using Tovan.Engine;
 using Tovan.LocalServer;
-using Tovan.Network;
 using Tovan.Network.Configs;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -16,14 +14,17 @@ internal static class OwnServers
     /// <summary>For developers: "off" leads new players straight to their first match.</summary>
     private const string LessonsVariable = "VANTORRA_LESSONS";
 
-    private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(0.4);
+    /// <summary>For developers: "inside" keeps the servers in the game's own process, as counted frames do.</summary>
+    private const string PlaceVariable = "VANTORRA_SERVERS";
+
+    private static readonly TimeSpan s_beat = TimeSpan.FromSeconds(1);
 
     private static string NotesOfNewAccounts => HasNoLessons ? LocalServerOptions.HadLessons : "";
 
     private static bool HasNoLessons => Environment.GetEnvironmentVariable(LessonsVariable) == "off";
 
-    /// <summary>They get ready on other threads. What is returned is set as soon as the game may call them, or need not.</summary>
-    public static ManualResetEventSlim Start()
+    /// <summary>Finds the servers that all games of this user share, or starts them, on another thread. Later <see cref="Use"/> what comes of it.</summary>
+    public static Task<Visit?> FindOrStart()
     {
         if (HasNoLessons && !Preferences.HasKey(SettingsKey.SelectedGameMode))
         {
@@ -31,76 +32,104 @@ internal static class OwnServers
             Preferences.SetInt(SettingsKey.SelectedGameMode, (int)GameMode.RankTeam1v1WaitingRoom);
         }
 
-        ManualResetEventSlim reachable = new();
-        Task.Run(() =>
-        {
-            try
-            {
-                Start(reachable.Set);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-            finally
-            {
-                reachable.Set();
-            }
-        });
-        return reachable;
+        return Environment.GetEnvironmentVariable(PlaceVariable) == "inside" ? Task.FromResult<Visit?>(null) : Task.Run(Visit);
     }
 
-    /// <summary>On free ports, where no other game on this machine can disturb what is shown.</summary>
-    public static void StartApart()
+    /// <summary>None: the game keeps servers of its own.</summary>
+    public static void Use(Visit? visit)
     {
         ServerConfig.Init();
-        LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0, NotesOfNewAccounts = NotesOfNewAccounts });
-        var lobby = new AddressInfo { host = IPAddress.Loopback.ToString(), port = servers.LobbyAddress.Port };
-        string content = servers.HttpAddress + "/content";
-        var region = new RegionInfo
-        {
-            Code = ServerConfig.GetCurrentRegion(),
-            DevAddress = servers.HttpAddress,
-            ReleaseAddress = servers.HttpAddress,
-            DevGameServer = lobby,
-            ReleaseGameServer = lobby,
-            CDNAddress = content,
-            BackupCDNAddress = content,
-        };
-        Assets.Provide(RegionList, () => new RegionInfos { Infos = [region] });
-    }
-
-    private static void Start(Action reachable)
-    {
-        ServerConfig.Init();
-        var http = new Uri(ServerConfig.HttpServer);
-        if (!http.IsLoopback)
+        if (!IsOnThisMachine)
         {
             return;
         }
 
-        for (int tries = 1; ; tries++)
+        if (visit is null)
         {
-            try
-            {
-                var servers = LocalServers.Start(new LocalServerOptions { HttpPort = http.Port, LobbyPort = ServerConfig.GameServer.port, Reachable = reachable, NotesOfNewAccounts = NotesOfNewAccounts });
+            StartApart();
+            return;
+        }
 
-                // A game that starts anew finds the ports free.
-                Engine.App.Quitting += servers.Dispose;
+        UseAddress(visit.Welcome.HttpAddress);
+        if (visit.Welcome.NewNumbers is { } numbers)
+        {
+            StoredNumbers.Change(numbers);
+        }
+
+        new Thread(() => Stay(visit)) { IsBackground = true, Name = "Servers" }.Start();
+    }
+
+    /// <summary>In this process and on free ports, where no other game on this machine can disturb what is shown.</summary>
+    public static void StartApart()
+    {
+        ServerConfig.Init();
+        LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0, NotesOfNewAccounts = NotesOfNewAccounts });
+        Engine.App.Quitting += servers.Dispose;
+        UseAddress(servers.HttpAddress);
+    }
+
+    private static bool IsOnThisMachine => new Uri(ServerConfig.HttpServer).IsLoopback;
+
+    /// <summary>None where none are needed, or none can be started.</summary>
+    private static Visit? Visit()
+    {
+        ServerConfig.Init();
+        if (!IsOnThisMachine)
+        {
+            return null;
+        }
+
+        try
+        {
+            return LocalServer.Visit.Begin(ServersHome.Usual, new Greeting(Greeting.ThisBuild, NotesOfNewAccounts, Removal.IsNeededFor(DataFolder.Path) ? DataFolder.Path : null));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The game goes on with servers of its own: {error.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Whenever the servers are gone, there must be others: this game's or those that another one has started.</summary>
+    private static void Stay(Visit visit)
+    {
+        while (true)
+        {
+            visit.WaitForEnd(s_beat);
+            visit.Dispose();
+            if (Engine.App.IsQuitting)
+            {
                 return;
             }
-            catch (IOException taken)
+
+            Log.Warning("The servers are gone. The game looks for others.");
+            if (Visit() is not { } next)
             {
-                // Another game on this machine: the two meet on its servers, and this one brings its own when those are gone.
-                // The first time it may be this game's former self, which a restart has not quite ended.
-                if (tries == 2)
-                {
-                    Log.Warning(taken.Message);
-                    reachable();
-                }
+                return;
             }
 
-            Thread.Sleep(s_pause);
+            visit = next;
+            MainLoop.Post(() =>
+            {
+                UseAddress(next.Welcome.HttpAddress);
+
+                // They know nobody yet.
+                Kernel.Event.Invoke(EventName.GameConnectionSignedOut);
+            });
         }
+    }
+
+    /// <summary>The sign-in names the other servers.</summary>
+    private static void UseAddress(string http)
+    {
+        if (http == ServerConfig.HttpServer)
+        {
+            return;
+        }
+
+        string content = http + "/content";
+        RegionInfo region = (ServerConfig.CurrentRegionInfo ?? new RegionInfo()) with { DevAddress = http, ReleaseAddress = http, CDNAddress = content, BackupCDNAddress = content };
+        Assets.Provide(RegionList, () => new RegionInfos { Infos = [region] });
+        ServerConfig.Init();
     }
 }

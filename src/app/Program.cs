@@ -35,7 +35,7 @@ catch (FormatException error)
 Sprite.GetReady();
 
 // They get ready while the window opens. Counted frames are run by a process that may yet start another for its screen.
-ManualResetEventSlim? servers = options.Frames == 0 ? OwnServers.Start() : null;
+Task<Tovan.LocalServer.Visit?>? servers = options.Frames == 0 ? OwnServers.FindOrStart() : null;
 return options.Run("Vantorra", () =>
 {
     if (options.Frames == 0)
@@ -50,7 +50,7 @@ return options.Run("Vantorra", () =>
     }
     else
     {
-        servers.Wait();
+        OwnServers.Use(servers.Result);
     }
 
     Scenes.Load(SceneName.ScenePatch);

@@ -22,6 +22,9 @@ public sealed class LocalServerOptions
 
     public int MatchPort { get; init; } = 12001;
 
+    /// <summary>Any free port will do where another program holds the wanted one.</summary>
+    public bool TakesOtherPorts { get; init; }
+
     public string AccountFile { get; init; } = Path.Combine(DataFolder.Path, "accounts.json");
 
     /// <summary>What clients find noted with a new account. Whoever tries out matches spares himself the first lessons with <see cref="HadLessons"/>.</summary>
@@ -48,6 +51,6 @@ public sealed class LocalServerOptions
     /// <summary>Computer players talk, become friends and sit in rooms.</summary>
     public bool HasCompany { get; init; } = true;
 
-    /// <summary>Called as soon as the HTTP API can be called. It answers once all servers stand, a moment later.</summary>
-    public Action? Reachable { get; init; }
+    /// <summary>Called with the address of the HTTP API as soon as that can be called. It answers once all servers stand, a moment later.</summary>
+    public Action<string>? Reachable { get; init; }
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using Tovan.Engine;
 
 namespace Tovan.LocalServer;
 
@@ -22,8 +23,8 @@ public sealed class LocalServers : IDisposable
             throw new ArgumentException("The application properties must hold the salt and the key with which calls are signed.");
         }
 
-        _http = new HttpServer(options.HttpPort);
-        options.Reachable?.Invoke();
+        _http = Listen(options.HttpPort, static port => new HttpServer(port));
+        options.Reachable?.Invoke(_http.Address);
         try
         {
             _world = new World(options);
@@ -38,12 +39,12 @@ public sealed class LocalServers : IDisposable
             new MatchmakerService(rooms).Register(lobby);
             ChatService chat = new(_world);
             chat.Register(lobby);
-            _lobby = new SocketServer(options.LobbyPort, lobby, _world, sessions.LobbyLost);
+            _lobby = Listen(options.LobbyPort, port => new SocketServer(port, lobby, _world, sessions.LobbyLost));
 
             SocketHandlers match = new();
             sessions.RegisterMatch(match);
             matches.Register(match);
-            _match = new SocketServer(options.MatchPort, match, _world, matches.Lost);
+            _match = Listen(options.MatchPort, port => new SocketServer(port, match, _world, matches.Lost));
             _world.MatchAddress = _match.Address;
 
             HttpHandlers http = new();
@@ -68,9 +69,34 @@ public sealed class LocalServers : IDisposable
             Dispose();
             throw;
         }
+
+        T Listen<T>(int port, Func<int, T> listen)
+        {
+            try
+            {
+                return listen(port);
+            }
+            catch (IOException taken) when (options.TakesOtherPorts)
+            {
+                Log.Warning(taken.Message);
+                return listen(0);
+            }
+        }
     }
 
     internal World World => _world;
+
+    /// <summary>Somebody who has gone can still come back to his match.</summary>
+    public bool AwaitsPlayers
+    {
+        get
+        {
+            lock (_world.Gate)
+            {
+                return _world.Matches.Values.Any(static match => match.Drivers.Any(driver => match.Awaits(driver.Uid)));
+            }
+        }
+    }
 
     /// <summary>What the path of an HTTP call is appended to.</summary>
     public string HttpAddress => _http.Address;
@@ -78,6 +104,24 @@ public sealed class LocalServers : IDisposable
     public IPEndPoint LobbyAddress => _lobby.Address;
 
     public IPEndPoint MatchAddress => _match.Address;
+
+    /// <summary>Takes in the players whom former versions have kept in the data folder of a game. Gives each one's number here by his old one.</summary>
+    public Dictionary<int, int>? TakeAccountsFrom(string folder)
+    {
+        lock (_world.Gate)
+        {
+            return Removal.Take(_world, folder);
+        }
+    }
+
+    /// <summary>See <see cref="LocalServerOptions.NotesOfNewAccounts"/>.</summary>
+    public void NoteWithNewAccounts(string notes)
+    {
+        lock (_world.Gate)
+        {
+            _world.Accounts.FirstNotes = notes;
+        }
+    }
 
     /// <summary>They answer when this returns. A port that something else holds is an <see cref="IOException"/>.</summary>
     public static LocalServers Start(LocalServerOptions options) => new(options);

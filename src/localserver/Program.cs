@@ -1,16 +1,20 @@
 using Tovan.Engine;
 using Tovan.LocalServer;
-using Tovan.Vantorra.Config;
 
-// Several games can meet here: the first game on a machine does the same as this program.
-LogConsole.Open();
-using ManualResetEventSlim stop = new();
-Console.CancelKeyPress += (_, pressed) =>
+// The first game on a machine starts this program for all of them. Started by hand, it stays until Ctrl+C.
+bool isForGames = args is [Visit.ForGames];
+if (isForGames)
 {
-    pressed.Cancel = true;
-    stop.Set();
-};
-ConfigManager.Inst.Init();
-using LocalServers servers = LocalServers.Start(new LocalServerOptions());
-Console.WriteLine($"HTTP {servers.HttpAddress}, lobby {servers.LobbyAddress}, matches {servers.MatchAddress}. Ctrl+C ends them.");
-stop.Wait();
+    OwnSession.Begin();
+}
+else
+{
+    LogConsole.Open();
+}
+
+if (Environment.GetEnvironmentVariable("VANTORRA_DATA") is null or "")
+{
+    Environment.SetEnvironmentVariable("VANTORRA_DATA", ServersHome.Usual.Folder);
+}
+
+return ServersProgram.Run(new ServersHome(DataFolder.Path), isForGames);

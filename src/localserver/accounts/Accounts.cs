@@ -16,16 +16,16 @@ internal sealed class Accounts : IDisposable
     private static readonly JsonFormatter Writer = new(JsonFormatter.Settings.Default.WithIndentation());
 
     private readonly string _file;
-    private readonly string _firstNotes;
     private readonly GameCatalogue _catalogue;
     private readonly Journal _journal;
     private Task _writing = Task.CompletedTask;
-    private readonly SortedDictionary<int, Account> _accounts = [];
+    private SortedDictionary<int, Account> _accounts = [];
+    private readonly List<string> _taken = [];
     private readonly Dictionary<int, Account> _computers = [];
 
     public Accounts(string file, GameCatalogue catalogue, string firstNotes = "")
     {
-        _firstNotes = firstNotes;
+        FirstNotes = firstNotes;
         _file = file;
         _catalogue = catalogue;
         _journal = new Journal(file);
@@ -49,16 +49,14 @@ internal sealed class Accounts : IDisposable
         }
 
         Load();
-
-        // Only humans are stored; their friends remember them.
         foreach (Account account in All)
         {
-            foreach (int uid in account.Friends)
-            {
-                _computers.GetValueOrDefault(uid)?.Friends.Add(account.Extra.Uid);
-            }
+            RemindFriends(account);
         }
     }
+
+    /// <summary>What clients find noted with a new account.</summary>
+    public string FirstNotes { get; set; }
 
     /// <summary>The humans.</summary>
     public IEnumerable<Account> All => _accounts.Values;
@@ -117,20 +115,100 @@ internal sealed class Accounts : IDisposable
         _journal.Dispose();
     }
 
-    private AccountFile Gather() => new() { Accounts = { _accounts.Values.Select(static account => account.Clone()) } };
-
-    private void WriteWhole(AccountFile all, string[] old)
+    /// <summary>The accounts of an account file and its changes, as the last run has left them.</summary>
+    public static AccountFile Read(string file)
     {
-        if (SafeFile.TryWrite(_file, Writer.Format(all)))
+        AccountFile? all = null;
+        if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out string? error) || !all.Accounts.All(IsWhole)))
+        {
+            // Somebody's cars are in there: put it aside for repair instead of writing over it.
+            string aside = file + ".broken";
+            File.Move(file, aside, overwrite: true);
+            Log.Error($"The accounts cannot be read and were put aside as {aside}: {error}");
+            all = null;
+        }
+
+        SortedDictionary<int, Account> accounts = [];
+        foreach (Account account in all?.Accounts ?? [])
+        {
+            accounts[account.Extra.Uid] = account;
+        }
+
+        // The last line may be torn: nobody was told that its change was made.
+        foreach (string line in new Journal(file).ReadAll())
+        {
+            if (ProtoJson.TryRead(line, out Account? changed, out _) && IsWhole(changed))
+            {
+                accounts[changed.Extra.Uid] = changed;
+            }
+        }
+
+        return new AccountFile { Accounts = { accounts.Values }, Taken = { all?.Taken ?? [] } };
+    }
+
+    /// <summary>Takes in what other servers have kept, whose numbers may mean somebody else here. Either all of it is stored when this returns, or nothing.</summary>
+    /// <param name="mark">Tells these accounts from others: they are taken once.</param>
+    /// <returns>Each player's number by his old one.</returns>
+    public Dictionary<int, int> Take(IReadOnlyCollection<Account> newcomers, string mark)
+    {
+        if (newcomers.Count == 0 || _taken.Contains(mark))
+        {
+            return [];
+        }
+
+        Newcomers all = new(newcomers, _accounts.Values, Math.Max(FirstFreeUid(), newcomers.Max(static account => account.Extra.Uid) + 1));
+        AccountFile after = Gather();
+        all.Join(after.Accounts);
+        after.Taken.Add(mark);
+        _writing.Wait();
+        if (!WriteWhole(after, _journal.Turn()))
+        {
+            throw new IOException("The accounts cannot be written.");
+        }
+
+        // Not those of the file: somebody may be playing with what he has here.
+        List<Account> joined = [.. _accounts.Values];
+        all.Join(joined);
+        _accounts = new(joined.ToDictionary(static account => account.Extra.Uid));
+        _taken.Add(mark);
+        SetRanks();
+        foreach (int uid in all.Numbers.Values)
+        {
+            RemindFriends(_accounts[uid]);
+        }
+
+        return all.Numbers;
+    }
+
+    /// <summary>Only humans are stored, and remember the computer players whom they know.</summary>
+    private void RemindFriends(Account account)
+    {
+        foreach (int uid in account.Friends)
+        {
+            if (_computers.GetValueOrDefault(uid) is { } friend && !friend.Friends.Contains(account.Extra.Uid))
+            {
+                friend.Friends.Add(account.Extra.Uid);
+            }
+        }
+    }
+
+    private AccountFile Gather() => new() { Accounts = { _accounts.Values.Select(static account => account.Clone()) }, Taken = { _taken } };
+
+    private bool WriteWhole(AccountFile all, string[] old)
+    {
+        bool isWritten = SafeFile.TryWrite(_file, Writer.Format(all));
+        if (isWritten)
         {
             Journal.Delete(old);
         }
+
+        return isWritten;
     }
 
     private Account Add(int uid, string guestKey)
     {
         Account account = Make(uid, guestKey);
-        account.Extra.CustomData = _firstNotes;
+        account.Extra.CustomData = FirstNotes;
         _accounts.Add(uid, account);
         Save(account);
         return account;
@@ -170,34 +248,19 @@ internal sealed class Accounts : IDisposable
     private void Load()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(_file))!);
-        if (File.Exists(_file))
+        AccountFile all = Read(_file);
+        _taken.AddRange(all.Taken);
+        foreach (Account account in all.Accounts)
         {
-            if (ProtoJson.TryRead(File.ReadAllText(_file), out AccountFile? all, out string? error) && all.Accounts.All(IsWhole))
-            {
-                foreach (Account account in all.Accounts)
-                {
-                    _accounts[account.Extra.Uid] = account;
-                }
-            }
-            else
-            {
-                // Somebody's cars are in there: put it aside for repair instead of writing over it.
-                string aside = _file + ".broken";
-                File.Move(_file, aside, overwrite: true);
-                Log.Error($"The accounts cannot be read and were put aside as {aside}: {error}");
-            }
+            _accounts.Add(account.Extra.Uid, account);
         }
 
-        // The last line may be torn: nobody was told that its change was made.
-        foreach (string line in _journal.ReadAll())
-        {
-            if (ProtoJson.TryRead(line, out Account? changed, out _) && IsWhole(changed))
-            {
-                _accounts[changed.Extra.Uid] = changed;
-            }
-        }
+        SetRanks();
+    }
 
-        // The score is the player's, the table of ranks may have changed since.
+    /// <summary>The score is the player's, the table of ranks may have changed since.</summary>
+    private void SetRanks()
+    {
         foreach (Account account in _accounts.Values)
         {
             RankingLevelInfo rank = account.Profile.RankLevel;

@@ -7,15 +7,20 @@ namespace Tovan.LocalServer;
 /// <summary>Who is signed in. A new sign-in ends the one before it.</summary>
 internal sealed class Sessions(Accounts accounts)
 {
-    public string Open(Account account)
+    /// <summary>The process that signed in as each player, since these servers began.</summary>
+    private readonly Dictionary<int, int> _programs = [];
+
+    public string Open(Account account, int program)
     {
+        _programs[account.Extra.Uid] = program;
         string sid = RandomNumberGenerator.GetHexString(32, lowercase: true);
         account.Session = Hash(sid);
         accounts.Save(account);
         return sid;
     }
 
-    public bool IsSignedIn(int uid) => accounts.Find(uid) is { Session: not "" };
+    /// <summary>A connection names no more than a number, which anybody can know: it must come from the program that signed in with it.</summary>
+    public bool IsSignedIn(int uid, Peer peer) => _programs.TryGetValue(uid, out int program) && peer.IsFrom(program);
 
     public bool IsValid(int uid, [NotNullWhen(true)] string? sid) => sid is not null && accounts.Find(uid)?.Session == Hash(sid);
 

@@ -1,12 +1,15 @@
 namespace Tovan.LocalServer;
 
 /// <summary>Who sent an HTTP call.</summary>
-internal sealed class HttpCall(RequestForm form, Account? caller)
+internal sealed class HttpCall(RequestForm form, Account? caller, int program)
 {
     /// <summary>Only for operations that players ask for before they sign in is there none.</summary>
     public Account Caller => caller ?? throw new InvalidOperationException("This operation has no signed-in caller.");
 
     public int Uid => Caller.Profile.UserBaseInfo.Uid;
+
+    /// <summary>The calling process, for operations that sign somebody in.</summary>
+    public int Program => program;
 
     public string DeviceId => form["device_id"];
 }

@@ -108,7 +108,7 @@ internal sealed class HttpServer : IDisposable
             }
             else
             {
-                reply = Answer(path, await ReadBodyAsync(context.Request).ConfigureAwait(false));
+                reply = Answer(path, await ReadBodyAsync(context.Request).ConfigureAwait(false), context.Request);
                 context.Response.ContentType = "application/json; charset=utf-8";
             }
 
@@ -164,7 +164,7 @@ internal sealed class HttpServer : IDisposable
         return body.ToArray();
     }
 
-    private byte[] Answer(string path, string? body)
+    private byte[] Answer(string path, string? body, HttpListenerRequest request)
     {
         if (body is null)
         {
@@ -183,13 +183,20 @@ internal sealed class HttpServer : IDisposable
             return Write(new Refusal(Refusal.Forbidden, "This call is too old. Is the clock right?", ErrorCode.SignError));
         }
 
+        // It takes some milliseconds to find out who calls, in which nobody else should wait.
+        int program = _handlers.Find(path)?.Access == HttpAccess.Game ? SocketOwners.Find(request.RemoteEndPoint, request.LocalEndPoint) : SocketOwners.Unknown;
+        if (program == SocketOwners.Stranger)
+        {
+            return Write(new Refusal(Refusal.Forbidden, "These servers are for another user of this machine.", ErrorCode.ParamError));
+        }
+
         string? call = RepliedCalls.Identify(path, form);
         lock (_world.Gate)
         {
             byte[]? reply = _replied.Find(call);
             if (reply is null)
             {
-                reply = Answer(path, form);
+                reply = Answer(path, form, program);
                 _replied.Add(call, reply, World.NowMs);
             }
 
@@ -197,7 +204,7 @@ internal sealed class HttpServer : IDisposable
         }
     }
 
-    private byte[] Answer(string path, RequestForm form)
+    private byte[] Answer(string path, RequestForm form, int program)
     {
         try
         {
@@ -218,7 +225,7 @@ internal sealed class HttpServer : IDisposable
                 _world.Languages[caller.Extra.Uid] = form["lang"];
             }
 
-            return Write(ReplyCodes.Success, "", route.Answer(new HttpCall(form, caller), form["data"]));
+            return Write(ReplyCodes.Success, "", route.Answer(new HttpCall(form, caller, program), form["data"]));
         }
         catch (Refusal refusal)
         {

@@ -23,9 +23,13 @@ internal sealed partial class PictureShelf
         _world = world;
         _address = address;
         _folder = System.IO.Path.Combine(System.IO.Path.GetDirectoryName(System.IO.Path.GetFullPath(world.Options.AccountFile))!, "pictures");
+        RefreshAddresses();
+    }
 
-        // The servers may have been somewhere else last time.
-        foreach (UserBaseInfo player in world.Accounts.All.Select(static account => account.Profile.UserBaseInfo))
+    /// <summary>The servers of these players may have been somewhere else last time.</summary>
+    public void RefreshAddresses()
+    {
+        foreach (UserBaseInfo player in _world.Accounts.All.Select(static account => account.Profile.UserBaseInfo))
         {
             player.HeadUrl = AddressOf(player.HeadImg);
         }

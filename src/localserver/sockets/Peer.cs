@@ -23,6 +23,18 @@ internal sealed class Peer(Socket socket)
     /// <summary>On the match server: the match that the connection was bound to.</summary>
     public LiveMatch? Match { get; set; }
 
+    public bool IsFrom(int program)
+    {
+        try
+        {
+            return SocketOwners.IsOf(program, socket.RemoteEndPoint, socket.LocalEndPoint);
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException)
+        {
+            return false; // Gone already.
+        }
+    }
+
     public void Reply(ReqHead request, int code, string text, IMessage? body) => Send(
         new RspHead { Uid = request.Uid, Command = request.Command, Type = request.Type, Seq = request.Seq, Rid = request.Rid, Gid = request.Gid, Code = code, Desc = text },
         body);

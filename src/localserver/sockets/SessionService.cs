@@ -56,7 +56,7 @@ internal sealed class SessionService(World world)
 
     private void BindPlayer(Peer peer, ReqHead head)
     {
-        if (!world.Sessions.IsSignedIn(head.Uid) || (peer.Uid != 0 && peer.Uid != head.Uid))
+        if (peer.Uid != head.Uid && (peer.Uid != 0 || !world.Sessions.IsSignedIn(head.Uid, peer)))
         {
             throw new Refusal(Refusal.NotSignedIn, "This player is not signed in.");
         }

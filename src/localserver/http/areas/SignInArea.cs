@@ -57,7 +57,7 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
         }
 
         Account account = world.Accounts.GetGuest(call.DeviceId, out bool isNew);
-        return new LoginGuestSc { Sid = OpenSession(account), IsNew = isNew, UserInfo = Describe(account), GameCenterAddr = lobby.ToString() };
+        return new LoginGuestSc { Sid = world.Sessions.Open(account, call.Program), IsNew = isNew, UserInfo = Describe(account), GameCenterAddr = lobby.ToString() };
     }
 
     private LoginDebugSc LoginDebug(HttpCall call, LoginDebugCs request)
@@ -68,8 +68,6 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
         }
 
         Account account = world.Accounts.GetOrAdd(request.Uid, out bool isNew);
-        return new LoginDebugSc { Sid = OpenSession(account), IsNew = isNew, UserInfo = Describe(account), GameCenterAddr = lobby.ToString() };
+        return new LoginDebugSc { Sid = world.Sessions.Open(account, call.Program), IsNew = isNew, UserInfo = Describe(account), GameCenterAddr = lobby.ToString() };
     }
-
-    private string OpenSession(Account account) => world.Sessions.Open(account);
 }

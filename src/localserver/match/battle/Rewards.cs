@@ -7,7 +7,7 @@ internal sealed class Rewards(Battle match)
 {
     private const int FirstRankedMode = 21;
     private const int LastRankedMode = 23;
-    private const int KeptRecords = 20;
+    public const int KeptRecords = 20;
 
     private RewardsRules Rules => match.Rules.Rewards;
 

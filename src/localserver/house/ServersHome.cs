@@ -1,0 +1,67 @@
+using Tovan.Engine;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The folder of the servers that all games of this machine's user share: his players, whichever data folder each of them has, and where to find the servers.</summary>
+public sealed class ServersHome(string folder)
+{
+    /// <summary>A running program holds it; the system lets go of it however that program ends.</summary>
+    private const string LockFile = "servers.lock";
+
+    public static ServersHome Usual { get; } = new(Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vantorra Servers"));
+
+    public string Folder => folder;
+
+    /// <summary>A socket of the file system: whoever can reach it is this user.</summary>
+    public string Door => Path.Combine(folder, "door");
+
+    private string Notes => Path.Combine(folder, "ports.json");
+
+    /// <summary>Nobody but this user may look into it.</summary>
+    public void Open()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            Directory.CreateDirectory(folder);
+            return;
+        }
+
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        Directory.CreateDirectory(folder, own);
+        if (File.GetUnixFileMode(folder) != own)
+        {
+            File.SetUnixFileMode(folder, own);
+        }
+    }
+
+    /// <summary>None while other servers live here.</summary>
+    internal FileStream? TryHold()
+    {
+        try
+        {
+            return new FileStream(Path.Combine(folder, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Where servers listened that did not end in order: open windows look for them there.</summary>
+    internal ServerPorts? ReadPorts()
+    {
+        try
+        {
+            return File.Exists(Notes) ? Json.Read<ServerPorts>(File.ReadAllText(Notes)) : null;
+        }
+        catch (Exception error) when (error is IOException or System.Text.Json.JsonException)
+        {
+            return null;
+        }
+    }
+
+    internal void WritePorts(ServerPorts ports) => SafeFile.TryWrite(Notes, Json.Write(ports));
+
+    internal void DeletePorts() => SafeFile.Try(() => File.Delete(Notes));
+}

@@ -1,0 +1,93 @@
+using Tovan.Engine;
+using Tovan.Vantorra.Config;
+
+namespace Tovan.LocalServer;
+
+/// <summary>The servers as a process of their own, which every game of this user can come to.</summary>
+internal static class ServersProgram
+{
+    private const int LongestLog = 1024 * 1024;
+
+    /// <summary>Long enough to close a window and open the next.</summary>
+    private const double GraceSeconds = 10;
+
+    private static readonly TimeSpan s_beat = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(10);
+
+    /// <summary>Gives the program's exit code.</summary>
+    public static int Run(ServersHome home, bool isForGames)
+    {
+        home.Open();
+        using FileStream? hold = Hold(home);
+        if (hold is null)
+        {
+            Log.Info("The servers are running already.");
+            return isForGames ? 0 : 1;
+        }
+
+        using LogFile log = new(Path.Combine(home.Folder, "servers.log"), LongestLog);
+        using ManualResetEventSlim stop = new();
+        Console.CancelKeyPress += (_, pressed) =>
+        {
+            pressed.Cancel = true;
+            stop.Set();
+        };
+        ConfigManager.Inst.Init();
+        LocalServerOptions usual = new();
+        ServerPorts? former = home.ReadPorts();
+        TaskCompletionSource<string> address = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        TaskCompletionSource<LocalServers> all = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        using Door door = new(home.Door, WelcomeAsync);
+        using LocalServers servers = LocalServers.Start(new LocalServerOptions
+        {
+            HttpPort = former?.Http ?? usual.HttpPort,
+            LobbyPort = former?.Lobby ?? usual.LobbyPort,
+            MatchPort = former?.Match ?? usual.MatchPort,
+            TakesOtherPorts = true,
+            Reachable = address.SetResult,
+        });
+        all.SetResult(servers);
+        home.WritePorts(new ServerPorts(Environment.ProcessId, new Uri(servers.HttpAddress).Port, servers.LobbyAddress.Port, servers.MatchAddress.Port));
+        Log.Info($"HTTP {servers.HttpAddress}, lobby {servers.LobbyAddress}, matches {servers.MatchAddress}.{(isForGames ? "" : " Ctrl+C ends them.")}");
+        while (!stop.Wait(s_beat) && !(isForGames && !servers.AwaitsPlayers && door.TryClose(GraceSeconds)))
+        {
+        }
+
+        Log.Info("The servers end.");
+        home.DeletePorts();
+        return 0;
+
+        async Task<Welcome> WelcomeAsync(Greeting game)
+        {
+            // Most games need not wait for more than an address.
+            string http = await address.Task.ConfigureAwait(false);
+            if (game is { OldHome: null, NotesOfNewAccounts: "" } && !all.Task.IsCompleted)
+            {
+                return new Welcome(Greeting.ThisBuild, http, null);
+            }
+
+            LocalServers ready = await all.Task.ConfigureAwait(false);
+            ready.NoteWithNewAccounts(game.NotesOfNewAccounts);
+            return new Welcome(Greeting.ThisBuild, http, game.OldHome is { } old ? ready.TakeAccountsFrom(old) : null);
+        }
+    }
+
+    /// <summary>Waits for servers that are about to end. None as soon as others can be spoken to.</summary>
+    private static FileStream? Hold(ServersHome home)
+    {
+        while (true)
+        {
+            if (home.TryHold() is { } hold)
+            {
+                return hold;
+            }
+
+            if (Visit.IsSomebodyThere(home))
+            {
+                return null;
+            }
+
+            Thread.Sleep(s_pause);
+        }
+    }
+}

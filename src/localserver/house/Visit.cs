@@ -1,0 +1,184 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+using Tovan.Engine;
+
+namespace Tovan.LocalServer;
+
+/// <summary>A game's hold on the servers: they stay for as long as it lasts, and it ends with the game, however that ends.</summary>
+public sealed class Visit : IDisposable
+{
+    /// <summary>Asks the program to run for games only: without a terminal, and until the last one has gone.</summary>
+    internal const string ForGames = "--for-games";
+
+    /// <summary>Then it is time to see whether they are frozen.</summary>
+    private const int SilentMs = 2_000;
+
+    /// <summary>Silent for so long, they are beyond hope. On a busy machine it takes some seconds until they have read their tables.</summary>
+    private const int PatienceMs = 30_000;
+
+    private const int BetweenTriesMs = 10;
+
+    private readonly Socket _socket;
+    private readonly NetworkStream _stream;
+    private readonly StreamReader _reader;
+
+    private Visit(Socket socket, Greeting greeting)
+    {
+        _socket = socket;
+        _stream = new NetworkStream(socket);
+        _reader = new StreamReader(_stream);
+        Welcome = Json.Read<Welcome>(Ask(Json.Write(greeting)))!;
+    }
+
+    public Welcome Welcome { get; }
+
+    /// <summary>Comes to the servers of this user, and starts them if there are none.</summary>
+    /// <exception cref="IOException">They cannot be started.</exception>
+    public static Visit Begin(ServersHome home, Greeting greeting)
+    {
+        home.Open();
+        long start = Environment.TickCount64;
+        Process? program = null;
+        try
+        {
+            while (true)
+            {
+                if (TryBegin(home, greeting) is { } visit)
+                {
+                    return visit;
+                }
+
+                // Two games may start a program each: one of them finds the place taken and ends.
+                if (program is null or { HasExited: true })
+                {
+                    program?.Dispose();
+                    program = Launch(home);
+                }
+
+                if (Environment.TickCount64 - start > PatienceMs)
+                {
+                    throw new IOException("The servers do not answer.");
+                }
+
+                Thread.Sleep(BetweenTriesMs);
+            }
+        }
+        catch (System.ComponentModel.Win32Exception error)
+        {
+            throw new IOException($"The servers cannot be started: {error.Message}", error);
+        }
+        finally
+        {
+            program?.Dispose();
+        }
+    }
+
+    /// <summary>Returns when the servers are gone, or frozen and therefore ended.</summary>
+    public void WaitForEnd(TimeSpan beat)
+    {
+        try
+        {
+            while (true)
+            {
+                Thread.Sleep(beat);
+                Ask("");
+            }
+        }
+        catch (IOException)
+        {
+            // They have ended.
+        }
+        catch (TimeoutException)
+        {
+            End(_socket);
+        }
+    }
+
+    public void Dispose() => _socket.Dispose();
+
+    /// <summary>None when nobody is there.</summary>
+    internal static Visit? TryBegin(ServersHome home, Greeting greeting)
+    {
+        Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified) { ReceiveTimeout = SilentMs };
+        try
+        {
+            socket.Connect(new UnixDomainSocketEndPoint(home.Door));
+            return new Visit(socket, greeting);
+        }
+        catch (Exception error) when (error is SocketException or IOException)
+        {
+            socket.Dispose();
+            return null;
+        }
+        catch (TimeoutException)
+        {
+            End(socket);
+            socket.Dispose();
+            return null;
+        }
+    }
+
+    /// <summary>The door is open, though perhaps nobody answers behind it.</summary>
+    internal static bool IsSomebodyThere(ServersHome home)
+    {
+        using Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        try
+        {
+            socket.Connect(new UnixDomainSocketEndPoint(home.Door));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
+    }
+
+    private static Process Launch(ServersHome home)
+    {
+        string program = Path.Combine(AppContext.BaseDirectory, "LocalServer");
+        string self = Environment.ProcessPath ?? "";
+        ProcessStartInfo start = Path.GetFileNameWithoutExtension(self) == "dotnet"
+            ? new ProcessStartInfo(self, [program + ".dll", ForGames])
+            : new ProcessStartInfo(program + (OperatingSystem.IsWindows() ? ".exe" : ""), [ForGames]);
+        start.CreateNoWindow = true;
+        start.WorkingDirectory = home.Folder;
+        start.Environment["VANTORRA_DATA"] = home.Folder;
+        return Process.Start(start)!;
+    }
+
+    /// <summary>What the servers have told any player is stored, so nothing but a running match is lost.</summary>
+    private static void End(Socket socket)
+    {
+        try
+        {
+            using Process frozen = Process.GetProcessById(SocketOwners.ListenerOf(socket));
+            Log.Warning($"The servers do not answer any more: process {frozen.Id} is ended.");
+            frozen.Kill();
+            frozen.WaitForExit(PatienceMs);
+        }
+        catch (Exception error) when (error is ArgumentException or InvalidOperationException or System.ComponentModel.Win32Exception)
+        {
+            Log.Warning($"The servers do not answer any more: {error.Message}");
+        }
+    }
+
+    /// <exception cref="TimeoutException">They are frozen.</exception>
+    private string Ask(string line)
+    {
+        _stream.Write(System.Text.Encoding.UTF8.GetBytes(line + "\n"));
+        for (int silentMs = SilentMs; ; silentMs += SilentMs)
+        {
+            try
+            {
+                return _reader.ReadLine() ?? throw new IOException("The servers have ended.");
+            }
+            catch (IOException error) when (error.InnerException is SocketException { SocketErrorCode: SocketError.TimedOut })
+            {
+                if (silentMs >= PatienceMs || SocketOwners.IsFrozen(SocketOwners.ListenerOf(_socket)))
+                {
+                    throw new TimeoutException("The servers are frozen.", error);
+                }
+            }
+        }
+    }
+}
