@@ -1,6 +1,7 @@
 using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.Network.Configs;
+using Tovan.Vantorra.Entry;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 

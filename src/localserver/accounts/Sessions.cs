@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 using System.Text;
@@ -8,7 +9,7 @@ namespace Tovan.LocalServer;
 internal sealed class Sessions(Accounts accounts)
 {
     /// <summary>The process that signed in as each player, since these servers began.</summary>
-    private readonly Dictionary<int, int> _programs = [];
+    private readonly ConcurrentDictionary<int, int> _programs = [];
 
     public string Open(Account account, int program)
     {
@@ -18,6 +19,12 @@ internal sealed class Sessions(Accounts accounts)
         accounts.Save(account);
         return sid;
     }
+
+    /// <summary>Safe to ask on any thread.</summary>
+    public bool KnowsProgramOf(int uid) => _programs.ContainsKey(uid);
+
+    /// <summary>For whoever signed in before these servers began, and has shown his session.</summary>
+    public void Recognise(int uid, int program) => _programs.TryAdd(uid, program);
 
     /// <summary>A connection names no more than a number, which anybody can know: it must come from the program that signed in with it.</summary>
     public bool IsSignedIn(int uid, Peer peer) => _programs.TryGetValue(uid, out int program) && peer.IsFrom(program);

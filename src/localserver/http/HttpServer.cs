@@ -184,7 +184,8 @@ internal sealed class HttpServer : IDisposable
         }
 
         // It takes some milliseconds to find out who calls, in which nobody else should wait.
-        int program = _handlers.Find(path)?.Access == HttpAccess.Game ? SocketOwners.Find(request.RemoteEndPoint, request.LocalEndPoint) : SocketOwners.Unknown;
+        bool isNew = _handlers.Find(path)?.Access == HttpAccess.Game || (int.TryParse(form["uid"], out int uid) && uid > 0 && !_world.Sessions.KnowsProgramOf(uid));
+        int program = isNew ? SocketOwners.Find(request.RemoteEndPoint, request.LocalEndPoint) : SocketOwners.Unknown;
         if (program == SocketOwners.Stranger)
         {
             return Write(new Refusal(Refusal.Forbidden, "These servers are for another user of this machine.", ErrorCode.ParamError));
@@ -222,6 +223,7 @@ internal sealed class HttpServer : IDisposable
 
             if (caller is not null)
             {
+                _world.Sessions.Recognise(caller.Extra.Uid, program);
                 _world.Languages[caller.Extra.Uid] = form["lang"];
             }
 

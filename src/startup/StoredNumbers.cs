@@ -2,10 +2,10 @@ using System.Text.RegularExpressions;
 using Tovan.CoreDefines.Consts;
 using Tovan.Engine;
 
-namespace Tovan.Vantorra.App;
+namespace Tovan.Vantorra.Entry;
 
 /// <summary>What a game keeps in its own folder by the number of a player, after the players' numbers have changed.</summary>
-internal static partial class StoredNumbers
+public static partial class StoredNumbers
 {
     /// <summary>Pictures of others, named after them; they are loaded anew.</summary>
     private const string Pictures = "AvatarTmp";

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovan.LocalServer.Tests;
+
+/// <summary>The servers as a process of their own, with several games that come and go.</summary>
+public sealed class SharedServersTests
+{
+    private static readonly Greeting s_greeting = new(Greeting.ThisBuild, "", null);
+
+    private readonly ServersHome _home = new(Directory.CreateTempSubdirectory().FullName);
+
+    [Fact]
+    public void Games_that_start_together_share_servers_which_outlive_each_and_end_after_the_last()
+    {
+        Visit[] games = new Visit[3];
+        Parallel.For(0, games.Length, i => games[i] = Visit.Begin(_home, s_greeting));
+        Assert.Single(games.Select(static game => game.Welcome.HttpAddress).Distinct());
+        games[0].Dispose();
+
+        using Process servers = Process.GetProcessById(ProcessId());
+        servers.Kill();
+        games[1].WaitForEnd(TimeSpan.FromMilliseconds(1));
+        using Visit next = Visit.Begin(_home, s_greeting);
+        Assert.Equal(games[1].Welcome.HttpAddress, next.Welcome.HttpAddress);
+
+        using Process others = Process.GetProcessById(ProcessId(servers.Id));
+        Assert.False(others.WaitForExit(100));
+        next.Dispose();
+        Assert.True(others.WaitForExit(60_000), "The servers go on although nobody is there.");
+        Assert.False(File.Exists(_home.Door));
+    }
+
+    [Fact]
+    public void A_game_of_another_version_gets_servers_of_its_own_unless_others_play_there()
+    {
+        using Visit old = Visit.Begin(_home, s_greeting);
+        int process = ProcessId();
+        using Visit guest = Visit.Begin(_home, s_greeting with { Build = "newer" });
+        Assert.Equal(process, ProcessId());
+        old.Dispose();
+        guest.Dispose();
+
+        // They end, and the game starts those that came with it.
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                using Visit? alone = Visit.TryBegin(_home, s_greeting with { Build = "newer" });
+                return alone is null;
+            },
+            30_000));
+    }
+
+    [Fact]
+    public void A_port_that_another_program_holds_is_replaced()
+    {
+        using TcpListener foreign = new(IPAddress.Loopback, 0);
+        foreign.Start();
+        int taken = ((IPEndPoint)foreign.LocalEndpoint).Port;
+        using LocalServers servers = LocalServers.Start(new LocalServerOptions
+        {
+            SignSalt = WirePeer.Salt,
+            SignKey = WirePeer.Key,
+            HttpPort = taken,
+            LobbyPort = taken,
+            MatchPort = taken,
+            TakesOtherPorts = true,
+            AccountFile = QuickServers.NewAccountFile(),
+        });
+        using WirePeer player = new(servers, "device-1");
+
+        Assert.Equal(servers.LobbyAddress.ToString(), player.SignIn().GameCenterAddr);
+        player.OpenLobby();
+    }
+
+    /// <summary>They tell it once all of them stand.</summary>
+    private int ProcessId(int former = 0)
+    {
+        ServerPorts? ports = null;
+        Assert.True(SpinWait.SpinUntil(() => (ports = _home.ReadPorts()) is { ProcessId: var now } && now != former, 30_000));
+        return ports!.ProcessId;
+    }
+}
