@@ -91,33 +91,25 @@ internal static class OwnServers
         }
     }
 
-    /// <summary>Whenever the servers are gone, there must be others: this game's or those that another one has started.</summary>
+    /// <summary>When the servers are gone, there must be others: this game's, or those that another one has started.</summary>
     private static void Stay(Visit visit)
     {
-        while (true)
+        visit.WaitForEnd(s_beat);
+        visit.Dispose();
+        if (Engine.App.IsQuitting)
         {
-            visit.WaitForEnd(s_beat);
-            visit.Dispose();
-            if (Engine.App.IsQuitting)
-            {
-                return;
-            }
-
-            Log.Warning("The servers are gone. The game looks for others.");
-            if (Visit() is not { } next)
-            {
-                return;
-            }
-
-            visit = next;
-            MainLoop.Post(() =>
-            {
-                UseAddress(next.Welcome.HttpAddress);
-
-                // They know nobody yet.
-                Kernel.Event.Invoke(EventName.GameConnectionSignedOut);
-            });
+            return;
         }
+
+        Log.Warning("The servers are gone. The game looks for others.");
+        Visit? next = Visit();
+        MainLoop.Post(() =>
+        {
+            Use(next);
+
+            // They know nobody yet.
+            Kernel.Event.Invoke(EventName.GameConnectionSignedOut);
+        });
     }
 
     /// <summary>The sign-in names the other servers.</summary>

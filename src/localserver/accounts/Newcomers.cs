@@ -77,9 +77,9 @@ internal sealed class Newcomers
     private static void Merge(Account self, Account other)
     {
         (UserInfo profile, UserExtraInfo extra) = (self.Profile, self.Extra);
-        if (profile.UserBaseInfo.Gender == 0)
+        if (profile.UserBaseInfo.Gender == 0 || (other.Profile.UserBaseInfo.Gender != 0 && other.Extra.MatchRating.RecordCount > extra.MatchRating.RecordCount))
         {
-            // He has never been further than the door.
+            // Where he has played more, people know him by that name.
             profile.UserBaseInfo = other.Profile.UserBaseInfo.Clone();
         }
 

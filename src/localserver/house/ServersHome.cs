@@ -16,6 +16,8 @@ public sealed class ServersHome(string folder)
     /// <summary>A socket of the file system: whoever can reach it is this user.</summary>
     public string Door => Path.Combine(folder, "door");
 
+    public string Log => Path.Combine(folder, "servers.log");
+
     private string Notes => Path.Combine(folder, "ports.json");
 
     /// <summary>Nobody but this user may look into it.</summary>

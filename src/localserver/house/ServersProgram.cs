@@ -25,7 +25,21 @@ internal static class ServersProgram
             return isForGames ? 0 : 1;
         }
 
-        using LogFile log = new(Path.Combine(home.Folder, "servers.log"), LongestLog);
+        using LogFile log = new(home.Log, LongestLog);
+        try
+        {
+            Serve(home, isForGames);
+            return 0;
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            return 1;
+        }
+    }
+
+    private static void Serve(ServersHome home, bool isForGames)
+    {
         using ManualResetEventSlim stop = new();
         Console.CancelKeyPress += (_, pressed) =>
         {
@@ -55,7 +69,6 @@ internal static class ServersProgram
 
         Log.Info("The servers end.");
         home.DeletePorts();
-        return 0;
 
         async Task<Welcome> WelcomeAsync(Greeting game)
         {

@@ -48,6 +48,11 @@ public sealed class Visit : IDisposable
                     return visit;
                 }
 
+                if (program is { HasExited: true, ExitCode: not 0 })
+                {
+                    throw new IOException($"The servers cannot run; {home.Log} says why.");
+                }
+
                 // Two games may start a program each: one of them finds the place taken and ends.
                 if (program is null or { HasExited: true })
                 {
