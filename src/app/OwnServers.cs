@@ -84,8 +84,9 @@ internal static class OwnServers
         {
             return LocalServer.Visit.Begin(ServersHome.Usual, new Greeting(Greeting.ThisBuild, NotesOfNewAccounts, Removal.IsNeededFor(DataFolder.Path) ? DataFolder.Path : null));
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error)
         {
+            // Whatever it is, such as a folder that cannot be written: it must not keep anybody from playing.
             Log.Error($"The game goes on with servers of its own: {error.Message}");
             return null;
         }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
 
@@ -41,11 +42,8 @@ internal static class ServersProgram
     private static void Serve(ServersHome home, bool isForGames)
     {
         using ManualResetEventSlim stop = new();
-        Console.CancelKeyPress += (_, pressed) =>
-        {
-            pressed.Cancel = true;
-            stop.Set();
-        };
+        using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         ConfigManager.Inst.Init();
         LocalServerOptions usual = new();
         ServerPorts? former = home.ReadPorts();
@@ -69,6 +67,12 @@ internal static class ServersProgram
 
         Log.Info("The servers end.");
         home.DeletePorts();
+
+        void Stop(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            stop.Set();
+        }
 
         async Task<Welcome> WelcomeAsync(Greeting game)
         {
