@@ -159,7 +159,12 @@ public sealed class FreeRoamTests : FreshWorld
         Assert.Equal(60, Heard<PushGetMoney>(_anna).DeltaMoney);
         Assert.Equal(400, _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((1, double.NaN, 0))));
         Assert.Equal((6000, 6000), (_anna.Own.EvaluationData.TotalScore, _anna.Own.EvaluationData.CurrentBestScore));
-        Assert.Equal((6000, 85L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
+
+        // Her best is a whole visit.
+        _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, 500, 0)));
+        _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 2 });
+        Assert.Equal(6500, _servers.World.Accounts.Get(_anna.Uid).Extra.FreePlayBestScore);
+        Assert.Equal((6500, 90L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
     }
 
     [Fact]

@@ -128,7 +128,6 @@ internal sealed class FreeRoam : LiveMatch
         driver.SetState(CharacterState.CharacterStateIdle);
         driver.LastFunMs = NowMs;
         driver.Own.Money = MoneyOf(account);
-        driver.Own.EvaluationData.CurrentBestScore = account.Extra.FreePlayBestScore;
 
         // The car of the hall.
         int car = account.Profile.UserBaseInfo.DisplayedCar;

@@ -62,8 +62,10 @@ internal sealed class Stunts(FreeRoam match)
         score.CycleLastFinishTimestampMs = match.NowMs;
         score.TotalScore = (int)Math.Min(int.MaxValue, (long)score.TotalScore + reached);
         score.CurrentBestScore = Math.Max(score.CurrentBestScore, reached);
+
+        // Results and boards compare whole visits.
         Account account = match.World.Accounts.Get(driver.Uid);
-        account.Extra.FreePlayBestScore = Math.Max(account.Extra.FreePlayBestScore, reached);
+        account.Extra.FreePlayBestScore = Math.Max(account.Extra.FreePlayBestScore, score.TotalScore);
 
         FreePlayRecordCacheInfo earned = EarnedBy(driver);
         earned.Score = score.TotalScore;
