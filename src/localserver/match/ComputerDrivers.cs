@@ -146,6 +146,13 @@ internal sealed class ComputerDrivers(LiveMatch match)
             throw new Refusal(Refusal.BadRequest, "These places are not near you.");
         }
 
+        // Whoever came into the storm, or where it is in a moment, would be out before he met anybody.
+        Vector3[] safe = [.. places.Where(place => Battle?.Storm.IsInside(place, match.NowMs) != false && Battle?.Storm.IsInside(place, match.NowMs + Rules.SafeForMs) != false)];
+        if (safe.Length == 0)
+        {
+            return;
+        }
+
         Driver? far = All
             .Where(computer => computer.IsIdle && (computer.BroughtMs == 0 || match.NowMs - computer.BroughtMs >= Rules.AgainMs) && Battle?.Duels.IsInDuel(computer) != true
                 && (match as FreeRoam)?.Convoys.IsInOne(computer.Uid) != true)
@@ -162,7 +169,7 @@ internal sealed class ComputerDrivers(LiveMatch match)
             driver.Own.AiInControl.Remove(far.Uid);
         }
 
-        match.Motion.Put(far, places[0], human.Place);
+        match.Motion.Put(far, safe[0], human.Place);
     }
 
     /// <summary>Clients notice only one change at a time.</summary>

@@ -33,6 +33,14 @@ internal sealed class Storm(Battle match, StormStage[] stages)
         }
     }
 
+    /// <summary>Whether the circle of this stage covers a place at some time.</summary>
+    public bool IsInside(Vector3 place, long atMs)
+    {
+        DeadZoneInfo zone = match.Shared.DeadZone;
+        float closed = Math.Clamp((atMs - zone.ContractStartTimeMs) / (float)Math.Max(1, zone.EndTimeMs - zone.ContractStartTimeMs), 0, 1);
+        return Places.Distance(place, Vector3.Lerp(_fromCentre, ComingCentre, closed)) <= zone.PreRadius + ((zone.AfterRadius - zone.PreRadius) * closed);
+    }
+
     public void CloseNow()
     {
         if (match.Shared.DeadZone.ContractStartTimeMs > match.NowMs)
@@ -84,12 +92,9 @@ internal sealed class Storm(Battle match, StormStage[] stages)
     private void Damage()
     {
         DeadZoneInfo zone = match.Shared.DeadZone;
-        float closed = Math.Clamp((match.NowMs - zone.ContractStartTimeMs) / (float)Math.Max(1, zone.EndTimeMs - zone.ContractStartTimeMs), 0, 1);
-        Vector3 centre = Vector3.Lerp(_fromCentre, ComingCentre, closed);
-        double radius = zone.PreRadius + ((zone.AfterRadius - zone.PreRadius) * closed);
         foreach (Driver driver in match.Drivers)
         {
-            if (!driver.IsAlive || driver.IsSpared || Places.Distance(driver.Place, centre) <= radius)
+            if (!driver.IsAlive || driver.IsSpared || IsInside(driver.Place, match.NowMs))
             {
                 continue;
             }

@@ -19,6 +19,7 @@ internal sealed class ComputersRules
     public required int RoamBoredRange { get; init; }
     public required int AgainMs { get; init; }
     public required int BackMs { get; init; }
+    public required int SafeForMs { get; init; }
     public required int NearestPlace { get; init; }
     public required int FarthestPlace { get; init; }
     public required int PutRange { get; init; }
