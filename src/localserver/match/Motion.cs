@@ -25,7 +25,8 @@ internal sealed class Motion(LiveMatch match)
             throw new Refusal(Refusal.Forbidden, "Somebody else drives this car.");
         }
 
-        if (!driver.IsAlive)
+        // Clients set the computers' cars down anew when all have chosen. Until then they tell of corners that others may have by now.
+        if (!driver.IsAlive || (!driver.IsHuman && match is Battle { State: GameState.GameStateLoading }))
         {
             return;
         }

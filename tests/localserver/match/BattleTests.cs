@@ -46,15 +46,24 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal(_ben.Uid, _anna.Game.PrivateDataMap.WatchTargetData.Uid);
     }
 
-    [Fact]
-    public void Nobody_starts_on_the_roof_of_another()
+    [Theory]
+    [InlineData(100021, true)]
+    [InlineData(100022, false)]
+    public void Nobody_starts_on_the_roof_of_another(int room, bool chooses)
     {
-        Battle match = _servers.StartBattle(100021, _anna, _ben);
+        Battle match = _servers.StartBattle(room, _anna, _ben);
         StandApart();
-        Assert.Equal(200, _anna.Ask(MatchOperations.SelectBorn, new SelectBornReq { BornAreaIndex = match.Shared.Born.AreaList[0].Idx }));
+        Dictionary<int, Vector3> first = _anna.Own.AiInControl.ToDictionary(static uid => uid, _anna.PlaceOf);
+        Assert.Equal(chooses ? 200 : 400, _anna.Ask(MatchOperations.SelectBorn, new SelectBornReq { BornAreaIndex = chooses ? match.Shared.Born.AreaList[0].Idx : -1 }));
         _servers.Change(Roll);
         _servers.RunUntil(() => match.Shared.Born.AreaList.Sum(static area => area.InAreaUids.Count) > 1, 60, "the choice of the computers");
         _servers.Change(Roll);
+        for (int i = 0; i < 40; i++)
+        {
+            TellOfOldPlaces();
+            _servers.Run(0.1);
+        }
+
         _servers.RunUntil(() => match.State != GameState.GameStateLoading, 60, "the end of the choice");
         StandApart();
 
@@ -62,6 +71,15 @@ public sealed class BattleTests : FreshWorld
         {
             Vector3[] places = [.. match.Drivers.Select(static driver => driver.Place)];
             Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 4));
+        }
+
+        // Clients set the cars down anew only when all have chosen.
+        void TellOfOldPlaces()
+        {
+            foreach ((int uid, Vector3 place) in first)
+            {
+                _anna.Drive(uid, place);
+            }
         }
 
         // Cars that have been put down do not stay quite there.
@@ -186,6 +204,21 @@ public sealed class BattleTests : FreshWorld
         Assert.DoesNotContain(brought, _anna.Own.AiInControl.Concat(_ben.Own.AiInControl));
         _servers.Run(0.6);
         Assert.Contains(brought, _anna.Own.AiInControl.Concat(_ben.Own.AiInControl));
+    }
+
+    [Theory]
+    [InlineData(0, 2500)] // the storm is there already
+    [InlineData(100, 1350)] // and here in a moment
+    public void Nobody_is_brought_into_the_storm(int afterSeconds, int fromCentre)
+    {
+        Battle match = Begin(100021);
+        _servers.Run(afterSeconds);
+        Put(match, _anna, match.Storm.ComingCentre + new Vector3(fromCentre, 0, 0));
+        Vector3 near = match.Storm.ComingCentre + new Vector3(fromCentre, 0, 150);
+        _servers.Change(() => match.Computers.AskForPlaces(match.Get(_anna.Uid)));
+        Assert.Equal(200, _anna.Ask(MatchOperations.ReportValidAiPos, new ReportValidPosReq { PosList = { new ReportPos { Pos = ScriptedPlayer.ToWire(near) } } }));
+        _servers.Run(0.2);
+        Assert.DoesNotContain(match.Drivers, driver => Places.Distance(driver.Place, near) < 1);
     }
 
     [Fact]

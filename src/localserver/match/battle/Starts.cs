@@ -138,7 +138,7 @@ internal sealed class Starts(Battle match)
         }
     }
 
-    /// <summary>Whoever has not chosen gets the emptiest cell of his side.</summary>
+    /// <summary>Whoever has not chosen starts beside a teammate, else from the emptiest cell of his side.</summary>
     public void Complete()
     {
         if (match.IsFast)
@@ -148,7 +148,7 @@ internal sealed class Starts(Battle match)
 
         foreach (Driver driver in match.Drivers.Where(driver => driver.IsAlive && !HasChosen(driver)))
         {
-            Enter(driver, CellsOf(driver).MinBy(cell => AreaOf(cell).InAreaUids.Count));
+            Enter(driver, CellOfMate(driver) ?? CellsOf(driver).MinBy(cell => AreaOf(cell).InAreaUids.Count));
         }
     }
 
@@ -165,6 +165,11 @@ internal sealed class Starts(Battle match)
 
     private Driver TeammateOf(Driver driver, int uid) =>
         match.Get(uid) is var other && other != driver && other.Team == driver.Team ? other : throw new Refusal(Refusal.Conflict, "This driver is not in your team.");
+
+    /// <summary>None where no teammate has chosen yet, or no room is left beside him.</summary>
+    private int? CellOfMate(Driver driver) => match.Drivers
+        .Where(other => other != driver && other.Team == driver.Team && HasChosen(other) && AreaOf(other.Seat.SelectedBornAreaIdx).InAreaUids.Count < Corners)
+        .Select(static other => (int?)other.Seat.SelectedBornAreaIdx).FirstOrDefault();
 
     private BornAreaInfo AreaOf(int cell) => match.Shared.Born.AreaList.First(area => area.Idx == cell);
 
@@ -265,8 +270,8 @@ internal sealed class Starts(Battle match)
         foreach (Driver driver in match.Drivers.Where(driver => !driver.IsHuman && driver.IsAlive && !HasChosen(driver)).ToList())
         {
             int[] near = [.. CellsOf(driver).OrderBy(cell => Places.Distance(Field.Starts[cell], centre))];
-            int roomy = Array.FindIndex(near, cell => AreaOf(cell).InAreaUids.Count < Rules.ComputersInCell);
-            Enter(driver, near[Math.Max(0, roomy)]);
+            int roomy = Array.FindIndex(near, cell => AreaOf(cell).InAreaUids.Count < (match.IsTeams ? 1 : Rules.ComputersInCell));
+            Enter(driver, CellOfMate(driver) ?? near[Math.Max(0, roomy)]);
         }
     }
 
