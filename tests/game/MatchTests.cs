@@ -43,6 +43,28 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         Assert.True(won == 0 || won + SecondsToChoose > end || person.HasSeen(Person.AnotherCar), "No won car could be taken.");
     }
 
+    /// <summary>For whoever tunes the rivals: SEED=3 plays another match, GOOD=1 a driver who holds nothing back.</summary>
+    [Fact(Explicit = true)]
+    public void How_close_the_duels_of_a_match_are()
+    {
+        using WholeGame game = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out int seed) ? seed : 1);
+        Person person = new() { IsCareful = Environment.GetEnvironmentVariable("GOOD") is null };
+        DuelLog log = new();
+        try
+        {
+            RunUntil(game, person, null, () =>
+            {
+                log.Look(game.Seconds);
+                return person.HasSeen(PanelName.GameResultPanel);
+            }, 700, "the result");
+        }
+        finally
+        {
+            output.WriteLine(log.ToString());
+            output.WriteLine(string.Join('\n', person.Notes));
+        }
+    }
+
     /// <summary>In any state: while the land loads, at the choice of cars, before the start, on the road, in a duel. MATCHES=10 plays each twice.</summary>
     [Fact]
     public void Nothing_remains_of_matches_that_were_left()

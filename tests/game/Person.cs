@@ -9,6 +9,7 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
+using Ground = Tovan.Vantorra.Car.GroundType;
 using Key = Tovan.Engine.Key;
 using Vector3 = System.Numerics.Vector3;
 
@@ -56,6 +57,9 @@ internal class Person
 
     /// <summary>Where somebody else wants him to go, and how fast; none while he does as he likes.</summary>
     public Course? Course { get; set; }
+
+    /// <summary>He drives as beginners do: 100 km/h on roads, 65 beside them.</summary>
+    public bool IsCareful { get; init; }
 
     /// <summary>He has let go of the wheel.</summary>
     public bool IsIdle { get; set; }
@@ -196,7 +200,8 @@ internal class Person
             Notes.Add($"{at.X,6:0} {at.Z,6:0} {car.SpeedInHour,4:0} km/h, {Vector3.Distance(at, Aim(car, self)),5:0} m to go, {self.State}, hp {self.Hp}, gold {self.Gold}, rivals {string.Join(' ', DataUtils.PlayerDatas.Values.Where(static p => !p.IsSelf && p.IsAlive()).Select(p => (int)Vector3.Distance(at, p.Position.Position.ToVector3())).Order().Take(4))}");
         }
 
-        _hands.Drive(car, Aim(car, self));
+        bool isOnRoad = car.FL_Wheel is { } wheel && wheel.CurrentGroundConfig.GroundType is Ground.Asphalt or Ground.Asphalt_Smoke or Ground.TextRoad;
+        _hands.Drive(car, Aim(car, self), !IsCareful ? float.MaxValue : isOnRoad ? 100 : 65);
     }
 
     private static Vector3 Aim(CarController car, PlayerModelData self)
