@@ -1,6 +1,4 @@
-using Qavi;
 using Tovan.Core;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -14,16 +12,12 @@ public class BatteryItem : UIItem
     /// <summary>Milliseconds; as bad as it looks.</summary>
     private const int BrokenLine = 1000;
 
-    private TovanImage? NetworkState;
-    private TovanImage? BatteryPower1;
-    private TovanImage? BatteryCharge;
+    private BatteryParts _parts = null!;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        NetworkState = transform.GetComponentFromChild<TovanImage>("NetworkState");
-        BatteryPower1 = transform.GetComponentFromChild<TovanImage>("Power1");
-        BatteryCharge = transform.GetComponentFromChild<TovanImage>("Charge");
+        _parts = new BatteryParts(transform);
     }
 
     /// <summary>Listens as long as its element lives.</summary>
@@ -39,10 +33,10 @@ public class BatteryItem : UIItem
     public void OnPingResponse(long responseMs)
     {
         float level = Device.BatteryLevel * 100;
-        NetworkState!.Sprite = UIUtils.GetNetWorkState(responseMs);
-        BatteryCharge!.SceneObject.SetActive(GetBatteryChargingState());
-        BatteryPower1!.Sprite = UIUtils.GetBatteryPower(level);
-        BatteryPower1.FillAmount = level / 100;
+        _parts.NetworkState.Sprite = UIUtils.GetNetWorkState(responseMs);
+        _parts.Charge.SceneObject.SetActive(GetBatteryChargingState());
+        _parts.Power1.Sprite = UIUtils.GetBatteryPower(level);
+        _parts.Power1.FillAmount = level / 100;
     }
 
     public void NetworkError() => OnPingResponse(BrokenLine);

@@ -1,6 +1,4 @@
-using Qavi;
 using Tovan.Core;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -12,12 +10,12 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>The player's coins.</summary>
 public class PropItem : UIItem
 {
-    private TovanText? TextCoin;
+    private CoinsParts _parts = null!;
 
     public override void SetRefrence(Transform transform)
     {
         base.SetRefrence(transform);
-        TextCoin = transform.GetComponentFromChild<TovanText>("TxtCount");
+        _parts = new CoinsParts(transform);
     }
 
     /// <summary>Listens as long as its element lives.</summary>
@@ -27,5 +25,5 @@ public class PropItem : UIItem
         Show();
     }
 
-    public void Show() => TextCoin!.Value = Coins.Of(Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0);
+    public void Show() => _parts.TxtCount.Value = Coins.Of(Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetUserCoin() ?? 0);
 }

@@ -23,7 +23,7 @@ public sealed class BatteryPropItem : UIItem
     {
         base.SetRefrence(transform);
         BatteryPropItemParts parts = new(transform);
-        batteryItem.SetRefrence(parts.Battery);
+        batteryItem.SetRefrence(parts.Battery.Root);
         propItem.SetRefrence(parts.Coin_Item.Root);
     }
 
