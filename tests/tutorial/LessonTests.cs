@@ -1,9 +1,11 @@
 using System.Numerics;
 using cfg;
 using QaviFramework;
+using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
 
@@ -12,6 +14,11 @@ namespace Tovan.Vantorra.NewbieGuide.Tests;
 /// <summary>The first drive as players have it.</summary>
 public sealed class LessonTests(ITestOutputHelper output) : Valley
 {
+    /// <summary>Texts' names by what they say.</summary>
+    private readonly Dictionary<string, string> _sentences = [];
+
+    private string _read = "";
+
     [Fact]
     public void A_beginner_learns_all_of_it_in_less_than_six_minutes()
     {
@@ -79,6 +86,67 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
         PlayUntil(() => Done.Contains(Rows.Count), 200, "the end");
         Assert.Equal("", Faults);
         Assert.False(Level.IsTimeStop);
+    }
+
+    /// <summary>Also on a machine that draws eight pictures a second.</summary>
+    [Theory]
+    [InlineData("does what he is told", 0.02, 330)]
+    [InlineData("does what he is told", 0.125, 330)]
+    [InlineData("drives off into the desert", 0.02, 420)]
+    [InlineData("drives off into the desert", 0.125, 420)]
+    [InlineData("presses nothing for ten seconds at a time", 0.02, 600)]
+    public void Everybody_gets_through(string what, double frame, double most)
+    {
+        Kernel.Event.AddListener(UIEventName.UI_SHOW_GUIDE_SUBTITLE, Note);
+        Kernel.Event.AddListener(UIEventName.UI_SHOW_GUIDE_SUBTITLE_TIMED, (text, _) => Note(text));
+        Kernel.Event.AddListener(UIEventName.UI_SHOW_GUIDE_SUBTITLE_PLACED, (text, _, _, _) => Note(text));
+        Enter();
+        foreach (string name in (ReadOnlySpan<string>)["Tip_6", "Tip_7", "Tip_11", "Tip_12", "Tip_13", "Tip_15", "DriveUp"])
+        {
+            _sentences[Kernel.Inst.GetModule<ITranslateManager>()!.GetTranslation("NewbieGuide." + name)] = name;
+        }
+
+        FrameSeconds = frame;
+        double start = Clock.UnscaledTime;
+        double time = PlayUntil(
+            () =>
+            {
+                CheckSentence();
+                Pupil.Whim = what.StartsWith("drives", StringComparison.Ordinal) ? Level.Player.position + (Level.Player.Car.Transform.Right * 500) + (Vector3.UnitX * 900) : null;
+                Pupil.IsAway = what.StartsWith("presses", StringComparison.Ordinal) && (Clock.UnscaledTime - start) % 20 > 10;
+                return PanelMgr.Inst.ActiveSelf<TutorialResultPanel>();
+            },
+            most,
+            "the end");
+        output.WriteLine($"{time:0} s");
+        Assert.Equal("", Faults);
+    }
+
+    private void Note(string text)
+    {
+        if (text != "")
+        {
+            _read = text;
+            Tell($"reads at {Level.Player.position:0}: {text}");
+        }
+    }
+
+    /// <summary>In the frame after a sentence has come it must be so.</summary>
+    private void CheckSentence()
+    {
+        TutorialInputControllerPanel? keys = PanelMgr.Inst.GetPanel<TutorialInputControllerPanel>();
+        bool? isTrue = _sentences.GetValueOrDefault(_read) switch
+        {
+            "Tip_6" => SceneObject.FindComponent<TutorialCarPack>() is not null,
+            "Tip_7" => keys!.PickCarPackButton.SceneObject.ActiveInHierarchy,
+            "Tip_11" => Level.IsPoisoning,
+            "Tip_12" => keys!.BtnPK.SceneObject.ActiveInHierarchy,
+            "DriveUp" => !keys!.BtnPK.SceneObject.ActiveInHierarchy && !Level.IsPking,
+            "Tip_13" or "Tip_15" => Level.IsPking,
+            _ => null,
+        };
+        Assert.True(isTrue != false, $"He reads '{_read}', and it is not so.");
+        _read = "";
     }
 
     [Theory]

@@ -16,13 +16,13 @@ namespace Tovan.Vantorra.NewbieGuide.Tests;
 public sealed class Pupil
 {
     private const string FirstRoad = "Lantern Road";
-    private const int FramesOfAPress = 6;
-    private const int FramesToLook = 60;
+    private const float PressSeconds = 0.12f;
+    private const float LookSeconds = 1.2f;
 
     private readonly HashSet<Key> _held = [];
     private readonly HashSet<Key> _wanted = [];
     private ButtonKeys? _shown;
-    private int _pressFrames;
+    private float _pressSeconds;
 
     /// <summary>He has gone for a coffee.</summary>
     public bool IsAway { get; set; }
@@ -43,7 +43,7 @@ public sealed class Pupil
             if (shown != _shown)
             {
                 // He lets go of everything and looks.
-                (_shown, _pressFrames) = (shown, -FramesToLook);
+                (_shown, _pressSeconds) = (shown, -LookSeconds);
             }
 
             if (shown is not null)
@@ -112,14 +112,17 @@ public sealed class Pupil
 
     private void Press(ButtonKeys button)
     {
-        if (++_pressFrames <= 0)
+        // A frame is the least that he can press.
+        _pressSeconds += Clock.UnscaledDeltaTime;
+        float press = MathF.Max(PressSeconds, Clock.UnscaledDeltaTime);
+        if (_pressSeconds <= 0)
         {
             return;
         }
 
         // Keys to drive with are held; others are tapped, with a pause in between.
         bool isDriving = button.SceneObject.Name is "BtnLeft" or "BtnRight" or "BtnAccelerate";
-        if (isDriving || _pressFrames % (3 * FramesOfAPress) < FramesOfAPress)
+        if (isDriving || _pressSeconds % (3 * press) < press)
         {
             _wanted.Add(button.Keys[0]);
             LastPressed = button.SceneObject.Name;

@@ -37,6 +37,9 @@ public abstract class Valley : FreshWorld
     /// <summary>What went wrong, each only once and without its stack.</summary>
     protected string Faults => string.Join('\n', Log.Errors.Select(static line => string.Join(" | ", line.Split('\n').Take(4))).Distinct());
 
+    /// <summary>Seconds from one picture to the next.</summary>
+    protected double FrameSeconds { get; set; } = 0.02;
+
     protected static TutorialGameManager Level => TutorialGameManager.Singleton;
 
     public override void Dispose()
@@ -64,10 +67,10 @@ public abstract class Valley : FreshWorld
     /// <summary>Game seconds, with a beginner at the keyboard.</summary>
     protected void Play(double seconds)
     {
-        for (double time = 0; time < seconds; time += 0.02)
+        for (double time = 0; time < seconds; time += FrameSeconds)
         {
             Pupil.Step();
-            FrameLoop.RunFrame(0.02);
+            FrameLoop.RunFrame(FrameSeconds);
         }
     }
 
@@ -75,7 +78,7 @@ public abstract class Valley : FreshWorld
     protected double PlayUntil(Func<bool> holds, double patience, string what)
     {
         double time = 0;
-        for (; !holds(); time += 0.02)
+        for (; !holds(); time += FrameSeconds)
         {
             if (time > patience)
             {
@@ -83,7 +86,7 @@ public abstract class Valley : FreshWorld
             }
 
             Pupil.Step();
-            FrameLoop.RunFrame(0.02);
+            FrameLoop.RunFrame(FrameSeconds);
 
             // Land and things are made on other threads, in real time.
             if (Done.Count == 0)

@@ -19,11 +19,17 @@ public sealed partial class NewbieGuideManager
     /// <summary>Seconds that the car stands at a save point before it may drive off again.</summary>
     private const float SettleSeconds = 3;
 
-    /// <summary>Who has failed so often at one thing goes on without it.</summary>
+    /// <summary>Who has failed so often in a lesson goes on to the next one.</summary>
     private const int MostTries = 3;
 
-    /// <summary>How often the player has failed, by the row.</summary>
-    private readonly Dictionary<int, int> _failures = [];
+    /// <summary>Steps between a lesson's beginning and the film that it opens with.</summary>
+    private const int StepsBeforeFilm = 3;
+
+    /// <summary>In the lesson at hand, whatever went wrong.</summary>
+    private int _failures;
+
+    /// <summary>The save point that the lesson at hand begins with.</summary>
+    private int _lesson;
 
     /// <summary>One way through the table; ends when the player leaves it.</summary>
     private readonly Lifetime _guiding = new();
@@ -35,7 +41,7 @@ public sealed partial class NewbieGuideManager
     private List<IGuideBehavior?>? _guideBehaviors;
 
     private int _currentGBIdx;
-    private bool _isGoingBack;
+    private bool _isMoving;
 
     private static TutorialGameManager? Level => TutorialGameManager.SingletonNullable;
 
@@ -54,11 +60,12 @@ public sealed partial class NewbieGuideManager
     private void AddGuidingEventListener()
     {
         _guiding.End();
-        _failures.Clear();
-        _isGoingBack = false;
+        (_failures, _lesson) = (0, 0);
+        _isMoving = false;
         _guiding.Listen<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, OnGuideBehaviorComplete);
         _guiding.Listen<int>(EventName.GUIDE_BEHAVIOR_FAILED, OnGuideBehaviorFailed);
         _guiding.Listen<TutorialEnterAirWall>(OnEnterAirWall);
+        _guiding.Listen<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, OnResetting);
     }
 
     private void RemoveGuidingEventListener()
@@ -102,6 +109,16 @@ public sealed partial class NewbieGuideManager
             return;
         }
 
+        if (step is GBSavePoint lesson && idx != _lesson)
+        {
+            (_lesson, _failures) = (idx, 0);
+            if (Level?.IsInFrontOf(lesson.SavePointIndex) == false && !OpensWithFilm(idx))
+            {
+                MoveTo(idx, "NewbieGuide.Here", lesson.Skip).Forget();
+                return;
+            }
+        }
+
         if (step is GBStepPoint point)
         {
             StartNewStep(point.StepPointIndex * 10);
@@ -132,10 +149,16 @@ public sealed partial class NewbieGuideManager
 
             // Who looks at the settings or thinks of leaving is not keeping anybody waiting.
             bool isAway = Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) || PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is { IsAsking: true };
-            waited += _isGoingBack || isAway ? 0 : Clock.UnscaledDeltaTime;
+            waited += _isMoving || isAway ? 0 : Clock.UnscaledDeltaTime;
         }
 
         Kernel.Log.Warning($"Guide {step.SelfID} has waited in vain and is passed over.");
+        if (((GuideBehavior)step).IsHeartOfLesson)
+        {
+            GoOn(FindBack(step.SelfID, IsSavePoint));
+            return;
+        }
+
         step.OnDestroy();
         Level?.ResumeGameTime();
         Level?.RecoverPlayerCar();
@@ -156,7 +179,7 @@ public sealed partial class NewbieGuideManager
 
     private void OnGuideBehaviorComplete(int id)
     {
-        if (id == _currentGBIdx && !_isGoingBack)
+        if (id == _currentGBIdx && !_isMoving)
         {
             Run(_guideBehaviors![id]!.SuccessID);
         }
@@ -164,15 +187,8 @@ public sealed partial class NewbieGuideManager
 
     private void OnGuideBehaviorFailed(int id)
     {
-        if (id != _currentGBIdx || _isGoingBack)
+        if (id != _currentGBIdx || _isMoving)
         {
-            return;
-        }
-
-        int tries = _failures[id] = _failures.GetValueOrDefault(id) + 1;
-        if (tries >= MostTries)
-        {
-            Run(_guideBehaviors![id]!.SuccessID);
             return;
         }
 
@@ -180,7 +196,8 @@ public sealed partial class NewbieGuideManager
         int place = FindBack(id, slot => CheckSavePointIdx(slot, back));
         if (IsValidIdx(place))
         {
-            GoBack(place).Forget();
+            // What went wrong the step itself has said.
+            TryAgain(place, "");
         }
         else
         {
@@ -191,7 +208,7 @@ public sealed partial class NewbieGuideManager
 
     private void OnEnterAirWall(TutorialEnterAirWall wall)
     {
-        if (_isGoingBack)
+        if (_isMoving)
         {
             return;
         }
@@ -204,10 +221,52 @@ public sealed partial class NewbieGuideManager
         }
 
         TrackResetCar("移动至不可行动区", PlaceOfCar(), 0);
-        GoBack(place).Forget();
-        GuideTip.HideGuideTipPanelAllUI();
-        GuideTip.HideClickTip();
-        GuideTip.ShowSubtitle(Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation("NewbieGuide.ExTip_1") ?? "");
+        TryAgain(place, "NewbieGuide.ExTip_1");
+    }
+
+    /// <summary>All that goes wrong comes here, and here alone it is decided whether the player has another try.</summary>
+    /// <param name="why">A text that the player reads; empty when he has been told.</param>
+    private void TryAgain(int place, string why)
+    {
+        CompleteCurStep(0);
+        if (++_failures < MostTries)
+        {
+            MoveTo(place, why, () => UndoTo(place)).Forget();
+        }
+        else
+        {
+            GoOn(place);
+        }
+    }
+
+    /// <summary>To the next lesson, as if this one had been learnt.</summary>
+    private void GoOn(int lesson)
+    {
+        int next = _currentGBIdx + 1;
+        while (IsValidIdx(next) && _guideBehaviors![next] is not (GBSavePoint or GBStepPoint { StepPointIndex: LastStepPoint }))
+        {
+            next++;
+        }
+
+        bool isLast = !IsValidIdx(next) || !IsSavePoint(next);
+        MoveTo(next, isLast ? "NewbieGuide.NeverMindLast" : "NewbieGuide.NeverMind", () =>
+        {
+            UndoTo(lesson);
+            return SkipBetween(lesson, next);
+        }).Forget();
+    }
+
+    /// <summary>Whoever has had himself put back on the road reads what comes next.</summary>
+    private void OnResetting(bool isOnTheWay)
+    {
+        if (!isOnTheWay && !_isMoving)
+        {
+            int told = FindBack(_currentGBIdx, slot => _guideBehaviors![slot] is GBSavePoint or GuideBehavior { HasWords: true });
+            if (IsValidIdx(told) && _guideBehaviors![told] is GuideBehavior { HasWords: true } step)
+            {
+                step.SayAgain();
+            }
+        }
     }
 
     private int FindBack(int from, Predicate<int> isWanted)
@@ -221,24 +280,44 @@ public sealed partial class NewbieGuideManager
         return slot;
     }
 
-    /// <summary>Undoes all steps down to a save point and goes on from there. Nothing that happens meanwhile counts.</summary>
-    private async GameTask GoBack(int place)
+    /// <summary>Ends what runs, puts the car somewhere else and goes on there. Nothing that happens meanwhile counts.</summary>
+    private async GameTask MoveTo(int place, string why, Func<GameTask> move)
     {
         CancellationToken left = _guiding.DestroyToken;
-        _isGoingBack = true;
-        CompleteCurStep(0);
+        _isMoving = true;
+        _step.End();
+        GuideTip.HideGuideTipPanelAllUI();
+        GuideTip.HideClickTip();
+        Level?.ResumeGameTime();
+        await move().Until(left);
+        if (why != "")
+        {
+            GuideTip.ShowSubtitle(Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(why) ?? "");
+        }
+
+        Level?.ResumeGameTime();
+        Level?.ClearCarRewindData();
+        await AwaitCameraMoveOver(SettleSeconds, left);
+        _isMoving = false;
+        Run(place);
+    }
+
+    private GameTask UndoTo(int place)
+    {
         for (int slot = _currentGBIdx; slot >= place; slot--)
         {
             Undo(slot);
         }
 
-        Level?.ResumeGameTime();
-        Level?.ClearCarRewindData();
-        Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, true);
-        await AwaitCameraMoveOver(SettleSeconds, left);
-        Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);
-        _isGoingBack = false;
-        Run(place);
+        return GameTask.Completed;
+    }
+
+    private async GameTask SkipBetween(int from, int to)
+    {
+        for (int slot = from; slot <= to; slot++)
+        {
+            await Skip(slot);
+        }
     }
 
     private static async GameTask AwaitCameraMoveOver(float delay, CancellationToken left)
@@ -267,20 +346,13 @@ public sealed partial class NewbieGuideManager
             return;
         }
 
-        // What runs now must not go on beside it.
-        CancellationToken left = _guiding.DestroyToken;
-        _isGoingBack = true;
-        Undo(_currentGBIdx);
-        for (int slot = 1; slot <= idx; slot++)
+        await MoveTo(idx, "", async () =>
         {
-            await Skip(slot).Until(left);
-        }
-
-        Level?.ResumeGameTime();
-        await AwaitCameraMoveOver(SettleSeconds, left);
-        await CloseLoadingPanel().Until(left);
-        _isGoingBack = false;
-        Run(idx);
+            // What runs now must not go on beside it.
+            Undo(_currentGBIdx);
+            await SkipBetween(1, idx);
+            await CloseLoadingPanel();
+        });
     }
 
     /// <summary>Begins at a save point, as if all before it had been done.</summary>
@@ -303,6 +375,9 @@ public sealed partial class NewbieGuideManager
             Run(1);
         }
     }
+
+    /// <summary>A film hides how the car comes to its place.</summary>
+    private bool OpensWithFilm(int lesson) => _guideBehaviors!.Skip(lesson).Take(StepsBeforeFilm).Any(static step => step is GBPlayVideo);
 
     private bool IsValidIdx(int idx) => idx >= 1 && idx < (_guideBehaviors?.Count ?? 0);
 

@@ -145,6 +145,8 @@ public sealed partial class NewbieGuideManager
             return;
         }
 
+        // Until the first film has been seen.
+        Level?.FreezePlayerCar();
         PanelMgr.Inst.OpenPanel<GuideSubtitlePanel>();
         LoadNewbieGuideInfo();
         AddGuidingEventListener();
@@ -177,8 +179,10 @@ public sealed partial class NewbieGuideManager
         world.SetCenterTransformOfAllStreamers(car);
         driven?.RB.IsKinematic = false;
 
-        // It comes to rest on its springs while nobody sees it.
+        // It comes to rest on its springs while nobody sees it. Whoever holds a key already does not drive off blindly.
+        driven?.BlockControl = true;
         await GameTask.Delay(SettledSeconds, left);
+        driven?.BlockControl = false;
     }
 
     private void PrepareWorldStreamer()

@@ -26,6 +26,15 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
     /// <summary>From this step on there are no borders any more.</summary>
     private const int LastStep = 14;
 
+    // Metres from a save point, back along the way and on, and to its sides, within which its lesson can begin.
+    private const float FarthestBefore = 350;
+    private const float FarthestPast = 20;
+    private const float FarthestAside = 30;
+    private const float RoadStep = 15;
+
+    /// <summary>Metres: a direction as a place.</summary>
+    private const float FarAhead = 5000;
+
     private readonly ConcurrentQueue<string> msgQueue = new();
 
     public TutorialPlayer Player = null!;
@@ -44,6 +53,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
 
     private MinimapRoute? minimapRoutes;
     private int _lastSavePoint;
+    private Transform? _goal;
 
     [Transient]
     public DistanceCarLODGroupManager? CarLODManager { get; private set; }
@@ -102,10 +112,37 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
         (position, rotation) = (place.Position, place.Rotation);
     }
 
+    /// <summary>The car is on the road to a save point, so that what its lesson is about lies ahead.</summary>
+    public bool IsInFrontOf(int savePoint)
+    {
+        if (SavePointsParentTrans.FindDeep("SavePoint_" + savePoint.ToString(CultureInfo.InvariantCulture))?.GetComponent<RoadPlace>() is not { } start)
+        {
+            return true;
+        }
+
+        Vector3 nose = Player.Car.Transform.Forward;
+        for (float left = FarthestBefore; left > -FarthestPast; left -= RoadStep)
+        {
+            float along = start.Along + (start.IsBackward ? left : -left);
+            (Vector3 place, Quaternion way) = RoadPlaces.Find(start.Road, MathF.Max(along, 0), isBackward: start.IsBackward);
+            if (SoloPkController.CalculateDistance(place, Player.position) < FarthestAside && Vector3.Dot(nose, Vector3.Transform(Vector3.UnitZ, way)) > 0)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
     public void ResetPlayerCarBySavePoint(int idx)
     {
         GetCarSavePoint(idx, out Vector3 position, out Quaternion rotation);
         _lastSavePoint = idx;
+        PutCar(position, rotation);
+    }
+
+    private void PutCar(Vector3 position, Quaternion rotation)
+    {
         Body body = Player.Car.RB;
         bool isHeld = body.IsKinematic;
         body.IsKinematic = false;
@@ -258,33 +295,31 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
         SceneObject.FindComponent<TutorialStep12Controller>(includeInactive: true)?.AICar.SetAIName(texts.GetTranslation(names.Step12AINameKey));
     }
 
+    /// <summary>Not back along his tracks, as in a match: who is lost in the sand shall see the road again, and which way it leads on.</summary>
     private async GameTask Rewind()
     {
         IsResetting = true;
+        Core.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, true);
         try
         {
+            GetCarSavePoint(Math.Max(_lastSavePoint, 1), out Vector3 start, out Quaternion turn);
+            Vector3 goal = _goal is { IsDestroyed: false } led ? led.Position : start + Vector3.Transform(Vector3.UnitZ * FarAhead, turn);
+            (Vector3 place, Quaternion way) = ColTrans.SceneObject.GetComponentInChildren<RoadBorder>(includeInactive: true)!.FindRoad(Player.position, goal);
             Player.Car.ResettingVehicle(changeRotation: false);
-            if (Player.Rewind.Samples.Count(IsSafe) < Player.Rewind.RewindGroundBuffer)
-            {
-                // He has hardly set off: back to where the lesson began, not to where a match would.
-                ResetPlayerCarBySavePoint(Math.Max(_lastSavePoint, 1));
-            }
-            else
-            {
-                await Player.Rewind.StartRewindToClosestSafePos();
-            }
+            PutCar(place, way);
+            Player.Rewind.ClearSampleStatesData();
+            await GameTask.Delay(Player.Rewind.CarStayPutTime, DestroyToken);
         }
         finally
         {
             IsResetting = false;
+            Core.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);
         }
     }
 
-    private bool IsSafe(CarRewind.State place) =>
-        place.isGrounded && SoloPkController.CalculateDistance(place.position, Player.position) >= Player.Rewind.SafeRadius;
-
     private void Lead(Transform? from, Transform? to)
     {
+        _goal = to;
         if (minimapRoutes is { IsDestroyed: false })
         {
             (minimapRoutes.StartingPoint, minimapRoutes.Destination) = (from, to);

@@ -79,6 +79,13 @@ public abstract class RouteAIControl : BaseAIControl
         }
     }
 
+    /// <summary>Forgets his way and stands.</summary>
+    public void Park()
+    {
+        Path = null;
+        IsParked = true;
+    }
+
     protected override void OnStarted()
     {
         base.OnStarted();

@@ -14,10 +14,6 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
     private readonly bool _onlyNeedPress = row.Args2.Equals("PRESS", StringComparison.OrdinalIgnoreCase);
     private readonly bool _isShowCircle = Flag(row.Args3);
 
-    /// <summary>Seconds that he still reads after he has done it.</summary>
-    private const float LastWordSeconds = 1.2f;
-
-    private string _said = "";
     private QaviButton? _btn;
     private RectTransform? _target;
     private TutorialInputControllerPanel? panel;
@@ -26,12 +22,7 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
 
     private static bool IsReplaying => Level is { } level && level.Player.GetComponent<InputPlayback>() is { IsPlaying: true };
 
-    /// <summary>It stays as long as the world waits for the player.</summary>
-    protected override void ShowSubtitle(string text)
-    {
-        _said = text;
-        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_TIMED, text, PatienceSeconds);
-    }
+    protected override bool WaitsForPlayer => true;
 
     public override void Execute()
     {
@@ -123,12 +114,6 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
         _btn.OnPointerDownAction -= OnUsed;
         _btn.Clicked.Remove(OnUsed);
         _btn = null;
-        if (_said != "")
-        {
-            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_FADING, _said, LastWordSeconds, LastWordSeconds);
-            _said = "";
-        }
-
         if (panel is { } locked)
         {
             locked.LockOfAnimator = false;

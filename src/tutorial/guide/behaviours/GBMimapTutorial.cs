@@ -11,20 +11,25 @@ namespace Tovan.Vantorra.NewbieGuide;
 public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
 {
     private const string MapArea = $"{nameof(TutorialBigMapPanel)}:{nameof(TutorialBigMapPanel.MapTipArea)}";
+    private const string SmallMap = "TutorialHUDPanel:MinimapContent:MinimapBottom";
     private const string Close = $"{nameof(TutorialBigMapPanel)}:{nameof(TutorialBigMapPanel.BtnClose)}";
 
     /// <summary>Seconds to look at the map before it may be closed.</summary>
     private const double LookSeconds = 5;
 
     private Button? _btn;
+    private bool _isOn;
 
     internal override float PatienceSeconds => 40;
+
+    protected override bool WaitsForPlayer => true;
 
     private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
     public override void Execute()
     {
         base.Execute();
+        _isOn = true;
         Lead(Ended).Forget();
     }
 
@@ -43,13 +48,20 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
     private async GameTask Lead(CancellationToken ended)
     {
         Guide?.InMinimapTutorial = true;
+        Level?.StopGameTime();
+        if (FindUIBySpecialPath(SmallMap) is { } corner)
+        {
+            await GuideTip.ShowGuideMask(corner, null).Until(ended);
+        }
+
         await GameTask.Until(static () => PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>(), ended);
         if (FindUIBySpecialPath(MapArea) is { } area)
         {
             // What pointed at the small map would lie over the large one.
             GuideTip.HideGuideTipPanelAllUI();
+            Say(Info.Args1);
             await GuideTip.ShowGuideMask(area, null).Until(ended);
-            await GameTask.Delay(LookSeconds, ended);
+            await GameTask.DelayReal(LookSeconds, ended);
             GuideTip.HideGuideMask(area);
         }
 
@@ -59,10 +71,10 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
             return;
         }
 
-        Level?.StopGameTime();
         _btn = close;
         _btn.Clicked.Add(OnClickBtnClose);
         Guide?.InMinimapTutorial = false;
+        Say(Info.Args2);
         await GuideTip.ShowGuideMask(close.Rect, null).Until(ended);
         await GuideTip.ShowClickTipByGuideMaskCenter(default, showCircle: false, isClick: true).Until(ended);
     }
@@ -75,14 +87,20 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
 
     private void Release()
     {
+        if (!_isOn)
+        {
+            return;
+        }
+
+        _isOn = false;
         Guide?.InMinimapTutorial = false;
+        Level?.ResumeGameTime();
+        GuideTip.ForceHideGuideMask();
+        GuideTip.HideClickTip();
         if (_btn is { } button)
         {
             _btn = null;
             button.Clicked.Remove(OnClickBtnClose);
-            Level?.ResumeGameTime();
-            GuideTip.ForceHideGuideMask();
-            GuideTip.HideClickTip();
         }
     }
 }

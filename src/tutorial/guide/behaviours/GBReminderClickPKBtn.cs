@@ -15,6 +15,7 @@ public sealed class GBReminderClickPKBtn(GuideBehaviorInfo row) : GuideBehavior(
     private TutorialInputControllerPanel? _panel;
     private float _sumTimeMs;
     private bool _first;
+    private bool _isNear;
 
     public override void Execute()
     {
@@ -42,12 +43,13 @@ public sealed class GBReminderClickPKBtn(GuideBehaviorInfo row) : GuideBehavior(
         Release();
     }
 
+    /// <summary>Told anew in each frame; what he reads changes with it.</summary>
     private void OnDistance(TutorialCheckInPKDistance check)
     {
-        if (check.canPK && _first)
+        if (Level is { IsPking: false } && (check.canPK != _isNear || _first))
         {
-            (_first, _sumTimeMs) = (false, 0);
-            ShowTip();
+            (_first, _isNear) = (false, check.canPK);
+            Remind();
         }
     }
 
@@ -59,8 +61,21 @@ public sealed class GBReminderClickPKBtn(GuideBehaviorInfo row) : GuideBehavior(
         }
         else if (!_first && (_sumTimeMs += Clock.DeltaTime * 1000) >= _waitTimeMs)
         {
-            _sumTimeMs = 0;
+            Remind();
+        }
+    }
+
+    private void Remind()
+    {
+        _sumTimeMs = 0;
+        if (_isNear)
+        {
             ShowTip();
+        }
+        else
+        {
+            // There is no button yet.
+            Say(Info.Args2);
         }
     }
 

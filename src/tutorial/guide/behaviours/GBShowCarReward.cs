@@ -3,6 +3,7 @@ using cfg;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
 
@@ -47,7 +48,8 @@ public sealed class GBShowCarReward(GuideBehaviorInfo row) : GuideBehavior(row)
         Release();
     }
 
-    protected override void ShowSubtitle(string text) => GuideTip.ShowSubtitleWithOffest(text, s_aboveCards);
+    protected override void ShowSubtitle(string text) => 
+        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_PLACED, text, PatienceSeconds, LastWordSeconds, s_aboveCards);
 
     private async GameTask Offer(CancellationToken ended)
     {
@@ -74,6 +76,7 @@ public sealed class GBShowCarReward(GuideBehaviorInfo row) : GuideBehavior(row)
             GuideTip.ForceHideGuideMask();
             GuideTip.HideClickTip();
             Level?.ResumeGameTime();
+            GuideTip.ShowSubtitle("");
         }
     }
 

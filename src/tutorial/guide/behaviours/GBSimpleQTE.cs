@@ -19,6 +19,8 @@ public sealed class GBSimpleQTE(GuideBehaviorInfo row) : GuideBehavior(row)
 
     internal override float PatienceSeconds => 30 + (_pressTimeMs / 1000);
 
+    protected override bool WaitsForPlayer => true;
+
     public override void Execute()
     {
         base.Execute();

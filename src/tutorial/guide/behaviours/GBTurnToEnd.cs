@@ -12,6 +12,9 @@ public sealed class GBTurnToEnd(GuideBehaviorInfo row) : GuideBehavior(row)
     /// <summary>Degrees.</summary>
     private const float NearEnough = 10;
 
+    /// <summary>Degrees; beyond, both sides are as good, and he keeps to the one that he has begun with.</summary>
+    private const float SureOfSide = 150;
+
     // m/s: below the first he needs speed to turn, above the second he has it.
     private const float TooSlow = 5;
     private const float FastEnough = 10;
@@ -27,17 +30,20 @@ public sealed class GBTurnToEnd(GuideBehaviorInfo row) : GuideBehavior(row)
 
     internal override float PatienceSeconds => 40;
 
+    protected override bool WaitsForPlayer => true;
+
     public override void Execute()
     {
-        base.Execute();
-        if (!MandatoryGuide)
+        TutorialInputControllerPanel? keys = PanelMgr.Inst.GetPanel<TutorialInputControllerPanel>();
+        TutorialStep12Controller? lesson = SceneObject.FindComponent<TutorialStep12Controller>(includeInactive: true);
+        if (!MandatoryGuide || lesson?.AngleCarForwardWithFinish() < NearEnough)
         {
+            // Nothing to be told: he looks at it.
             Finish();
             return;
         }
 
-        TutorialInputControllerPanel? keys = PanelMgr.Inst.GetPanel<TutorialInputControllerPanel>();
-        TutorialStep12Controller? lesson = SceneObject.FindComponent<TutorialStep12Controller>(includeInactive: true);
+        base.Execute();
         if (keys is null || lesson is null || Level is null)
         {
             GoWithout("the keys or the duel");
@@ -45,7 +51,7 @@ public sealed class GBTurnToEnd(GuideBehaviorInfo row) : GuideBehavior(row)
         }
 
         (panel, step12Controller, _needAccelerator, _shown) = (keys, lesson, false, null);
-        _btnDirection = step12Controller.NeedTurnDirection() > 0 ? keys.BtnRight : keys.BtnLeft;
+        _btnDirection = DirectionKey(keys);
         _btnAccelerator = keys.BtnAccelerate;
         keys.OnUpdateAfterAction += Update;
     }
@@ -64,11 +70,18 @@ public sealed class GBTurnToEnd(GuideBehaviorInfo row) : GuideBehavior(row)
 
     private void Update()
     {
-        if (Level is not { } level || step12Controller.AngleCarForwardWithFinish() < NearEnough)
+        float angle = step12Controller.AngleCarForwardWithFinish();
+        if (Level is not { } level || angle < NearEnough)
         {
             Release();
             Finish();
             return;
+        }
+
+        if (angle < SureOfSide)
+        {
+            // He may have turned too far.
+            _btnDirection = DirectionKey(panel!);
         }
 
         float speed = level.Player.Car.RB.Velocity.Length();
@@ -89,6 +102,8 @@ public sealed class GBTurnToEnd(GuideBehaviorInfo row) : GuideBehavior(row)
             level.StopGameTime();
         }
     }
+
+    private QaviButton DirectionKey(TutorialInputControllerPanel keys) => step12Controller.NeedTurnDirection() > 0 ? keys.BtnRight : keys.BtnLeft;
 
     private void Release()
     {

@@ -20,11 +20,16 @@ public sealed class GBWaitEvent(GuideBehaviorInfo row) : GuideBehavior(row)
     /// <summary>Presses beside all buttons that count as "go on"; 0 for none.</summary>
     private readonly int _needClickCnt = row.Args3 == "" ? 0 : int.Parse(row.Args3, CultureInfo.InvariantCulture);
 
+    /// <summary>What the player reads when it has gone wrong.</summary>
+    private readonly string _sorry = row.Args4;
+
     private TutorialInputControllerPanel? _panel;
     private int _sumClickCnt;
 
     /// <summary>A duel has an end of its own.</summary>
     internal override float PatienceSeconds => !_comesSoon ? 90 : Level is { IsPking: true } ? float.MaxValue : 5;
+
+    internal override bool IsHeartOfLesson => !_comesSoon;
 
     public override void Execute()
     {
@@ -60,6 +65,7 @@ public sealed class GBWaitEvent(GuideBehaviorInfo row) : GuideBehavior(row)
         else if (_failedEvents.Contains(message.msg))
         {
             Release();
+            Say(_sorry);
             Fail();
         }
     }

@@ -12,8 +12,12 @@ namespace Tovan.Vantorra.NewbieGuide;
 /// <summary>What all steps of the guide share: their row of the table, their tip, and how they tell that they are over.</summary>
 public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBehavior
 {
+    /// <summary>Seconds that he still reads after he has done it.</summary>
+    protected const float LastWordSeconds = 1.2f;
+
     /// <summary>One execution: whatever it listens to and waits for ends with it.</summary>
     private readonly Lifetime _run = new();
+    private string _said = "";
 
     public int SelfID => Info.Id;
 
@@ -24,7 +28,16 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
     /// <summary>Seconds after which the guide goes on without this step: something that it waits for will never come.</summary>
     internal virtual float PatienceSeconds => 10;
 
+    /// <summary>Without it the whole lesson has come to nothing, and the next one begins.</summary>
+    internal virtual bool IsHeartOfLesson => false;
+
+    /// <summary>What it says while it runs.</summary>
+    internal bool HasWords => Info.TipText != "" && Info.TipType == GuideBehaviorTipType.Before;
+
     protected GuideBehaviorInfo Info { get; } = info;
+
+    /// <summary>It goes on only when the player has done what it says: that stays before his eyes until then.</summary>
+    protected virtual bool WaitsForPlayer => false;
 
     protected ILifetime Run => _run;
 
@@ -42,7 +55,11 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
         }
     }
 
-    public virtual void Undo() => _run.End();
+    public virtual void Undo()
+    {
+        _run.End();
+        EndWords();
+    }
 
     public virtual GameTask Skip() => GameTask.Completed;
 
@@ -68,18 +85,34 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
 
     public virtual void OnDestroy() => _run.End();
 
-    protected virtual void ShowSubtitle(string text) => GuideTip.ShowSubtitle(text);
+    /// <summary>Once more, for somebody who was taken away from it.</summary>
+    internal void SayAgain() => ShowTip();
+
+    protected virtual void ShowSubtitle(string text)
+    {
+        if (WaitsForPlayer)
+        {
+            _said = text;
+            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_TIMED, text, PatienceSeconds);
+        }
+        else
+        {
+            GuideTip.ShowSubtitle(text);
+        }
+    }
 
     /// <summary>Stops listening, then tells that it is over.</summary>
     protected void Finish()
     {
         _run.End();
+        EndWords();
         OnGuideComplete();
     }
 
     protected void Fail()
     {
         _run.End();
+        EndWords();
         OnGuideFailed();
     }
 
@@ -90,6 +123,15 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
         Finish();
     }
 
+    /// <param name="text">A text's name; nothing happens without one.</param>
+    protected void Say(string text)
+    {
+        if (text != "" && Kernel.Inst.GetModule<ITranslateManager>() is { } texts)
+        {
+            ShowSubtitle(texts.GetTranslation(text));
+        }
+    }
+
     protected void ShowTip()
     {
         if (Kernel.Inst.GetModule<ITranslateManager>() is not { } texts)
@@ -97,14 +139,19 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
             return;
         }
 
-        if (Info.TipText != "")
-        {
-            ShowSubtitle(texts.GetTranslation(Info.TipText));
-        }
-
+        Say(Info.TipText);
         if (Info.VoiceClips != "" && SceneObject.FindWithTag("MainCamera") is { } ears)
         {
             Kernel.Inst.GetModule<IAudioManager>()?.PlayGuideVoice(texts.GetTranslation(Info.VoiceClips), ears);
+        }
+    }
+
+    private void EndWords()
+    {
+        if (_said != "")
+        {
+            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_FADING, _said, LastWordSeconds, LastWordSeconds);
+            _said = "";
         }
     }
 

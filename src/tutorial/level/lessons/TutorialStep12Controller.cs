@@ -55,6 +55,9 @@ public sealed class TutorialStep12Controller : Component, ITutorialStepControlle
         AICar.SceneObject.SetActive(true);
         AICar.car.UpdateTransform(_agentStartPos, _agentStartRot);
         AICar.car.RB.Velocity = AICar.car.RB.AngularVelocity = Vector3.Zero;
+
+        // What she drove when the lesson ended the last time is over.
+        agent.Park();
         _behaviourTreeOwner.Load(tree);
         Memory.Set("patrol_path", PlacesOf("巡逻点"));
         Memory.Set("follow_path", follow_path);

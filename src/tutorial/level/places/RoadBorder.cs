@@ -18,8 +18,22 @@ public sealed class RoadBorder : Component
 
     public string enterName = "";
 
+    /// <summary>Metres above the ground at which a car is put down.</summary>
+    private const float PutDown = 0.3f;
+
     private readonly List<Vector2> _points = [];
+    private readonly List<(string Road, float Along)> _places = [];
     private bool _isOutside;
+
+    /// <summary>The nearest place on one of its roads, looking the way that leads to the goal.</summary>
+    public (Vector3 Position, Quaternion Rotation) FindRoad(Vector3 from, Vector3 goal)
+    {
+        Vector2 car = Vectors.OnMap(from);
+        (string road, float along) = _places[_points.IndexOf(_points.MinBy(point => Vector2.DistanceSquared(point, car)))];
+        (Vector3 place, Quaternion way) = RoadPlaces.Find(road, along, height: PutDown);
+        bool isAway = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, way), goal - place) < 0;
+        return isAway ? RoadPlaces.Find(road, along, height: PutDown, isBackward: true) : (place, way);
+    }
 
     protected override void OnEnabled() => _isOutside = false;
 
@@ -30,6 +44,7 @@ public sealed class RoadBorder : Component
             float end = MathF.Min(stretch.To, RoadPlaces.LengthOf(stretch.Road));
             for (float along = stretch.From; along <= end; along += Step)
             {
+                _places.Add((stretch.Road, along));
                 _points.Add(Vectors.OnMap(RoadPlaces.Find(stretch.Road, along).Position));
             }
         }
