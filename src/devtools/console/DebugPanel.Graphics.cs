@@ -1,4 +1,3 @@
-using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Enums;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Content;
 

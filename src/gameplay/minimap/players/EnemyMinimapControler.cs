@@ -5,7 +5,6 @@ using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
-using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;

@@ -2,7 +2,6 @@ using Tovan.Core;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.LogicDefines.Consts;
-using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
 

@@ -1,10 +1,8 @@
 using System.Globalization;
 using System.Numerics;
 using cfg;
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.Config;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;

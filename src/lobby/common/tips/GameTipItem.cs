@@ -1,5 +1,4 @@
 using cfg;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 

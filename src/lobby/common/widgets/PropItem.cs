@@ -1,6 +1,3 @@
-using Qavi;
-using Tovan.Core;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;

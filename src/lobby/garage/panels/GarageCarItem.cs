@@ -5,7 +5,6 @@ using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
-using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2.Http.PeripheralSystem.Global;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 

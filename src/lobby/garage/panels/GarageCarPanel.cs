@@ -5,7 +5,6 @@ using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;

@@ -1,6 +1,4 @@
 using cfg;
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.TovanUIExtend;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;

@@ -1,8 +1,6 @@
-using Qavi;
 using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 

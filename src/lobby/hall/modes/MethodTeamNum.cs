@@ -1,4 +1,3 @@
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Enums;

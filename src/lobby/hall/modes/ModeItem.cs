@@ -1,5 +1,4 @@
 using cfg;
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Enums;

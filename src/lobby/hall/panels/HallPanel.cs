@@ -4,7 +4,6 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Friend;

@@ -1,9 +1,7 @@
 using I2.Loc;
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;

@@ -1,7 +1,5 @@
 using System.Text.RegularExpressions;
-using Qavi;
 using QaviFramework;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Sdk;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tovan.Engine;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;

@@ -1,5 +1,3 @@
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;

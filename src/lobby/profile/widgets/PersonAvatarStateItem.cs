@@ -1,6 +1,4 @@
 using Pb;
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using VantorraV2.Http.PeripheralSystem.Global;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using cfg;
 using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 

@@ -1,8 +1,5 @@
 using cfg;
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Motion;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 

@@ -1,5 +1,3 @@
-using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using VantorraV2.Http.PeripheralSystem.Global;
 

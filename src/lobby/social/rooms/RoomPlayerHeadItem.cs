@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Maths;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Qavi;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;

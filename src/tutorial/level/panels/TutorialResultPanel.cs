@@ -1,7 +1,6 @@
 using System.Globalization;
 using QaviFramework;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Qavi;
-using QaviFramework;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;

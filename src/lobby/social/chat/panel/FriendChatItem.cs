@@ -1,8 +1,6 @@
 using System.Globalization;
-using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using VantorraV2.Http.PeripheralSystem.Global;
 

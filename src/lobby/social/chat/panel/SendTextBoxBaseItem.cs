@@ -1,5 +1,4 @@
 using Qavi;
-using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
