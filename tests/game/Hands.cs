@@ -11,7 +11,7 @@ internal sealed class Hands
     private const float StuckSeconds = 2.5f;
     private const float BackSeconds = 1.6f;
 
-    private readonly HashSet<Key> _held = [];
+    private readonly HeldKeys _keys = new();
     private float _slowSeconds;
     private float _backSeconds;
     private float _backSide;
@@ -36,13 +36,13 @@ internal sealed class Hands
 
         // Too fast for the bend he would circle round it for ever.
         float bend = MathF.Abs(angle) < 25 ? float.MaxValue : Math.Clamp(way.Length() * 0.9f, 22, 70);
-        Hold(Key.W, !isBack && speed < MathF.Min(most, bend));
-        Hold(Key.S, isBack || speed > bend + 12);
+        _keys.Hold(Key.W, !isBack && speed < MathF.Min(most, bend));
+        _keys.Hold(Key.S, isBack || speed > bend + 12);
 
         // What lies inside his turning circle he gets at from farther off.
         _isLeaving = way.Length() < 14 ? _isLeaving || MathF.Abs(angle) > 60 : _isLeaving && way.Length() < 26;
-        Hold(Key.A, isBack ? _backSide > 0 : !_isLeaving && angle < -5);
-        Hold(Key.D, isBack ? _backSide < 0 : !_isLeaving && angle > 5);
+        _keys.Hold(Key.A, isBack ? _backSide > 0 : !_isLeaving && angle < -5);
+        _keys.Hold(Key.D, isBack ? _backSide < 0 : !_isLeaving && angle > 5);
     }
 
     /// <summary>Each frame, with a light touch: he wants to stay on a line.</summary>
@@ -50,31 +50,11 @@ internal sealed class Hands
     {
         Vector3 way = Vectors.Flat(car.Transform.InverseTransformPoint(course.AimFrom(car.Transform.Position)));
         float angle = MathF.Atan2(way.X, way.Z) * MathEx.RadiansToDegrees;
-        Hold(Key.W, car.SpeedInHour < course.Kmh);
-        Hold(Key.S, car.SpeedInHour > course.Kmh + 5);
-        Hold(Key.A, angle < -0.5f);
-        Hold(Key.D, angle > 0.5f);
+        _keys.Hold(Key.W, car.SpeedInHour < course.Kmh);
+        _keys.Hold(Key.S, car.SpeedInHour > course.Kmh + 5);
+        _keys.Hold(Key.A, angle < -0.5f);
+        _keys.Hold(Key.D, angle > 0.5f);
     }
 
-    public void LetGo()
-    {
-        foreach (Key key in _held)
-        {
-            Input.Feed.Release(key);
-        }
-
-        _held.Clear();
-    }
-
-    private void Hold(Key key, bool isWanted)
-    {
-        if (isWanted && _held.Add(key))
-        {
-            Input.Feed.Press(key);
-        }
-        else if (!isWanted && _held.Remove(key))
-        {
-            Input.Feed.Release(key);
-        }
-    }
+    public void LetGo() => _keys.LetGo();
 }

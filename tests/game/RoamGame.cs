@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.LocalServer.Tests;
 using Tovan.Protocol;
+using Tovan.Stage;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
@@ -120,6 +121,23 @@ internal sealed class RoamGame : IDisposable
         {
             Frame(play);
         }
+    }
+
+    /// <summary>Films for a while, where pictures are wanted.</summary>
+    /// <param name="data">Gets a line for each frame.</param>
+    /// <param name="every">Frames from one picture to the next.</param>
+    public void Film(double seconds, DriveData data, Action? play = null, int every = 5)
+    {
+        double end = Game.Seconds + seconds - 1e-6;
+        while (Game.Seconds < end)
+        {
+            int before = _pictures?.Filmed ?? 0;
+            _pictures?.FilmEvery = every;
+            Frame(play);
+            data.Note(Game.Seconds, _pictures?.Filmed > before ? before : -1, Car);
+        }
+
+        _pictures?.FilmEvery = 0;
     }
 
     public void RunUntil(Func<bool> holds, double atMostSeconds, string what, Action<double>? play = null)

@@ -16,7 +16,8 @@ string? language = null;
 RunOptions options;
 try
 {
-    options = RunOptions.Read(args);
+    // A film turns the frames itself.
+    options = RunOptions.Read(Film.Wanted.Length > 0 ? [.. args, "--frames", "1"] : args);
     language = Take("--language");
     if (Take("--keys") is { } script)
     {
@@ -98,5 +99,10 @@ void Begin()
     {
         // A screen or a piece of one, which elsewhere stands on a canvas.
         part.Transform.SetParent(new SceneObject("Canvas", typeof(Canvas)).Transform, keepWorldPose: false);
+    }
+
+    if (Film.Wanted.Length > 0)
+    {
+        Film.TakeWanted();
     }
 }

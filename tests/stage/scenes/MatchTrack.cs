@@ -28,12 +28,11 @@ using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
-/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro, names. TEAM=1: the second of the four drivers is a team mate, and speaks, MATE=metres to him. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. It need not be set for those of --shots.</remarks>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro, names. TEAM=1: the second of the four drivers is a team mate, and speaks, MATE=metres to him. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. It need not be set for those of --shots. FILM="start dunes" films drives instead: see <see cref="Film"/>.</remarks>
 public sealed class MatchTrack : StageScene
 {
     private const int Self = 100001;
     private const int Rival = 100002;
-    private const int FrameMs = 20;
 
     private static readonly string s_moment = Environment.GetEnvironmentVariable("MOMENT") ?? "smash";
 
@@ -53,13 +52,35 @@ public sealed class MatchTrack : StageScene
     private Offline _controller = null!;
     private Vector3 _start;
     private Vector3 _ahead;
-    private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
-    private float _seconds;
+    private readonly long _beginMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
+    private double _seconds;
     private int _told = 1;
+
+    /// <summary>None before the scene is loaded.</summary>
+    public static MatchTrack Playing { get; private set; } = null!;
+
+    private long NowMs => _beginMs + (long)(_seconds * 1000);
+
+    /// <summary>The storm stands around a place.</summary>
+    public void SetStorm(Vector3 centre, float radius)
+    {
+        DeadZoneInfo storm = _state.GameData.DeadZone;
+        storm.PreCenter = storm.AfterCenter = ToState(centre);
+        storm.PreRadius = storm.AfterRadius = radius;
+        Send();
+    }
+
+    /// <summary>There is no end to it, however long a film takes.</summary>
+    public void Prolong()
+    {
+        _state.GameData.StateEndTimestampMs = _beginMs + 36_000_000;
+        Send();
+    }
 
     public override void Build()
     {
-        Clock.SetUtc(_nowMs);
+        Playing = this;
+        Clock.SetUtc(NowMs);
         float[] place = [.. (Environment.GetEnvironmentVariable("PLACE") ?? "-1400 1500 60").Split(' ').Select(float.Parse)];
         (float sine, float cosine) = MathF.SinCos(place[2] * MathF.PI / 180);
         _ahead = new Vector3(sine, 0, cosine);
@@ -128,7 +149,7 @@ public sealed class MatchTrack : StageScene
         GameData match = _state.GameData;
         match.GameMode = (int)s_mode;
         match.State = (int)Vantorra.GamePlay.GameState.Waiting;
-        match.StateEndTimestampMs = _nowMs + 320_000;
+        match.StateEndTimestampMs = NowMs + 320_000;
         match.ClientConfig = new ConfigForClient { PlayerMaxHp = 100, DuelRange = 120_000, PickUpCarPackRange = 40, PickUpAirdropRange = 50, PurchaseRange = 30, AirdropFlySpeed = 60, AirdropFallSpeed = 60, TeamMemberCount = 1 };
         match.DeadZone = new DeadZoneInfo { Level = 1, Enable = true, PreRadius = 2300, AfterRadius = 2300, PreCenter = ToState(_start), AfterCenter = ToState(_start), DamagePerSecond = 2 };
         match.PK = new PKInfo();
@@ -157,14 +178,14 @@ public sealed class MatchTrack : StageScene
 
     private void Tick(float dt)
     {
-        Clock.SetUtc(_nowMs += FrameMs);
+        double before = _seconds;
+        _seconds += dt;
+        Clock.SetUtc(NowMs);
         if (Camera.Main is { } eye)
         {
             eye.RenderScale = Shots.Frame < s_fineFrom && !Shots.IsNear ? 0.05f : 0;
         }
 
-        float before = _seconds;
-        _seconds += dt;
         _controller.OnUpdate(dt);
         if (before < 1 && _seconds >= 1)
         {
@@ -222,7 +243,7 @@ public sealed class MatchTrack : StageScene
                 match.Airdrop.Add(new AirdropInfo
                 {
                     Id = 1, State = 1, Car = new CarInfo { Id = 1010, Level = 10 }, Pos = ToState(Ahead(110, 8)), StartPos = ToState(Ahead(500, 300) + new Vector3(0, 500, 0)),
-                    AvailableTimestampMs = _nowMs + 9_000, ExpireTimestampMs = _nowMs + 90_000,
+                    AvailableTimestampMs = NowMs + 9_000, ExpireTimestampMs = NowMs + 90_000,
                 });
                 break;
             case "shop":
@@ -232,12 +253,12 @@ public sealed class MatchTrack : StageScene
                 match.Players[0].CharacterState = match.Players[1].CharacterState = 2;
                 match.PK.MatchList.Add(new PKMatchInfo
                 {
-                    Id = 1, State = 2, SourceTeam = 1, TargetTeam = 2, StartRunningTimeMs = _nowMs, CheckPointList = { new CheckPoint { Id = 1, Pos = ToState(Ahead(420, 20)) } },
+                    Id = 1, State = 2, SourceTeam = 1, TargetTeam = 2, StartRunningTimeMs = NowMs, CheckPointList = { new CheckPoint { Id = 1, Pos = ToState(Ahead(420, 20)) } },
                     SourcePlayers = { new PKPlayer { Uid = Self, Team = 1, Index = 1 } }, TargetPlayers = { new PKPlayer { Uid = Rival, Team = 2, Index = 1 } },
                 });
                 break;
             case "storm":
-                match.DeadZone.PreRadius = match.DeadZone.AfterRadius = 260;
+                SetStorm(_start, 260);
                 break;
         }
     }

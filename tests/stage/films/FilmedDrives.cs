@@ -1,0 +1,246 @@
+using System.Numerics;
+using SceneToolkit;
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Stage.Scenes;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.World;
+
+namespace Tovan.Stage;
+
+/// <summary>What <see cref="Film"/> can film: short drives in which something happens that must look and feel right.</summary>
+public static class FilmedDrives
+{
+    private const string Road = "Mirror Mile";
+
+    private static readonly Pilot s_pilot = new();
+
+    private static CarController Car => Film.Car;
+
+    /// <exception cref="FormatException">There is no such drive.</exception>
+    public static void Drive(string name, Film film)
+    {
+        switch (name)
+        {
+            case "start":
+                PutOn(film, Road, 0.3f, 0);
+                film.Take(0.3);
+                film.Take(5.5, static _ => s_pilot.Follow(Road, 500, 2));
+                break;
+            case "road":
+                PutOn(film, "Sun Ring", 0.25f, 130);
+                film.Skip(1, static _ => s_pilot.Follow("Sun Ring", 500, 2));
+                film.Take(5, static _ => s_pilot.Follow("Sun Ring", 500, 2));
+                break;
+            case "brake":
+                PutOn(film, Road, 0.3f, 125);
+                film.Skip(0.6, static _ => s_pilot.Follow(Road, 500, 2));
+                film.Take(0.4, static _ => s_pilot.Follow(Road, 500, 2));
+                s_pilot.LetGo();
+                film.Take(3.2, static _ => s_pilot.Hold(Key.S, Car.SpeedInHour > 3 && !Car.InRGear()));
+                break;
+            case "nitro":
+                PutOn(film, Road, 0.3f, 80);
+                film.Skip(0.6, static _ => s_pilot.Follow(Road, 500, 2));
+                film.Take(0.5, static _ => s_pilot.Follow(Road, 500, 2));
+                Global.GetSystem<N2OSystem>()!.Accelerate();
+                film.Take(4.5, static _ => s_pilot.Follow(Road, 500, 2));
+                break;
+            case "gears":
+                // For the ear: from rest through all gears, and off the pedal at the end.
+                PutOn(film, Road, 0.1f, 0);
+                film.Take(14, static _ => s_pilot.Follow(Road, 500, 2));
+                s_pilot.LetGo();
+                film.Take(3);
+                break;
+            case "town":
+                PutOn(film, Road, 0.57f, 80);
+                film.Skip(0.4, static _ => s_pilot.Follow(Road, 95, 2));
+                film.Take(8, static _ => s_pilot.Follow(Road, 95, 2));
+                break;
+            case "gorge":
+                PutOn(film, "Gorge Run", 0.45f, 90, aside: 0);
+                film.Skip(0.4, static _ => s_pilot.Follow("Gorge Run", 120));
+                film.Take(7, static _ => s_pilot.Follow("Gorge Run", 120));
+                break;
+            case "sand":
+                Put(film, new(-1400, 1500), 60);
+                s_pilot.Hold(Key.W);
+                film.Take(10, static t =>
+                {
+                    s_pilot.Hold(Key.A, t is > 2 and < 2.8);
+                    s_pilot.Hold(Key.D, t is > 3.2 and < 4.2);
+                });
+                break;
+            case "dunes":
+                Put(film, new(-4250, 3250), 110, 110);
+                s_pilot.Hold(Key.W);
+                film.Skip(0.5);
+                film.Take(7);
+                break;
+            case "drift":
+                Put(film, new(-2250, 250), 60, 85);
+                s_pilot.Hold(Key.W);
+                film.Skip(0.4);
+                film.Take(5, static t =>
+                {
+                    s_pilot.Hold(Key.W, t is < 0.3 or > 0.9);
+                    s_pilot.Hold(Key.D, t is > 0.3 and < 2.4);
+                    s_pilot.Hold(Key.Space, t is > 0.4 and < 1.2);
+                    s_pilot.Hold(Key.A, t is > 2.6 and < 3.2);
+                });
+                break;
+            case "oasis":
+                Put(film, new(-2820, -2000), 222, 40);
+                s_pilot.Hold(Key.W);
+                film.Skip(0.3);
+                film.Take(7, static _ => s_pilot.Aim(new(-2900, -2090), 60));
+                break;
+            case "jump":
+                Jump(film);
+                break;
+            case "rock":
+                Into(film, "Boulder", near: Pilot.On(Road, 0.2f).At, atLeastMetres: 2.5f);
+                break;
+            case "fence":
+                Into(film, "Fence", near: new(0, 5000), atLeastMetres: 0);
+                break;
+            case "cars":
+                IntoCar(film);
+                break;
+            case "roll":
+                Put(film, new(-1400, 1500), 60, 70);
+                film.Take(0.3, static _ => s_pilot.Hold(Key.W));
+                s_pilot.LetGo();
+                Car.RB.Velocity += new Vector3(0, 5, 0);
+                Car.RB.AngularVelocity = Car.Transform.Forward * 4.2f;
+                film.Take(5);
+                Rescue(film);
+                break;
+            case "roof":
+                Put(film, new(-1400, 1350), 60);
+                Car.UpdateTransform(Car.Transform.Position + new Vector3(0, 1.6f, 0), Rotations.FromEuler(0, 60, 170));
+                Car.RB.Velocity = Vector3.Transform(Vector3.UnitZ, Rotations.FromEuler(0, 60, 0)) * 17;
+                film.Take(5);
+                Rescue(film);
+                break;
+            case "storm":
+                Storm(film);
+                break;
+            default:
+                throw new FormatException($"There is no drive '{name}' to film.");
+        }
+
+        s_pilot.LetGo();
+    }
+
+    private static void Rescue(Film film)
+    {
+        film.Take(0.3, static _ => s_pilot.Hold(Key.R));
+        s_pilot.LetGo();
+        film.Take(3);
+    }
+
+    /// <summary>Over the ramp beside the main road, at full speed.</summary>
+    private static void Jump(Film film)
+    {
+        Thing ramp = Nearest("Ramp", new(-1000, 150));
+        (float x, float z) = MathF.SinCos(ramp.Turn.Y * MathEx.DegreesToRadians);
+        Vector2 at = Flat(ramp.Place), ahead = new(x, z);
+        Put(film, at - (ahead * 95), ramp.Turn.Y, 105);
+        film.Skip(0.5, _ => s_pilot.Aim(at + (ahead * 200), 500));
+        film.Take(6, _ => s_pilot.Aim(at + (ahead * 200), 500));
+    }
+
+    private static void Into(Film film, string kind, Vector2 near, float atLeastMetres)
+    {
+        Vector2 at = Flat(Nearest(kind, near, atLeastMetres).Place);
+        Put(film, at - new Vector2(0, 60), 0, 90);
+        film.Skip(0.6, _ => s_pilot.Aim(at, 500));
+        film.Take(4.5, _ => s_pilot.Aim(at + Vector2.UnitY, 500));
+    }
+
+    private static void IntoCar(Film film)
+    {
+        PutOn(film, "Old Runway", 0.3f, 0);
+        Vector3 ahead = Car.Transform.Position + (Car.Transform.Forward * 55) + (Car.Transform.Right * 0.7f);
+        ahead.Y = WorldLand.Land.SurfaceAt(ahead.X, ahead.Z) + 0.3f;
+        AICarController other = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/Car_Logic_AI")!, ahead, Rotations.FromEuler(0, Car.Transform.EulerAngles.Y + 90, 0)).GetComponent<AICarController>()!;
+        other.IsLocalControl = true;
+        other.ApplyCarParameter(Assets.Load<CarParameter>("cars/settings/V1/Car_04"));
+        other.BindView(SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_04/Car_04_View")!).GetComponent<CarView>(), enableLOD: false, isSelf: true);
+        film.Skip(1.5);
+        Car.RB.Velocity = Car.Transform.Forward * 25;
+        s_pilot.Hold(Key.W);
+        film.Skip(0.9);
+        film.Take(0.7);
+        film.Take(1, every: 2);
+        s_pilot.LetGo();
+        film.Take(2.5);
+    }
+
+    /// <summary>Out through its wall, back in, and its wall from all sides.</summary>
+    private static void Storm(Film film)
+    {
+        const float radius = 260;
+        Vector2 centre = new(-2250, 250);
+        Put(film, centre, 80);
+        MatchTrack.Playing.SetStorm(OnGround(centre), radius);
+        film.Skip(1);
+        Put(film, centre + new Vector2(120, 0), 80, 110);
+        s_pilot.Hold(Key.W);
+        film.Take(7);
+        Put(film, centre + new Vector2(330, 0), 260, 90);
+        s_pilot.Hold(Key.W);
+        film.Take(4);
+        for (int degrees = 0; degrees < 360; degrees += 45)
+        {
+            (float x, float z) = MathF.SinCos(degrees * MathEx.DegreesToRadians);
+            Put(film, centre + (new Vector2(x, z) * (radius + 80)), degrees + 180);
+            film.Take(0.2);
+        }
+
+        MatchTrack.Playing.SetStorm(default, 9000);
+    }
+
+    private static void PutOn(Film film, string road, float part, float kmh, float aside = 2)
+    {
+        (Vector2 at, float heading) = Pilot.On(road, part, aside);
+        Put(film, at, heading, kmh);
+    }
+
+    /// <summary>The car stands there when all has come in around it, and goes on with this speed.</summary>
+    private static void Put(Film film, Vector2 at, float heading, float kmh = 0)
+    {
+        s_pilot.LetGo();
+        Vector3 place = OnGround(at) + (Vector3.UnitY * 0.4f);
+        Quaternion turn = Rotations.FromEuler(0, heading, 0);
+        GameTask land = Kernel.Inst.GetModule<IWorldStreamer>()!.PreloadOnPositionOffAllStreamers(place);
+        do
+        {
+            Stand(place, turn);
+            Film.WaitForLoads();
+        }
+        while (!land.IsDone);
+
+        Stand(place, turn);
+        film.Skip(2.5);
+        Car.ResettingVehicle();
+        Car.RB.Velocity = Car.Transform.Forward * (kmh / 3.6f);
+    }
+
+    private static void Stand(Vector3 place, Quaternion turn)
+    {
+        Car.UpdateTransform(place, turn);
+        Car.RB.Velocity = Car.RB.AngularVelocity = default;
+    }
+
+    private static Thing Nearest(string kind, Vector2 to, float atLeastMetres = 0) =>
+        WorldLand.Things.Where(thing => thing.Mesh.Contains(kind, StringComparison.OrdinalIgnoreCase) && thing.Scale.Y >= atLeastMetres).MinBy(thing => Vector2.Distance(Flat(thing.Place), to))!;
+
+    private static Vector3 OnGround(Vector2 at) => new(at.X, WorldLand.Land.SurfaceAt(at.X, at.Y), at.Y);
+
+    private static Vector2 Flat(Vector3 place) => new(place.X, place.Z);
+}
