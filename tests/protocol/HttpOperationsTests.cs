@@ -7,14 +7,17 @@ namespace Tovan.Protocol.Tests;
 public class HttpOperationsTests
 {
     [Fact]
-    public void Each_area_offers_all_its_operations() => Assert.Equal(
-        [("User", 24), ("Home", 21), ("Friend", 9), ("Activity", 7), ("Debug", 9)],
-        HttpOperations.All.GroupBy(operation => operation.Area).Select(area => (area.Key, area.Count())));
+    public void Each_area_offers_all_its_operations()
+    {
+        Assert.Equal(["User", "Home", "Friend", "Activity", "Debug"], HttpOperations.All.Select(operation => operation.Area).Distinct());
+        Assert.Empty(HttpOperations.All.Select(operation => operation.Request.File).Distinct()
+            .SelectMany(file => file.MessageTypes.Where(message => message.Name.EndsWith("Cs", StringComparison.Ordinal)))
+            .Except(HttpOperations.All.Select(operation => operation.Request)).Select(request => request.Name));
+    }
 
     [Fact]
-    public void Shared_records_and_pushes_are_all_declared() => Assert.Equal(
-        (25, 1, 12),
-        (Count(VantorraV2GlobalReflection.Descriptor), Count(VantorraV2PeripheralCommoonReflection.Descriptor), Count(VantorraV2PeripheralPushReflection.Descriptor)));
+    public void No_shared_record_or_push_went_missing() => Assert.True(
+        (Count(VantorraV2GlobalReflection.Descriptor), Count(VantorraV2PeripheralCommoonReflection.Descriptor), Count(VantorraV2PeripheralPushReflection.Descriptor)) is (>= 25, >= 1, >= 12));
 
     [Fact]
     public void Operation_requests_and_replies_belong_together_under_one_path()

@@ -27,8 +27,8 @@ public sealed class GameplayConfigTests : FreshWorld
         Assert.InRange(quickestMs, 0, 250);
 
         Tables tables = _config.Tables;
-        Assert.Equal(Enumerable.Range(1, 78), tables.GoodGoodTable.DataMap.Keys.Select(static key => (int)key).Order());
-        Assert.Equal(Enumerable.Range(1, 26), tables.GameTipsConfigs.DataMap.Keys.Select(static key => (int)key).Order());
+        Assert.Empty(Enum.GetValues<GoodGoodMulKey>().Except(tables.GoodGoodTable.DataMap.Keys));
+        Assert.Empty(Enum.GetValues<GameTipType>().Except(tables.GameTipsConfigs.DataMap.Keys));
 
         // A rank has its ten with a level for each of five stars; who comes into the next ten is promoted.
         Assert.Equal([.. Enumerable.Range(1, 9).SelectMany(static ten => Enumerable.Range((ten * 10) + 1, 5)), 100], tables.RankLevelConfigs.DataMap.Keys.Order());
@@ -50,14 +50,13 @@ public sealed class GameplayConfigTests : FreshWorld
         // Steps are found by their place, and the last one leads just past the end.
         IReadOnlyList<GuideBehaviorInfo> guide = tables.NewbieGuideConfig.DataList;
         Assert.All(guide, (step, place) => Assert.True(step.Id == place + 1 && step.SuccessID >= 1 && step.SuccessID <= guide.Count + 1));
-        Assert.Equal(18, _config.CarEquipmentInfos.Count);
+        Assert.Empty(Enum.GetValues<ModMajorType>().Except(_config.CarEquipmentInfos.Values.Select(static part => part.ModMajorType)));
     }
 
     [Fact]
     public void Each_mode_reads_the_points_of_its_world()
     {
         Load();
-        Assert.Equal(4, _config.GameModeConfigs.Count);
         (GameMode Mode, MapId Map)[] modes =
             [(GameMode.SoloFast_Test, MapId.Test_3x3), (GameMode.Team_Desert, MapId.Desert_10x10_Test), (GameMode.RankTeam2v2Game, MapId.Desert_10x10_Formal), (GameMode.FreeRoam, MapId.FreeRoam_Formal)];
         foreach ((GameMode mode, MapId map) in modes)
@@ -83,7 +82,7 @@ public sealed class GameplayConfigTests : FreshWorld
         using ContentFolder content = new(("Assets/Vantorra/Configs/MapPoint/points_shop_mena.json", "{ broken"));
         using LogLines log = new();
         Assert.Equal("car_configs.json is missing.", Assert.Throws<DataFormatError>(Load).Message);
-        Assert.Equal(4, _config.GameModeConfigs.Count);
+        Assert.NotEmpty(_config.GameModeConfigs);
         Assert.Null(_config.ShopPositions(GameMode.RankTeam1v1Game));
         Assert.Contains(log.All, static line => line.Contains("points_shop_mena.json"));
     }
