@@ -27,7 +27,7 @@ internal sealed class Newcomer : Person
     private double _stepAt = double.MaxValue;
     private Key _pressed;
 
-    public Newcomer() => Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, row => (Step, _stepAt) = (row + 1, _now));
+    public Newcomer() => Kernel.Event.AddListener(EventName.GUIDE_BEHAVIOR_COMPLETE, row => (Step, _stepAt) = (row + 1, _now));
 
     /// <summary>The row of the guide's table that he is at.</summary>
     public int Step { get; private set; }

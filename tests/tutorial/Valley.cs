@@ -19,8 +19,8 @@ public abstract class Valley : FreshWorld
     protected Valley()
     {
         Input.Install();
-        Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, Done.Add);
-        Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_FAILED, Failed.Add);
+        Kernel.Event.AddListener(EventName.GUIDE_BEHAVIOR_COMPLETE, Done.Add);
+        Kernel.Event.AddListener(EventName.GUIDE_BEHAVIOR_FAILED, Failed.Add);
     }
 
     protected LogLines Log { get; } = new();

@@ -281,14 +281,14 @@ public class Core : Singleton<Core>, ICore
 
     private void HandleFocus(bool focus)
     {
-        Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, focus);
+        Event.Invoke(CoreEvent.ApplicationFocusChanged, focus);
         if (!focus)
         {
             LocalSave.Save();
         }
     }
 
-    private void HandlePause(bool pause) => Event.Invoke<bool>(CoreEvent.ApplicationPause, pause);
+    private void HandlePause(bool pause) => Event.Invoke(CoreEvent.ApplicationPause, pause);
 
-    private void HandleSceneLoaded(Scene scene, SceneLoadMode mode) => Event.Invoke<Scene, SceneLoadMode>(CoreEvent.OnSceneLoaded, scene, mode);
+    private void HandleSceneLoaded(Scene scene, SceneLoadMode mode) => Event.Invoke(CoreEvent.OnSceneLoaded, scene, mode);
 }

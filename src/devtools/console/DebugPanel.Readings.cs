@@ -60,7 +60,7 @@ public sealed partial class DebugPanel
             reading.Value = "";
         }
 
-        this.Listen<long>(EventName.PING_TIME_UPDATE, OnPingUpdate);
+        this.Listen(EventName.PING_TIME_UPDATE, OnPingUpdate);
     }
 
     private void OnPingUpdate(long ping)

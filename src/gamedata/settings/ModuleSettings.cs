@@ -29,13 +29,13 @@ public sealed class ModuleSettings : BaseModule, ISettings
     public void SetSetting(string key, int value)
     {
         Kernel.LocalSave.SetInt(key, value);
-        Kernel.Event.Invoke<string, int>(EventName.ON_SETTING_UPDATE, key, value);
+        Kernel.Event.Invoke(EventName.ON_SETTING_UPDATE, key, value);
     }
 
     public void SetSetting(string key, float value)
     {
         Kernel.LocalSave.SetFloat(key, value);
-        Kernel.Event.Invoke<string, float>(EventName.ON_FLOAT_SETTING_UPDATE, key, value);
+        Kernel.Event.Invoke(EventName.ON_FLOAT_SETTING_UPDATE, key, value);
     }
 
     public bool GetSetting(string key, out int value)

@@ -29,8 +29,8 @@ internal sealed class DrivingButtons : ControlSection
             UserInput?.SetHandBrake(isOn);
             Yield(isOn);
         });
-        this.Listen<bool>(EventName.SET_GAME_INPUT_ENABLE, SetEnabled);
-        this.Listen<bool>(EventName.SET_INPUT_AUTO_ACCELERATE, isOn =>
+        this.Listen(EventName.SET_GAME_INPUT_ENABLE, SetEnabled);
+        this.Listen(EventName.SET_INPUT_AUTO_ACCELERATE, isOn =>
         {
             _autoAccelerate = isOn;
             Accelerate(isOn);

@@ -19,7 +19,7 @@ internal sealed class PickUpButton : ControlSection
     {
         _level = new LevelPlate(panel.CarPackInfo, panel.CarPackLevel);
         panel.BtnPickCarPack.Clicked.Add(OnPickup);
-        this.Listen<(bool Active, int Pack, int Place, int Level)>(
+        this.Listen(
             EventName.ShowCarPackInteractUI, pack => Change(pack.Active, new Offer(IsAirdrop: false, pack.Pack, pack.Place, pack.Level, IsPicked: false)));
         this.Listen(
             GameplayEvent.ShowAirdropInteractUI, (active, index, airdrop) => Change(active, new Offer(IsAirdrop: true, index, index, airdrop?.Car.Level ?? 0, airdrop?.IsPicked() == true)));

@@ -21,7 +21,7 @@ internal sealed class SpectatorControls : ControlSection
         this.Listen(EventName.SWITCH_TO_WATCH_MODE, () => Switch(isWatching: true));
         this.Listen(EventName.SWITCH_TO_PLAYER_MODE, () => Switch(isWatching: false));
         this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => ShowWatchModePlayerView());
-        this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, _ => ShowWatchModePlayerView());
+        this.Listen(EventName.UPDATE_PLAYER_CAR_INFO, _ => ShowWatchModePlayerView());
     }
 
     public void Switch(bool isWatching)

@@ -111,7 +111,7 @@ public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
         data.CharacterState.RegisterEvent(OnPlayerStateChange);
         data.AliveState.RegisterEvent(OnAliveStateChange);
         data.BornFollowTarget.RegisterEvent(OnBornFollowTargetChange);
-        this.Listen<HashSet<int>, int>(EventName.PlayersInSightChange, OnPlayersInSightChange);
+        this.Listen(EventName.PlayersInSightChange, OnPlayersInSightChange);
         this.Listen(EventName.ON_GAME_STATE_OVER, OnGameStateOver);
         this.Listen(EventName.ON_GAME_EXIT, OnGameExit);
         CarManager.Instance?.AddPlayerView(this);

@@ -63,15 +63,15 @@ public sealed partial class CommonModule : BaseSubModule
         this.Listen(NetEvent.MatchAssignmentSuccessRoom, _ =>
             OnMatchAssignment(showsSuccess: GamePlay?.RoomInfo is { } room && room.GameMode != PeripheralSystemConfig.DefaultGameMode));
         this.Listen(NetEvent.VantorraKickPush, OnVantorraKickPush);
-        this.Listen<int>(UIEventName.CancelMatchPush, OnCancelMatchPush);
+        this.Listen(UIEventName.CancelMatchPush, OnCancelMatchPush);
         this.Listen(NetEvent.GetReplyForGameInvitationPush, OnGetReplyForGameInvitationPush);
         this.Listen(NetEvent.UpdateItemChange, OnItemChange);
-        this.Listen<int>(UIEventName.UpdateRoomOwner, OnUpdateRoomOwner);
+        this.Listen(UIEventName.UpdateRoomOwner, OnUpdateRoomOwner);
         this.Listen(UIEventName.UpdateRoomInfo, OnUpdateRoomInfo);
         this.Listen(NetEvent.UnlockGameFailedPush, push => Tip.Show(Texts.Of("CommonModule.cs_13", push.Nickname)));
-        this.Listen<int>(UIEventName.UpdateRoomChangeMode, OnUpdateRoomGameType);
-        this.Listen<long>(UIEventName.PingTimeUpdate, milliseconds => _heartbeatResponseMs = milliseconds);
-        this.Listen<long>(UIEventName.StartMatchPush, startMs => SetRoomMatchingState(true, startMs));
+        this.Listen(UIEventName.UpdateRoomChangeMode, OnUpdateRoomGameType);
+        this.Listen(UIEventName.PingTimeUpdate, milliseconds => _heartbeatResponseMs = milliseconds);
+        this.Listen(UIEventName.StartMatchPush, startMs => SetRoomMatchingState(true, startMs));
         this.Listen(UIEventName.EnterInGameModule, OnEnterInGameModule);
         this.Listen(UIEventName.ExitInGameModule, static () => ReportPersonState(false));
         this.Listen(EventName.GameConnectionOpen, OnGameConnectionOpen);

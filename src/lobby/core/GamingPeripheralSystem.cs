@@ -61,7 +61,7 @@ public sealed partial class GamingPeripheralSystem : IModule, IGamingPeripheralS
             Require(await module.Start(core), module, "start");
         }
 
-        _life.Listen<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
+        _life.Listen(CoreEvent.ApplicationPause, OnApplicationPause);
         return null;
     }
 

@@ -33,7 +33,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     public virtual void Setup()
     {
         AddService(ConnectServiceType.BindReq);
-        _life.Listen<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
+        _life.Listen(CoreEvent.ApplicationPause, OnApplicationPause);
     }
 
     /// <summary>Ends the services. The connection itself is closed by <see cref="SocketConnection.CloseConnect"/>.</summary>

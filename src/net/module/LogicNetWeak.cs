@@ -36,13 +36,13 @@ public sealed class LogicNetWeak(GameConnection lobby)
 
     public void Setup()
     {
-        _life.Listen<int, int>(EventName.GameConnectionRsp, OnRsp);
-        _life.Listen<int>(EventName.GameConnectionReq, OnReq);
+        _life.Listen(EventName.GameConnectionRsp, OnRsp);
+        _life.Listen(EventName.GameConnectionReq, OnReq);
         _life.Listen(EventName.GameConnectionError, OnError);
         _life.Listen(EventName.GameCenterConnectionOpen, OnLobbyOpen);
         _life.Listen(EventName.GameConnectionClose, OnClose);
         _life.Listen(EventName.GameConnectionDestroy, OnClose);
-        _life.Listen<bool>(CoreEvent.ApplicationPause, OnApplicationPause);
+        _life.Listen(CoreEvent.ApplicationPause, OnApplicationPause);
     }
 
     public void Shut() => _life.End();

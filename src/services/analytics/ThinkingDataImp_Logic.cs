@@ -20,8 +20,8 @@ public sealed class ThinkingDataImp_Logic
     public void Init()
     {
         _update = Kernel.TimeMachine.RegisterUpdate(CalculateRealtimeFramerate);
-        _life.Listen<long>(EventName.PING_TIME_UPDATE, OnPingUpdate);
-        _life.Listen<long>(UIEventName.PingTimeUpdate, OnPingUpdate);
+        _life.Listen(EventName.PING_TIME_UPDATE, OnPingUpdate);
+        _life.Listen(UIEventName.PingTimeUpdate, OnPingUpdate);
     }
 
     public void Release()

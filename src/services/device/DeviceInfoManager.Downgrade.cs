@@ -88,7 +88,7 @@ public sealed partial class DeviceInfoManager
         EGraphicsLevel lower = _match.GraphicsLevel - 1;
         if (Kernel.Inst.GetModule<ITranslateManager>() is { } texts)
         {
-            Kernel.Event.Invoke<string>(UIEventName.CommonTip, texts.GetTranslation("DeviceInfoManager.cs_1"));
+            Kernel.Event.Invoke(UIEventName.CommonTip, texts.GetTranslation("DeviceInfoManager.cs_1"));
         }
 
         Track(lower);

@@ -263,7 +263,7 @@ public sealed partial class DeviceInfoManager
     public void SetSelfCarDistanceLODBias(int lodBias, int lodFixed)
     {
         _selfCarLOD = (lodBias, lodFixed);
-        Kernel.Event.Invoke<int, int>(LogicEvent.SelfCarLODChange, lodBias, lodFixed);
+        Kernel.Event.Invoke(LogicEvent.SelfCarLODChange, lodBias, lodFixed);
     }
 
     public (int LodBias, int LodFixed) GetSelfCarDistanceLODBias() => _selfCarLOD;
@@ -271,7 +271,7 @@ public sealed partial class DeviceInfoManager
     public void SetOtherCarDistanceLODBias(int lodBias, int lodMaxed)
     {
         _otherCarLOD = (lodBias, lodMaxed);
-        Kernel.Event.Invoke<int, int>(LogicEvent.OtherCarLODChange, lodBias, lodMaxed);
+        Kernel.Event.Invoke(LogicEvent.OtherCarLODChange, lodBias, lodMaxed);
     }
 
     public (int LodBias, int LodMaxed) GetOtherCarDistanceLODBias() => _otherCarLOD;

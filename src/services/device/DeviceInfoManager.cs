@@ -61,7 +61,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
         this.Listen(EventName.ENTER_MAIN_SCENE, OnEnterMainScene);
         this.Listen(EventName.LEAVE_MAIN_SCENE, OnLeaveMainScene);
         TrackLoadDetailDeviceInfo();
-        this.Listen<Scene, SceneLoadMode>(CoreEvent.OnSceneLoaded, OnSceneLoaded);
+        this.Listen(CoreEvent.OnSceneLoaded, OnSceneLoaded);
         Scenes.ActiveSceneChanged += OnActiveSceneChanged;
         this.Listen(UIEventName.LoadingPanelOpen, OnLoadingPanelOpen);
         this.Listen(UIEventName.LoadingPanelClose, OnLoadingPanelClose);

@@ -119,7 +119,7 @@ public class VoiceDataBase
         Store.SetInt(key, 1);
         if (key == _capterKey)
         {
-            Kernel.Event.Invoke<bool>(UIEventName.VoiceCaptureAudioUpdate, true);
+            Kernel.Event.Invoke(UIEventName.VoiceCaptureAudioUpdate, true);
         }
     }
 

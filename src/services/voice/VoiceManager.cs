@@ -40,8 +40,8 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
 
     public override void AfterStart(ICore core)
     {
-        this.Listen<bool>(CoreEvent.ApplicationFocusChanged, OnFocusChanged);
-        this.Listen<bool>(UIEventName.VoiceCaptureAudioUpdate, OnCaptureAudioUpdate);
+        this.Listen(CoreEvent.ApplicationFocusChanged, OnFocusChanged);
+        this.Listen(UIEventName.VoiceCaptureAudioUpdate, OnCaptureAudioUpdate);
     }
 
     public override void Shut(ICore core)
@@ -76,7 +76,7 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
 
         _data!.CaptureAudio = value;
         voiceSDK?.CapterAudio(value);
-        Kernel.Event.Invoke<bool>(UIEventName.VoiceCaptureAudioUpdate, value);
+        Kernel.Event.Invoke(UIEventName.VoiceCaptureAudioUpdate, value);
         if (value)
         {
             Kernel.LocalSave.SetInt(LocalSaveConst.CaptureAudioOnPermissionDenied, 0);
@@ -87,7 +87,7 @@ public sealed partial class VoiceManager : BaseModule, IVoiceManager
     {
         _data!.MuteLocalAudio = value;
         voiceSDK?.MuteAudio(value);
-        Kernel.Event.Invoke<bool>(UIEventName.VoiceMuteAudioUpdate, value);
+        Kernel.Event.Invoke(UIEventName.VoiceMuteAudioUpdate, value);
     }
 
     public void SetAudioCaptureVolume(int value) => voiceSDK?.SetAudioCaptureVolume(value);

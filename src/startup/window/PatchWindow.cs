@@ -136,11 +136,11 @@ public sealed class PatchWindow : Component
         this.Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);
         this.Listen(CoreEvent.AvailableSpaceInsufficient, () => ShowMessageBox(BaseTranslater.GetTRANS("BaseLoadingBox_AvailableSpaceInsufficient"), App.Quit));
         this.Listen(CoreEvent.STATIC_LOADING_CLOSE_PANEL, Close);
-        this.Listen<string>(CoreEvent.PatchStatesChange, OnPatchStatesChange);
-        this.Listen<int, long>(CoreEvent.FoundUpdateFiles, OnFoundUpdateFiles);
-        this.Listen<int, int, long, long>(CoreEvent.DownloadProgressUpdate, OnDownloadProgressUpdate);
-        this.Listen<string>(CoreEvent.STATIC_LOADING_MESSGE, SetTip);
-        this.Listen<float>(CoreEvent.STATIC_LOADING_PROGRESSING, SetProgress);
+        this.Listen(CoreEvent.PatchStatesChange, OnPatchStatesChange);
+        this.Listen(CoreEvent.FoundUpdateFiles, OnFoundUpdateFiles);
+        this.Listen(CoreEvent.DownloadProgressUpdate, OnDownloadProgressUpdate);
+        this.Listen(CoreEvent.STATIC_LOADING_MESSGE, SetTip);
+        this.Listen(CoreEvent.STATIC_LOADING_PROGRESSING, SetProgress);
     }
 
     private void SetTip(string text) => _tips.Value = text;

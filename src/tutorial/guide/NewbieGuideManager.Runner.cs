@@ -62,10 +62,10 @@ public sealed partial class NewbieGuideManager
         _guiding.End();
         (_failures, _lesson) = (0, 0);
         _isMoving = false;
-        _guiding.Listen<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, OnGuideBehaviorComplete);
-        _guiding.Listen<int>(EventName.GUIDE_BEHAVIOR_FAILED, OnGuideBehaviorFailed);
+        _guiding.Listen(EventName.GUIDE_BEHAVIOR_COMPLETE, OnGuideBehaviorComplete);
+        _guiding.Listen(EventName.GUIDE_BEHAVIOR_FAILED, OnGuideBehaviorFailed);
         _guiding.Listen<TutorialEnterAirWall>(OnEnterAirWall);
-        _guiding.Listen<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, OnResetting);
+        _guiding.Listen(EventName.SHOW_RESET_RESETTING_VEHICLE, OnResetting);
     }
 
     private void RemoveGuidingEventListener()

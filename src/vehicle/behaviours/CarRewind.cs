@@ -67,7 +67,7 @@ public sealed class CarRewind : InitializePlayer
     public override void UnInit()
     {
         ClearSampleStatesData();
-        Kernel.Event.RemoveListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, OnGameStateChange);
+        Kernel.Event.RemoveListener(EventName.ON_GAME_STATE_CHANGE, OnGameStateChange);
         base.UnInit();
     }
 
@@ -133,7 +133,7 @@ public sealed class CarRewind : InitializePlayer
     {
         base.Init(car);
         Record(car);
-        Kernel.Event.AddListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, OnGameStateChange);
+        Kernel.Event.AddListener(EventName.ON_GAME_STATE_CHANGE, OnGameStateChange);
     }
 
     protected override void OnPhysicsStep()

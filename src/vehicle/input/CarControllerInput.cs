@@ -120,7 +120,7 @@ public partial class CarControllerInput : InitializePlayer, ICarControl, ISetInp
         car.CarControl = this;
     }
 
-    protected override void OnEnabled() => this.ListenWhileEnabled<bool>(EventName.SET_INPUT_AUTO_ACCELERATE, isOn => _autoAccelerate = isOn);
+    protected override void OnEnabled() => this.ListenWhileEnabled(EventName.SET_INPUT_AUTO_ACCELERATE, isOn => _autoAccelerate = isOn);
 
     protected override void OnDestroyed() => OnDestroyAction?.Invoke();
 

@@ -46,8 +46,8 @@ public sealed class ModuleLifeTests : FreshWorld
             Core.TimeMachine.RegisterFixedUpdate(_ => heard.Add("step"));
             Core.TimeMachine.RegisterLateUpdate(_ => heard.Add("late"));
             Core.TimeMachine.RegisterOmegaLateUpdate(ticks => heard.Add(ticks >= 0 ? "end" : "negative"));
-            Core.Event.AddListener<bool>(CoreEvent.ApplicationPause, paused => heard.Add($"pause {paused}"));
-            Core.Event.AddListener<bool>(CoreEvent.ApplicationFocusChanged, focused => heard.Add($"focus {focused}"));
+            Core.Event.AddListener(CoreEvent.ApplicationPause, paused => heard.Add($"pause {paused}"));
+            Core.Event.AddListener(CoreEvent.ApplicationFocusChanged, focused => heard.Add($"focus {focused}"));
             FrameLoop.RunFrame(0.02);
             App.SetPaused(true);
             App.SetPaused(false);
@@ -179,7 +179,7 @@ public sealed class ModuleLifeTests : FreshWorld
     {
         _core.RunAsync();
         List<string> heard = [];
-        Core.Event.AddListener<Scene, SceneLoadMode>(CoreEvent.OnSceneLoaded, (scene, mode) => heard.Add($"{scene.Name} {mode}"));
+        Core.Event.AddListener(CoreEvent.OnSceneLoaded, (scene, mode) => heard.Add($"{scene.Name} {mode}"));
         SceneSources.Register("Yard", static () => { });
         SceneLoad load = Scenes.Load("test/Yard");
         FrameLoop.RunUntil(() => load.IsDone);

@@ -28,7 +28,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         using PlayedGame game = _game = new PlayedGame(withWorld: true);
         game.PressStart(100003);
         game.RunUntil(static () => DataUtils.MyData?.CarController() is { RB.IsKinematic: false }, 60, "the car");
-        _life.Listen<string>(UIEventName.ShowEffectTips, _tips.Add);
+        _life.Listen(UIEventName.ShowEffectTips, _tips.Add);
 
         Bowl();
         Kick();
@@ -45,7 +45,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
     {
         HashSet<int> down = [];
         int most = 0;
-        _life.Listen<int, bool>(UIEventName.SetBowlingIsDown, (pin, isDown) =>
+        _life.Listen(UIEventName.SetBowlingIsDown, (pin, isDown) =>
         {
             _ = isDown ? down.Add(pin) : down.Remove(pin);
             most = Math.Max(most, down.Count);
@@ -83,7 +83,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
     private void Park()
     {
         string left = "";
-        _life.Listen<string>(UIEventName.SetParkingTime, time => left = time);
+        _life.Listen(UIEventName.SetParkingTime, time => left = time);
         CarParkingField field = SceneObject.FindComponents<CarParkingField>().Single();
         Drive(field.Transform, new Vector3(0, 0.6f, 0), 0, 0);
         _game.Run(5.5);
@@ -98,7 +98,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
     private void Race()
     {
         string best = "";
-        _life.Listen<string, string>(UIEventName.UpdateRacewayRecord, (time, _) => best = time);
+        _life.Listen(UIEventName.UpdateRacewayRecord, (time, _) => best = time);
         RacewayField field = SceneObject.FindComponents<RacewayField>().Single();
         RacewayActionPoint[] lines = SceneObject.FindComponents<RacewayActionPoint>();
         RacewayActionPoint Line(RacewayAction action) => lines.Single(line => line.Actions.Contains(action));
@@ -122,8 +122,8 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
     {
         float metres = 0;
         string speed = "";
-        _life.Listen<float>(UIEventName.UpdateLeapDistance, value => metres = Math.Max(metres, value));
-        _life.Listen<string>(UIEventName.ShowSpeedCheck, value => speed = value);
+        _life.Listen(UIEventName.UpdateLeapDistance, value => metres = Math.Max(metres, value));
+        _life.Listen(UIEventName.ShowSpeedCheck, value => speed = value);
         LeapCheckPoint ramp = SceneObject.FindComponents<LeapCheckPoint>().OrderBy(static ramp => ramp.Transform.Position.Length()).ElementAt(4);
         _tips.Clear();
         Drive(ramp.Transform, new Vector3(0, 0, -45), 0, 25);

@@ -120,7 +120,7 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
 
     private void PlayToTheEnd(PlayedGame game, double atResult = 2)
     {
-        Kernel.Event.AddListener<int, int, long>(EventName.ON_GAME_STATE_CHANGE, (_, state, _) => _states.Add((state, game.Seconds)));
+        Kernel.Event.AddListener(EventName.ON_GAME_STATE_CHANGE, (_, state, _) => _states.Add((state, game.Seconds)));
         game.Play = new LineDriver(game).Play;
         game.RunUntil(static () => DataUtils.IsGameOver(), 600, "the result");
         game.Run(atResult);

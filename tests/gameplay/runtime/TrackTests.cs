@@ -35,7 +35,7 @@ public sealed class TrackTests : FreshWorld
         Assert.DoesNotContain(SceneObject.FindComponents<NeutralItem>(), item => item.AoiId == thing);
 
         List<(bool, int, int, int)> offers = [];
-        Kernel.Event.AddListener<(bool, int, int, int)>(EventName.ShowCarPackInteractUI, offers.Add);
+        Kernel.Event.AddListener(EventName.ShowCarPackInteractUI, offers.Add);
         (int pack, place) = Nearest(PlayManager.Ins.CarPackZone!, car);
         Put(car, place - new Vector3(0, 0, 60));
         game.Run(2.5);

@@ -180,7 +180,7 @@ public class ConnectionFaultTests
         connection.Open(peer);
         peer.OnRequest = static (_, _, _) => { };
         static void Fail(int id, int code) => throw new InvalidOperationException("A listener's fault");
-        Kernel.Event.AddListener<int, int>(EventName.GameConnectionRsp, Fail);
+        Kernel.Event.AddListener(EventName.GameConnectionRsp, Fail);
         int ends = 0;
         for (int i = 0; i < 3; i++)
         {
@@ -188,7 +188,7 @@ public class ConnectionFaultTests
         }
 
         connection.CloseConnect();
-        Kernel.Event.RemoveListener<int, int>(EventName.GameConnectionRsp, Fail);
+        Kernel.Event.RemoveListener(EventName.GameConnectionRsp, Fail);
         Assert.Equal(3, ends);
     }
 

@@ -30,7 +30,7 @@ public class HttpCallTests : FreshNetwork
         using HttpPeer peer = new(answers);
         ILogicNetwork network = StartNetwork(peer);
         string tips = "";
-        Kernel.Event.AddListener<string>(UIEventName.CommonTip, tip => tips += tip);
+        Kernel.Event.AddListener(UIEventName.CommonTip, tip => tips += tip);
 
         List<string> ends = [];
         network.HttpRequestPostAsync("/api/Home/BuyCar", """{"CarId":5}""", (success, data, code, message) => ends.Add($"{success} {data} {code} {message}"), 3);
@@ -56,7 +56,7 @@ public class HttpCallTests : FreshNetwork
 
         int end = 0;
         network.SetShowNetUIState(true);
-        Kernel.Event.AddListener<string>(UIEventName.CommonTip, tip => Assert.Fail($"A tip although somebody else tells the player: {tip}"));
+        Kernel.Event.AddListener(UIEventName.CommonTip, tip => Assert.Fail($"A tip although somebody else tells the player: {tip}"));
         network.HttpRequestPostAsync("/api/Home/BuyCar", "{}", (_, _, code, _) => end = code, 3);
         RunFrames(() => end != 0);
         Log.Written -= Note;
@@ -76,7 +76,7 @@ public class HttpCallTests : FreshNetwork
         Kernel.Inst.Close();
 
         ILogicNetwork network = StartNetwork(peer);
-        Kernel.Event.AddListener<string>(UIEventName.CommonTip, news.Add);
+        Kernel.Event.AddListener(UIEventName.CommonTip, news.Add);
         RunFrames(() => peer.Forms.Count == 1);
         network.HttpRequestPostAsync("/api/Home/FetchNotice", "{}", (_, _, code, _) => news.Add($"{code}"), 0);
         RunFrames(() => news.Contains("200"));

@@ -26,7 +26,7 @@ public class LobbyConnectionTests : FreshNetwork
         actions.OnMatchRoomRelease += () => _news.Add($"released, now in {_connection.GetGid()}");
         actions.OnStartMatch += start => _news.Add($"matching since {start}");
         actions.OnGetInvitationForGame += _ => _news.Add("invited");
-        Kernel.Event.AddListener<string>(UIEventName.CommonTip, tip => _news.Add($"tip {tip}"));
+        Kernel.Event.AddListener(UIEventName.CommonTip, tip => _news.Add($"tip {tip}"));
         Kernel.Event.AddListener(NetEvent.GetGameStateSuccess, state => _news.Add($"state {state.Rid}"));
         Kernel.Event.AddListener(NetEvent.UpdateItemChange, _ => _news.Add("items"));
         Kernel.Event.AddListener(NetEvent.MatchAssignmentSuccess, push => _news.Add($"match in {push.Rid}"));

@@ -74,7 +74,7 @@ public sealed class WeakNetworkTests : FreshNetwork
     public void A_lobby_that_comes_back_again_and_again_is_told_of_now_and_then()
     {
         int tips = 0;
-        Kernel.Event.AddListener<string>(UIEventName.CommonTip, _ => tips++);
+        Kernel.Event.AddListener(UIEventName.CommonTip, _ => tips++);
         List<int> seen = [];
         for (int i = 0; i < 5; i++)
         {

@@ -83,8 +83,8 @@ public sealed class EventTests : FreshWorld
     public void Once_a_minute_of_play_the_device_reports_how_it_runs()
     {
         Kernel.LocalSave.SetInt(SettingsKey.Graphics, 3);
-        Kernel.Event.Invoke<long>(EventName.PING_TIME_UPDATE, 100);
-        Kernel.Event.Invoke<long>(UIEventName.PingTimeUpdate, 101);
+        Kernel.Event.Invoke(EventName.PING_TIME_UPDATE, 100);
+        Kernel.Event.Invoke(UIEventName.PingTimeUpdate, 101);
         int before = Written().Length;
         Clock.TimeScale = 0.5f;
         Play(61, 10);

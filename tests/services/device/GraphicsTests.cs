@@ -88,7 +88,7 @@ public sealed class GraphicsTests : FreshWorld
     public void Single_settings_hold_for_their_scene_and_after_a_restart()
     {
         int told = 0;
-        Kernel.Event.AddListener<string, int>(EventName.ON_SETTING_UPDATE, (_, _) => told++);
+        Kernel.Event.AddListener(EventName.ON_SETTING_UPDATE, (_, _) => told++);
         _device.SetResolutionLevel(SceneEnum.Game, ResolutionLevel.Low);
         _device.SetFrameRateLevel(SceneEnum.Game, EFrameRateLevel.Low);
         _device.SetTAASharpness(SceneEnum.Game, TAASharpnessLevel.VeryHigh);
@@ -121,7 +121,7 @@ public sealed class GraphicsTests : FreshWorld
     public void Thirty_slow_seconds_in_a_row_simplify_a_match_by_one_level()
     {
         List<string> tips = [];
-        Kernel.Event.AddListener<string>(UIEventName.CommonTip, tips.Add);
+        Kernel.Event.AddListener(UIEventName.CommonTip, tips.Add);
         Kernel.Inst.RegisterInterface<ITranslateManager, Texts>(new Texts());
         EnterMatch();
         EGraphicsLevel level = _device.GetGraphicsLevel();

@@ -101,13 +101,13 @@ public class RoomTests : VoiceWorld
     [Fact]
     public void Time_in_a_room_is_counted_until_the_player_looks_elsewhere()
     {
-        Kernel.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
+        Kernel.Event.Invoke(CoreEvent.ApplicationFocusChanged, false);
         Enter("702");
         Frames(5);
-        Kernel.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
+        Kernel.Event.Invoke(CoreEvent.ApplicationFocusChanged, false);
         Assert.Empty(Tracked);
         Clock.SkipRealTime(5.1);
-        Kernel.Event.Invoke<bool>(CoreEvent.ApplicationFocusChanged, false);
+        Kernel.Event.Invoke(CoreEvent.ApplicationFocusChanged, false);
         Clock.SkipRealTime(2.1);
         Voice.ExitRoom(null);
         Frames(5);

@@ -51,7 +51,7 @@ public sealed class Lessons : StageScene
         SceneObject hands = new("Beginner");
         EngineObject.KeepAcrossScenes(hands);
         hands.AddComponent<Hands>().Step = Step;
-        Kernel.Event.AddListener<int>(EventName.GUIDE_BEHAVIOR_COMPLETE, row => (_row, _rowFrame) = (row + 1, Clock.FrameNumber));
+        Kernel.Event.AddListener(EventName.GUIDE_BEHAVIOR_COMPLETE, row => (_row, _rowFrame) = (row + 1, Clock.FrameNumber));
         guide.EnterNewbieGuide();
     }
 

@@ -119,7 +119,7 @@ public class RewindTests : CarWorld
         CarController car = AddCar(new Vector3(0, 0, 50));
         CarRewind rewind = new SceneObject("Rewind").AddComponent<CarRewind>();
         rewind.Init(car);
-        Kernel.Event.AddListener<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, _notices.Add);
+        Kernel.Event.AddListener(EventName.SHOW_RESET_RESETTING_VEHICLE, _notices.Add);
         Run(0.3f);
         return (car, rewind);
     }

@@ -22,8 +22,8 @@ public sealed class StreamerTests : RunningWorld
         Assets.ProvideFolder("Row/", static name => name is "9_0" ? null : () => Template.Make(name, static _ => { }));
         Assets.ProvideFolder("Zones/", static name => name is "0_0" ? () => new TextAsset(SceneFiles.Write(ThreeThings())) : name is "1_0" ? () => new TextAsset(SceneFiles.Write(Nothing())) : name is "2_0" ? () => new TextAsset([1, 2, 3]) : null);
         Streamer.SetWorldSize((1000, 100));
-        Kernel.Event.AddListener<SceneObject, int>(CoreEvent.OnSceneObjLoaded, (_, id) => _placed.Add(id));
-        Kernel.Event.AddListener<SceneObject, int, bool>(CoreEvent.OnSceneObjReturnToPool, (_, id, _) => _returned.Add(id));
+        Kernel.Event.AddListener(CoreEvent.OnSceneObjLoaded, (_, id) => _placed.Add(id));
+        Kernel.Event.AddListener(CoreEvent.OnSceneObjReturnToPool, (_, id, _) => _returned.Add(id));
     }
 
     [Fact]

@@ -53,7 +53,7 @@ public partial class GameBaseController
                 events.Invoke(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, push.Owner);
                 break;
             case BroadcastType.BroadcastTypeTeamDefeat:
-                events.Invoke<int[], int[]>(EventName.SHOW_BROADCAST_TEAM_DEFEAT, [.. push.Targets], [.. push.Param]);
+                events.Invoke(EventName.SHOW_BROADCAST_TEAM_DEFEAT, [.. push.Targets], [.. push.Param]);
                 break;
             case BroadcastType.BroadcastTypeRevive when push.Targets.Count > 0:
                 events.Invoke(EventName.SHOW_BROADCAST_REVIVE, push.Owner, push.Targets[0]);

@@ -15,7 +15,7 @@ public sealed partial class GameSceneLoadingPanel
         TextTotalProgressPercent.Value = LoadingTexts.Percent(0);
         ImgCurrentProgress.SceneObject.SetActive(false);
         TextCurAssetName.SceneObject.SetActive(false);
-        this.Listen<int, int>(UIEventName.UpdatePreloadResProgress, OnUpdatePreloadResProgress);
+        this.Listen(UIEventName.UpdatePreloadResProgress, OnUpdatePreloadResProgress);
     }
 
     private void OnUpdatePreloadResProgress(int finishedCount, int totalCount)

@@ -26,7 +26,7 @@ public sealed class DataManager : GamePlay.DataManager
     }
 
     /// <summary>The map is there only now; it must not miss marks that came before.</summary>
-    public override void OnAfterSyncView() => Kernel.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. TeammateSightDatas.Keys]);
+    public override void OnAfterSyncView() => Kernel.Event.Invoke(EventName.TeammateFlagUpdate, [.. TeammateSightDatas.Keys]);
 
     public override void OnDestroy()
     {

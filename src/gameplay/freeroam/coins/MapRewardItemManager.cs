@@ -137,8 +137,8 @@ public sealed class MapRewardItemManager : Component
             }
         }
 
-        this.Listen<float, float>(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
-        this.Listen<float, float>(EventName.REFRESH_NEUTRAL_AOI, _inSight.Follow);
+        this.Listen(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
+        this.Listen(EventName.REFRESH_NEUTRAL_AOI, _inSight.Follow);
         if (CarManager.Instance?.selfPlayerView?.Transform() is { } car)
         {
             _inSight.LookFrom(car.Position.X, car.Position.Z);

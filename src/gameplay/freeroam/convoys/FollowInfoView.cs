@@ -31,7 +31,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
     {
         base.OnInit(data);
         _formation = new SceneObject("FormationManager").AddComponent<FormationManager2>();
-        this.Listen<int>(EventName.KICKED_FROM_FOLLOW_GROUP, static _ => Tip.Show(Words.Of("FollowInfoView.cs_4")));
+        this.Listen(EventName.KICKED_FROM_FOLLOW_GROUP, static _ => Tip.Show(Words.Of("FollowInfoView.cs_4")));
     }
 
     public override void OnRemove()

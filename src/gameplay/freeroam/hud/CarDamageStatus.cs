@@ -12,7 +12,7 @@ internal sealed class CarDamageStatus : RoamSection
     public CarDamageStatus(GameFreeRoamPanel panel) : base(panel)
     {
         _images = [.. panel.BtnRestore.SceneObject.GetComponentsInChildren<Image>(includeInactive: true).Where(image => image.Transform != panel.BtnRestore && image.Sprite is not null)];
-        this.Listen<float>(EventName.ON_SELF_PLAYER_CAR_HEALTH_PCT_CHANGED, SetCarHealthPct);
+        this.Listen(EventName.ON_SELF_PLAYER_CAR_HEALTH_PCT_CHANGED, SetCarHealthPct);
         SetCarHealthPct(1);
     }
 

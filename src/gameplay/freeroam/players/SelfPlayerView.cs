@@ -21,7 +21,7 @@ public sealed partial class SelfPlayerView : GamePlay.SelfPlayerView
         if (data is not null)
         {
             data.PlayerPrivateData.Money.RegisterEvent(OnSelfMoneyChange);
-            this.Listen<int>(EventName.ON_CAMERA_INDEX_CHANGE, OnCameraIndexChange);
+            this.Listen(EventName.ON_CAMERA_INDEX_CHANGE, OnCameraIndexChange);
         }
     }
 

@@ -24,13 +24,13 @@ public sealed partial class InvitationInFreeRoamPanel
         _exchangeLeaderItem = new RequestCard(Invitation_ExchangeLeader) { OnAnswer = AnswerLeader };
         _friendItem = new FriendItem(Invitation_Friend, FriendRequest);
         this.Listen(NetEvent.FRIEND_REQ_INVITATION, request => _friendItem.Add(request.FriendInfo.UserBaseInfo));
-        this.Listen<int>(EventName.PUSH_INVITE_PK, uid =>
+        this.Listen(EventName.PUSH_INVITE_PK, uid =>
         {
             _duel = FreeRoam.PlayManager.Ins?.data.MyDuelData?.PkId ?? 0;
             Show(_pkItem, uid, "InvitationInFreeRoamPanel.cs_8");
         });
-        this.Listen<int>(EventName.PUSH_INVITE_EXCHANGE_LEADER, uid => Show(_exchangeLeaderItem, uid, "InvitationInFreeRoamPanel.cs_7"));
-        this.Listen<int, int>(EventName.PUSH_REJECT_PK, (duel, _) =>
+        this.Listen(EventName.PUSH_INVITE_EXCHANGE_LEADER, uid => Show(_exchangeLeaderItem, uid, "InvitationInFreeRoamPanel.cs_7"));
+        this.Listen(EventName.PUSH_REJECT_PK, (duel, _) =>
         {
             // Others' duels are refused as well.
             if (duel == _duel)

@@ -24,8 +24,8 @@ internal sealed class Dashboard : HudSection
         _gauges.WatchedSpeed = static () => CarManager.Instance is { Car: null } cars ? cars.WatchCar?.SpeedInHour ?? 0 : null;
         _driftAngle = hud.Parts.CarVelocityAngle;
         _winningStreak = hud.Parts.WinningStreak;
-        this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
-        this.Listen<int, int>(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
+        this.Listen(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
+        this.Listen(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
         this.Listen(GameplayEvent.SETUP_CAR, OnSetupCar);
 
         // Who follows in a convoy has nothing to drive.

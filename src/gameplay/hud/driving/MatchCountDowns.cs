@@ -24,7 +24,7 @@ internal sealed class MatchCountDowns : HudSection
     public MatchCountDowns(MatchHud hud) : base(hud)
     {
         TextGameCountDown = hud.Parts.TextGameCountDown;
-        this.Listen<long>(EventName.UPDATE_FINAL_STAGE_TIME, end => hud.stateEndTimestamp = end);
+        this.Listen(EventName.UPDATE_FINAL_STAGE_TIME, end => hud.stateEndTimestamp = end);
     }
 
     /// <summary>A number springs out of its place.</summary>

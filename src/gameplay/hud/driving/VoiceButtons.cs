@@ -29,8 +29,8 @@ internal sealed class VoiceButtons : HudSection
             : ["GameInputController/Atlas/LabaOff_Ingame", "GameInputController/Atlas/Laba_Ingame", "GameInputController/Atlas/Huatong_Ingame", "GameInputController/Atlas/HuatongOff_Ingame"];
         hud.Parts.BtnMuteAudio.Clicked.Add(OnBtnMuteAudioClick);
         hud.Parts.BtnCapterAudio.Clicked.Add(OnBtnCapterAudioClick);
-        this.Listen<bool>(UIEventName.VoiceMuteAudioUpdate, UpdateMuteAudioState);
-        this.Listen<bool>(UIEventName.VoiceCaptureAudioUpdate, UpdateCapterAudioState);
+        this.Listen(UIEventName.VoiceMuteAudioUpdate, UpdateMuteAudioState);
+        this.Listen(UIEventName.VoiceCaptureAudioUpdate, UpdateCapterAudioState);
         this.Listen(UIEventName.VoiceOnEnterVoiceRoom, ShowBoth);
         ShowBoth();
     }

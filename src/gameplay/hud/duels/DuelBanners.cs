@@ -41,7 +41,7 @@ internal sealed class DuelBanners : HudSection
         this.Listen(GameplayEvent.SHOW_PK_BANNER, OnShowPKBanner);
         this.Listen(EventName.SHOW_PK_GO, () => PK_GO.WaitForAnimatorEnd().Forget());
         this.Listen(GameplayEvent.SHOW_PK_FINISH, OnShowPKFinish);
-        this.Listen<int, int>(EventName.PUSH_PK_RESULT, OnPushPkResult);
+        this.Listen(EventName.PUSH_PK_RESULT, OnPushPkResult);
         this.Listen(EventName.SHOW_FINAL_PREPARE, Stop);
     }
 

@@ -24,11 +24,11 @@ public sealed partial class QuickMessageRespond
 
     protected override void Initialize()
     {
-        this.Listen<(bool Shown, int Key, int Position, int Level)>(EventName.ShowCarPackWaypointUI, OnShowCarPackWaypointUI);
+        this.Listen(EventName.ShowCarPackWaypointUI, OnShowCarPackWaypointUI);
         this.Listen(GameplayEvent.ON_ENEMY_MINIMAP_ITEM_CHANGE, OnCarViewVisibilityChanged);
-        this.Listen<bool>(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, canJoin => _canJoin = canJoin);
+        this.Listen(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, canJoin => _canJoin = canJoin);
         this.Listen(GameplayEvent.SHOW_QUICK_MESSAGE, OnShowQuickMessageItem);
-        this.Listen<int>(EventName.REQ_PICK_CAR_PACK_SUCCESS, OnPickCarPackSuccess);
+        this.Listen(EventName.REQ_PICK_CAR_PACK_SUCCESS, OnPickCarPackSuccess);
     }
 
     protected override void OnUpdate(float dt)

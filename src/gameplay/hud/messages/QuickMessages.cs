@@ -21,7 +21,7 @@ internal sealed class QuickMessages : HudSection
         BtnQuickMessage = panel.BtnQuickMessage;
         cooldown = panel.Cooldown;
         BtnQuickMessage.Clicked.Add(() => _box.SetActive(!_box.ActiveSelf));
-        this.Listen<(bool Shown, int Key, int Position, int Level)>(EventName.ShowCarPackWaypointUI, QuickMessageUtil.OnShowCarPackWaypointUI);
+        this.Listen(EventName.ShowCarPackWaypointUI, QuickMessageUtil.OnShowCarPackWaypointUI);
         this.Listen(EventName.ON_SELF_PLAYER_OUT, () => BtnQuickMessage.SetActive(false));
         this.Listen(EventName.ON_SELF_PLAYER_REBORN, () => BtnQuickMessage.SetActive(true));
     }

@@ -22,12 +22,12 @@ internal sealed class BroadcastFeed : HudSection
     {
         notificationTrans = hud.Parts.Notification;
         (_mostWaiting, _secondsBetween) = hud.IsTeam ? (5, 1) : (3, 0.1);
-        this.Listen<(int WinnerUid, int LoserUid, int WinCount, int BountyCount)>(EventName.SHOW_BROADCAST_DEFEAT_OTHER, OnShowBroadcastDefeatOther);
-        this.Listen<(int Uid, int CarId, int CarLevel)>(EventName.SHOW_BROADCAST_CHANGE_CAR, OnShowBroadcastChangeCar);
-        this.Listen<int>(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, OnShowBroadcastOutByCircle);
+        this.Listen(EventName.SHOW_BROADCAST_DEFEAT_OTHER, OnShowBroadcastDefeatOther);
+        this.Listen(EventName.SHOW_BROADCAST_CHANGE_CAR, OnShowBroadcastChangeCar);
+        this.Listen(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, OnShowBroadcastOutByCircle);
         if (hud.IsTeam)
         {
-            this.Listen<int[], int[]>(EventName.SHOW_BROADCAST_TEAM_DEFEAT, OnShowTeammDefeat);
+            this.Listen(EventName.SHOW_BROADCAST_TEAM_DEFEAT, OnShowTeammDefeat);
         }
     }
 

@@ -25,7 +25,7 @@ internal sealed class PlayerCards : HudSection
 
         ShowTeamList();
         this.Listen(EventName.UI_UpdatePlayerData, ShowTeamList);
-        this.Listen<int>(EventName.UPDATE_PLAYER_CAR_INFO, _ => ShowTeamList());
+        this.Listen(EventName.UPDATE_PLAYER_CAR_INFO, _ => ShowTeamList());
         this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => ShowTeamList());
     }
 

@@ -19,9 +19,9 @@ internal sealed class SmallNotices : HudSection
     {
         CarPack_YouGot = new HudBanner(hud, hud.Parts.YouGot);
         Reset_ResettingVehicle = hud.Parts.ResettingVehicle;
-        this.Listen<int>(EventName.SHOW_YOU_GOT, OnShowYouGot);
-        this.Listen<long>(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, OnShowAirdropPreview);
-        this.Listen<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, active => Reset_ResettingVehicle.SetActive(active));
+        this.Listen(EventName.SHOW_YOU_GOT, OnShowYouGot);
+        this.Listen(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, OnShowAirdropPreview);
+        this.Listen(EventName.SHOW_RESET_RESETTING_VEHICLE, active => Reset_ResettingVehicle.SetActive(active));
     }
 
     private void OnShowYouGot(int carId)

@@ -35,7 +35,7 @@ internal sealed class StormNotices : HudSection
         txtSafeAreaShrinkTip = hud.Parts.SafeAreaShrinkTip;
         SafeAreaShrinkTipBg = hud.Parts.SafeAreaShrinkTipBg;
         txtSafeAreaShrinkTip.Value = "";
-        this.Listen<bool>(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, OnShowInCircleWarning);
+        this.Listen(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, OnShowInCircleWarning);
         this.Listen(EventName.HIDE_CIRCLE, () => OnShowInCircleWarning(false));
         this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, () => TellNoMoreDuels().Forget());
     }

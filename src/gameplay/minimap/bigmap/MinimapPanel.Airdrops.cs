@@ -44,7 +44,7 @@ public partial class MinimapPanel
             _airdropWarningPool.Push(SceneObject.Instantiate(TemplateRectTransform.SceneObject, PoolsRectTransform));
         }
 
-        this.Listen<long>(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, _ => ShowAirdropWarnings());
+        this.Listen(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, _ => ShowAirdropWarnings());
     }
 
     /// <summary>For each that is still in the air and has none yet.</summary>

@@ -50,12 +50,12 @@ public partial class MinimapPanel
         BtnLocateMe.Clicked.Add(LocateMe);
         InitNameSwitches();
         InitAirdropWarnings();
-        this.Listen<(int, int, bool, Vector3)>(EventName.UPDATE_DEBUG_CAR_PACK_ITEM, UpdateDebugCarPackItem);
+        this.Listen(EventName.UPDATE_DEBUG_CAR_PACK_ITEM, UpdateDebugCarPackItem);
         this.Listen(GameplayEvent.CREATE_BIGMAP_CAMERA, ShowCamera);
         this.Listen(UIEventName.EnterGameResult, PutAway);
-        this.Listen<Vector3, float>(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
-        this.Listen<bool>(EventName.ShowSafeAreaCircle, OnShowSafeAreaCircle);
-        this.Listen<bool>(EventName.UpdateMinimapAnyMark, isAny => RemoveMarkerButton.SceneObject.SetActive(isAny && !IsFreeRoam));
+        this.Listen(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
+        this.Listen(EventName.ShowSafeAreaCircle, OnShowSafeAreaCircle);
+        this.Listen(EventName.UpdateMinimapAnyMark, isAny => RemoveMarkerButton.SceneObject.SetActive(isAny && !IsFreeRoam));
     }
 
     protected override void OnEnable()

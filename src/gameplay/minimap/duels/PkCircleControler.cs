@@ -26,10 +26,10 @@ public abstract class PkCircleControler : MinimapControler
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<int>(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
+        Registry.ListenWhileEnabled(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
         Registry.ListenWhileEnabled(GameplayEvent.OtherPkStateChange, OnPkStateChange);
-        Registry.ListenWhileEnabled<int, int>(EventName.UI_UpdatePlayerState, OnUpdatePlayerState);
-        Registry.ListenWhileEnabled<long>(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, OnShowFinalCountDown);
+        Registry.ListenWhileEnabled(EventName.UI_UpdatePlayerState, OnUpdatePlayerState);
+        Registry.ListenWhileEnabled(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, OnShowFinalCountDown);
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed) => _pkCircleMinimapDic[uid] = new((MinimapLine)minimapItem);

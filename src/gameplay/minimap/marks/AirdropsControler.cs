@@ -32,9 +32,9 @@ public sealed class AirdropsControler : MinimapControler
     {
         Registry.ListenWhileEnabled(GameplayEvent.SHOW_MINIMAP_AIRDROP_START_ICON, OnShowMinimapAirDropStartIcon);
         Registry.ListenWhileEnabled(GameplayEvent.SHOW_MINIMAP_AIRDROP_ICON, OnShowMinimapAirDropIcon);
-        Registry.ListenWhileEnabled<int>(EventName.HIDE_MINIMAP_AIRDROP_START_ICON, OnHideMinimapAirDropStartIcon);
-        Registry.ListenWhileEnabled<int>(EventName.DISABLE_MINIMAP_AIRDROP_ICON, OnDisableMinimapAirDropIcon);
-        Registry.ListenWhileEnabled<int>(EventName.HIDE_MINIMAP_AIRDROP_ICON, _landed.Remove);
+        Registry.ListenWhileEnabled(EventName.HIDE_MINIMAP_AIRDROP_START_ICON, OnHideMinimapAirDropStartIcon);
+        Registry.ListenWhileEnabled(EventName.DISABLE_MINIMAP_AIRDROP_ICON, OnDisableMinimapAirDropIcon);
+        Registry.ListenWhileEnabled(EventName.HIDE_MINIMAP_AIRDROP_ICON, _landed.Remove);
         Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, () => _landed.HideMarked(EMarkPointType.Airdrop));
         Registry.ListenWhileEnabled(EventName.SHOW_CIRCLE_DISABLING_DUEL, OnFinalDuelStart);
     }

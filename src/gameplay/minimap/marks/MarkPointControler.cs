@@ -55,14 +55,14 @@ public sealed class MarkPointControler : MinimapControler
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<int, Vector3, int>(EventName.UI_ShowCustomDestination, OnShowCustomDestination);
+        Registry.ListenWhileEnabled(EventName.UI_ShowCustomDestination, OnShowCustomDestination);
         Registry.ListenWhileEnabled(EventName.UI_HideCustomDestination, OnHideCustomDestination);
         Registry.ListenWhileEnabled(EventName.ON_SELF_PLAYER_OUT, OnSelfPlayerOut);
         Registry.ListenWhileEnabled(GameplayEvent.UI_ShowDuelDestination, OnShowDuelDestination);
         Registry.ListenWhileEnabled(GameplayEvent.UI_ShowFinalDuelDestination, _ => GiveWay());
         Registry.ListenWhileEnabled(GameplayEvent.UI_HideDuelDestination, OnHideDuelDestination);
         Registry.ListenWhileEnabled(GameplayEvent.UI_HideFinalDuelDestination, _ => TakeWayBack());
-        Registry.ListenWhileEnabled<int>(EventName.HIDE_MINIMAP_AIRDROP_ICON, OnHideMinimapAirDropIcon);
+        Registry.ListenWhileEnabled(EventName.HIDE_MINIMAP_AIRDROP_ICON, OnHideMinimapAirDropIcon);
         Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
     }
 
@@ -166,7 +166,7 @@ public sealed class MarkPointControler : MinimapControler
         ShowWay();
         if (DataUtils.GameMode.IsTeam() && Team.PlayManager.Ins is { } team)
         {
-            Kernel.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. team.data.TeammateSightDatas.Keys]);
+            Kernel.Event.Invoke(EventName.TeammateFlagUpdate, [.. team.data.TeammateSightDatas.Keys]);
         }
     }
 

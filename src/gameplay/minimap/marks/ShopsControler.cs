@@ -17,8 +17,8 @@ public sealed class ShopsControler : MinimapControler
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<int, Vector3>(EventName.UI_AddShopMinimapItem, (shop, position) => _icons.Add(shop, position with { Y = 0 }));
-        Registry.ListenWhileEnabled<int>(EventName.UI_RemoveShopMinimapItem, _icons.Remove);
+        Registry.ListenWhileEnabled(EventName.UI_AddShopMinimapItem, (shop, position) => _icons.Add(shop, position with { Y = 0 }));
+        Registry.ListenWhileEnabled(EventName.UI_RemoveShopMinimapItem, _icons.Remove);
         Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, _icons.SetCamera);
         Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, () => _icons.HideMarked(EMarkPointType.Shop));
     }

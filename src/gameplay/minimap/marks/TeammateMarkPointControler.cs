@@ -18,7 +18,7 @@ public sealed class TeammateMarkPointControler : MinimapControler
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<List<int>>(EventName.TeammateFlagUpdate, OnTeammateFlagUpdate);
+        Registry.ListenWhileEnabled(EventName.TeammateFlagUpdate, OnTeammateFlagUpdate);
         Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, OnMarkPointStateUpdate);
         Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
         Registry.ListenWhileEnabled(GameplayEvent.UI_ShowDuelDestination, OnShowDuelDestination);

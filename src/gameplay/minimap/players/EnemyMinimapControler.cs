@@ -27,7 +27,7 @@ public sealed class EnemyMinimapControler : TracedPlayersControler<EnemyPlayerMi
         base.OnEnable();
         Registry.ListenWhileEnabled(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
         Registry.ListenWhileEnabled(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, ShowAgain);
-        Registry.ListenWhileEnabled<int, float>(EventName.UpdateAIPlayerSpeed, OnUpdateAIPlayerSpeed);
+        Registry.ListenWhileEnabled(EventName.UpdateAIPlayerSpeed, OnUpdateAIPlayerSpeed);
         Registry.ListenWhileEnabled(GameplayEvent.UpdatePlayerPosition, OnUpdatePlayerPosition);
     }
 

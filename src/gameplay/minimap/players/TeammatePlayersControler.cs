@@ -18,7 +18,7 @@ public sealed class TeammatePlayersControler : MinimapControler
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<int>(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
+        Registry.ListenWhileEnabled(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
         Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
         Registry.ListenWhileEnabled(GameplayEvent.UpdatePlayerPosition, OnUpdatePlayerPosition);
         Registry.ListenWhileEnabled(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, watched) => ShowMatesOf(watched?.PlayerData));

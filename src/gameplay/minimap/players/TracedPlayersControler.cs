@@ -25,12 +25,12 @@ public abstract class TracedPlayersControler<TMinimap, TBigmap> : MinimapControl
 
     public override void OnEnable()
     {
-        Registry.ListenWhileEnabled<int, int>(EventName.UI_UpdatePlayerState, OnUpdatePlayerState);
-        Registry.ListenWhileEnabled<int>(EventName.Buff_Trace_Add, OnBuffTraceAdd);
-        Registry.ListenWhileEnabled<int>(EventName.Buff_Trace_Remove, OnBuffTraceRemove);
-        Registry.ListenWhileEnabled<int[]>(EventName.Buff_Range_Trace_Add, OnBuffRangeTraceAdd);
-        Registry.ListenWhileEnabled<int[]>(EventName.Buff_Range_Trace_Remove, OnBuffRangeTraceRemove);
-        Registry.ListenWhileEnabled<int>(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
+        Registry.ListenWhileEnabled(EventName.UI_UpdatePlayerState, OnUpdatePlayerState);
+        Registry.ListenWhileEnabled(EventName.Buff_Trace_Add, OnBuffTraceAdd);
+        Registry.ListenWhileEnabled(EventName.Buff_Trace_Remove, OnBuffTraceRemove);
+        Registry.ListenWhileEnabled(EventName.Buff_Range_Trace_Add, OnBuffRangeTraceAdd);
+        Registry.ListenWhileEnabled(EventName.Buff_Range_Trace_Remove, OnBuffRangeTraceRemove);
+        Registry.ListenWhileEnabled(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
         Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
     }
 

@@ -61,8 +61,8 @@ public sealed partial class MinimapItemMgr
 
     private void ListenToMarks()
     {
-        this.ListenWhileEnabled<List<int>>(EventName.TeammateFlagUpdate, OnTeammateFlagUpdate);
-        this.ListenWhileEnabled<int, Vector3, int>(EventName.UI_ShowCustomDestination, OnShowCustomDestination);
+        this.ListenWhileEnabled(EventName.TeammateFlagUpdate, OnTeammateFlagUpdate);
+        this.ListenWhileEnabled(EventName.UI_ShowCustomDestination, OnShowCustomDestination);
         this.ListenWhileEnabled(GameplayEvent.ON_WATCH_PLAYER_CHANGED, OnWatchPlayerChanged);
         this.ListenWhileEnabled(EventName.HideAllCustomMarkPoints, ForgetOwnMarks);
     }

@@ -56,7 +56,7 @@ public static class MinimapUtils
         AddLines(parent, uid, EMinimapItemType.TeammatePkCircle, "TeammatePlayerPkLine");
         if (Team.PlayManager.Ins is { } team)
         {
-            Kernel.Event.Invoke<List<int>>(EventName.TeammateFlagUpdate, [.. team.data.TeammateSightDatas.Keys]);
+            Kernel.Event.Invoke(EventName.TeammateFlagUpdate, [.. team.data.TeammateSightDatas.Keys]);
         }
 
         return GameTask.Completed;

@@ -24,8 +24,8 @@ public sealed class WaypointUIFreeRoam : Component
     {
         _parts = new RoamTagParts(Transform);
         this.Listen(GameplayEvent.SET_FORMATION_ROLE, OnSetFormationRole);
-        this.Listen<int, int>(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, OnChangeBg);
-        this.Listen<int, bool>(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, OnChangePkDisable);
+        this.Listen(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, OnChangeBg);
+        this.Listen(EventName.CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE, OnChangePkDisable);
     }
 
     private void SetType(int type)

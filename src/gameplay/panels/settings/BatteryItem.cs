@@ -23,8 +23,8 @@ public class BatteryItem : UIItem
     /// <summary>Listens as long as its element lives.</summary>
     public void Init()
     {
-        cacheRect!.Listen<long>(EventName.PING_TIME_UPDATE, OnPingResponse);
-        cacheRect!.Listen<long>(UIEventName.PingTimeUpdate, OnPingResponse);
+        cacheRect!.Listen(EventName.PING_TIME_UPDATE, OnPingResponse);
+        cacheRect!.Listen(UIEventName.PingTimeUpdate, OnPingResponse);
         cacheRect!.Listen(EventName.GameConnectionError, NetworkError);
         OnPingResponse(FirstPing());
     }

@@ -29,7 +29,7 @@ public partial class SettingsPanel
         head.SetRefrence(Battery, CoinItem);
         head.Init();
         InitTabs();
-        this.Listen<string, int>(EventName.ON_SETTING_UPDATE, OnSettingUpdate);
+        this.Listen(EventName.ON_SETTING_UPDATE, OnSettingUpdate);
     }
 
     protected override GameTask<bool> OnOpen(ParamVo param)

@@ -22,7 +22,7 @@ public partial class SelfPlayerView
         this.Listen(EventName.SHOW_TIMELINE_CAR_LOADING_WAITING, OnShowTimelineCarLoadingToWaiting);
         this.Listen(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING, OnHideTimelineCarLoadingToWaiting);
         this.Listen(EventName.SHOW_TIMELINE_CAR_WAITING_RUNNING, () => OnShowTimelineCarWaitingToRunning().Forget());
-        this.Listen<Vector3>(EventName.SHOW_TIMELINE_GOT_NEW_CAR, place => OnShowTimelineGotNewCar(place).Forget());
+        this.Listen(EventName.SHOW_TIMELINE_GOT_NEW_CAR, place => OnShowTimelineGotNewCar(place).Forget());
     }
 
     private static SceneObject? MakeFilm(string name, Transform? car) => Kernel.Inst.Assets?.InstantiateSync($"{Films}{name}.prefab", car);

@@ -43,10 +43,10 @@ public partial class SelfPlayerView : PlayerView
 
         CanSync = false;
         Info = new PositionInfo { Pos = new(), Vel = new(), Rot = new() };
-        this.Listen<Transform?, Transform?>(EventName.UPDATE_STREAMER_TARGET, OnReloadStreamer);
-        this.Listen<Vector3>(EventName.DEBUG_SET_SELF_POS, DebugSetSelfPos);
+        this.Listen(EventName.UPDATE_STREAMER_TARGET, OnReloadStreamer);
+        this.Listen(EventName.DEBUG_SET_SELF_POS, DebugSetSelfPos);
         this.Listen(GameplayEvent.PREPARE_BIND_AI, OnPrepareBindAi);
-        this.Listen<bool>(EventName.SET_GAME_INPUT_ENABLE, OnSetGameInputEnable);
+        this.Listen(EventName.SET_GAME_INPUT_ENABLE, OnSetGameInputEnable);
         ListenForFilms();
         Kernel.Event.Invoke(EventName.CreateSelfPlayer, Uid(), Team());
         PrivatePlayerDataModelData own = data.PlayerPrivateData;

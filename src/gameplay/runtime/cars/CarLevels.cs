@@ -23,8 +23,8 @@ internal sealed class CarLevels : IMatchService
             (_levels.OtherLODBias, _levels.OtherLODMaxed) = device.GetOtherCarDistanceLODBias();
         }
 
-        _lifetime.Listen<int, int>(LogicEvent.SelfCarLODChange, (bias, level) => (_levels.SelfLODBias, _levels.SelfLODFixed) = (bias, level));
-        _lifetime.Listen<int, int>(LogicEvent.OtherCarLODChange, (bias, most) => (_levels.OtherLODBias, _levels.OtherLODMaxed) = (bias, most));
+        _lifetime.Listen(LogicEvent.SelfCarLODChange, (bias, level) => (_levels.SelfLODBias, _levels.SelfLODFixed) = (bias, level));
+        _lifetime.Listen(LogicEvent.OtherCarLODChange, (bias, most) => (_levels.OtherLODBias, _levels.OtherLODMaxed) = (bias, most));
         GraphicsChoices.VehicleVFX.Changed += ChooseEffects;
     }
 

@@ -16,8 +16,8 @@ public partial class CarManager
     protected override void OnEnabled()
     {
         this.ListenWhileEnabled(EventName.SET_NEXT_CAMERA, () => CameraController?.SetNextCamera());
-        this.ListenWhileEnabled<int>(EventName.SET_CAMERA_INDEX, OnSetCameraIndex);
-        this.ListenWhileEnabled<WheelConfigCameraType>(EventName.CAMERA_ENTER_SPECIAL_MODE, OnCameraEnterSpecialMode);
+        this.ListenWhileEnabled(EventName.SET_CAMERA_INDEX, OnSetCameraIndex);
+        this.ListenWhileEnabled(EventName.CAMERA_ENTER_SPECIAL_MODE, OnCameraEnterSpecialMode);
         this.ListenWhileEnabled(EventName.CAMERA_EXIT_SPECIAL_MODE, OnCameraExitSpecialMode);
     }
 

@@ -151,7 +151,7 @@ public sealed class AirdropItem : InteractItem
         base.OnCreated();
         emitterFlying = FlyParticle ? FlyParticle.GetComponent<AudioEmitter>() : null;
         emitterGround = IdleParticle ? IdleParticle.GetComponent<AudioEmitter>() : null;
-        this.Listen<int>(EventName.ON_SELF_PLAYER_CAR_LEVEL_CHANGED, OnSelfPlayerCarLevelChanged);
+        this.Listen(EventName.ON_SELF_PLAYER_CAR_LEVEL_CHANGED, OnSelfPlayerCarLevelChanged);
     }
 
     protected override void OnFrame()

@@ -85,7 +85,7 @@ public sealed class CarPackItem : InteractItem
     protected override void OnCreated()
     {
         base.OnCreated();
-        this.Listen<int>(EventName.ON_SELF_PLAYER_CAR_LEVEL_CHANGED, OnSelfPlayerCarLevelChanged);
+        this.Listen(EventName.ON_SELF_PLAYER_CAR_LEVEL_CHANGED, OnSelfPlayerCarLevelChanged);
     }
 
     private void Offer(CarController? car, bool isThere)

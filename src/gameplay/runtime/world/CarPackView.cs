@@ -71,9 +71,9 @@ public class CarPackView : TrackView<CarPackData, GameData>
         _poolTrail = MakePool<CarPackTrailItem>(carPackTrailItemPrefabPath, parent);
         _inSight = new ThingsInSight(zone, AOI_RANGE, ShowItem, id => HideItem(id, force: false));
         data.CarPacks.Changed += OnCarPacksChanged;
-        this.Listen<float, float>(EventName.REFRESH_CAR_PACK_AOI, _inSight.Follow);
-        this.Listen<float, float>(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
-        this.Listen<int>(EventName.REQ_PICK_CAR_PACK_SUCCESS, Take);
+        this.Listen(EventName.REFRESH_CAR_PACK_AOI, _inSight.Follow);
+        this.Listen(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
+        this.Listen(EventName.REQ_PICK_CAR_PACK_SUCCESS, Take);
         this.Listen(EventName.ON_FINAL_RACE_TO_HIDE, HideAll);
     }
 

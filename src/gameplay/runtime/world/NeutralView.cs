@@ -48,9 +48,9 @@ public class NeutralView : TrackView<NeutralData, GameData>
         _inSight = new ThingsInSight(zone, AOI_RANGE, ShowItem, HideItem);
         data.OnNeutralChange = OnNeutralChange;
         Draw();
-        this.Listen<float, float>(EventName.REFRESH_NEUTRAL_AOI, _inSight.Follow);
-        this.Listen<float, float>(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
-        this.Listen<int>(EventName.REQ_KILL_NEUTRAL_SUCCESS, Forget);
+        this.Listen(EventName.REFRESH_NEUTRAL_AOI, _inSight.Follow);
+        this.Listen(EventName.SETUP_CAR_AOI, _inSight.LookFrom);
+        this.Listen(EventName.REQ_KILL_NEUTRAL_SUCCESS, Forget);
         this.Listen(EventName.ON_FINAL_RACE_TO_HIDE, HideAll);
     }
 

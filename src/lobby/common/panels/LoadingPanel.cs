@@ -43,10 +43,10 @@ public partial class LoadingPanel
 
     protected override void OnEnable()
     {
-        this.ListenWhileEnabled<ulong, ulong>(EventName.LOADING_DOWNLOAD_UPDATE, OnDownloadUpdate);
-        this.ListenWhileEnabled<int, int>(EventName.LOADING_MERGE_RESOURCES, OnMergeResources);
-        this.ListenWhileEnabled<float>(EventName.LOADING_PROGRESSING, OnProgressing);
-        this.ListenWhileEnabled<string>(EventName.LOADING_MESSGE, text => TipTxt.Value = text);
+        this.ListenWhileEnabled(EventName.LOADING_DOWNLOAD_UPDATE, OnDownloadUpdate);
+        this.ListenWhileEnabled(EventName.LOADING_MERGE_RESOURCES, OnMergeResources);
+        this.ListenWhileEnabled(EventName.LOADING_PROGRESSING, OnProgressing);
+        this.ListenWhileEnabled(EventName.LOADING_MESSGE, text => TipTxt.Value = text);
         this.ListenWhileEnabled(EventName.GameConnectionOpen, OnGameConnectionOpen);
         Kernel.Event.Invoke(UIEventName.LoadingPanelOpen);
     }

@@ -30,7 +30,7 @@ public partial class TipPanel
 
     protected override void OnEnable()
     {
-        this.ListenWhileEnabled<string>(UIEventName.CommonTip, OnShowTip);
+        this.ListenWhileEnabled(UIEventName.CommonTip, OnShowTip);
         this.ListenWhileEnabled(UIEventName.EnterInGameModule, () => ShowBanner(true));
         this.ListenWhileEnabled(UIEventName.ExitInGameModule, () => ShowBanner(false));
         this.ListenWhileEnabled(UIEventName.EnterGameResult, () => ShowBanner(false));

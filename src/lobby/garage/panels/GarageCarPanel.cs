@@ -88,8 +88,8 @@ public partial class GarageCarPanel
         this.Listen(EventName.GarageUpdateCarList, OnNews);
         this.Listen(EventName.GarageDiscountInfoUpdate, OnNews);
         this.Listen(UIEventName.UpdateUserInfo, OnNews);
-        this.Listen<int>(EventName.GarageChangeCar, OnGarageChangeCar);
-        this.Listen<int>(EventName.OnShowGetCarSuccess, OnShowGetCarSuccess);
+        this.Listen(EventName.GarageChangeCar, OnGarageChangeCar);
+        this.Listen(EventName.OnShowGetCarSuccess, OnShowGetCarSuccess);
         if (autoOpenWheelConfig && Garage.IsUnlock(CarID))
         {
             OnEventOnBtnWheelConfigAction();

@@ -47,7 +47,7 @@ public partial class GaragePanel
 
         this.Listen(EventName.GarageUpdateCarList, InitGarageCars);
         this.Listen(EventName.GarageDiscountInfoUpdate, InitGarageCars);
-        this.Listen<int>(EventName.GarageShowCarInList, carId => ShowCarInList(carId));
+        this.Listen(EventName.GarageShowCarInList, carId => ShowCarInList(carId));
     }
 
     protected override void Start()

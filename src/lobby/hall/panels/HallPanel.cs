@@ -56,15 +56,15 @@ public partial class HallPanel
         this.Listen(UIEventName.UpdateUserInfo, UpdateUserInfo);
         this.Listen(EventName.GarageChangeDisplayCar, OnUpdateRoomCarDisplay);
         this.Listen(EventName.GarageUpdateCarList, TryShowNewModeGuide);
-        this.Listen<bool>(UIEventName.VoiceCaptureAudioUpdate, UpdateCapterAudioState);
-        this.Listen<bool>(UIEventName.VoiceMuteAudioUpdate, UpdateMuteAudioState);
+        this.Listen(UIEventName.VoiceCaptureAudioUpdate, UpdateCapterAudioState);
+        this.Listen(UIEventName.VoiceMuteAudioUpdate, UpdateMuteAudioState);
         this.Listen(EventName.UI_OnSignPanelCloseDestroy, OnUI_OnSignPanelCloseDestroy);
         this.Listen(UIEventName.HallPanel_RedPoint, UpdateRedpoint);
         this.Listen(UIEventName.UpdateRoomInfo, UpdateRoomInfo);
         this.Listen(UIEventName.UpdateMatchState, UpdateStartMatchBtn);
         this.Listen(UIEventName.UpdateRoomTeammateInfo, OnUpdateRoomTeammateInfo);
-        this.Listen<int>(UIEventName.CancelMatchPush, _ => UpdateStartMatchBtn());
-        this.Listen<long>(UIEventName.StartMatchPush, _ => UpdateStartMatchBtn());
+        this.Listen(UIEventName.CancelMatchPush, _ => UpdateStartMatchBtn());
+        this.Listen(UIEventName.StartMatchPush, _ => UpdateStartMatchBtn());
         this.Listen(NetEvent.HotDotPush, OnHotDotPush);
     }
 

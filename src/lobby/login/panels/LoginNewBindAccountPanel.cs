@@ -48,7 +48,7 @@ public partial class LoginNewBindAccountPanel
         }
 
         GridLayoutGroup.FixedColumns = bindAcountItems.Count(static item => item.IsOffered);
-        this.Listen<bool>(CoreEvent.ApplicationFocusChanged, OnApplicationFocusChanged);
+        this.Listen(CoreEvent.ApplicationFocusChanged, OnApplicationFocusChanged);
     }
 
     protected override void Start()

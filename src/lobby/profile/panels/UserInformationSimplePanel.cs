@@ -24,7 +24,7 @@ public partial class UserInformationSimplePanel : IQaviOpen<int>
     protected override void Initialize()
     {
         rankLevelItem.SetRefrence(RankLevelItemTF);
-        this.Listen<int>(EventName.REQ_ADD_FRIEND_SUCCESS, OnReqAddFriendSuccess);
+        this.Listen(EventName.REQ_ADD_FRIEND_SUCCESS, OnReqAddFriendSuccess);
     }
 
     /// <summary>Nobody's card cannot be shown.</summary>

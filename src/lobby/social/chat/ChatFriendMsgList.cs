@@ -27,7 +27,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
     {
         InitReadMsgTimeMS();
         owner.Listen(NetEvent.ChatPrivateMsgChangePush, (push, _) => OnChatPrivateMsgChangePush(push));
-        owner.Listen<bool>(CoreEvent.ApplicationPause, _ => SaveChatInfoJson());
+        owner.Listen(CoreEvent.ApplicationPause, _ => SaveChatInfoJson());
         owner.Listen(CoreEvent.ApplicationQuit, SaveChatInfoJson);
     }
 

@@ -51,7 +51,7 @@ public partial class FriendPanel
         this.Listen(UIEventName.UpdateFriendList, UpdateFriendList);
         this.Listen(NetEvent.HotDotPush, _ => UpdateRequestRedPoint());
         this.Listen(UIEventName.UpdateSearchFriendList, RedrawSearch);
-        this.Listen<int>(EventName.REQ_ADD_FRIEND_SUCCESS, _ => RedrawSearch());
+        this.Listen(EventName.REQ_ADD_FRIEND_SUCCESS, _ => RedrawSearch());
     }
 
     protected override GameTask<bool> OnOpen()

@@ -43,7 +43,7 @@ public partial class InvitationForGamePanel
         this.Listen(NetEvent.GetInvitationForGame, UpdateReveievdInvitation);
         this.Listen(NetEvent.FRIEND_REQ_INVITATION, UpdateReveievdFriendInvitation);
         this.Listen(UIEventName.UpdateFriendList, OnUpdateFriendList);
-        this.Listen<int>(UIEventName.OnRejectFriend, uid => Remove(_invitePersonItemList.Find(person => person.IsFriendRequest && person.UserBaseInfo.Uid == uid)));
+        this.Listen(UIEventName.OnRejectFriend, uid => Remove(_invitePersonItemList.Find(person => person.IsFriendRequest && person.UserBaseInfo.Uid == uid)));
     }
 
     /// <summary>Whose time is up is answered for: an invitation is declined, a wish for friendship stays in the list of requests.</summary>

@@ -20,8 +20,8 @@ internal sealed class RoomVoiceButtons
         (_speaker, _microphone) = (speaker, microphone);
         mute.Clicked.Add(static () => Voice?.MuteAudio(!Voice.IsMuteAudio()));
         capture.Clicked.Add(static () => Voice?.CaptureAudio(!Voice.IsCapterAudio()));
-        owner.Listen<bool>(UIEventName.VoiceMuteAudioUpdate, UpdateMuteAudioState);
-        owner.Listen<bool>(UIEventName.VoiceCaptureAudioUpdate, UpdateCapterAudioState);
+        owner.Listen(UIEventName.VoiceMuteAudioUpdate, UpdateMuteAudioState);
+        owner.Listen(UIEventName.VoiceCaptureAudioUpdate, UpdateCapterAudioState);
         UpdateMuteAudioState(Voice?.IsMuteAudio() == true);
         UpdateCapterAudioState(Voice?.IsCapterAudio() == true);
     }

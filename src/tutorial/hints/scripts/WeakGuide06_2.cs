@@ -9,7 +9,7 @@ public sealed class WeakGuide06_2 : ScriptableWeakGuide
 {
     protected override bool? TimeOutResult => true;
 
-    protected override void Listen(ILifetime match) => match.Listen<long>(EventName.SHOW_FINAL_COUNT_DOWN, _ => OnShowFinalCountDown());
+    protected override void Listen(ILifetime match) => match.Listen(EventName.SHOW_FINAL_COUNT_DOWN, _ => OnShowFinalCountDown());
 
     private void OnShowFinalCountDown()
     {

@@ -9,7 +9,7 @@ public sealed class WeakGuide07 : ScriptableWeakGuide, IQuickExecuteWeakGuide
 {
     protected override bool? TimeOutResult => true;
 
-    protected override void Listen(ILifetime match) => match.Listen<int>(EventName.REQ_KILL_NEUTRAL_SUCCESS, _ => OnKillNeutralSuccess());
+    protected override void Listen(ILifetime match) => match.Listen(EventName.REQ_KILL_NEUTRAL_SUCCESS, _ => OnKillNeutralSuccess());
 
     protected override void Point(bool isOn) => Show(Display?.CoinHighlight, isOn);
 

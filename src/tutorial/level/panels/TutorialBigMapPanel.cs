@@ -33,8 +33,8 @@ public sealed partial class TutorialBigMapPanel
     {
         u_ComSlider_ZoomSlider.Changed.Add(Land.ZoomTo);
         BtnLocateMe.Clicked.Add(OnLocateMe);
-        this.Listen<Vector3, float>(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
-        this.Listen<bool>(EventName.ShowSafeAreaCircle, CircleMaskRectTransform.SceneObject.SetActive);
+        this.Listen(EventName.UpdateSafeAreaCircle, OnUpdateSafeAreaCircle);
+        this.Listen(EventName.ShowSafeAreaCircle, CircleMaskRectTransform.SceneObject.SetActive);
         FullMapRuntimeMinimapRenderer.Camera = Level.BigmapCamera;
     }
 

@@ -46,7 +46,7 @@ public sealed partial class TutorialHUDPanel
         this.Listen<TutorialPlayerGetCarReward>(OnGetCarReward);
         this.Listen<TutorialPlayerEnterPk>(duel => OnShowPKBanner(duel).Forget());
         this.Listen<TutorialPlayerExitPk>(OnPlayerExitPk);
-        this.Listen<bool>(EventName.SHOW_RESET_RESETTING_VEHICLE, ResettingVehicle.SceneObject.SetActive);
+        this.Listen(EventName.SHOW_RESET_RESETTING_VEHICLE, ResettingVehicle.SceneObject.SetActive);
     }
 
     protected override void OnUpdate(float seconds)

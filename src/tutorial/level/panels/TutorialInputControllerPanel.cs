@@ -80,8 +80,8 @@ public sealed partial class TutorialInputControllerPanel
         this.ListenWhileEnabled<ExitCarPackArea>(OnExitCarPackArea);
         this.ListenWhileEnabled<TutorialCheckInPKDistance>(check => Show(BtnPK, check.canPK));
         this.ListenWhileEnabled(EventName.GUIDE_CLEAR_USER_INPUT, OnClearUserInput);
-        this.ListenWhileEnabled<bool>(EventName.GUIDE_CHANGE_ABILITY_OF_USER_INPUT, isAble => _abilityOfUserInput = isAble);
-        this.ListenWhileEnabled<bool>(EventName.GUIDE_CHANGE_INPUT_BTN_VIS, OnChangeInputBtnVis);
+        this.ListenWhileEnabled(EventName.GUIDE_CHANGE_ABILITY_OF_USER_INPUT, isAble => _abilityOfUserInput = isAble);
+        this.ListenWhileEnabled(EventName.GUIDE_CHANGE_INPUT_BTN_VIS, OnChangeInputBtnVis);
     }
 
     protected override void OnDisable()

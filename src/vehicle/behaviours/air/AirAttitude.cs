@@ -109,14 +109,14 @@ public abstract class AirAttitude : CarComponent
         Controller.OnCarControlChanged += OnCarControlChanged;
         OnCarControlChanged(Controller.CarControl);
         SetEnable(Kernel.LocalSave.GetInt(SettingsKey.AirAttitudeAssist, 0) == WantedSetting);
-        Kernel.Event.AddListener<bool>(EventName.Setting_AirAttitudeAssist, OnSettingChanged);
+        Kernel.Event.AddListener(EventName.Setting_AirAttitudeAssist, OnSettingChanged);
     }
 
     protected override void OnDestroyed()
     {
         RemoveKey();
         Controller.OnCarControlChanged -= OnCarControlChanged;
-        Kernel.Event.RemoveListener<bool>(EventName.Setting_AirAttitudeAssist, OnSettingChanged);
+        Kernel.Event.RemoveListener(EventName.Setting_AirAttitudeAssist, OnSettingChanged);
     }
 
     protected override void OnFrame()

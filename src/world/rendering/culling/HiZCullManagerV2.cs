@@ -96,8 +96,8 @@ public sealed class HiZCullManagerV2 : BaseModule, IHiZCullManager
         }
 
         _isEnabled = Kernel.LocalSave.GetInt(SettingsKey.HizCullingSettingsKey, 0) == 1;
-        _eventManager.AddListener<SceneObject, int>(CoreEvent.OnSceneObjLoaded, OnSceneObjLoaded);
-        _eventManager.AddListener<SceneObject, int, bool>(CoreEvent.OnSceneObjReturnToPool, OnSceneObjReturnToPool);
+        _eventManager.AddListener(CoreEvent.OnSceneObjLoaded, OnSceneObjLoaded);
+        _eventManager.AddListener(CoreEvent.OnSceneObjReturnToPool, OnSceneObjReturnToPool);
         _cullFeature.Create();
         _depthFeature.Create();
         return null;
@@ -105,8 +105,8 @@ public sealed class HiZCullManagerV2 : BaseModule, IHiZCullManager
 
     public override void Shut(ICore core)
     {
-        _eventManager.RemoveListener<SceneObject, int>(CoreEvent.OnSceneObjLoaded, OnSceneObjLoaded);
-        _eventManager.RemoveListener<SceneObject, int, bool>(CoreEvent.OnSceneObjReturnToPool, OnSceneObjReturnToPool);
+        _eventManager.RemoveListener(CoreEvent.OnSceneObjLoaded, OnSceneObjLoaded);
+        _eventManager.RemoveListener(CoreEvent.OnSceneObjReturnToPool, OnSceneObjReturnToPool);
         _cullFeature.Remove();
         _depthFeature.Remove();
         ClearMapData();

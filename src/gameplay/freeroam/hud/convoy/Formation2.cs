@@ -33,10 +33,10 @@ internal sealed class Formation2 : RoamSection
         panel.LeaderLeaves.Clicked.Add(Leave);
         panel.MemberLeaves.Clicked.Add(Leave);
         panel.Replace.Clicked.Add(AskForLead);
-        this.Listen<bool, int>(EventName.ON_MY_FORMATION_CHANGE, (_, _) => Refresh());
-        this.Listen<int, int, int>(EventName.ON_MY_FORMATION_MEMBER_REPLACE, (_, _, _) => Refresh());
+        this.Listen(EventName.ON_MY_FORMATION_CHANGE, (_, _) => Refresh());
+        this.Listen(EventName.ON_MY_FORMATION_MEMBER_REPLACE, (_, _, _) => Refresh());
         this.Listen(EventName.ON_MY_FORMATION_LEADER_CHANGE, Refresh);
-        this.Listen<int, int>(EventName.PUSH_FOLLOW_GROUP_THUMB_UP, (uid, _) => _items.Find(item => item.Uid == uid)?.ShowThumbUp(DestroyToken).Forget());
+        this.Listen(EventName.PUSH_FOLLOW_GROUP_THUMB_UP, (uid, _) => _items.Find(item => item.Uid == uid)?.ShowThumbUp(DestroyToken).Forget());
     }
 
     public override void SetRole(FormationRole role)

@@ -13,8 +13,8 @@ internal sealed class Bowling : GameWidget
     {
         _icons = [.. Enumerable.Range(0, panel.BowlingIcons.ChildCount).Select(i => panel.BowlingIcons.GetChild(i).GetChild(0).SceneObject)];
         Array.ForEach(_icons, static icon => icon.SetActive(false));
-        this.Listen<bool>(UIEventName.SetBowlingActive, SetActive);
-        this.Listen<int, bool>(UIEventName.SetBowlingIsDown, (pin, isDown) =>
+        this.Listen(UIEventName.SetBowlingActive, SetActive);
+        this.Listen(UIEventName.SetBowlingIsDown, (pin, isDown) =>
         {
             if (pin >= 0 && pin < _icons.Length)
             {

@@ -10,7 +10,7 @@ internal sealed class EffectTips : RoamSection
     public EffectTips(GameFreeRoamPanel panel) : base(panel)
     {
         panel.EffectTips.SetActive(false);
-        this.Listen<string>(UIEventName.ShowEffectTips, tip =>
+        this.Listen(UIEventName.ShowEffectTips, tip =>
         {
             panel.EffectTips.SetActive(true);
             panel.EffectTip.Value = tip;

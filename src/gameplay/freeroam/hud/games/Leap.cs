@@ -16,7 +16,7 @@ internal sealed class Leap : GameWidget
     {
         _current = new ShownNumber(panel.LeapNow, "{0}M");
         _best = new ShownNumber(panel.LeapBest, "{0}M");
-        this.Listen<bool>(UIEventName.SetLeapActive, isFlying =>
+        this.Listen(UIEventName.SetLeapActive, isFlying =>
         {
             if (isFlying)
             {
@@ -27,7 +27,7 @@ internal sealed class Leap : GameWidget
                 HideLater(SecondsToRead).Forget();
             }
         });
-        this.Listen<float>(UIEventName.UpdateLeapDistance, SetData);
+        this.Listen(UIEventName.UpdateLeapDistance, SetData);
         _best.Set(0);
     }
 

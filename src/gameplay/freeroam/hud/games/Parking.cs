@@ -8,8 +8,8 @@ internal sealed class Parking : GameWidget
 {
     public Parking(GameFreeRoamPanel panel) : base(panel, panel.Parking)
     {
-        this.Listen<bool>(UIEventName.SetParkingActive, SetActive);
-        this.Listen<string>(UIEventName.SetParkingContent, text => panel.ParkingContent.Value = text);
-        this.Listen<string>(UIEventName.SetParkingTime, left => WriteTime(panel.ParkingTime, left, "32"));
+        this.Listen(UIEventName.SetParkingActive, SetActive);
+        this.Listen(UIEventName.SetParkingContent, text => panel.ParkingContent.Value = text);
+        this.Listen(UIEventName.SetParkingTime, left => WriteTime(panel.ParkingTime, left, "32"));
     }
 }

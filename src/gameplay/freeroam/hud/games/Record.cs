@@ -12,9 +12,9 @@ internal sealed class Record : GameWidget
     public Record(GameFreeRoamPanel panel) : base(panel, panel.Record)
     {
         SetCurrent("00:00:00");
-        this.Listen<bool>(UIEventName.SetRacewayRecordEnable, SetActive);
-        this.Listen<string>(UIEventName.UpdateCurrentRecord, SetCurrent);
-        this.Listen<string, string>(UIEventName.UpdateRacewayRecord, (best, last) =>
+        this.Listen(UIEventName.SetRacewayRecordEnable, SetActive);
+        this.Listen(UIEventName.UpdateCurrentRecord, SetCurrent);
+        this.Listen(UIEventName.UpdateRacewayRecord, (best, last) =>
         {
             SetRow(panel.BestRecord, panel.BestTime, best);
             SetRow(panel.LastRecord, panel.LastTime, last);

@@ -10,7 +10,7 @@ internal sealed class SpeedCheck : GameWidget
 
     public SpeedCheck(GameFreeRoamPanel panel) : base(panel, panel.SpeedCheck)
     {
-        this.Listen<string>(UIEventName.ShowSpeedCheck, kmh =>
+        this.Listen(UIEventName.ShowSpeedCheck, kmh =>
         {
             panel.CheckedSpeed.Value = kmh;
             SetActive(true);

@@ -98,7 +98,7 @@ public sealed class AutoRecord : Component
         Driver.Car.CarControl = hands;
         string awaited = "";
         bool isHeard = false;
-        this.Listen<string>(EventName.GUIDE_RECORD_EVENT, name => isHeard |= name == awaited);
+        this.Listen(EventName.GUIDE_RECORD_EVENT, name => isHeard |= name == awaited);
         foreach (AutoDriveBehavior next in script.dataList)
         {
             switch (next.type)
