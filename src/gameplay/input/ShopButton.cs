@@ -12,6 +12,9 @@ internal sealed class ShopButton : ControlSection
     public ShopButton(GameInputControllerPanel panel) : base(panel)
     {
         panel.BtnShopOpen.Clicked.Add(OnOpenShop);
+
+        // Whoever starts at a shop came there before there was a button.
+        _showItem = PlayManager.Ins?.Roots?[ShopView.Root].SceneObject.GetComponentsInChildren<ShopItem>().FirstOrDefault(static shop => shop.IsInteracting);
         this.Listen(GameplayEvent.ShowShopInteractUI, (active, shop) => _showItem = active ? shop : _showItem == shop ? null : _showItem);
     }
 

@@ -15,13 +15,13 @@ internal sealed record ModeTexts(string Name, string NameWithoutSize, string Num
         new("UIUtils.cs_5", "UIUtils.cs_5", "RoomItem.cs_1", 0, "UIUtils.cs_21", Switch3, "Hall/Atlas/3_ChooseModel_L@2x.png", Record3);
 
     private static readonly ModeTexts s_one =
-        new("ShowGameMode.xlsx_1", "ShowGameMode.xlsx_1", "UIUtils.cs_7", 1, "HallPanel_20", Switch1, "Hall/Atlas/1_ChooseModel_L@2x.png", Record1);
+        new("ShowGameMode.xlsx_1", "ShowGameMode.xlsx_1", "UIUtils.cs_7", 1, "HallPanel_20", Switch1, "Hall/Atlas/1_ChooseModel_L@2x.png", Record1) { Field = "ModeItem.Ten" };
 
     private static readonly ModeTexts s_two =
-        new("ShowGameMode.xlsx_1", "ShowGameMode.xlsx_10", "UIUtils.cs_8", 2, "HallPanel_20", Switch2, "Hall/Atlas/2_ChooseModel_L@2x.png", Record2);
+        new("ShowGameMode.xlsx_1", "ShowGameMode.xlsx_10", "UIUtils.cs_8", 2, "HallPanel_20", Switch2, "Hall/Atlas/2_ChooseModel_L@2x.png", Record2) { Field = "ModeItem.Pairs" };
 
     private static readonly ModeTexts s_four =
-        new("ShowGameMode.xlsx_1", "ShowGameMode.xlsx_11", "UIUtils.cs_9", 4, "HallPanel_20", Switch3, "Hall/Atlas/3_ChooseModel_L@2x.png", Record3);
+        new("ShowGameMode.xlsx_1", "ShowGameMode.xlsx_11", "UIUtils.cs_9", 4, "HallPanel_20", Switch3, "Hall/Atlas/3_ChooseModel_L@2x.png", Record3) { Field = "ModeItem.Fours" };
 
     private static readonly ModeTexts s_freeRoam =
         new("UIUtils.cs_13", "UIUtils.cs_13", "", 4, "UIUtils.cs_21", Switch4, "Hall/Atlas/4_ChooseModel_L.png", Record1);
@@ -30,6 +30,7 @@ internal sealed record ModeTexts(string Name, string NameWithoutSize, string Num
     {
         [-1] = s_one with
         {
+            Field = "",
             Name = "UIUtils.cs_5",
             NameWithoutSize = "HowToPlayPanel_11",
             NumName = "RoomItem.cs_1",
@@ -49,6 +50,9 @@ internal sealed record ModeTexts(string Name, string NameWithoutSize, string Num
         [100022] = s_two,
         [100023] = s_four,
     };
+
+    /// <summary>Key of the text that tells who races in it, for the card that one chooses.</summary>
+    public string Field { get; private init; } = "";
 
     public static ModeTexts Of(int gameMode) => s_modes.GetValueOrDefault(gameMode, s_other);
 }

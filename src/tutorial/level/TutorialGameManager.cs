@@ -265,7 +265,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
         }
 
         guideLineRender?.GetUpdateCarPos = () => Player.position;
-        MinimapCamera.TurnsWith = Player.Car.Transform;
+        MinimapCamera.IsTurning = true;
         minimapRoutes = SceneObject.Find("Minimap")?.Transform.Find("MinimapRoutes")?.GetComponent<MinimapRoute>();
         CarLODManager = new DistanceCarLODGroupManager();
         if (Core.Inst.GetModule<IDeviceInfoManager>() is { } device)

@@ -28,7 +28,7 @@ public class MinimapTests
     {
         MinimapCamera camera = _car.SceneObject.AddChild("MapCamera").AddComponent<MinimapCamera>();
         camera.StartDistance = 200 / 1.1547f * 2;
-        camera.TurnsWith = turns ? _car : null;
+        camera.IsTurning = turns;
         _view.Camera = camera;
         _sheet.Run();
         Vector2 place = _view.WorldToView(new Vector3(x, 0, z));

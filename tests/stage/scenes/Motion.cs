@@ -102,7 +102,7 @@ public sealed class Motion : StageScene
             Transform goal = new SceneObject("Goal").Transform;
             goal.Position = new Vector3(420, 0, 620);
             MinimapCamera small = _follower.SceneObject.AddChild("MinimapCamera").AddComponent<MinimapCamera>();
-            small.TurnsWith = _follower;
+            small.IsTurning = true;
             MinimapCamera big = new SceneObject("BigmapCamera").AddComponent<MinimapCamera>();
             (big.Map, big.FieldOfView) = (MapKind.Big, 1000);
             foreach ((string name, MinimapCamera camera) in (ReadOnlySpan<(string, MinimapCamera)>)[("Small", small), ("Big", big)])

@@ -28,9 +28,9 @@ public sealed class MinimapCamera : Component
         set => _distance = value;
     }
 
-    /// <summary>The map turns with this object; none keeps north up.</summary>
+    /// <summary>The map turns with what it follows, whatever that is; else north is up.</summary>
     [Transient]
-    public Transform? TurnsWith { get; set; }
+    public bool IsTurning { get; set; }
 
     /// <summary>Of the big map: half the side of the square that it shows, in metres.</summary>
     public float FieldOfView { get; set; } = 5000;
@@ -45,7 +45,7 @@ public sealed class MinimapCamera : Component
     public float HalfSide => Map == MapKind.Big ? FieldOfView : Distance * HalfView;
 
     /// <summary>Degrees clockwise from north of what points up on the map.</summary>
-    public float Heading => TurnsWith ? HeadingOf(TurnsWith.Rotation) : 0;
+    public float Heading => IsTurning && Target is { IsDestroyed: false } target ? HeadingOf(target.Rotation) : 0;
 
     internal float StartHalfSide => Map == MapKind.Big ? FieldOfView : StartDistance * HalfView;
 

@@ -10,6 +10,9 @@ public sealed class MinimapView : Graphic
 {
     private const int LargestPicture = 2048;
 
+    /// <summary>Canvas units from the map's edge to the middle of what is kept there.</summary>
+    private const float EdgeWidth = 26;
+
     private readonly List<MinimapItem> _kept = [];
     private readonly List<Text> _texts = [];
 
@@ -150,8 +153,9 @@ public sealed class MinimapView : Graphic
         if (_kept.Count > 0 && _kept.Contains(item))
         {
             // Towards the middle, not straight to the nearest edge: the icon keeps showing the way.
+            // All as far in as each other, however large: a number stays on its disc.
             Vector2 middle = Rect.Rect.Centre;
-            Vector2 room = Vector2.Max(Vector2.One, (Rect.Rect.Size - size) / 2);
+            Vector2 room = Vector2.Max(Vector2.One, (Rect.Rect.Size / 2) - new Vector2(EdgeWidth));
             Vector2 away = Vector2.Abs(place - middle) / room;
             float over = Radius < 0 ? away.Length() : Math.Max(away.X, away.Y);
             isAtEdge = over > 1;

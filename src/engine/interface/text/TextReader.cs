@@ -163,11 +163,12 @@ internal static class TextReader
         }
     }
 
-    /// <summary>A name, an index into the theme's list, or <c>name="…"</c> and <c>index=…</c>.</summary>
+    /// <summary>A name, an index into the theme's list, or <c>name="…"</c> and <c>index=…</c>. A name in quotes with an index behind it is a sheet of its own.</summary>
     private static void AddSprite(ReadOnlySpan<char> value, int source, in Look look, List<TextCharacter> into, List<string> names)
     {
         int equals = value.LastIndexOf('=');
-        ReadOnlySpan<char> name = (equals < 0 ? value : value[(equals + 1)..]).Trim('"');
+        ReadOnlySpan<char> name = value.StartsWith("\"") ? value[1..] : equals < 0 ? value : value[(equals + 1)..].Trim('"');
+        name = name.IndexOf('"') is var end and >= 0 ? name[..end] : name;
         into.Add(new TextCharacter { Code = 0xFFFC, Source = source, Advance = look.Size * 1.15f, Size = look.Size, Colour = look.Colour, Link = look.Link, Sprite = AddName(names, name) });
     }
 

@@ -9,7 +9,7 @@ namespace Tovan.Vantorra.GamePlay;
 public abstract class StateLoading : BaseState
 {
     /// <summary>The first car is also what everybody has who has not chosen yet.</summary>
-    protected const int NotChosenCar = 1001;
+    internal const int NotChosenCar = 1001;
 
     private const int SecondsOfFlight = 2;
 

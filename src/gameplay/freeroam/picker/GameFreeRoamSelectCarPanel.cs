@@ -143,8 +143,15 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         Library.Redraw();
         Library.MoveTo(selectedIndex);
         ShowCarInfo(selectedIndex);
-        animator.ShowBGAni_In();
+        Enter().Forget();
         return true;
+    }
+
+    /// <summary>Not while the loading screen still covers it.</summary>
+    private async GameTask Enter()
+    {
+        await GameTask.While(static () => Kernel.Inst.UI?.ActiveSelf(PanelName.LoadingPanel) == true, DestroyToken);
+        animator.ShowBGAni_In();
     }
 
     /// <summary>Own cars first, favourites before others, then what is cheaper today.</summary>

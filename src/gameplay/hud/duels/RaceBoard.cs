@@ -61,7 +61,7 @@ internal sealed class RaceBoard : HudSection
     private bool ShowTeamRaceByMatch(PlayerModelData selfPlayer, PKMatchInfoModelData duel)
     {
         duel.UpdatePlayerScoresAndRanks();
-        ShowClock(duel.GetRaceCountDown());
+        ShowClock(duel.firstPlayerArrived ? duel.GetRaceCountDown() : 0);
         bool isSource = selfPlayer.Team == duel.SourceTeam;
         Racing(isSource ? duel.SourcePlayers : duel.TargetPlayers, duel.MyPlayers);
         Racing(isSource ? duel.TargetPlayers : duel.SourcePlayers, duel.EnemyPlayers);
@@ -85,7 +85,7 @@ internal sealed class RaceBoard : HudSection
             return false;
         }
 
-        ShowClock(final.GetRaceCountDown());
+        ShowClock(final.FirstFinishTimestampMs > 0 ? final.GetRaceCountDown() : 0);
         ShowScores(Hud.IsTeam);
         Way way = new(final.StartPoint.ToVector3(), final.GetTargetPos());
         Place(_myTeamRaceItems, final.MyPlayers, way, final);
@@ -109,6 +109,7 @@ internal sealed class RaceBoard : HudSection
         }
     }
 
+    /// <summary>It runs once somebody has arrived.</summary>
     private void ShowClock(int seconds)
     {
         if (countdown != seconds)

@@ -43,7 +43,7 @@ internal interface IMatchHudParts
 
     TovanText KillInfoKillNumText { get; }
 
-    TovanImage NetworkState { get; }
+    RectTransform TsfBattery { get; }
 
     TovanButton BtnSetting { get; }
 
@@ -60,6 +60,10 @@ internal interface IMatchHudParts
     Animator InCircleWarning { get; }
 
     RectTransform InCircleWarningLine { get; }
+
+    Animator OutInStorm { get; }
+
+    TovanText OutRank { get; }
 
     Animator DisablingDuel { get; }
 

@@ -64,7 +64,9 @@ internal sealed class MatchHud
         hud.Add(new BroadcastFeed(hud));
         hud.Add(new Waypoints(hud));
         hud.Add(new VoiceButtons(hud));
-        hud.Add(new Signal(hud));
+        BatteryItem battery = isTeam ? new BatteryInGameItem() : new BatteryItem();
+        battery.SetRefrence(panel.TsfBattery);
+        battery.Init();
         panel.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, static (_, _) =>
         {
             // Who goes on watching has seen how he did.

@@ -117,16 +117,21 @@ internal sealed class HudMinimap : HudSection
     {
         minimap.Camera = camera;
         minimap.Enabled = camera is not null;
+        Turn();
+    }
+
+    private void Turn()
+    {
+        if (minimap.Camera is { } camera)
+        {
+            camera.IsTurning = MinimapLocalSaveCtrl.IsTurning();
+        }
     }
 
     private void OnBtnSwitchMainimapModeClick()
     {
-        if (minimap.Camera is { } camera)
-        {
-            camera.TurnsWith = camera.TurnsWith ? null : camera.Target;
-        }
-
-        Kernel.Event.Invoke(EventName.SWITCH_MINIMAP_ORIENTATION);
+        MinimapLocalSaveCtrl.ChangeTurning(!MinimapLocalSaveCtrl.IsTurning());
+        Turn();
     }
 
     private void OnBtnMinimapClick()

@@ -31,6 +31,9 @@ internal sealed class SwitchCamera : ILifetime
 
         button.Clicked.Add(OnClick);
         this.Listen<int>(EventName.ON_CAMERA_INDEX_CHANGE, OnCameraIndexChange);
+
+        // The player's view is kept from match to match, and may be there before the list is.
+        OnCameraIndexChange(CarManager.Instance?.CameraController?.ActivePresetIndex ?? -1);
     }
 
     public CancellationToken DestroyToken { get; }
@@ -64,7 +67,13 @@ internal sealed class SwitchCamera : ILifetime
     {
         if (index >= 0 && index < _toggles.Length)
         {
+            // A list that is not seen yet has no group to switch the others off.
             _toggles[index].SetSilently(true);
+            foreach (Toggle other in _toggles)
+            {
+                other.SetSilently(other == _toggles[index]);
+            }
+
             ChangeBtnCameraImageByIndex(index);
         }
         else if (index >= 0)

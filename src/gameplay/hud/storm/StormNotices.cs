@@ -20,6 +20,7 @@ internal sealed class StormNotices : HudSection
     private const int Closing = -2;
 
     private readonly HudBanner Circle_InCircleWarning;
+    private readonly HudBanner _out;
     private readonly HudBanner Circle_DisablingDuel;
     private readonly Transform _warningLine;
     private readonly TovanText txtSafeAreaShrinkTip;
@@ -31,12 +32,14 @@ internal sealed class StormNotices : HudSection
     {
         Circle_InCircleWarning = new HudBanner(hud, hud.Parts.InCircleWarning);
         _warningLine = hud.Parts.InCircleWarningLine;
+        _out = new HudBanner(hud, hud.Parts.OutInStorm);
         Circle_DisablingDuel = new HudBanner(hud, hud.Parts.DisablingDuel);
         txtSafeAreaShrinkTip = hud.Parts.SafeAreaShrinkTip;
         SafeAreaShrinkTipBg = hud.Parts.SafeAreaShrinkTipBg;
         txtSafeAreaShrinkTip.Value = "";
         this.Listen(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, OnShowInCircleWarning);
         this.Listen(EventName.HIDE_CIRCLE, () => OnShowInCircleWarning(false));
+        this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (rank, drivers) => OnOutByCircle(rank, drivers));
         this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, () => TellNoMoreDuels().Forget());
     }
 
@@ -105,6 +108,14 @@ internal sealed class StormNotices : HudSection
         await GameTask.NextFrame(Hud.Panel.DestroyToken);
         await GameTask.Until(() => !Hud.HasWords, Hud.Panel.DestroyToken);
         await Circle_DisablingDuel.WaitForAnimatorEnd();
+    }
+
+    /// <summary>There is no way back any more. A team has its place only when all of it are out.</summary>
+    private void OnOutByCircle(int rank, int drivers)
+    {
+        OnShowInCircleWarning(false);
+        Hud.Parts.OutRank.Value = rank > 0 ? Words.Of("GameHUDPanel.Notification.cs_1", rank, drivers) : "";
+        _out.WaitForAnimatorEnd().Forget();
     }
 
     private void OnShowInCircleWarning(bool show)

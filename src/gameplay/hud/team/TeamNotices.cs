@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using cfg;
 using Tovan.Core;
 using Tovan.Engine.Interface;
@@ -27,10 +26,8 @@ internal sealed class TeamNotices : HudSection
     }
 
     /// <summary>The sign of the seat in the team, then the name.</summary>
-    private static string GetPlayerNickNameWithTeamIndexPrefix(PlayerModelData player) => Sign(player) + RichText.Escape(player.Nickname);
-
-    private static string Sign(PlayerModelData player) =>
-        string.Create(CultureInfo.InvariantCulture, $"<sprite=\"teammate{player.Index.Value}\" index=0>");
+    private static string GetPlayerNickNameWithTeamIndexPrefix(PlayerModelData player) =>
+        string.Create(CultureInfo.InvariantCulture, $"<sprite=\"teammate{player.Index.Value}\" index=0>{RichText.Escape(player.Nickname)}");
 
     private static bool IsSelf(int uid) => DataUtils.MyData?.Uid.Value == uid;
 
@@ -55,11 +52,11 @@ internal sealed class TeamNotices : HudSection
         bool isWon = winners.Length > 0 && IsInTeam(DataUtils.GetPlayer(winners[0]), viewer);
         if (losers.Length > 0 && IsInTeam(DataUtils.GetPlayer(losers[0]), viewer))
         {
-            Tip.Show(GameTipType.TeammateWin, Signs(losers), Words.Of("GameHUDTeamPanel.Broadcast.cs_6"));
+            Tip.Show(GameTipType.TeammateWin, Names(losers), Words.Of("GameHUDTeamPanel.Broadcast.cs_6"));
         }
         else if (isWon)
         {
-            Tip.Show(GameTipType.TeammateWin, Signs(winners), Words.Of("GameHUDTeamPanel.Broadcast.cs_7"));
+            Tip.Show(GameTipType.TeammateWin, Names(winners), Words.Of("GameHUDTeamPanel.Broadcast.cs_7"));
         }
 
         if (isWon)
@@ -68,19 +65,8 @@ internal sealed class TeamNotices : HudSection
         }
     }
 
-    private static string Signs(IEnumerable<int> uids)
-    {
-        StringBuilder signs = new();
-        foreach (int uid in uids)
-        {
-            if (DataUtils.GetPlayer(uid) is { } player)
-            {
-                signs.Append(Sign(player));
-            }
-        }
-
-        return signs.ToString();
-    }
+    private static string Names(IEnumerable<int> uids) =>
+        string.Join(", ", uids.Select(DataUtils.GetPlayer).OfType<PlayerModelData>().Select(GetPlayerNickNameWithTeamIndexPrefix));
 
     private static void ShowTeammateKillInfo(int[] uids)
     {
@@ -143,7 +129,7 @@ internal sealed class TeamNotices : HudSection
             Tip.Show(
                 GameTipType.TeammateJoinOtherDuel,
                 GetPlayerNickNameWithTeamIndexPrefix(player),
-                Signs(side.Select(static racer => racer.uid).Where(other => other != uid)));
+                Names(side.Select(static racer => racer.uid).Where(other => other != uid)));
         }
     }
 }

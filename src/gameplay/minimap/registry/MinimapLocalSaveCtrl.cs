@@ -7,11 +7,15 @@ namespace Tovan.Vantorra.GamePlay.Minimap;
 public static class MinimapLocalSaveCtrl
 {
     public const string MINIMAP_OPEN_STATE = nameof(MINIMAP_OPEN_STATE);
+    public const string MINIMAP_TURNS = nameof(MINIMAP_TURNS);
     public const string TEAM_SHOW_NAME = nameof(TEAM_SHOW_NAME);
     public const string FRIEND_SHOW_NAME = nameof(FRIEND_SHOW_NAME);
     public const string OTHER_SHOW_NAME = nameof(OTHER_SHOW_NAME);
 
     public static bool IsMiniMapOpen() => Read(MINIMAP_OPEN_STATE, 1);
+
+    /// <summary>The small map turns with the car; else north is up.</summary>
+    public static bool IsTurning() => Read(MINIMAP_TURNS, 1);
 
     public static bool IsShowTeamName() => Read(TEAM_SHOW_NAME, 1);
 
@@ -20,6 +24,8 @@ public static class MinimapLocalSaveCtrl
     public static bool IsShowOtherName() => Read(OTHER_SHOW_NAME, 0);
 
     public static void ChangeOpenState(bool isopen) => Write(MINIMAP_OPEN_STATE, isopen, UIEventName.MiniMapOpenStateChange);
+
+    public static void ChangeTurning(bool isTurning) => Write(MINIMAP_TURNS, isTurning, EventName.SWITCH_MINIMAP_ORIENTATION);
 
     public static void ChangeShowTeamName(bool isShow) => Write(TEAM_SHOW_NAME, isShow, UIEventName.MiniMapShowNameChange);
 

@@ -31,6 +31,7 @@ public sealed class GameShopItem
     {
         CarID = car?.Id ?? 0;
         _parts.Content.SceneObject.SetActive(car is not null);
+        _parts.Btn.SceneObject.SetActive(car is not null);
         if (car is not null)
         {
             _parts.TextCarName.Value = car.CarName;

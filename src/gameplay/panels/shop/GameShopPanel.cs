@@ -68,6 +68,7 @@ public partial class GameShopPanel
         {
             _isAsking = false;
             DataUtils.UpdateRequestSelectShopCarRsp(m_ShopIndex, reply);
+            ShowEffectForCarID = 0;
             Refresh();
             Kernel.Event.Invoke(EventName.BUY_CAR_FROM_SHOP_PANEL);
         }, OnRefused);

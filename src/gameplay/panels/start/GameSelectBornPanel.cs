@@ -157,7 +157,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
     private void MoveChoice(int column, int row)
     {
         int side = IsBattleMap ? BattleCells : WideCells;
-        int at = Array.FindIndex(_mapPointItems, static cell => cell.toggle.IsOn);
+        int at = ChosenCell();
         if (at < 0)
         {
             Choose(Array.FindIndex(_mapPointItems, static cell => cell.toggle.IsInteractable));
@@ -180,6 +180,14 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
                 _mapPointItems[index].toggle.IsOn = true;
             }
         }
+    }
+
+    /// <summary>What the server lists: the player may have followed somebody there. Until it answers, what he has pressed.</summary>
+    private int ChosenCell()
+    {
+        int self = Kernel.Inst.Account?.Uid ?? 0;
+        int pressed = Array.FindIndex(_mapPointItems, static cell => cell.toggle.IsOn);
+        return pressed >= 0 ? pressed : DataUtils.bornData?.AreaList.FirstOrDefault(area => area.InAreaUids.Contains(self))?.Idx ?? -1;
     }
 
     private static void Clear(MapPointItem cell)

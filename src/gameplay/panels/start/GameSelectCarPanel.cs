@@ -30,8 +30,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
         stateEndTimestamp = endTimestamp;
         if (items.Count > 0)
         {
-            // Whoever chooses nothing drives the car that he has.
-            (items.Find(static card => card.config?.Id == DataUtils.MyData?.CarId) ?? items[0]).toggle.IsOn = true;
+            (Find(Chosen()) ?? Find(DataUtils.MyData?.CarId) ?? items[0]).toggle.IsOn = true;
         }
 
         return GameTask.FromResult(true);
@@ -67,6 +66,13 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     }
 
     protected override void OnEventContinueAction() => Continue().Forget();
+
+    /// <summary>In this match, else in the garage.</summary>
+    private static int? Chosen() => DataUtils.MyData is not { } self ? null
+        : self.CarId != StateLoading.NotChosenCar ? self.CarId
+        : self.UserInfo?.UserBaseInfo?.DisplayedCar;
+
+    private UISelectCarItem? Find(int? carId) => items.Find(card => card.config?.Id == carId && card.toggle.IsInteractable);
 
     private static IEnumerable<int> Offered()
     {
@@ -114,17 +120,15 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
         CardDetalInfo.SceneObject.SetActive(true);
         int index = items.IndexOf(card);
         CardDetalInfo.SiblingIndex = index;
-        if (index == 0)
-        {
-            ScrollToStart().Forget();
-        }
+        ScrollTo(index / MathF.Max(1, items.Count - 1)).Forget();
     }
 
-    private async GameTask ScrollToStart()
+    /// <summary>The details make the row longer: all of the chosen card stays in view.</summary>
+    private async GameTask ScrollTo(float share)
     {
         await GameTask.AfterLateFrame(DestroyToken);
         OwnerRectTransform.LayoutNow();
-        ScrollView.NormalisedPosition = Vector2.Zero;
+        ScrollView.NormalisedPosition = new Vector2(share, 0);
     }
 
     private async GameTask Continue()

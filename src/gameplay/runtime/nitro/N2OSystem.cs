@@ -205,7 +205,7 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
         float most = dataHolder.N2OEnergyMax;
         CooldownChangeEvent?.Invoke(
             currentUseCount == dataHolder.N2ONumMax ? 1 : currentEnergy / most,
-            (most - currentEnergy) / dataHolder.N2OEnergyAddTime,
+            Math.Max(0, (most - currentEnergy) / dataHolder.N2OEnergyAddTime),
             currentUseCount);
     }
 

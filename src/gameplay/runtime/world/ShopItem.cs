@@ -33,9 +33,10 @@ public sealed class ShopItem : InteractItem
 
     public override void OnInteracting(CarController? car)
     {
-        if (IsSelfCar(car))
+        // Whoever starts here was put down before anybody knew whose car it is.
+        if (!IsInteracting)
         {
-            base.OnInteracting(car);
+            ShowInteraction(car);
         }
     }
 

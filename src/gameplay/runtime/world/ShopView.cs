@@ -11,6 +11,8 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>A shop at its place.</summary>
 public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
 {
+    internal const string Root = "View_Shop";
+
     private const string Template = "Assets/Vantorra/BundleResources/Waypoint/ShopItem.prefab";
 
     private ShopItem? shopItem;
@@ -51,7 +53,7 @@ public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
             return;
         }
 
-        if (Kernel.Inst.Assets?.InstantiateSync(Template, roots["View_Shop"])?.GetComponent<ShopItem>() is not { } item)
+        if (Kernel.Inst.Assets?.InstantiateSync(Template, roots[Root])?.GetComponent<ShopItem>() is not { } item)
         {
             return;
         }

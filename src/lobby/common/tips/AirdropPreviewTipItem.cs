@@ -1,4 +1,4 @@
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>Something will fall from the sky.</summary>
-public sealed class AirdropPreviewTipItem : GameTipItem;
+public sealed class AirdropPreviewTipItem : SecondsGameTipItem;

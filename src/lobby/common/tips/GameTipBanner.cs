@@ -48,6 +48,7 @@ public partial class GameTipBanner
             GameTipType.CoutDownNum => new CountDownGameTipItem(),
             GameTipType.FinalCountDown => new CountDownAlarmTipItem(),
             GameTipType.AirdropPreview => new AirdropPreviewTipItem(),
+            GameTipType.ArenaShrinkTip or GameTipType.ArenaShrinkAlarm => new SecondsGameTipItem(),
             _ => new GameTipItem(),
         };
         tip.SetData(row, texts);

@@ -20,12 +20,16 @@ public class GameTipItem
 
     protected string Content { get; private set; } = "";
 
+    /// <summary>The first of its texts as it came.</summary>
+    protected string FirstText { get; private set; } = "";
+
     protected virtual float Seconds => Data.LifeTime;
 
     /// <param name="texts">They belong to whoever has the news.</param>
     public void SetData(GameTips data, List<string> texts)
     {
         Data = data;
+        FirstText = texts.FirstOrDefault("");
         if (texts.Count > MostTexts)
         {
             Kernel.Log.Error($"News have room for {MostTexts} texts, not for {texts.Count}.");

@@ -17,6 +17,15 @@ public sealed class MethodTeamNum : UIItem
         _parts = new MethodTeamNumParts(transform);
     }
 
+    /// <summary>"1v1" alone sounds like two drivers.</summary>
+    public void TellField(GameMode mode)
+    {
+        if (ModeTexts.Of((int)mode).Field is { Length: > 0 } field)
+        {
+            _parts.TxtMethodNum.Value = Texts.Of(field);
+        }
+    }
+
     /// <summary>Only ranked modes and the lesson have a size.</summary>
     public void UpdateData(GameMode gamemode)
     {

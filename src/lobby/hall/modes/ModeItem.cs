@@ -31,6 +31,7 @@ public class ModeItem
         _parts.ImgIcon.Sprite = UIUtils.GetSelectModeItemIcon(config.Id);
         _parts.TxtMode.Value = UIUtils.GetModeName(config.Id);
         _size?.UpdateData(GameMode);
+        _size?.TellField(GameMode);
         _parts.Lock.SetActive(!isunlock);
     }
 
