@@ -56,7 +56,7 @@ public class MinimapTests
         // Far away, but held at the edge.
         below.Transform.Position = new Vector3(20_000, 0, 0);
         _view.Keep(below);
-        Assert.Same(below, _view.ItemAt(ScreenPoint(new Vector3(4900, 0, 0))));
+        Assert.Same(below, _view.ItemAt(ScreenPoint(new Vector3(4350, 0, 0))));
     }
 
     [Fact]
