@@ -26,6 +26,26 @@ public class AirTests : CarWorld
         Assert.Equal(["fly", "land"], _heard.Take(2));       // it may bounce once more
     }
 
+    /// <summary>A player touches a key in every flight: the spin must die out all the same.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_spin_is_calmed_again_once_the_keys_are_let_go(bool isKeyTouched)
+    {
+        Fly(default);
+        _car.RB.Velocity = new Vector3(0, 14, 16);
+        Run(0.2f);
+        _car.RB.AngularVelocity = Vector3.UnitY * 1.5f;
+        if (isKeyTouched)
+        {
+            Press(Key.A, 0.1f);
+        }
+
+        Run(2);
+        Assert.True(_car.GetComponent<LeapStabilizer>()!.IsLeaping);
+        Assert.InRange(MathF.Abs(_car.RB.AngularVelocity.Y), 0, 0.1f);
+    }
+
     [Fact]
     public void Without_the_help_the_throttle_tips_the_car()
     {

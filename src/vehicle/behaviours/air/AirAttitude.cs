@@ -23,6 +23,9 @@ public abstract class AirAttitude : CarComponent
     private LeapStabilizer? _leap;
     private bool _isOn;
 
+    /// <summary>The keys held the stabiliser off in the last step.</summary>
+    private bool _isTurned;
+
     protected CarController Controller { get; private set; } = null!;
 
     /// <summary>The setting under which this kind works: 0 with the help, 1 without.</summary>
@@ -162,10 +165,12 @@ public abstract class AirAttitude : CarComponent
         {
             leap.Revoke();
         }
-        else if (leap.IsRevoke == true)
+        else if (_isTurned)
         {
             leap.Invoke();
         }
+
+        _isTurned = isTurned;
     }
 
     /// <summary>Takes over what the frames since have pressed and released. False when nothing is held.</summary>
@@ -221,7 +226,7 @@ public abstract class AirAttitude : CarComponent
 
     private void Land()
     {
-        _isOn = false;
+        _isOn = _isTurned = false;
         Array.Clear(_keys);
         Array.Clear(_isDamped);
         ReleaseRoll(default);
