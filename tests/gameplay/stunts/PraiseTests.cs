@@ -1,6 +1,7 @@
 using cfg;
 using Tovan.AssetModule;
 using Tovan.Engine;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Tests.Match;
 using Vantorra.Logic.GoodGood;
@@ -65,6 +66,29 @@ public sealed class PraiseTests : FreshWorld
         Assert.False(_system.AddMul(GoodGoodMulKey.漂移));
         FrameLoop.RunUntil(static () => false, 160, 0.02);
         Assert.True(_system.AddMul(GoodGoodMulKey.漂移));
+    }
+
+    /// <summary>The wheels touch first, and straight; the floor strikes a moment later.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_straight_landing_is_praised_unless_the_springs_give_way(bool givesWay)
+    {
+        CarController car = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/Car_Logic")!).GetComponent<CarController>()!;
+        List<GoodGoodMulKey> praised = [];
+        _system.isFreeRoam = true;
+        _system.OnNewMul += praised.Add;
+        _system.Setup(car);
+        EvaluateSystem judge = car.GetComponent<EvaluateSystem>()!;
+        judge.SpringCollapseEvaluate(2);
+        FrameLoop.RunUntil(static () => false, 5, 0.02);
+        if (givesWay)
+        {
+            judge.SpringCollapseEvaluate(float.PositiveInfinity);
+        }
+
+        FrameLoop.RunUntil(static () => false, 20, 0.02);
+        Assert.Equal(givesWay ? [] : [GoodGoodMulKey.终极落地], praised);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine;
 using Tovan.Engine.Maths;
 
 namespace Tovan.Vantorra.Car.Tests;
@@ -8,7 +9,7 @@ public class LandingTests : CarWorld
     [Theory]
     [InlineData(3, 0, "S", 0.99f)]       // a small hop costs nothing
     [InlineData(6, 0, "S", 0.85f)]
-    [InlineData(14, 0, "C", 0.3f)]       // the springs give way and the body strikes
+    [InlineData(25, 0, "C", 0.3f)]       // the springs give way and the body strikes
     [InlineData(6, 55, "C", 0)]
     public void A_landing_is_graded_by_how_straight_it_is_and_a_hard_one_costs_speed(float height, float roll, string grade, float leastKept)
     {
@@ -27,6 +28,33 @@ public class LandingTests : CarWorld
         Run(3.5f);
         Assert.Contains(grade, grades);
         Assert.True(car.CurrentSpeed > 20 * leastKept * 0.85f, $"{car.CurrentSpeed} m/s are left");
+    }
+
+    /// <summary>Each car has another floor and other springs; the Empty Quarter is made for this.</summary>
+    [Fact]
+    public void Springs_give_way_only_when_the_floor_of_the_car_strikes_the_ground()
+    {
+        for (int model = 1; model <= 13; model++)
+        {
+            CarParameter settings = Settings($"Car_{model:00}");
+            foreach (float height in new[] { 5f, 25 })
+            {
+                FrameLoop.Reset();
+                AddGround();
+                CarController car = AddCar(new Vector3(0, 0, 50), model: $"Car_{model:00}");
+                Run(0.2f);
+                float floor = settings.Collider.Position.Y - (settings.Collider.Scale.Y / 2);
+                float lowest = float.MaxValue;
+                float struckAt = float.NaN;
+                car.SceneObject.GetComponentInChildren<SpringCollapse>()!.OnSpringCollapsed += () => struckAt = car.Transform.Position.Y + floor;
+                car.RB.SetPose(new Vector3(0, height, 60), Quaternion.Identity);
+                car.RB.Velocity = Vector3.UnitZ * 36;
+                Run(3, () => lowest = MathF.Min(lowest, car.Transform.Position.Y + floor));
+                bool isStruck = !float.IsNaN(struckAt);
+                Assert.True(isStruck ? struckAt < 0.06f : lowest > 0.01f, $"{settings.CarName}, {height} m: struck at {struckAt:0.00} m, lowest {lowest:0.00} m");
+                Assert.True(height > 10 || !isStruck, $"{settings.CarName} does not bear a fall of {height} m");
+            }
+        }
     }
 
     [Theory]
