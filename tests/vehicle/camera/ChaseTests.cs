@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 
 namespace Tovan.Vantorra.Car.Tests;
@@ -52,6 +53,60 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         Assert.InRange(watched.LargestJump, 0, 0.04f);
         Assert.InRange(watched.LargestLeap, 0, 0.3f);
         Assert.InRange(watched.LongestHidden, 0, 0.3f);
+    }
+
+    /// <summary>Round and round in a drum, as in the looping of free roam.</summary>
+    [Fact]
+    public void The_view_goes_with_a_car_that_drives_up_a_wall_and_along_the_ceiling()
+    {
+        const int Pieces = 72;
+        const float Radius = 11;
+        for (int i = 0; i < Pieces; i++)
+        {
+            SceneObject piece = new("Drum") { Layer = Layers.Building };
+            Quaternion turn = Rotations.FromEuler(-360f * i / Pieces, 0, 0);
+            piece.Transform.SetPose(new Vector3(0, Radius, 50) - (Vector3.Transform(Vector3.UnitY, turn) * (Radius + 0.5f)), turn);
+            piece.AddComponent<Engine.Physics.BoxCollider>().Size = new Vector3(14, 1, (MathF.Tau * (Radius + 1) / Pieces) + 0.05f);
+        }
+
+        Pedals pedals = new() { Acceleration = 1 };
+        Watched watched = new(AddCar(new Vector3(0, 0.1f, 50), pedals));
+        watched.Car.RB.Velocity = Vector3.UnitZ * 32;
+        bool wasOnCeiling = false;
+        Run(5, () =>
+        {
+            Transform car = watched.Car.Transform;
+            wasOnCeiling |= car.Up.Y < -0.9f;
+            Vector3 seen = watched.See(car.Position + (car.Up * 0.7f));
+            Assert.True(seen.Z > 3 && MathF.Abs(seen.X) < 0.6f && MathF.Abs(seen.Y) < 0.8f, $"at {car.Position} the car is seen at {seen}");
+            Assert.True(Vector3.Dot(watched.Eye.Transform.Up, car.Up) > 0.5f, "the view stands on its head");
+        });
+        Assert.True(wasOnCeiling);
+    }
+
+    [Fact]
+    public void The_view_goes_through_a_gate_with_the_car()
+    {
+        AddGround();
+        Watched watched = new(AddCar(new Vector3(0, 0.1f, 20)));
+        watched.Car.RB.Velocity = Vector3.UnitZ * 20;
+        Run(1);
+        Vector3 before = watched.Seen;
+        watched.Car.RB.SetPose(watched.Car.RB.Position + new Vector3(2000, 300, 2000), watched.Car.RB.Rotation);
+        Run(2 * Step);
+        Assert.Equal(0, Vector3.Distance(before, watched.Seen), 0.3f);
+    }
+
+    [Fact]
+    public void A_car_on_its_roof_lies_in_the_picture_as_on_its_wheels()
+    {
+        AddGround();
+        Watched watched = new(AddCar(new Vector3(0, 0.1f, 20)));
+        Run(2);
+        float before = watched.Seen.Y;
+        watched.Car.RB.SetPose(new Vector3(0, 1.6f, 20), Rotations.FromEuler(0, 0, 180));
+        Run(3);
+        Assert.InRange(watched.See(watched.Car.Transform.TransformPoint(new Vector3(0, 0.7f, 0))).Y, before - 0.15f, before + 0.15f);
     }
 
     [Fact]

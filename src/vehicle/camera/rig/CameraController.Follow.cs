@@ -10,6 +10,15 @@ public partial class CameraController
     /// <summary>Slower than this a car's way says nothing about where to look, m/s.</summary>
     private const float CreepingSpeed = 1;
 
+    /// <summary>Metres in one frame beyond the car's own speed: it has gone through a gate or was put back.</summary>
+    private const float Leap = 10;
+
+    /// <summary>Per second: on a wall the view must keep up with the car, or it stands behind the wall.</summary>
+    private const float WallLerp = 12;
+
+    /// <summary>Metres from the wheels to the middle of a car.</summary>
+    private const float MiddleHeight = 0.7f;
+
     /// <summary>Seconds that the player's own look is kept after he let go.</summary>
     public float DelayAfterMouseMove = 5;
 
@@ -18,7 +27,10 @@ public partial class CameraController
 
     private Vector3 _target;
     private Vector3 _carPoint;
-    private Vector3 _heading;
+    private Quaternion _heading = Quaternion.Identity;
+
+    /// <summary>0 on ground up to 30 degrees steep, 1 on a wall or a ceiling.</summary>
+    private float _lean;
     private long _targetFrame = -1;
     private float _keptLookSeconds;
     private bool _isManualRotation;
@@ -140,7 +152,7 @@ public partial class CameraController
         _heading = Heading(car);
         _targetFrame = -1;
         LookAhead();
-        Transform.SetPose(_target, Rotations.FromEuler(_heading));
+        Transform.SetPose(_target, _heading);
     }
 
     private void LookAhead()
@@ -184,17 +196,21 @@ public partial class CameraController
         }
     }
 
-    /// <summary>What the view turns about. It stays above a car that lies on its roof.</summary>
-    private Vector3 AimAt(ICar car) => PointOf(car) + (_physics ? Transform.TransformDirection(_physics.LocalCenterOffset) : default);
+    /// <summary>What the view turns about: always as high above the middle of the car, also when that lies on its roof.</summary>
+    private Vector3 AimAt(ICar car)
+    {
+        float sunk = FocusCarBoundsCenter ? 0 : MiddleHeight * (1 - Vector3.Dot(car.VisualTransform.Up, Transform.Up));
+        return PointOf(car) + (_physics ? Transform.TransformDirection(_physics.LocalCenterOffset - new Vector3(0, sunk, 0)) : default);
+    }
 
     private Vector3 FollowCar(ICar car)
     {
         Vector3 before = _carPoint;
         _carPoint = AimAt(car);
         Vector3 from = _target;
-        if (car is { IsSimulated: false, RB.IsKinematic: true })
+        if (car is { IsSimulated: false, RB.IsKinematic: true } || Vector3.Distance(before, _carPoint) > Leap + (2 * car.CurrentSpeed * Clock.DeltaTime))
         {
-            // Nothing that carries the car keeps to a speed that the view could follow.
+            // What carries the car keeps to no speed that the view could follow, and through a gate it goes along.
             from += _carPoint - before;
             before = _carPoint;
         }
@@ -232,33 +248,45 @@ public partial class CameraController
             return;
         }
 
-        Vector3 before = _heading;
+        Quaternion before = _heading;
         _heading = Heading(car);
-        Vector3 now = Transform.EulerAngles;
+        float steepness = MathF.Max(_lean, LeanOn(Transform.Up));
+        float rateX = MathEx.Lerp(preset.SurfaceLerpX, WallLerp, steepness);
+        float rateY = MathEx.Lerp(preset.SurfaceLerpY, WallLerp, steepness);
+        if (IsSteep(Transform) || IsSteep(car.VisualTransform))
+        {
+            // Near the vertical, angles about the world's axes leap.
+            Transform.Rotation = Rotations.Slerp(Transform.Rotation, _heading, Smoothing.Part(rateY, dt));
+            return;
+        }
+
+        (Vector3 now, Vector3 from, Vector3 to) = (Transform.EulerAngles, Rotations.ToEuler(before), Rotations.ToEuler(_heading));
         Transform.Rotation = Rotations.FromEuler(
-            Smoothing.FollowAngle(now.X, before.X, _heading.X, preset.SurfaceLerpX, dt),
-            Smoothing.FollowAngle(now.Y, before.Y, _heading.Y, preset.SurfaceLerpY, dt),
-            Smoothing.FollowAngle(now.Z, before.Z, _heading.Z, preset.SurfaceLerpY, dt));
+            Smoothing.FollowAngle(now.X, from.X, to.X, rateX, dt),
+            Smoothing.FollowAngle(now.Y, from.Y, to.Y, rateY, dt),
+            Smoothing.FollowAngle(now.Z, from.Z, to.Z, rateY, dt));
     }
 
-    /// <summary>Euler angles along the car's nose, leaning only on ground steeper than 30 degrees.</summary>
-    private Vector3 Heading(ICar car)
+    private static bool IsSteep(Transform shape) => MathF.Abs(shape.Forward.Y) > 0.85f || shape.Up.Y < 0.2f;
+
+    /// <summary>Along the car's nose, leaning only on ground steeper than 30 degrees.</summary>
+    private Quaternion Heading(ICar car)
     {
         bool isLongFlight = !car.VehicleIsGrounded && car.VehicleIsGroundedTime >= ActivePreset!.VehAirTimeThre && car.CurrentSpeed > CreepingSpeed;
         Transform shape = car.VisualTransform;
-        Vector3 nose = shape.Forward;
+        Vector3 ground = GroundNormal();
 
-        // A car that turns over would swing the view round with its nose.
-        const float Steepest = 0.85f;
-        if (isLongFlight || MathF.Abs(nose.Y) > Steepest || shape.Up.Y < 0.2f)
+        // A car that turns over would swing the view round with its nose. One that drives through a looping takes it along.
+        if (isLongFlight || (IsSteep(shape) && Vector3.Dot(ground, shape.Up) < 0.8f))
         {
             return _heading;
         }
 
-        Vector3 ground = GroundNormal();
-        float lean = MathEx.Clamp01((Vectors.Angle(ground, Vector3.UnitY) - 30) / 60);
-        return Rotations.ToEuler(Rotations.LookRotation(nose, Vector3.Lerp(Vector3.UnitY, ground, lean)));
+        _lean = LeanOn(ground);
+        return Rotations.LookRotation(shape.Forward, Vector3.Lerp(Vector3.UnitY, ground, _lean));
     }
+
+    private static float LeanOn(Vector3 ground) => MathEx.Clamp01((Vectors.Angle(ground, Vector3.UnitY) - 30) / 60);
 
     private Vector3 GroundNormal()
     {
@@ -278,7 +306,7 @@ public partial class CameraController
     {
         float nose = MathEx.DeltaAngle(0, car.VisualTransform.EulerAngles.X);
         bool isLongFlight = !car.VehicleIsGrounded && car.VehicleIsGroundedTime >= preset.VehAirTimeThre;
-        float own = isLongFlight ? preset.CamVerticalAir : preset.CamVerticalLand + (nose * preset.CamVerticalAngleMultiple);
+        float own = isLongFlight ? preset.CamVerticalAir : MathEx.Lerp(preset.CamVerticalLand + (nose * preset.CamVerticalAngleMultiple), preset.CamVerticalAir, _lean);
         float wanted = (own + _handPitch).Clamp(preset.MinVerticalAngle, preset.MaxVerticalAngle);
         if (CameraWasRotatedManually)
         {
