@@ -17,6 +17,7 @@ layout(std140) uniform Frame {
     vec4 uScreen;       // width, height, 1 / width, 1 / height
     vec4 uLens;         // half the width and height of what is seen one metre ahead, nearest and farthest metres
     vec4 uAround;       // colour of what stands around here, sine of its height; 0 for nothing
+    vec4 uStorm;        // middle of the free circle from the camera, its radius, how much a metre of the dust around it hides
 };
 
 uniform sampler2D uNoise;
@@ -64,8 +65,8 @@ vec3 sky(vec3 direction) {
 
 vec3 ambient(vec3 normal) { return mix(uAmbientDown.rgb, uAmbientUp.rgb, normal.y * 0.5 + 0.5); }
 
-// Haze between the camera and a place: its colour, and how much of it. It lies in the hollows and has the sky's colour behind it.
-vec4 haze(vec3 place) {
+// Haze of fair weather between the camera and a place: its colour, and how much of it. It lies in the hollows and has the sky's colour behind it.
+vec4 fairHaze(vec3 place) {
     float distance = length(place);
     vec3 direction = place / max(distance, 1e-4);
     float rise = place.y * uFog.z;
@@ -74,6 +75,33 @@ vec4 haze(vec3 place) {
     depth *= smoothstep(0.0, uFog.w, distance);
     vec3 colour = sky(normalize(vec3(direction.x, max(direction.y, 0.015), direction.z)));
     return vec4(colour * 0.94, min(1.0 - exp(-depth), 0.97));
+}
+
+// The storm's dust in a level direction, where it lets nothing else be seen.
+vec3 stormLight(vec2 towards) {
+    return vec3(0.165, 0.085, 0.072) * (uSunColour.rgb * (0.30 + 0.15 * dot(towards, uSun.xz)) + uAmbientUp.rgb * 0.9);
+}
+
+// Where a level line of sight enters the free circle and leaves it, in metres. It passes the circle by when both are equal.
+vec2 freeAir(vec2 towards) {
+    float along = dot(towards, uStorm.xy);
+    float outside = dot(uStorm.xy, uStorm.xy) - uStorm.z * uStorm.z;
+    float within = along * along - outside;
+    if (outside > 0.0 && (within < 0.0 || along < 0.0)) return vec2(sqrt(outside));
+    float half_ = sqrt(max(within, 0.0));
+    return vec2(max(along - half_, 0.0), along + half_);
+}
+
+// Haze of any weather: the fair one's lies between the dust around the camera and the storm's front.
+vec4 haze(vec3 place) {
+    vec4 fair = fairHaze(place);
+    float away = length(place.xz);
+    vec2 towards = place.xz / max(away, 1e-4);
+    vec2 free = min(freeAir(towards), away);
+    fair.a *= exp(-free.x * uStorm.w);
+    float dusty = (1.0 - fair.a) * (1.0 - exp((free.y - free.x - away) * uStorm.w));
+    float all = fair.a + dusty;
+    return vec4(mix(fair.rgb, stormLight(towards), dusty / max(all, 1e-4)), all);
 }
 
 // Where the camera sees a part of the picture, one metre ahead.

@@ -117,7 +117,7 @@ public static class WorldRenderer
         FillView(camera, height, quality);
         bool hasShadows = light && light.CastsShadows && quality.HasShadows && quality.ShadowSize > 0;
         ShaderVariant variant = new(!isWide, hasShadows ? quality.ShadowTaps : 0);
-        GatherAll();
+        GatherAll(hasShadows);
         FrameUniforms frame = Uniforms(camera, light, toSun, width, height);
         SetSolidState();
         if (hasShadows)
@@ -181,9 +181,14 @@ public static class WorldRenderer
             : height / (2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360));
     }
 
-    private static void GatherAll()
+    private static void GatherAll(bool hasShadows)
     {
         s_queue.Clear();
+        if (!hasShadows)
+        {
+            StandingShade.GatherAll(s_view, s_queue);
+        }
+
         Gather(s_view, s_queue);
         s_queue.Close();
     }
@@ -245,6 +250,7 @@ public static class WorldRenderer
             Screen = new Vector4(width, height, 1f / width, 1f / height),
             Lens = new Vector4(halfHeight * camera.Aspect, halfHeight, camera.Near, camera.Far),
             Around = ReflectionProbe.At(camera.Transform.Position),
+            Storm = Storm.Seen(camera.Transform.Position),
         };
     }
 
@@ -334,6 +340,11 @@ public static class WorldRenderer
         gl.DepthMask(false);
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        if (camera.Clear == CameraClear.Sky)
+        {
+            Storm.DrawClouds(variant);
+        }
+
         s_queue.DrawClear(variant);
         gl.Disable(EnableCap.CullFace);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);

@@ -9,7 +9,10 @@ internal static class FullScreen
     private static uint s_nothing;
     private static int s_generation;
 
-    public static void Draw(Material material, ShaderVariant variant)
+    public static void Draw(Material material, ShaderVariant variant) => Draw(material, variant, PrimitiveType.Triangles, 3);
+
+    /// <summary>Corners that the shader places by their numbers alone.</summary>
+    public static void Draw(Material material, ShaderVariant variant, PrimitiveType shape, int corners)
     {
         GL gl = Gl.Api;
         if (s_generation != Gl.Generation)
@@ -21,7 +24,7 @@ internal static class FullScreen
 
         ShaderProgram.Get(material.Shader, variant).Use(material);
         gl.BindVertexArray(s_nothing);
-        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-        PictureCounters.Count(1);
+        gl.DrawArrays(shape, 0, (uint)corners);
+        PictureCounters.Count(shape == PrimitiveType.Triangles ? corners / 3 : corners - 2);
     }
 }

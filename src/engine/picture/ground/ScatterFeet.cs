@@ -31,23 +31,26 @@ internal sealed class ScatterFeet(Land land, Mesh mesh, int count)
 
     public void Set(int at, Vector3 place, float scale, float sun) => _feet[at] = Make(place, scale, sun);
 
+    public Instance Make(Vector3 place, float scale, float sun) => Make(land, place, _footRadius * scale, _radius * scale, mesh.Bounds.Max.Y * scale, sun);
+
     /// <summary>Measures the ground; safe on any thread.</summary>
-    public Instance Make(Vector3 place, float scale, float sun)
+    /// <param name="foot">Radius where the thing leaves the ground, in metres.</param>
+    /// <param name="radius">Of all of it.</param>
+    public static Instance Make(Land land, Vector3 place, float foot, float radius, float height, float sun)
     {
-        float foot = _footRadius * scale;
-        float shadow = foot + MathF.Min(mesh.Bounds.Max.Y * scale * 2.5f, LongestShadow);
+        float shadow = foot + MathF.Min(height * 2.5f, LongestShadow);
 
         // The ground as far as the patch reaches: its height, slope and bend along x and z.
         float reach = MathF.Max(foot * 1.5f, shadow * 0.7f);
-        float height = land.SurfaceAt(place.X, place.Z);
-        (float slopeX, float bendX) = Bend(land.SurfaceAt(place.X - reach, place.Z), height, land.SurfaceAt(place.X + reach, place.Z), reach);
-        (float slopeZ, float bendZ) = Bend(land.SurfaceAt(place.X, place.Z - reach), height, land.SurfaceAt(place.X, place.Z + reach), reach);
+        float level = land.SurfaceAt(place.X, place.Z);
+        (float slopeX, float bendX) = Bend(land.SurfaceAt(place.X - reach, place.Z), level, land.SurfaceAt(place.X + reach, place.Z), reach);
+        (float slopeZ, float bendZ) = Bend(land.SurfaceAt(place.X, place.Z - reach), level, land.SurfaceAt(place.X, place.Z + reach), reach);
         return new Instance
         {
             RowX = new Vector4(slopeX, bendX, 0, place.X),
-            RowY = new Vector4(0, 0, 0, height),
+            RowY = new Vector4(0, 0, 0, level),
             RowZ = new Vector4(slopeZ, bendZ, 0, place.Z),
-            Tint = new Vector4(foot, _radius * scale, shadow, sun),
+            Tint = new Vector4(foot, radius, shadow, sun),
         };
     }
 
@@ -56,12 +59,16 @@ internal sealed class ScatterFeet(Land land, Mesh mesh, int count)
     /// <summary>Notes a thing that the view sees.</summary>
     public void Show(int at, SceneView view)
     {
-        float size = MathF.Max(_feet[at].Tint.Y, _feet[at].Tint.Z * 0.2f);
-        if (size * view.PixelsPerMetre > LeastPixels * Vector3.Distance(_feet[at].Position, view.Eye))
+        if (IsLargeEnough(_feet[at], view))
         {
             _shown[_shownCount++] = at;
         }
     }
+
+    public static bool IsLargeEnough(in Instance foot, SceneView view) =>
+        MathF.Max(foot.Tint.Y, foot.Tint.Z * 0.2f) * view.PixelsPerMetre > LeastPixels * Vector3.Distance(foot.Position, view.Eye);
+
+    public static void Add(in Instance foot, DrawQueue queue) => queue.AddCopies(s_patch, 0, s_material, 1)[0] = foot;
 
     public void Gather(DrawQueue queue)
     {

@@ -51,6 +51,9 @@ internal struct FrameUniforms
     /// <summary>Colour of what stands around the camera, and the sine of its height.</summary>
     public Vector4 Around;
 
+    /// <summary>Middle of the circle that the storm leaves free, east and north of the camera, its radius, and how much a metre of the dust hides.</summary>
+    public Vector4 Storm;
+
     private static uint s_buffer;
     private static int s_generation;
 

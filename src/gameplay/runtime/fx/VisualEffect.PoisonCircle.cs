@@ -42,6 +42,8 @@ public static partial class VisualEffect
         {
             if (IsWanted && FindOrAdd(Name, Location) is { } feature)
             {
+                // Far from the edge the storm's own dust says all.
+                feature.IsActive = intensity > 0;
                 feature.Material.SetFloat(s_intensity, intensity);
                 feature.Material.SetVector(s_center, new Vector4(centerX, centerY, 0, 0));
                 feature.Material.SetFloat(s_radius, radius);
