@@ -15,6 +15,9 @@ public sealed class WaterResetField : SelfCarGameTrigger
     /// <summary>Degrees.</summary>
     private const float LeastTilt = 15;
 
+    /// <summary>Metres from the ground to the hull of the highest car at most.</summary>
+    private const float Clearance = 1.5f;
+
     private readonly HashSet<ICar> _checkCars = [];
     private readonly Dictionary<ICar, Vector3> _lastPositions = [];
     private float _top;
@@ -25,6 +28,9 @@ public sealed class WaterResetField : SelfCarGameTrigger
         BoxCollider box = GetComponent<BoxCollider>()!;
         _top = Transform.Position.Y + box.Centre.Y + (Transform.LossyScale.Y * box.Size.Y / 2);
         _resetY = _top - Drowned;
+
+        // Wheels are in the water long before the hull is.
+        box.Size += new Vector3(0, 2 * Clearance, 0);
     }
 
     protected override ICar? GetFromCollider(Collider collider) => HullOf(collider) is { } car && (car is AICarController || car.IsSelfCar()) ? car : null;
