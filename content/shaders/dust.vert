@@ -1,8 +1,9 @@
-// A cloud of dust turned towards the camera; light, shadow and haze are the same all over it.
+// A cloud of dust turned towards the camera, or a line along the way of a spark; light, shadow and haze are the same all over it.
 layout(location = 0) in vec2 aCorner;
 layout(location = 5) in vec4 aPlace;    // position, radius
 layout(location = 6) in vec4 aState;    // height of the ground, opacity, turn, chance
 layout(location = 7) in vec4 aTint;     // colour, glow
+layout(location = 8) in vec4 aAlong;    // half the line in metres; 0 for a cloud
 
 out vec2 vCorner;
 out float vAboveGround;
@@ -17,6 +18,11 @@ void main() {
     vec2 corner = vec2(c * aCorner.x - s * aCorner.y, s * aCorner.x + c * aCorner.y);
     vec3 centre = aPlace.xyz - uCamera.xyz;
     vec3 place = centre + (uCameraRight.xyz * corner.x + uCameraUp.xyz * corner.y) * aPlace.w;
+    if (dot(aAlong.xyz, aAlong.xyz) > 0.0) {
+        // At least a pixel wide, or it would flicker.
+        float wide = max(aPlace.w, uLens.y * uScreen.w * length(centre));
+        place = centre + aAlong.xyz * aCorner.y + normalize(cross(aAlong.xyz, centre) + 1e-6) * aCorner.x * wide;
+    }
     vCorner = aCorner;
     vAboveGround = place.y + uCamera.y - aState.x;
     vState = vec4(aState.yzw, aPlace.w);

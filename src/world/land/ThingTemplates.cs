@@ -45,6 +45,7 @@ internal static class ThingTemplates
             MeshRenderer renderer = thing.AddComponent<MeshRenderer>();
             renderer.Mesh = shape;
             renderer.Material = Assets.Load<Material>($"materials/{MaterialOf(mesh)}");
+            AddShade(thing, mesh, shape);
         }
 
         if (isSolid)
@@ -57,6 +58,20 @@ internal static class ThingTemplates
 
     private static string MaterialOf(string mesh) =>
         !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : "Butte";
+
+    /// <summary>Palms stand on a trunk, all else as wide as it is. Rocks rise out of the ground, and dunes shade them.</summary>
+    private static void AddShade(SceneObject thing, string mesh, Mesh shape)
+    {
+        const float trunk = 0.35f;
+        bool isPalm = mesh.Contains("Palm");
+        if (isPalm || !mesh.StartsWith("nature/", StringComparison.Ordinal))
+        {
+            StandingShade shade = thing.AddComponent<StandingShade>();
+            shade.Radius = MathF.Min(shape.Bounds.Extents.X, shape.Bounds.Extents.Z);
+            shade.FootRadius = isPalm ? trunk : shade.Radius;
+            shade.Height = shape.Bounds.Max.Y;
+        }
+    }
 
     private static void AddCollider(SceneObject thing, ThingKind kind, Mesh shape)
     {

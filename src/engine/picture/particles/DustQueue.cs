@@ -12,6 +12,9 @@ internal sealed unsafe class DustQueue
 
     private Puff[] _puffs = new Puff[512];
     private float[] _nearness = new float[512];
+    private Vector3 _eye;
+    private Vector3 _eyeVelocity;
+    private long _eyeFrame = -1;
     private Vector3 _kept;
     private float _keptLength;
     private int _count;
@@ -24,6 +27,7 @@ internal sealed unsafe class DustQueue
         _count = 0;
         _kept = ParticleEmitter.KeepInSight is { } kept && kept ? kept.Position + (Vector3.UnitY * 1.4f) - view.Eye : default;
         _keptLength = _kept.Length();
+        FollowEye();
         foreach (ParticleEmitter emitter in ParticleEmitter.All)
         {
             if (emitter.Count == 0 || (view.LayerMask & (1 << emitter.SceneObject.Layer)) == 0)
@@ -62,6 +66,22 @@ internal sealed unsafe class DustQueue
 
         gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)_count);
         PictureCounters.Count(2 * _count);
+    }
+
+    /// <summary>Once a frame. A camera that jumps does not fly there.</summary>
+    private void FollowEye()
+    {
+        const float fastest = 150;
+        if (_eyeFrame == Clock.FrameNumber || Camera.Main is not { } camera || Clock.DeltaTime <= 0)
+        {
+            return;
+        }
+
+        _eyeFrame = Clock.FrameNumber;
+        Vector3 now = camera.Transform.Position;
+        _eyeVelocity = (now - _eye) / Clock.DeltaTime;
+        _eyeVelocity = _eyeVelocity.LengthSquared() < fastest * fastest ? _eyeVelocity : default;
+        _eye = now;
     }
 
     private static void AddPieces(ParticleEmitter emitter, Mesh mesh, DrawQueue solid)
@@ -110,6 +130,7 @@ internal sealed unsafe class DustQueue
                 Place = new Vector4(particle.Position, radius),
                 State = new Vector4(particle.Ground, opacity, particle.Turn + (particle.Age * (particle.Chance - 0.5f) * 0.6f), particle.Chance),
                 Tint = tint,
+                Along = emitter.Streak > 0 ? new Vector4((particle.Velocity - _eyeVelocity) * (emitter.Streak / 2), 0) : default,
             };
         }
     }
@@ -150,7 +171,7 @@ internal sealed unsafe class DustQueue
         gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, 0, null);
         _buffer = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _buffer);
-        for (uint i = 0; i < 3; i++)
+        for (uint i = 0; i < 4; i++)
         {
             gl.EnableVertexAttribArray(5 + i);
             gl.VertexAttribPointer(5 + i, 4, VertexAttribPointerType.Float, false, (uint)sizeof(Puff), (void*)(i * 16));
@@ -165,5 +186,6 @@ internal sealed unsafe class DustQueue
         public Vector4 Place;
         public Vector4 State;
         public Vector4 Tint;
+        public Vector4 Along;
     }
 }

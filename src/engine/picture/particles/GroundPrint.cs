@@ -6,7 +6,7 @@ namespace Tovan.Engine.Picture;
 /// <summary>The print that a wheel leaves on the ground: a ribbon that grows by one point at a time and fades at its old end.</summary>
 public sealed class GroundPrint : Component
 {
-    private static readonly Material s_usual = new("print") { Blend = MaterialBlend.Clear, IsTwoSided = true, Name = "Tyre print" };
+    private static readonly Material s_usual = new("print") { Blend = MaterialBlend.Clear, IsTwoSided = true, Order = -1, Name = "Tyre print" };
 
     /// <summary>A full print loses the oldest of this many equal parts at once.</summary>
     private const int DroppedPart = 8;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
 
 namespace Tovan.Engine.Picture;
 
@@ -10,6 +11,11 @@ public sealed class GroundShade : Component
     private const int Rows = 5;
     private const int Columns = 3;
 
+    /// <summary>Metres.</summary>
+    private const float HighestOnLand = 0.3f;
+    private const float HighestSeen = 2.5f;
+
+    private static readonly int s_floors = (1 << Layers.Ground) | (1 << Layers.Building);
     private static readonly Material s_material = new("shade") { Blend = MaterialBlend.Clear, IsTwoSided = true, Name = "Shade" };
     private static readonly uint[] s_indices = Grid();
 
@@ -89,14 +95,30 @@ public sealed class GroundShade : Component
             _vertices[i] = new Vertex { Position = at + new Vector3(0, 0.02f, 0), Normal = Vector3.UnitY, Uv = uv };
         }
 
-        // In a jump the patch fades with the height.
+        // In a jump the patch fades with the height. On a bridge, a ramp or a workshop's floor it lies there, not on the land below.
         float air = highest > float.MinValue ? pose.Translation.Y - highest : 0;
-        uint colour = Vertex.Pack(1, 1, 1, Strength * (1 - MathEx.Clamp01(air / 2.5f)));
+        if (air > HighestOnLand && PhysicsWorld.Raycast(pose.Translation + (Vector3.UnitY * HighestOnLand), -Vector3.UnitY, out RayHit floor, HighestOnLand + HighestSeen, s_floors) && floor.Point.Y > highest)
+        {
+            air = pose.Translation.Y - floor.Point.Y;
+            LayOn(floor);
+        }
+
+        uint colour = Vertex.Pack(1, 1, 1, Strength * (1 - MathEx.Clamp01(air / HighestSeen)));
         for (int i = 0; i < _vertices.Length; i++)
         {
             _vertices[i].Colour = colour;
         }
 
         _mesh.SetGeometry(_vertices, s_indices);
+    }
+
+    private void LayOn(in RayHit floor)
+    {
+        for (int i = 0; i < _vertices.Length; i++)
+        {
+            Vector3 away = _vertices[i].Position - floor.Point;
+            float rise = -((away.X * floor.Normal.X) + (away.Z * floor.Normal.Z)) / MathF.Max(floor.Normal.Y, 0.3f);
+            _vertices[i].Position.Y = floor.Point.Y + rise + 0.02f;
+        }
     }
 }

@@ -80,6 +80,9 @@ public sealed class ParticleEmitter : Component
     /// <summary>Light of its own, for sparks and flames.</summary>
     public float Glow { get; set; }
 
+    /// <summary>Seconds of its flight, as the camera sees it, over which each is drawn as a line: sparks, and what rushes past.</summary>
+    public float Streak { get; set; }
+
     /// <summary>Solid pieces in place of puffs; they need a material too.</summary>
     public Mesh? Mesh { get; set; }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using SceneToolkit;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car;
@@ -37,6 +38,16 @@ internal sealed class GroundSprays(GroundConfig ground)
         }
     }
 
+    /// <summary>All that a sliding wheel would throw in a second, at once and to all sides.</summary>
+    /// <param name="strength">0 to 1.</param>
+    public void Burst(int wheel, Vector3 point, float strength)
+    {
+        foreach (Spray spray in Sliding(wheel))
+        {
+            spray.Burst(point, strength);
+        }
+    }
+
     public void Destroy() => EngineObject.Destroy(_holder);
 
     private Spray[] Make(GroundConfig.ParticleConfig[] configs, string suffix)
@@ -70,6 +81,8 @@ internal sealed class GroundSprays(GroundConfig ground)
     /// <summary>One emitter and how it follows the car's speed.</summary>
     public sealed class Spray(ParticleEmitter emitter, GroundConfig.ParticleConfig config)
     {
+        private static readonly Quaternion s_up = Rotations.FromEuler(-90, 0, 0);
+
         private readonly float _sizeMin = emitter.SizeMin;
         private readonly float _sizeMax = emitter.SizeMax;
 
@@ -85,6 +98,21 @@ internal sealed class GroundSprays(GroundConfig ground)
             factor = Math.Clamp(factor, config.MinMaxScale.X, MathF.Max(config.MinMaxScale.X, config.MinMaxScale.Y));
             emitter.SizeMin = _sizeMin * factor;
             emitter.SizeMax = _sizeMax * factor;
+        }
+
+        public void Burst(Vector3 point, float strength)
+        {
+            if (!emitter)
+            {
+                return;
+            }
+
+            (float speed, float spread) = (emitter.Speed, emitter.Spread);
+            SetSize(config.MinMaxScale.Y * (0.6f + (0.4f * strength)));
+            emitter.Transform.SetPose(point, s_up);
+            (emitter.Speed, emitter.Spread) = (2.5f + (3.5f * strength), 70);
+            emitter.Emit((int)(5 + (13 * strength)));
+            (emitter.Speed, emitter.Spread) = (speed, spread);
         }
 
         public void Silence()

@@ -18,6 +18,10 @@ public partial class VehicleVFX : Component
     /// <summary>Revolutions a minute that count as spinning.</summary>
     private const float SpinningRpm = 10;
 
+    /// <summary>Seconds in the air: a shorter hop raises no dust where it ends, a longer one no more than this.</summary>
+    private const float LeastFlight = 0.3f;
+    private const float FullFlight = 1.2f;
+
     /// <summary>Seconds that a wheel must stay on a new ground before its dust changes: single stones and seams make none.</summary>
     public float GroundTypeChangeDelay = 0.2f;
 
@@ -172,6 +176,7 @@ public partial class VehicleVFX : Component
             {
                 FollowGround(wheel, ref _wheels[i].Timer);
                 Spray(car, wheel, i);
+                Land(wheel, i);
             }
 
             UpdateTrail(car, wheel, i, isNear);
@@ -237,6 +242,24 @@ public partial class VehicleVFX : Component
         bool isSliding = wheel.HasForwardSlip || wheel.HasSideSlip;
         Spray(sprays.Sliding(index), car, wheel, ground, isPlayingHere && isSliding);
         Spray(sprays.Rolling(index), car, wheel, ground, isPlayingHere && !isSliding);
+    }
+
+    /// <summary>Where a wheel comes down, the ground bursts up around it.</summary>
+    private void Land(IWheel wheel, int index)
+    {
+        ref float flight = ref _wheels[index].Flight;
+        if (!wheel.IsGrounded)
+        {
+            flight += Clock.DeltaTime;
+            return;
+        }
+
+        if (flight > LeastFlight && wheel.GroundConfig is { } ground)
+        {
+            _sprays[ground.GroundType].Burst(index, wheel.GetHit.Point, MathEx.InverseLerp(0, FullFlight, flight));
+        }
+
+        flight = 0;
     }
 
     private static void Spray(ReadOnlySpan<GroundSprays.Spray> sprays, ICar car, IWheel wheel, GroundConfig ground, bool isOn)
@@ -312,6 +335,9 @@ public partial class VehicleVFX : Component
     {
         /// <summary>Seconds on a ground that is not yet taken over.</summary>
         public float Timer;
+
+        /// <summary>Seconds since the wheel left the ground.</summary>
+        public float Flight;
 
         public GroundPrint? Trail;
 
