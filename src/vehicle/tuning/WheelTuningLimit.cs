@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Tovan.Engine;
 
 namespace Tovan.Vantorra.Car;
@@ -23,16 +24,22 @@ public sealed class WheelTuningLimit
 
     public WheelTuningOffset offset = new();
 
+    [JsonIgnore]
     public MinMaxFloat RimSize => rimSize;
 
+    [JsonIgnore]
     public MinMaxFloat WheelWidth => wheelWidth;
 
+    [JsonIgnore]
     public MinMaxFloat TrackWidth => trackWidth;
 
+    [JsonIgnore]
     public MinMaxFloat Suspension => suspension;
 
+    [JsonIgnore]
     public MinMaxFloat WheelCamber => wheelCamber;
 
+    [JsonIgnore]
     public WheelTuningOffset Offset => offset;
 
     public MinMaxFloat this[string property] => property switch
