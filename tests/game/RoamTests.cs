@@ -137,7 +137,16 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.True(leader.IsRobot);
         game.RunUntil(() => convoy.MemberList.Count == 3, 10, "the second computer driver");
         Vector3 start = RoamGame.Place;
-        game.Run(15);
+        Vector3 last = start;
+        for (int i = 0; i < 150; i++)
+        {
+            game.Run(0.1);
+            Vector3 now = RoamGame.Place;
+            float height = now.Y - World.WorldLand.Land.SurfaceAt(now.X, now.Z);
+            Assert.True(Vector3.Distance(last, now) < 5 && height > -0.5f, $"Dragged {Vector3.Distance(last, now):0.0} m in a moment, {height:0.0} m over the ground.");
+            last = now;
+        }
+
         game.Look("behind-a-computer");
         output.WriteLine($"{Vector3.Distance(start, RoamGame.Place):0} m, {Gaps(convoy)}");
         Assert.True(Vector3.Distance(start, RoamGame.Place) > 40);

@@ -171,6 +171,12 @@ public sealed class CarRewindForAI : Component
             return (position, rotation);
         }
 
+        // He has hardly driven yet: on his wheels again where he is, he goes on.
+        if (!isSameTrap && CarUtil.PlaceCarToGround((ICar)_car, lost, out position, out rotation))
+        {
+            return (position, rotation);
+        }
+
         Vector3 start = CarRewind.FindStart(lost);
         return CarUtil.PlaceCarToGround((ICar)_car, start, out position, out rotation) ? (position, rotation) : (start, Quaternion.Identity);
     }

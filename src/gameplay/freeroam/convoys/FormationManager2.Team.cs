@@ -19,6 +19,8 @@ public sealed partial class FormationManager2
         /// <summary>Metres between two points of the way up to the convoy.</summary>
         private const float StepUp = 1.5f;
 
+        private static readonly int s_obstacles = Engine.Layers.Mask("Building", "EnvironmentItem");
+
         private readonly Queue<IFormationView> _viewsToJoin = [];
         private readonly Queue<IFormationView> _viewsToSwitch = [];
 
@@ -158,7 +160,10 @@ public sealed partial class FormationManager2
                 last = Math.Max(last, k);
                 Sample point = FindPoint(Back(k), Back(k + 1), d);
                 (Vector3 at, Quaternion turn) = GetViewDeltaOffset(_head, view, (point.Pos, point.Rot));
-                view.CurState = point with { Pos = at, Rot = turn };
+
+                // A leader may be carried back through a dune: those behind him stay on top.
+                bool isOver = PhysicsWorld.Raycast(at + (Vector3.UnitY / 2), -Vector3.UnitY, out _, 20, Layers.GroundMask);
+                view.CurState = point with { Pos = isOver ? at : at with { Y = MathF.Max(at.Y, Ground(at)) }, Rot = turn };
             }
 
             Trim(last);
@@ -245,6 +250,11 @@ public sealed partial class FormationManager2
                 return;
             }
 
+            if (FindTurn(from.Pos, end.Pos) is not { } turn)
+            {
+                return;
+            }
+
             float way = 0;
             for (int k = 0; k < Samples - 1; k++)
             {
@@ -253,10 +263,12 @@ public sealed partial class FormationManager2
 
             // The oldest first.
             List<Sample> up = [];
+            float first = Vector3.Distance(from.Pos, turn);
+            gap = first + Vector3.Distance(turn, end.Pos);
             Vector3 velocity = (end.Pos - from.Pos) / manager.ReformationDuration;
             for (float at = 0; at < gap - (StepUp / 2); at += StepUp)
             {
-                Vector3 place = Vector3.Lerp(from.Pos, end.Pos, at / gap);
+                Vector3 place = at < first ? Vector3.Lerp(from.Pos, turn, at / first) : Vector3.Lerp(turn, end.Pos, (at - first) / (gap - first));
                 up.Add(end with { Pos = OnGround(place, from.Pos), Rot = Quaternion.Slerp(from.Rot, end.Rot, at / gap), Velocity = velocity });
             }
 
@@ -264,13 +276,41 @@ public sealed partial class FormationManager2
             _excess[^1] = way + gap - (manager.Diameter * (_views.Count - 1));
         }
 
+        /// <summary>Where he turns on his way up to the convoy, so that no house or pole stands in it; none where he would have to search.</summary>
+        private static Vector3? FindTurn(Vector3 from, Vector3 to)
+        {
+            Vector3 middle = (from + to) / 2;
+            Vector3 right = Vectors.Normalise(new Vector3(to.Z - from.Z, 0, from.X - to.X));
+            foreach (float aside in (ReadOnlySpan<float>)[0, 6, -6, 12, -12, 20, -20])
+            {
+                Vector3 turn = middle + (right * aside);
+                turn.Y = Ground(turn);
+                if (IsFree(from, turn) && IsFree(turn, to))
+                {
+                    return turn;
+                }
+            }
+
+            return null;
+        }
+
+        /// <summary>As wide as a car.</summary>
+        private static bool IsFree(Vector3 from, Vector3 to)
+        {
+            const float HalfWidth = 1.3f;
+            Vector3 way = to - from;
+            Vector3 side = Vectors.Normalise(new Vector3(way.Z, 0, -way.X)) * HalfWidth;
+            Vector3 up = Vector3.UnitY;
+            return !PhysicsWorld.Raycast(from + side + up, way, out _, way.Length(), s_obstacles) && !PhysicsWorld.Raycast(from - side + up, way, out _, way.Length(), s_obstacles);
+        }
+
         /// <summary>As high above the ground as the car stands now.</summary>
         private static Vector3 OnGround(Vector3 place, Vector3 car)
         {
             return place with { Y = Ground(place) + Math.Clamp(car.Y - Ground(car), 0, 1.5f) };
-
-            static float Ground(Vector3 at) => PhysicsWorld.Raycast(at + new Vector3(0, 6, 0), -Vector3.UnitY, out RayHit hit, 20, Layers.GroundMask) ? hit.Point.Y : at.Y;
         }
+
+        private static float Ground(Vector3 at) => PhysicsWorld.Raycast(at + new Vector3(0, 6, 0), -Vector3.UnitY, out RayHit hit, 20, Layers.GroundMask) ? hit.Point.Y : at.Y;
 
         /// <summary>Takes a place out; those behind close up.</summary>
         private void Close(int index)

@@ -8,6 +8,8 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>A computer driver of free roam. He can be followed, and follow: then the convoy moves his car, and whoever steers him reports where it is.</summary>
 public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
 {
+    private bool _isSolid = true;
+
     public AIPlayerView() => Convoy = new ConvoyPlace(GetCarSimulator);
 
     public ConvoyPlace Convoy { get; }
@@ -46,12 +48,14 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
         {
             Convoy.Follow(((IFormationView)this).PositionModel);
             GiveWheel();
+            SetCollidersEnabled(_isSolid);
             return;
         }
 
         Convoy.DriveAlone();
         if (IsInControl)
         {
+            GetCarSimulator()?.SetCollidersEnabled(enable: true);
             TakeWheel().Forget();
         }
     }
@@ -62,7 +66,15 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
         Kernel.Event.Invoke(EventName.CHANGE_WAYPOINT_PLAYER_UID_BG, Uid(), enable && isMyTeam ? 1 : 0);
     }
 
-    public void SetCollidersEnabled(bool enable) => GetCarSimulator()?.SetCollidersEnabled(enable);
+    /// <summary>Whom this client drives stays a car: without a body he could not move, and would lead the others through walls.</summary>
+    public void SetCollidersEnabled(bool enable)
+    {
+        _isSolid = enable;
+        if (carLogic is not { IsLocalControl: true })
+        {
+            GetCarSimulator()?.SetCollidersEnabled(enable);
+        }
+    }
 
     protected override void OnPredictTransform(Vector3 pos, Vector3 velocity, Quaternion rot, Vector3 angularVelocity)
     {

@@ -174,9 +174,10 @@ public sealed partial class SelfPlayerView : IFormationView
         Sit(cars, own, own.Transform);
     }
 
-    /// <summary>World, camera and controls belong to that car now.</summary>
-    private static void Sit(CarManager cars, ICar car, Transform transform)
+    /// <summary>World, maps, camera and controls belong to that car now.</summary>
+    private void Sit(CarManager cars, ICar car, Transform transform)
     {
+        LoadMinimap(transform).Forget();
         Kernel.Inst.GetModule<IWorldStreamer>()?.SetCenterTransformOfAllStreamers(transform);
         cars.SetupCar(car);
     }
