@@ -57,7 +57,7 @@ internal static class WayNet
         }
 
         JoinParts(points, ways);
-        StringBuilder text = new("<!-- Written by tools/world from the land's recipe. -->\n<template name=\"Minimap\">\n  <object name=\"PathFinder\">\n    <PathFinder>\n      <Points>\n");
+        StringBuilder text = new("<!-- Written by tools/world from the land's recipe. -->\n<template name=\"Minimap\">\n  <object name=\"PathFinder\">\n    <PathFinder land=\"lands/World\">\n      <Points>\n");
         for (int i = 0; i < points.Count; i++)
         {
             Vector3 at = points[i];

@@ -12,10 +12,21 @@ public sealed class PathFinder : Component
 
     public List<PathPoint> Points { get; set; } = [];
 
-    /// <summary>Takes the ways from the roads of this land when there are no points.</summary>
-    public Land? Land { get; set; }
+    /// <summary>Lets drivers also cross its open ground. Without points the net is taken from its roads.</summary>
+    public Land? Land
+    {
+        get;
+        set
+        {
+            field = value;
+            Ways = value ? new Lazy<GroundWays>(() => new GroundWays(value!)) : null;
+        }
+    }
 
     public PathNet Net => _net ??= Points.Count == 0 && Land ? PathNet.FromRoads(Land) : new PathNet(Points);
+
+    /// <summary>Made by the first search, on its thread.</summary>
+    internal Lazy<GroundWays>? Ways { get; private set; }
 
     protected override void OnEnabled() => Current = this;
 

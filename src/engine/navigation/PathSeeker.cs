@@ -18,7 +18,7 @@ public sealed class PathSeeker : Component
         FoundPath path = new(from, to);
         _current = path;
         PathNet? net = PathFinder.Current is { } finder && finder.Net.Count > 0 ? finder.Net : null;
-        Run(path, net, onDone).Forget();
+        Run(path, net, PathFinder.Current?.Ways, onDone).Forget();
         return path;
     }
 
@@ -37,11 +37,11 @@ public sealed class PathSeeker : Component
 
     protected override void OnDestroyed() => Cancel();
 
-    private async GameTask Run(FoundPath path, PathNet? net, Action<FoundPath>? onDone)
+    private async GameTask Run(FoundPath path, PathNet? net, Lazy<GroundWays>? ways, Action<FoundPath>? onDone)
     {
         if (net is not null)
         {
-            List<Vector3>? points = await GameTask.InBackground(() => Find(net, path.From, path.To));
+            List<Vector3>? points = await GameTask.InBackground(() => ways?.Value.Find(path.From, path.To) ?? Find(net, path.From, path.To));
             if (path.IsCancelled)
             {
                 return;

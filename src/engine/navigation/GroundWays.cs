@@ -1,0 +1,336 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Terrain;
+
+namespace Tovan.Engine.Navigation;
+
+/// <summary>Finds the quickest ways over a land as a driver would: along its roads, and across open ground where no slope is too steep and nothing stands.</summary>
+/// <remarks>What is asked once is kept, a grid of the whole land at most. Several searches may run at the same time: two that ask the same write the same answer.</remarks>
+public sealed class GroundWays
+{
+    /// <summary>Metres between two places on open ground, and between two on a road.</summary>
+    private const float Cell = 20;
+    private const int RoadStep = 3;
+
+    /// <summary>Metres from the origin to the edges of the grid.</summary>
+    private const float HalfSide = 5120;
+    private const int Side = (int)(2 * HalfSide / Cell);
+
+    // m/s that drivers make good.
+    private const float OnRoad = 36;
+    private const float OnTrack = 28;
+    private const float InTheOpen = 25;
+
+    /// <summary>Rise for each metre, along the way and across it.</summary>
+    private const float Steepest = 0.42f;
+    private const float SteepestAcross = 0.45f;
+
+    /// <summary>Places that one search looks at before it gives up.</summary>
+    private const int Patience = 6000;
+
+    private static readonly (int X, int Z)[] s_around = [(1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1), (0, 1)];
+
+    private readonly Land _land;
+
+    /// <summary>0 for a step that nobody has asked for yet.</summary>
+    private readonly byte[] _steps = new byte[Side * Side * s_around.Length];
+
+    private readonly List<Vector3> _roadPoints = [];
+    private readonly List<List<(int Node, float Seconds)>> _roadLinks = [];
+    private readonly HashSet<int> _bridges = [];
+    private readonly Dictionary<int, List<int>> _roadsInCell = [];
+
+    public GroundWays(Land land)
+    {
+        _land = land;
+        foreach (RoadLine line in land.Roads.Roads)
+        {
+            Add(line);
+        }
+
+        JoinRoads();
+    }
+
+    /// <summary>From one place to another; none where no way leads there.</summary>
+    public List<Vector3>? Find(Vector3 from, Vector3 to)
+    {
+        List<int> nodes = [];
+        if (!TryFind(NodeAt(from), NodeAt(to), nodes))
+        {
+            return null;
+        }
+
+        List<Vector3> way = [from, .. nodes.Skip(1).SkipLast(1).Select(node => IsRoad(node) ? At(node) : At(node) with { Y = _land.SurfaceAt(At(node).X, At(node).Z) }), to];
+        bool[] areRoads = [false, .. nodes.Skip(1).SkipLast(1).Select(IsRoad), false];
+        return Straighten(way, areRoads);
+    }
+
+    /// <summary>True while nothing stands in the straight way and no slope is too steep.</summary>
+    public bool IsClear(Vector2 from, Vector2 to, float steepest = Steepest)
+    {
+        const float Look = 5;
+        const float HalfWidth = 3;
+        float length = Vector2.Distance(from, to);
+        int steps = (int)(length / Look) + 1;
+        Vector2 step = (to - from) / steps;
+        Vector2 side = Vectors.Normalise(new Vector2(step.Y, -step.X)) * HalfWidth;
+        float before = _land.HeightAt(from.X, from.Y);
+        for (int i = 1; i <= steps; i++)
+        {
+            Vector2 at = from + (step * i);
+            float height = _land.HeightAt(at.X, at.Y);
+            if (MathF.Abs(height - before) > (steepest * length / steps) + 0.15f
+                || MathF.Abs(_land.HeightAt(at.X + side.X, at.Y + side.Y) - _land.HeightAt(at.X - side.X, at.Y - side.Y)) > 2 * HalfWidth * SteepestAcross
+                || (_land.IsTaken is { } isTaken && (isTaken(at + side) || isTaken(at - side) || isTaken(at))))
+            {
+                return false;
+            }
+
+            before = height;
+        }
+
+        return true;
+    }
+
+    private void Add(RoadLine line)
+    {
+        int before = -1;
+        for (int i = 0; i < line.Points.Length; i = i == line.Points.Length - 1 ? line.Points.Length : Math.Min(i + RoadStep, line.Points.Length - 1))
+        {
+            int node = _steps.Length + _roadPoints.Count;
+            Vector2 at = line.Points[i];
+            float height = _land.SurfaceAt(at.X, at.Y);
+            foreach ((int first, int last) in line.Bridges)
+            {
+                if (i >= first - 1 && i <= last + 1)
+                {
+                    // The deck, not the river.
+                    _bridges.Add(node);
+                    Vector2 start = line.Points[Math.Max(0, first - 2)];
+                    Vector2 end = line.Points[Math.Min(line.Points.Length - 1, last + 2)];
+                    height = float.Lerp(_land.SurfaceAt(start.X, start.Y), _land.SurfaceAt(end.X, end.Y), MathEx.InverseLerp(first - 2, last + 2, i));
+                }
+            }
+
+            _roadPoints.Add(Vectors.FromMap(at, height));
+            _roadLinks.Add([]);
+            if (before >= 0)
+            {
+                Join(before, node, line.Road.IsTrack ? OnTrack : OnRoad);
+            }
+
+            if (CellOf(at) is >= 0 and int cell)
+            {
+                (_roadsInCell.TryGetValue(cell, out List<int>? there) ? there : _roadsInCell[cell] = []).Add(node);
+            }
+
+            before = node;
+        }
+    }
+
+    /// <summary>Where points of two roads lie close together one can turn off; under a bridge one cannot.</summary>
+    private void JoinRoads()
+    {
+        const float Meet = 11;
+        for (int node = _steps.Length; node < _steps.Length + _roadPoints.Count; node++)
+        {
+            Vector2 at = Vectors.OnMap(At(node));
+            foreach (int other in RoadsNear(at))
+            {
+                if (other > node + 3 && Vector2.Distance(at, Vectors.OnMap(At(other))) < Meet && !_bridges.Contains(other) && !_bridges.Contains(node))
+                {
+                    Join(node, other, OnTrack);
+                }
+            }
+        }
+    }
+
+    private void Join(int one, int other, float speed)
+    {
+        float seconds = Vector3.Distance(At(one), At(other)) / speed;
+        _roadLinks[one - _steps.Length].Add((other, seconds));
+        _roadLinks[other - _steps.Length].Add((one, seconds));
+    }
+
+    private bool TryFind(int start, int goal, List<int> way)
+    {
+        if (start < 0 || goal < 0)
+        {
+            return false;
+        }
+
+        Vector2 to = Vectors.OnMap(At(goal));
+        Dictionary<int, (float Seconds, int From)> best = new() { [start] = (0, -1) };
+        PriorityQueue<int, float> open = new();
+        HashSet<int> done = [];
+        open.Enqueue(start, 0);
+        while (open.TryDequeue(out int node, out _) && done.Count < Patience)
+        {
+            if (node == goal)
+            {
+                for (int i = goal; i >= 0; i = best[i].From)
+                {
+                    way.Add(i);
+                }
+
+                way.Reverse();
+                return true;
+            }
+
+            if (done.Add(node))
+            {
+                float here = best[node].Seconds;
+                foreach ((int next, float seconds) in IsRoad(node) ? FromRoad(node) : FromCell(node, isStart: node == start))
+                {
+                    if (!done.Contains(next) && (!best.TryGetValue(next, out (float Seconds, int From) old) || here + seconds < old.Seconds))
+                    {
+                        best[next] = (here + seconds, node);
+                        open.Enqueue(next, here + seconds + (Vector2.Distance(Vectors.OnMap(At(next)), to) / (OnRoad + 1)));
+                    }
+                }
+            }
+        }
+
+        return false;
+    }
+
+    private IEnumerable<(int Next, float Seconds)> FromRoad(int node)
+    {
+        const float TurningOff = 0.8f;
+        foreach ((int, float) link in _roadLinks[node - _steps.Length])
+        {
+            yield return link;
+        }
+
+        Vector2 at = Vectors.OnMap(At(node));
+        if (CellOf(at) is >= 0 and int cell && !_bridges.Contains(node) && IsClear(at, MiddleOf(cell)))
+        {
+            yield return (cell, TurningOff);
+        }
+    }
+
+    private IEnumerable<(int Next, float Seconds)> FromCell(int cell, bool isStart)
+    {
+        Vector2 at = MiddleOf(cell);
+        foreach (int road in _roadsInCell.GetValueOrDefault(cell) ?? [])
+        {
+            Vector2 there = Vectors.OnMap(At(road));
+            if (!_bridges.Contains(road) && (isStart || IsClear(at, there)))
+            {
+                yield return (road, 0.4f + (Vector2.Distance(at, there) / InTheOpen));
+            }
+        }
+
+        float height = _land.HeightAt(at.X, at.Y);
+        for (int i = 0; i < s_around.Length; i++)
+        {
+            int x = (cell % Side) + s_around[i].X;
+            int z = (cell / Side) + s_around[i].Z;
+            int next = (z * Side) + x;
+            if ((uint)x >= Side || (uint)z >= Side || !(isStart || IsOpen(cell, i, next)))
+            {
+                continue;
+            }
+
+            Vector2 there = MiddleOf(next);
+            float length = Vector2.Distance(at, there);
+            float climb = (_land.HeightAt(there.X, there.Y) - height) / length;
+            yield return (next, length / InTheOpen * (1 + (4 * climb * climb) + MathF.Max(0, climb)));
+        }
+    }
+
+    private bool IsOpen(int cell, int side, int next)
+    {
+        ref byte known = ref _steps[(cell * s_around.Length) + side];
+        if (known == 0)
+        {
+            known = (byte)(IsClear(MiddleOf(cell), MiddleOf(next)) ? 1 : 2);
+        }
+
+        return known == 1;
+    }
+
+    /// <summary>Off the roads it leads from point to point only as far as it must, and has a point every few metres for those who smooth it.</summary>
+    private List<Vector3> Straighten(List<Vector3> raw, bool[] areRoads)
+    {
+        const int Farthest = 14;
+        const int ShortRoad = 4;
+        const float Spacing = 12;
+        const float Gentle = 0.35f;
+        List<Vector3> way = [raw[0]];
+        int at = 0;
+        while (at < raw.Count - 1)
+        {
+            int next = at + 1;
+            if (!areRoads[at] || !areRoads[next])
+            {
+                for (int far = Math.Min(raw.Count - 1, at + Farthest); far > next; far--)
+                {
+                    int onRoad = 0;
+                    for (int i = at; i < far; i++)
+                    {
+                        onRoad += areRoads[i] && areRoads[i + 1] ? 1 : 0;
+                    }
+
+                    if (onRoad <= ShortRoad && IsClear(Vectors.OnMap(raw[at]), Vectors.OnMap(raw[far]), Gentle))
+                    {
+                        next = far;
+                        break;
+                    }
+                }
+            }
+
+            int pieces = Math.Max(1, (int)MathF.Round(Vector3.Distance(raw[at], raw[next]) / Spacing));
+            bool isOnGround = !areRoads[at] || !areRoads[next];
+            for (int i = 1; i <= pieces; i++)
+            {
+                Vector3 place = Vector3.Lerp(raw[at], raw[next], (float)i / pieces);
+                way.Add(isOnGround ? place with { Y = _land.SurfaceAt(place.X, place.Z) } : place);
+            }
+
+            at = next;
+        }
+
+        return way;
+    }
+
+    private bool IsRoad(int node) => node >= _steps.Length;
+
+    private Vector3 At(int node) => IsRoad(node) ? _roadPoints[node - _steps.Length] : Vectors.FromMap(MiddleOf(node), 0);
+
+    /// <summary>The road point beside a place, else its cell; -1 outside the land.</summary>
+    private int NodeAt(Vector3 place)
+    {
+        const float Beside = 15;
+        Vector2 at = Vectors.OnMap(place);
+        int best = CellOf(at);
+        float least = Beside;
+        foreach (int road in RoadsNear(at))
+        {
+            float distance = Vector3.Distance(At(road), place);
+            (best, least) = distance < least ? (road, distance) : (best, least);
+        }
+
+        return best;
+    }
+
+    private IEnumerable<int> RoadsNear(Vector2 at)
+    {
+        for (int i = 0; i < 9; i++)
+        {
+            foreach (int node in _roadsInCell.GetValueOrDefault(CellOf(at + (new Vector2((i % 3) - 1, (i / 3) - 1) * Cell))) ?? [])
+            {
+                yield return node;
+            }
+        }
+    }
+
+    private static Vector2 MiddleOf(int cell) => new((((cell % Side) + 0.5f) * Cell) - HalfSide, (((cell / Side) + 0.5f) * Cell) - HalfSide);
+
+    private static int CellOf(Vector2 at)
+    {
+        int x = (int)MathF.Floor((at.X + HalfSide) / Cell);
+        int z = (int)MathF.Floor((at.Y + HalfSide) / Cell);
+        return (uint)x < Side && (uint)z < Side ? (z * Side) + x : -1;
+    }
+}
