@@ -98,7 +98,7 @@ internal sealed class DuelLog
 
         PursuitAICarControl? driver = rival?.carLogic?.AIControl as PursuitAICarControl;
         return new Moment(time, Vectors.Flat(goal - mine).Length(), Vectors.Flat(goal - his).Length(), Vectors.Flat(his - mine).Length(), isSeen,
-            car.SpeedInHour, rival?.carLogic?.SpeedInHour ?? 0, $"{driver?.BehaveState} {driver?.InPursuit} {driver?.ProgressDistance:0} rev {driver?.ReverseCount} rew {driver?.RewindCount} thr {driver?.Acceleration:0.0}-{driver?.BrakeReverse:0.0}");
+            car.SpeedInHour, rival?.carLogic?.SpeedInHour ?? 0, $"{driver?.BehaveState}, backed out {driver?.ReverseCount}, carried back {driver?.RewindCount}");
     }
 
     private void Tell(bool hasWon)
@@ -116,7 +116,7 @@ internal sealed class DuelLog
         for (double time = 0; time < end.Seconds; time += time < 6 ? 1 : 4)
         {
             Moment now = At(time);
-            _lines.Add(string.Create(CultureInfo.InvariantCulture, $"    {time,3:0} s: {now.Mine,4:0} m at {now.Kmh,3:0} km/h, he {now.His,4:0} m at {now.HisKmh,3:0} km/h, apart {now.Apart:0}{(now.IsSeen ? ", seen" : "")} {now.Note}"));
+            _lines.Add(string.Create(CultureInfo.InvariantCulture, $"    {time,3:0} s: {now.Mine,4:0} m at {now.Kmh,3:0} km/h, he {now.His,4:0} m at {now.HisKmh,3:0} km/h, apart {now.Apart:0}{(now.IsSeen ? ", seen" : "")}; {now.Note}"));
         }
     }
 

@@ -211,7 +211,7 @@ internal class Person
             return DataUtils.finalDuelData!.GetTargetPos();
         }
 
-        if (DataUtils.duelInfos.FirstOrDefault(duel => duel.ContainsUid(self.Uid) && duel.state is (int)PkState.PkStatePrepare or (int)PkState.PkStateRunning) is { } race)
+        if (DataUtils.duelInfos.FirstOrDefault(duel => duel.ContainsUid(self.Uid) && duel.state == (int)PkState.PkStateRunning) is { } race)
         {
             return race.GetTargetPos();
         }

@@ -17,8 +17,8 @@ public sealed class PursuitAICarControl : RouteAIControl
     /// <summary>Seconds before the goal from which he gives all he has.</summary>
     private const float SprintSeconds = 1;
 
-    /// <summary>Metres behind the other while he waits for his next attack.</summary>
-    private const float FollowMetres = 20;
+    /// <summary>Metres before the other's car at which he wants to be at "Go!".</summary>
+    private const float LineUpMetres = 20;
 
     /// <summary>May wait for the other before the goal.</summary>
     public bool Holdback = true;
@@ -29,12 +29,14 @@ public sealed class PursuitAICarControl : RouteAIControl
     private PursuitAIConfig _config = new();
     private Vector3 _destinationPoint = new(99999, 99999, 99999);
     private Body? _targetRB;
+    private Body? _linesUpWith;
     private ECarBehaviourState _behaveState;
     private bool _useEscapeFromPlayerSpeed;
     private double _lastOvertakeTime;
     private float _leadingTimer;
     private float _waitedTimer;
     private float _lead;
+    private float _apart;
     private float _theirPace;
     private float _pass;
     private float _length;
@@ -98,6 +100,7 @@ public sealed class PursuitAICarControl : RouteAIControl
         _length = Path!.Length;
         _destinationPoint = path[^1];
         _useEscapeFromPlayerSpeed = useEscapeSpeed;
+        _linesUpWith = null;
         InPursuit = false;
         SetOff();
     }
@@ -122,6 +125,7 @@ public sealed class PursuitAICarControl : RouteAIControl
         _length = Path!.Length - (path.Count > 1 ? RunOut : 0);
         _destinationPoint = dest;
         _targetRB = targetRb;
+        _linesUpWith = null;
         InPursuit = true;
         _behaveState = ECarBehaviourState.Begin;
         _leadingTimer = _waitedTimer = 0;
@@ -130,6 +134,20 @@ public sealed class PursuitAICarControl : RouteAIControl
         // Not all of them attack at the same moment.
         _lastOvertakeTime = Clock.Time - RandomSource.Shared.Range(0, OvertakeCooldownS);
         SetOff();
+    }
+
+    /// <summary>Rolls along before the other's car, in his direction. To be asked again every now and then: the other drives where he likes.</summary>
+    public void LineUpWith(Body other)
+    {
+        const float Lane = 5;
+        Vector3 ahead = Ahead(other);
+        Vector3 right = new(ahead.Z, 0, -ahead.X);
+        Vector3 here = Car.Transform.Position;
+        float aside = Vector3.Dot(here - other.Position, right);
+        float lane = MathF.CopySign(Lane, aside);
+        float turn = MathF.Max(30, MathF.Abs(aside - lane));
+        SetDrivePath([here, here + (ahead * turn) + (right * ((lane - aside) / 2)), here + (ahead * turn * 2) + (right * (lane - aside)), here + (ahead * ((turn * 2) + 150)) + (right * (lane - aside))]);
+        _linesUpWith = other;
     }
 
     public void SetTargetRB(Body? targetRb) => _targetRB = targetRb;
@@ -145,6 +163,16 @@ public sealed class PursuitAICarControl : RouteAIControl
         float top = _useEscapeFromPlayerSpeed && !InPursuit
             ? _config.EscapeFromPlayerSpeedFactorB + (_config.EscapeFromPlayerSpeedFactorA * CarLevel) : BaseAIConfig.MaxSpeedKmh;
         float own = SafeSpeed(top);
+        if (_linesUpWith is { } other)
+        {
+            // Never so slowly that he would stand in the way at "Go!".
+            float theirs = other.Velocity.Length();
+            float rolling = MathF.Max(5, theirs * 0.5f);
+            float lead = Vector3.Dot(Car.Transform.Position - other.Position, Ahead(other));
+            DriveAlong((theirs + ((LineUpMetres - lead) * 0.4f)).Clamp(rolling, MathF.Max(own, rolling)), aside: 0);
+            return;
+        }
+
         if (!_targetRB || !(InPursuit || IsHoldingBack))
         {
             DriveAlong(own, aside: 0);
@@ -153,37 +181,46 @@ public sealed class PursuitAICarControl : RouteAIControl
 
         Measure(_targetRB);
         float full = own * (1 + (MathEx.Clamp01(-_lead / 60) * _config.CatchUp));
-        DriveAlong(IsHoldingBack ? ArriveSecond(own, full) : RaceSpeed(_targetRB, own, full), Beside(_targetRB));
+        DriveAlong(IsHoldingBack ? ArriveSecond(own, full) : RaceSpeed(own, full), Beside(_targetRB));
         Acceleration *= _config.AcclerationMultiply;
+    }
+
+    /// <summary>Where he is going, or would go.</summary>
+    private static Vector3 Ahead(Body other)
+    {
+        const float Standing = 2;
+        Vector3 way = Vectors.Flat(other.Velocity);
+        return Vectors.Normalise(way.Length() > Standing ? way : Vectors.Flat(Vector3.Transform(Vector3.UnitZ, other.Rotation)));
     }
 
     /// <summary>Five times a second is enough.</summary>
     private void Measure(Body other)
     {
-        _theirPace += (other.Velocity.Length() - _theirPace) * Clock.FixedStep / 2.5f;
+        _theirPace += (other.Velocity.Length() - _theirPace) * Clock.FixedStep / 1.5f;
         if (_measureWait-- > 0)
         {
             return;
         }
 
-        // Whoever drives beside the way has about this much more to go than the straight line.
-        const float Detour = 1.25f;
         const float OnTheWay = 30;
         _measureWait = 10;
+        Vector3 ahead = Ahead(other);
+        _apart = MathF.Abs(Vector3.Dot(Car.Transform.Position - other.Position, new Vector3(ahead.Z, 0, -ahead.X)));
         float along = Path!.FindNearest(other.Position, ProgressDistance - 150, ProgressDistance + 150, out float aside);
-        _lead = (aside < OnTheWay ? _length - along : Vector3.Distance(other.Position, _destinationPoint) * Detour) - Remaining;
+        _lead = aside < OnTheWay ? ProgressDistance - along
+            : Vectors.Flat(other.Position - _destinationPoint).Length() - Vectors.Flat(Car.Transform.Position - _destinationPoint).Length();
     }
 
-    /// <summary>Attacks, leads for a while, lets the other come back, follows him, and attacks again.</summary>
-    private float RaceSpeed(Body other, float own, float full)
+    /// <summary>Attacks, leads for a while, lets the other come back beside him, and attacks again. The other shall see him all the time.</summary>
+    private float RaceSpeed(float own, float full)
     {
         const float Ahead = 4;
-        bool mayAttack = Clock.Time - _lastOvertakeTime >= OvertakeCooldownS;
         if (Remaining < SprintSeconds * MathF.Max(Car.CurrentSpeed, 15))
         {
             return full;
         }
 
+        bool mayAttack = Clock.Time - _lastOvertakeTime >= OvertakeCooldownS;
         switch (_behaveState)
         {
             case ECarBehaviourState.Begin:
@@ -203,35 +240,37 @@ public sealed class PursuitAICarControl : RouteAIControl
                 _leadingTimer += IsTargetBehind ? Clock.FixedStep : 0;
                 _behaveState = _leadingTimer > _config.LeadingKeepTimeS ? ECarBehaviourState.Slowdown
                     : !IsTargetBehind && mayAttack ? ECarBehaviourState.Overtake : _behaveState;
-                return full;
+                return SpeedForLead(_config.LeadMetres, own, full);
             default:
-                float theirs = other.Velocity.Length();
-                if (IsTargetBehind)
-                {
-                    return (theirs * _config.SlowdownRateOfTarget).Clamp(own * _config.SlowestPart, own);
-                }
-
-                _behaveState = mayAttack ? ECarBehaviourState.Overtake : _behaveState;
-                return MathF.Min(full, MathF.Max(own * _config.SlowestPart, theirs + ((-_lead - FollowMetres) * 0.3f)));
+                _behaveState = !IsTargetBehind && mayAttack ? ECarBehaviourState.Overtake : _behaveState;
+                return _lead > _config.BesideMetres
+                    ? (_theirPace * _config.SlowdownRateOfTarget).Clamp(own * _config.SlowestPart, full) : SpeedForLead(_config.BesideMetres, own, full);
         }
     }
 
-    /// <summary>A mild driver times his arrival right after the other's, and waits a little at the end if that one is late.</summary>
+    /// <summary>The speed that soon brings him so many metres before the other's car, without looking as if he waited. Farther aside he is seen only from farther ahead.</summary>
+    private float SpeedForLead(float metres, float own, float full)
+    {
+        const float Farthest = 45;
+        float wanted = metres > 0 ? MathF.Min(metres + (0.8f * _apart), Farthest) : metres;
+        return (_theirPace + ((wanted - _lead) * 0.7f)).Clamp(own * _config.SlowestPart, full);
+    }
+
+    /// <summary>A mild driver leads, too, but the other passes him on the last stretch. If that one is late, he waits a little before the goal.</summary>
     private float ArriveSecond(float own, float full)
     {
-        const float Behind = 0.8f;
         const float There = 20;
+        const float LastStretch = 160;
+        const float Margin = 6;
         _waitedTimer += Remaining < HoldbackDistanceToDest + There && Car.CurrentSpeed < 3 ? Clock.FixedStep : 0;
-        float theirs = MathF.Max(_lead + Remaining - There, 0);
-        if (theirs <= 0 || _waitedTimer >= _config.HoldbackPatienceS)
+        if (_waitedTimer >= _config.HoldbackPatienceS)
         {
             return full;
         }
 
-        float due = (theirs / _theirPace.Clamp(10, 40)) + Behind;
-        float mine = MathF.Max(Remaining - There, 0) / MathF.Max(own, 8);
-        float stopping = MathF.Sqrt(2 * 4 * MathF.Max(Remaining - HoldbackDistanceToDest, 0));
-        return MathF.Min(own * (mine / due).Clamp(0.45f, 1), stopping);
+        float lead = MathEx.Lerp(_config.MildEndMetres, _config.LeadMetres, MathEx.Clamp01((Remaining - There) / LastStretch));
+        float stopping = MathF.Sqrt(2 * 3 * MathF.Max(Remaining - HoldbackDistanceToDest - Margin, 0));
+        return MathF.Min(SpeedForLead(lead, own, full), _lead > -There ? stopping : full);
     }
 
     /// <summary>Metres to the right of his way: past where the other is not, and out of his line when he waits.</summary>

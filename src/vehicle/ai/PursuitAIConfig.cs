@@ -15,6 +15,15 @@ public sealed class PursuitAIConfig
     /// <summary>Of the other's speed, while he lets him come back.</summary>
     public float SlowdownRateOfTarget { get; set; } = 0.7f;
 
+    /// <summary>Metres before the other's car while he leads: where the other sees him.</summary>
+    public float LeadMetres { get; set; } = 14;
+
+    /// <summary>And while he lets him come back.</summary>
+    public float BesideMetres { get; set; } = 3;
+
+    /// <summary>Where a mild driver wants to be at the goal.</summary>
+    public float MildEndMetres { get; set; } = -14;
+
     /// <summary>But never less than this part of his own: he must not look as if he waited.</summary>
     public float SlowestPart { get; set; } = 0.5f;
 

@@ -1,0 +1,36 @@
+using Tovan.Engine;
+using Tovan.Engine.Behaviour;
+using Tovan.Vantorra.Car;
+
+namespace Tovan.Vantorra.GamePlay.AI;
+
+/// <summary>Between the challenge and "Go!" nobody knows the goal: he comes before the other's car, so that they set off together.</summary>
+public sealed class PursuitLineUp : ActionTask
+{
+    private const float SecondsBetweenLooks = 0.5f;
+
+    private double _lookAt;
+
+    /// <summary>A uid.</summary>
+    public Parameter<int> curTargetPlayer { get; set; } = new();
+
+    protected override void OnStart() => _lookAt = 0;
+
+    protected override void OnTick()
+    {
+        if (Clock.Time < _lookAt)
+        {
+            return;
+        }
+
+        _lookAt = Clock.Time + SecondsBetweenLooks;
+        if (Drivers.Find(curTargetPlayer.Value)?.BindRigidBody is { } other && Agent.GetComponentInParent<PursuitAICarControl>() is { } driver)
+        {
+            driver.LineUpWith(other);
+        }
+        else
+        {
+            End(success: false);
+        }
+    }
+}
