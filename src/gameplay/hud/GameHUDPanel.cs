@@ -25,9 +25,5 @@ public sealed partial class GameHUDPanel : IQaviOpen<long>, IMatchHudParts
         }
     }
 
-    protected override void OnUpdate(float dt)
-    {
-        _hud.OnUpdate(dt);
-        UIAssessment.Waits = _hud.HasWords;
-    }
+    protected override void OnUpdate(float dt) => _hud.OnUpdate(dt);
 }

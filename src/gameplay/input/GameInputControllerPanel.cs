@@ -28,6 +28,8 @@ public partial class GameInputControllerPanel : IQaviOpen<bool>
         Add(new ResetButton(this));
         Add(new N2OAccelerationUI(this));
         Add(new FollowButton(this));
+        Voices.Add(Prompts, VoiceKind.Instrument);
+        Voices.Add(N2OUI.Root, VoiceKind.Instrument);
         BtnChangeStartingCar.Clicked.Add(ChangeStartingCar);
         BtnChangeSpawnLocation.Clicked.Add(static () => Kernel.Inst.UI?.OpenPanel(MatchScreens.GameSelectBornPanel, DataUtils.stateEndTimestamp, DataUtils.bornData));
     }

@@ -13,10 +13,14 @@ namespace Vantorra.Logic.Tutorial.Weak;
 /// <remarks>Whether and when it shows is for <see cref="WeakGuideManager"/> to decide. Its row of the table has the times and thresholds.</remarks>
 public abstract class ScriptableWeakGuide : IWeakGuide
 {
+    private const double SecondsToRead = 1.5;
+
     private readonly Lifetime _match = new();
     private readonly Lifetime _beat = new();
     private readonly Lifetime _showing = new();
     private readonly Lifetime _rest = new();
+    private double _seenSeconds;
+    private bool _isCovered;
 
     /// <summary>Showings that are left in this match.</summary>
     public int LeftTimes { get; set; }
@@ -39,6 +43,9 @@ public abstract class ScriptableWeakGuide : IWeakGuide
     protected static bool IsIdle => Self is { State: CharacterState.CharacterStateIdle };
 
     protected static HUDHighLightController? Display => HUDHighLightController.Current;
+
+    /// <summary>Long enough to be read: only then does a showing count.</summary>
+    public bool HasBeenSeen => _seenSeconds >= SecondsToRead;
 
     /// <summary>It showed not long ago.</summary>
     protected bool IsResting { get; private set; }
@@ -81,6 +88,7 @@ public abstract class ScriptableWeakGuide : IWeakGuide
     /// <summary>The hint is on the screen.</summary>
     public virtual void OnExecute()
     {
+        (_seenSeconds, _isCovered) = (0, false);
         Point(isOn: true);
         if (TimeOutResult is { } result)
         {
@@ -95,6 +103,17 @@ public abstract class ScriptableWeakGuide : IWeakGuide
         if (Config.CoolDownTime > 0)
         {
             Rest().Forget();
+        }
+    }
+
+    /// <summary>Each frame of its showing. Covered, it waits, and so do its time and its frames.</summary>
+    internal void Look(bool isCovered)
+    {
+        _seenSeconds += isCovered ? 0 : Clock.DeltaTime;
+        if (_isCovered != isCovered)
+        {
+            _isCovered = isCovered;
+            Point(!isCovered);
         }
     }
 
@@ -164,7 +183,7 @@ public abstract class ScriptableWeakGuide : IWeakGuide
 
     private async GameTask EndLater(bool success, CancellationToken over)
     {
-        await GameTask.Delay(Config.CloseTime, over);
+        await GameTask.Until(() => _seenSeconds >= Config.CloseTime, over);
         EndIfShown(success);
         IsUnderstood = false;
     }

@@ -89,7 +89,15 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
         // At once: whatever happens while the panel closes is no second end.
         CurrentGuide = null;
         (guide.ExecuteOver, guide.Executing, guide.IsSuccess) = (true, false, false);
-        Consume(guide);
+        if (success || guide.HasBeenSeen)
+        {
+            Consume(guide);
+        }
+        else
+        {
+            guide.LeftTimes++;
+        }
+
         _waitTimer = guide is INoDelayWeakGuide ? 0 : delayTime;
         try
         {
@@ -164,7 +172,7 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
         {
             Step(shown);
         }
-        else if (NextGuide is { } next && _waitTimer <= 0 && MayTalk && Tip.HasRoom)
+        else if (NextGuide is { } next && _waitTimer <= 0 && MayTalk)
         {
             AsOnly(Begin(next)).Forget();
         }
@@ -181,7 +189,10 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
         if (CurrentGuide is { } shown)
         {
             CurrentGuide = null;
-            Consume(shown);
+            if (shown.HasBeenSeen)
+            {
+                Consume(shown);
+            }
         }
 
         NextGuide = null;
@@ -213,7 +224,12 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
                 return;
             }
 
-            (shown as IUpdateWeakGuide)?.OnUpdate();
+            bool isCovered = PanelMgr.Inst.GetPanel<WeakGuidePanel>()?.Controller.IsCovered == true;
+            shown.Look(isCovered);
+            if (!isCovered)
+            {
+                (shown as IUpdateWeakGuide)?.OnUpdate();
+            }
         }
 
         if (shown.ExecuteOver)

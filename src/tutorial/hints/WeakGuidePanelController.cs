@@ -4,6 +4,7 @@ using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay;
 
 namespace Vantorra.Logic.Tutorial.Weak;
 
@@ -16,12 +17,18 @@ public sealed class WeakGuidePanelController : Component
     /// <summary>Canvas units.</summary>
     private const float maxTipWidth = 900;
 
+    /// <summary>From the upper edge to a hint's lower one, without the team.</summary>
+    private const float BelowGold = 312;
+
     private static readonly Edges _zeroOffset = new(45, 20, 40, 26);
     private static readonly Edges _oneOffset = new(40, 26, 45, 20);
     private static readonly Edges _middleOffset = new(45, 20, 45, 20);
 
     private TovanText tipText = null!;
     private Image tipTextBg = null!;
+
+    /// <summary>Something that matters more stands there: the player cannot read it.</summary>
+    public bool IsCovered => !Voices.HasRoom(tipTextBg.Rect);
 
     /// <summary>The place is named after the hint: that of WeakGuide05_1 is step5_1TipArea.</summary>
     public void SetTipText(ScriptableWeakGuide script)
@@ -31,6 +38,12 @@ public sealed class WeakGuidePanelController : Component
         {
             Core.Log.Error($"The display has no place for {script.GetType().Name}.");
             return;
+        }
+
+        // The list of the team grows downwards.
+        if (area.Parent is RectTransform { Name: "BelowGold" } list)
+        {
+            list.Height = BelowGold + (HUDHighLightController.Current?.TeamHeight ?? 0);
         }
 
         RectTransform box = tipTextBg.Rect;
@@ -56,6 +69,7 @@ public sealed class WeakGuidePanelController : Component
     {
         HintParts parts = new(Transform);
         (tipText, tipTextBg) = (parts.TipText, parts.TipTextBg);
+        Voices.Add(tipTextBg.Rect, VoiceKind.Hint);
         tipTextBg.GetComponent<Button>()?.Clicked.Add(static () => Core.Event.Invoke(new WeakGuidePanelFinish(false)));
     }
 }

@@ -176,15 +176,42 @@ public sealed class HudTests : FreshWorld
     [Fact]
     public void The_storms_warning_makes_room_for_a_new_cars_name()
     {
-        Engine.Transform line = _hud.OwnerRectTransform.FindChildByName("Content/Mid/Circle/InCircleWarning/Line")!;
+        RectTransform line = _hud.InCircleWarningLine;
         Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, true);
         Frames(2);
-        Assert.Equal(Vector3.One, line.LocalScale);
+        Assert.False(line.IsCovered);
         Kernel.Event.Invoke(EventName.SHOW_YOU_GOT, Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList[0].Id);
         Frames(2);
-        Assert.Equal(Vector3.Zero, line.LocalScale);
+        Assert.True(line.IsCovered);
         Frames(240);
-        Assert.Equal(Vector3.One, line.LocalScale);
+        Assert.False(line.IsCovered);
+        Assert.Empty(_log.Errors);
+    }
+
+    [Fact]
+    public void Out_in_the_storm_is_said_in_place_of_its_warning()
+    {
+        Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, true);
+        Frames(2);
+        _match.Common.Players[0].Rank = 8;
+        _match.Send();
+        Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, _match.Data.PlayerDatas[DeskMatch.Self].Rank, 10);
+        Frames(30);
+        Assert.False(_hud.InCircleWarning.SceneObject.ActiveSelf);
+        Assert.True(_hud.OutInStorm.SceneObject.ActiveSelf);
+        Assert.Empty(_log.Errors);
+    }
+
+    [Fact]
+    public void A_mark_goes_around_the_speed_instead_of_under_it()
+    {
+        Waypoint thing = Kernel.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;
+        thing.Transform.Position = Camera.Main!.ViewportToWorld(new Vector3(0.9f, 0.12f, 100));
+        thing.VerticalViewAngle = 0;
+        thing.Config = new WaypointConfig { ShowDistanceOffScreen = true, UIOffsetLeftRightTopBottom = default };
+        Frames(5);
+        RectTransform speed = (RectTransform)_hud.CarState.Transform;
+        Assert.False(speed.Rect.Contains(speed.BoundsOf(thing.UI!.Rect).Centre));
         Assert.Empty(_log.Errors);
     }
 

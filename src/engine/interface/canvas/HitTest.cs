@@ -9,7 +9,7 @@ internal static class HitTest
     /// <param name="pixel">The point in the pixels that the canvas is painted in.</param>
     public static RectTransform? Search(RectTransform rect, PaintState state, Vector2 pixel, Vector2 screenPoint, List<RectTransform>? into, bool isTop, bool passesThrough)
     {
-        if (!rect.SceneObject.ActiveSelf || rect.SceneObject.IsDying || (!isTop && rect.OwnCanvas is { HasOwnOrder: true }))
+        if (!rect.SceneObject.ActiveSelf || rect.IsCovered || rect.SceneObject.IsDying || (!isTop && rect.OwnCanvas is { HasOwnOrder: true }))
         {
             return null;
         }

@@ -192,6 +192,20 @@ public sealed partial class RectTransform : Transform
         set => SetWish(ref _ignoresLayout, value);
     }
 
+    /// <summary>Something that matters more stands there: neither drawn nor met by pointers and keys, with all below it. Its place is kept, and its motion goes on.</summary>
+    public bool IsCovered
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Canvases.MarkPictureChanged();
+            }
+        }
+    }
+
     internal Vector2 OwnSize => _ownSize;
 
     // The components of this element that layout, painting and hits ask for. They enter and leave themselves.
@@ -241,8 +255,9 @@ public sealed partial class RectTransform : Transform
         Rect rect = other.Rect;
         Vector2 min = new(float.MaxValue);
         Vector2 max = new(float.MinValue);
-        foreach (Vector2 corner in (ReadOnlySpan<Vector2>)[rect.Min, new(rect.X, rect.YMax), rect.Max, new(rect.XMax, rect.Y)])
+        for (int i = 0; i < 4; i++)
         {
+            Vector2 corner = new(i < 2 ? rect.X : rect.XMax, i % 2 == 0 ? rect.Y : rect.YMax);
             if (!isMirrored || !here.TryInvert(there.Apply(corner.X, corner.Y), out Vector2 place))
             {
                 Vector3 local = InverseTransformPoint(other.TransformPoint(new Vector3(corner, 0)));

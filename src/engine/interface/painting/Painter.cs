@@ -5,7 +5,7 @@ internal static class Painter
 {
     public static void Paint(RectTransform rect, PaintState state, QuadList into, bool isTop)
     {
-        if (!rect.SceneObject.ActiveSelf || (!isTop && rect.OwnCanvas is { HasOwnOrder: true }))
+        if (!rect.SceneObject.ActiveSelf || rect.IsCovered || (!isTop && rect.OwnCanvas is { HasOwnOrder: true }))
         {
             return;
         }

@@ -7,6 +7,8 @@ public sealed partial class GameCountDownPanel
 {
     private const double SecondsShown = 4;
 
+    protected override void Initialize() => Voices.Add(Go, VoiceKind.Call);
+
     protected override GameTask<bool> OnOpen()
     {
         Count().Forget();

@@ -15,6 +15,7 @@ internal sealed class CarGuide : RoamSection
         [PanelName.GameFreeRoamSelectCarPanel, PanelName.LoadingPanel, PanelName.SettingsPanel, PanelName.GameWheelConfigPanel];
 
     private readonly long _startMs = DataUtils.MyData?.StartTimestampMs.Value ?? 0;
+    private TovanUIExtend.WeakGuideTextInfo? _hint;
     private bool needGuide;
     private bool InCarGuide;
 
@@ -50,8 +51,16 @@ internal sealed class CarGuide : RoamSection
             needGuide = false;
             Lobby!.InGameCarGuideIsTrigger = true;
             Panel.ChangeCarHighlight.SceneObject.SetActive(true);
-            Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>()?.ShowText();
+            _hint = Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>();
+            _hint?.ShowText();
+            if (_hint?.CurWeakGuideTextMono?.ContenttRtf is { } bubble)
+            {
+                Voices.Add(bubble, VoiceKind.Hint, () => _hint.IsShowing);
+            }
         }
+
+        // Its frame waits with it.
+        Panel.ChangeCarHighlight.IsCovered = _hint?.CurWeakGuideTextMono?.ContenttRtf?.IsCovered == true;
     }
 
     private void OnClickChangeCarBtn()

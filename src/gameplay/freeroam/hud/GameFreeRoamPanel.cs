@@ -44,6 +44,8 @@ public sealed partial class GameFreeRoamPanel
         Add(new CarDamageStatus(this));
         Add(new ChatStrip(this));
         _guide = Add(new CarGuide(this));
+        Voices.Add(MulItems, VoiceKind.Praise);
+        Voices.Add(NewRecord, VoiceKind.Praise);
         _btnCanvasGroup = BtnRestore.GetComponent<CanvasGroup>() ?? BtnRestore.SceneObject.AddComponent<CanvasGroup>();
         TogAutoAccelerate.SetSilently(false);
         TogAutoAccelerate.Changed.Add(OnAutoAccelerate);

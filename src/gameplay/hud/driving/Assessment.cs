@@ -18,12 +18,13 @@ public sealed partial class Assessment
     private bool _isShowing;
     private float _held;
 
-    /// <summary>Something larger stands in its place.</summary>
-    public bool Waits { get; set; }
-
     public void EnableAssessment() => _isEnabled = true;
 
-    protected override void Initialize() => Content.Alpha = 0;
+    protected override void Initialize()
+    {
+        Content.Alpha = 0;
+        Voices.Add(OwnerRectTransform, VoiceKind.Praise, () => _isShowing);
+    }
 
     protected override void OnUpdate(float dt)
     {
@@ -34,13 +35,14 @@ public sealed partial class Assessment
         }
 
         _held += dt;
-        if (_isShowing && (Waits || _held >= (TaskQueue.Count > 0 ? FastPlayTime : waitTime)))
+        bool waits = !Voices.HasRoom(OwnerRectTransform);
+        if (_isShowing && (waits || _held >= (TaskQueue.Count > 0 ? FastPlayTime : waitTime)))
         {
             Fade(0, 2);
             _isShowing = false;
             _held = 0;
         }
-        else if (!_isShowing && !Waits && _held >= FadeSeconds && TaskQueue.TryDequeue(out (int Level, string Word) next))
+        else if (!_isShowing && !waits && _held >= FadeSeconds && TaskQueue.TryDequeue(out (int Level, string Word) next))
         {
             ShowAssessment(next.Level, next.Word);
         }

@@ -32,12 +32,12 @@ internal sealed class DuelBanners : HudSection
         _panel = panel;
         _reward = reward;
         _result = new HudSequence(hud);
-        PK_Banner = new HudBanner(hud, panel.Banner);
-        PK_Banner_FreeRoam = new HudBanner(hud, panel.Banner_FreeRoam);
-        PK_GO = new HudBanner(hud, panel.GO);
-        PK_Finish = new HudBanner(hud, panel.Finish);
-        PK_Win = new HudBanner(hud, panel.Win);
-        PK_Fail = new HudBanner(hud, panel.Fail);
+        PK_Banner = new HudBanner(hud, panel.Banner, VoiceKind.Call);
+        PK_Banner_FreeRoam = new HudBanner(hud, panel.Banner_FreeRoam, VoiceKind.Call);
+        PK_GO = new HudBanner(hud, panel.GO, VoiceKind.Call);
+        PK_Finish = new HudBanner(hud, panel.Finish, VoiceKind.Call);
+        PK_Win = new HudBanner(hud, panel.Win, VoiceKind.Call);
+        PK_Fail = new HudBanner(hud, panel.Fail, VoiceKind.Call);
         this.Listen(GameplayEvent.SHOW_PK_BANNER, OnShowPKBanner);
         this.Listen(EventName.SHOW_PK_GO, () => PK_GO.WaitForAnimatorEnd().Forget());
         this.Listen(GameplayEvent.SHOW_PK_FINISH, OnShowPKFinish);

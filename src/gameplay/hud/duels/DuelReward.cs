@@ -37,7 +37,7 @@ internal sealed class DuelReward : HudSection
     public DuelReward(MatchHud hud, GoldCounter gold) : base(hud)
     {
         _gold = gold;
-        PK_Reward = new HudBanner(hud, hud.Parts.TeamPkReward);
+        PK_Reward = new HudBanner(hud, hud.Parts.TeamPkReward, VoiceKind.Board);
         _cards = hud.Parts.RewardCars;
         _ring = hud.Parts.RewardRing;
         _seconds = new ShownNumber(hud.Parts.RewardSeconds);
@@ -120,9 +120,7 @@ internal sealed class DuelReward : HudSection
         RectTransform root = (RectTransform)PK_Reward.Root;
         bool isRacing = DataUtils.MyData?.State == VantorraV2.CharacterState.CharacterStatePkRunning;
         root.AnchoredPosition = _place - new Vector2(0, isRacing ? RaceBarHeight : 0);
-
-        // Who is challenged meanwhile reads first against whom.
-        root.LocalScale = new Vector3(Hud.HasWords ? 0 : isRacing ? ScaleInRace : 1);
+        root.LocalScale = new Vector3(isRacing ? ScaleInRace : 1);
     }
 
     private async GameTask Close()

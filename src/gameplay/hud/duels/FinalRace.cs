@@ -25,10 +25,10 @@ internal sealed class FinalRace : HudSection
         _duels = duels;
         _result = new HudSequence(hud);
         _end = new RaceEnd(hud);
-        Final_Prepare = new HudBanner(hud, panel.FinalPrepare);
-        Final_GO = new HudBanner(hud, panel.FinalGO);
-        Final_Finish = new HudBanner(hud, panel.FinalFinish);
-        Final_Win = new HudBanner(hud, panel.FinalWin);
+        Final_Prepare = new HudBanner(hud, panel.FinalPrepare, VoiceKind.Call);
+        Final_GO = new HudBanner(hud, panel.FinalGO, VoiceKind.Call);
+        Final_Finish = new HudBanner(hud, panel.FinalFinish, VoiceKind.Call);
+        Final_Win = new HudBanner(hud, panel.FinalWin, VoiceKind.Call);
         this.Listen(EventName.SHOW_FINAL_PREPARE, () => OnShowFinalPrepare().Forget());
         this.Listen(EventName.SHOW_FINAL_GO, () => Final_GO.WaitForAnimatorEnd().Forget());
         this.Listen(GameplayEvent.SHOW_FINAL_OVER, OnShowFinalOver);

@@ -5,10 +5,16 @@ using Tovan.Engine.Interface;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>Somebody has arrived: the seconds that are left for the others.</summary>
-internal sealed class RaceEnd(MatchHud hud)
+internal sealed class RaceEnd
 {
-    private readonly Transform PK_TeamPKEndCountDown = hud.Parts.TeamPKEndCountDown;
-    private readonly Text _number = hud.Parts.RaceEndSeconds;
+    private readonly RectTransform PK_TeamPKEndCountDown;
+    private readonly Text _number;
+
+    public RaceEnd(MatchHud hud)
+    {
+        (PK_TeamPKEndCountDown, _number) = (hud.Parts.TeamPKEndCountDown, hud.Parts.RaceEndSeconds);
+        Voices.Add(PK_TeamPKEndCountDown, VoiceKind.Board);
+    }
 
     public async GameTask Count(Func<int> secondsLeft, Func<bool> isOver, CancellationToken token)
     {

@@ -4,53 +4,73 @@ using Tovan.Engine.Motion;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>A word in the middle of the picture: it comes, plays its motion, and goes.</summary>
-internal sealed class HudBanner(MatchHud hud, Animator animator)
+/// <summary>Words in the sky over the road: they come, play their motion, and go.</summary>
+internal sealed class HudBanner
 {
     private const float SecondsWithoutMotion = 2;
 
+    /// <summary>Later it is no news any more.</summary>
+    private const double LongestWait = 8;
+
+    private readonly MatchHud _hud;
+    private readonly Animator _animator;
+    private readonly RectTransform _area;
+    private readonly VoiceKind _voice;
     private int _shows;
 
-    public Transform Root => animator.Transform;
+    /// <param name="area">Where its words stand, if it is larger than them.</param>
+    public HudBanner(MatchHud hud, Animator animator, VoiceKind voice, RectTransform? area = null)
+    {
+        (_hud, _animator, _voice) = (hud, animator, voice);
+        _area = area ?? (RectTransform)animator.Transform;
+        Voices.Add(_area, voice);
+    }
 
-    public bool IsVisible => animator.SceneObject.ActiveSelf;
+    public Transform Root => _animator.Transform;
+
+    public bool IsVisible => _animator.SceneObject.ActiveSelf;
 
     /// <summary>Ends when the banner is gone. When it is called again meanwhile, the motion begins anew and the last call takes it away.</summary>
     public async GameTask WaitForAnimatorEnd(CancellationToken token = default)
     {
-        if (!hud.IsShown)
+        if (!_hud.IsShown)
         {
             return;
         }
 
+        token = token.CanBeCanceled ? token : _hud.Panel.DestroyToken;
+        if (_voice < VoiceKind.Call)
+        {
+            double latest = Clock.Time + LongestWait;
+            await GameTask.Until(() => Voices.HasRoom(_area) || Clock.Time > latest, token);
+        }
+
         Hide();
         Show();
-        float seconds = animator.CurrentLength;
-        seconds = seconds > 0 ? seconds : SecondsWithoutMotion;
-        hud.KeepSkyFree(seconds);
-        await HideAfter(seconds, token.CanBeCanceled ? token : hud.Panel.DestroyToken);
+        float seconds = _animator.CurrentLength;
+        await HideAfter(seconds > 0 ? seconds : SecondsWithoutMotion, token);
     }
 
     /// <summary>Leaves it there.</summary>
     public void Show()
     {
         _shows++;
-        animator.SetActive(true);
+        _animator.SetActive(true);
     }
 
     public void Hide()
     {
         _shows++;
-        animator.SetActive(false);
+        _animator.SetActive(false);
     }
 
-    public void SetBool(string parameter, bool value) => animator.SetBool(parameter, value);
+    public void SetBool(string parameter, bool value) => _animator.SetBool(parameter, value);
 
     /// <summary>Plays the motion that takes it away.</summary>
     public GameTask Close(string state)
     {
-        animator.Play(state);
-        return HideAfter(animator.CurrentLength, hud.Panel.DestroyToken);
+        _animator.Play(state);
+        return HideAfter(_animator.CurrentLength, _hud.Panel.DestroyToken);
     }
 
     /// <summary>Unless it was shown anew meanwhile.</summary>

@@ -45,6 +45,10 @@ internal interface IMatchHudParts
 
     RectTransform TsfBattery { get; }
 
+    RectTransform Facts { get; }
+
+    RectTransform Signs { get; }
+
     TovanButton BtnSetting { get; }
 
     TovanButton BtnMuteAudio { get; }

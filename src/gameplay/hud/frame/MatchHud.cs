@@ -14,7 +14,6 @@ internal sealed class MatchHud
     private const string StartChoice = "GameSelectBornPanel";
 
     private readonly List<HudSection> _sections = [];
-    private double _skyIsFreeAt;
 
     private MatchHud(BasePanel panel, IMatchHudParts parts, bool isTeam)
     {
@@ -43,9 +42,6 @@ internal sealed class MatchHud
     /// <summary>On the screen, with all that lies above it.</summary>
     public bool IsShown => Panel.OwnerGameObject && Panel.OwnerGameObject.ActiveInHierarchy;
 
-    /// <summary>Large words stand over the road. Whatever else belongs there waits until they are gone.</summary>
-    public bool HasWords => Clock.Time < _skyIsFreeAt;
-
     public static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
 
     /// <summary>With all that both displays have.</summary>
@@ -73,6 +69,11 @@ internal sealed class MatchHud
             Kernel.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
             Kernel.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
         });
+        foreach (RectTransform instrument in (ReadOnlySpan<RectTransform>)[(RectTransform)panel.CarState.Transform, panel.MinimapContent, panel.Team, panel.Coin, panel.Facts, panel.Signs, panel.TeamRace])
+        {
+            Voices.Add(instrument, VoiceKind.Instrument);
+        }
+
         panel.BtnSetting.Clicked.Add(OnSettingBtnClick);
         panel.OwnerGameObject.AddComponent<HUDHighLightController>().Hud = hud;
         return hud;
@@ -84,8 +85,6 @@ internal sealed class MatchHud
         _sections.Add(section);
         return section;
     }
-
-    public void KeepSkyFree(double seconds) => _skyIsFreeAt = Math.Max(_skyIsFreeAt, Clock.Time + seconds);
 
     public GameTask<bool> OnOpen(long endTimestamp)
     {
@@ -111,6 +110,7 @@ internal sealed class MatchHud
             section.OnUpdate(dt);
         }
 
+        Voices.Settle(Panel.OwnerRectTransform);
         if (curGameState != (int)GameState.Loading && PanelMgr.Inst.PanelIsOpening(StartChoice))
         {
             // The choice of a start comes too late: the match runs.

@@ -20,6 +20,9 @@ public sealed class HUDHighLightController : Component
 
     internal MatchHud Hud { get; set; } = null!;
 
+    /// <summary>Canvas units that the drivers of the team take below the gold.</summary>
+    public float TeamHeight => Hud.Parts.Team.Height;
+
     public Image TimeOutRectHighlight => Hud.Parts.TimeOutRectHighlight;
 
     public Image MinimapHighlight => Hud.Parts.MinimapHighlight;

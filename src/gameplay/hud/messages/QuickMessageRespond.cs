@@ -24,6 +24,7 @@ public sealed partial class QuickMessageRespond
 
     protected override void Initialize()
     {
+        Voices.Add(OwnerRectTransform, VoiceKind.Aside, () => _dict.Count > 0);
         this.Listen(EventName.ShowCarPackWaypointUI, OnShowCarPackWaypointUI);
         this.Listen(GameplayEvent.ON_ENEMY_MINIMAP_ITEM_CHANGE, OnCarViewVisibilityChanged);
         this.Listen(EventName.UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS, canJoin => _canJoin = canJoin);

@@ -17,8 +17,9 @@ internal sealed class SmallNotices : HudSection
 
     public SmallNotices(MatchHud hud) : base(hud)
     {
-        CarPack_YouGot = new HudBanner(hud, hud.Parts.YouGot);
+        CarPack_YouGot = new HudBanner(hud, hud.Parts.YouGot, VoiceKind.Notice);
         Reset_ResettingVehicle = hud.Parts.ResettingVehicle;
+        Voices.Add(hud.Parts.ResettingVehicle, VoiceKind.Notice);
         this.Listen(EventName.SHOW_YOU_GOT, OnShowYouGot);
         this.Listen(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, OnShowAirdropPreview);
         this.Listen(EventName.SHOW_RESET_RESETTING_VEHICLE, active => Reset_ResettingVehicle.SetActive(active));

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using cfg;
 using Qavi;
 using Tovan.Core;
@@ -22,7 +21,6 @@ internal sealed class StormNotices : HudSection
     private readonly HudBanner Circle_InCircleWarning;
     private readonly HudBanner _out;
     private readonly HudBanner Circle_DisablingDuel;
-    private readonly Transform _warningLine;
     private readonly TovanText txtSafeAreaShrinkTip;
     private readonly TovanImage SafeAreaShrinkTipBg;
     private int _lastCalled = int.MaxValue;
@@ -30,10 +28,9 @@ internal sealed class StormNotices : HudSection
 
     public StormNotices(MatchHud hud) : base(hud)
     {
-        Circle_InCircleWarning = new HudBanner(hud, hud.Parts.InCircleWarning);
-        _warningLine = hud.Parts.InCircleWarningLine;
-        _out = new HudBanner(hud, hud.Parts.OutInStorm);
-        Circle_DisablingDuel = new HudBanner(hud, hud.Parts.DisablingDuel);
+        Circle_InCircleWarning = new HudBanner(hud, hud.Parts.InCircleWarning, VoiceKind.Warning, hud.Parts.InCircleWarningLine);
+        _out = new HudBanner(hud, hud.Parts.OutInStorm, VoiceKind.Call);
+        Circle_DisablingDuel = new HudBanner(hud, hud.Parts.DisablingDuel, VoiceKind.Notice);
         txtSafeAreaShrinkTip = hud.Parts.SafeAreaShrinkTip;
         SafeAreaShrinkTipBg = hud.Parts.SafeAreaShrinkTipBg;
         txtSafeAreaShrinkTip.Value = "";
@@ -50,9 +47,6 @@ internal sealed class StormNotices : HudSection
     {
         DeadZoneInfoModelData? circle = DataUtils.circleData;
         ShowClock(circle);
-
-        // Larger words and the choice of a won car stand in the same place. The red edge goes on warning meanwhile.
-        _warningLine.LocalScale = new Vector3(Hud.HasWords || Hud.Reward.IsOpen ? 0 : 1);
         if (circle is not null && Hud.curGameState != (int)GameState.Loading)
         {
             UpdateArenaShrink(circle);
@@ -105,8 +99,7 @@ internal sealed class StormNotices : HudSection
     /// <summary>Often the last duel ends with the same news, in larger words.</summary>
     private async GameTask TellNoMoreDuels()
     {
-        await GameTask.NextFrame(Hud.Panel.DestroyToken);
-        await GameTask.Until(() => !Hud.HasWords, Hud.Panel.DestroyToken);
+        await GameTask.Frames(2, Hud.Panel.DestroyToken);
         await Circle_DisablingDuel.WaitForAnimatorEnd();
     }
 

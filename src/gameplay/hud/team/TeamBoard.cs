@@ -19,7 +19,7 @@ internal sealed class TeamBoard
     public TeamBoard(MatchHud hud, GameHUDTeamPanel panel)
     {
         _panel = panel;
-        PK_TeamPKResult = new HudBanner(hud, panel.TeamPKResult);
+        PK_TeamPKResult = new HudBanner(hud, panel.TeamPKResult, VoiceKind.Board, panel.BoardTop);
         panel.BtnExpand.Clicked.Add(() => panel.BoardData.SetActive(!panel.BoardData.SceneObject.ActiveSelf));
         _left = new Side(panel.LeftPlayers, panel.LeftScore, isLeft: true);
         _right = new Side(panel.RightPlayers, panel.RightScore, isLeft: false);

@@ -22,9 +22,9 @@ internal sealed class TeamDuels : HudSection
     public TeamDuels(MatchHud hud, GameHUDTeamPanel panel) : base(hud)
     {
         _panel = panel;
-        PK_TeamPKVS = new HudBanner(hud, panel.TeamPKVS);
-        PK_TeamPKMeJoin = new HudBanner(hud, panel.TeamPKMeJoin);
-        PK_TeamPKDestinationChange = new HudBanner(hud, panel.TeamPKDestinationChange);
+        PK_TeamPKVS = new HudBanner(hud, panel.TeamPKVS, VoiceKind.Call);
+        PK_TeamPKMeJoin = new HudBanner(hud, panel.TeamPKMeJoin, VoiceKind.Notice);
+        PK_TeamPKDestinationChange = new HudBanner(hud, panel.TeamPKDestinationChange, VoiceKind.Notice);
         this.Listen(GameplayEvent.SHOW_TEAMPK_BANNER, OnShowTeamPKBanner);
         this.Listen(GameplayEvent.SHOW_TEAMPK_MEJOIN, _ => PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget());
         this.Listen(EventName.SHOW_TEAMPK_DESTINATION_CHANGE, () => OnShowTeamPKDestinationChange().Forget());

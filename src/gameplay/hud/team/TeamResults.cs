@@ -32,9 +32,9 @@ internal sealed class TeamResults : HudSection
         _result = new HudSequence(hud);
         _board = new TeamBoard(hud, panel);
         _end = new RaceEnd(hud);
-        PK_TeamPKArrive = new HudBanner(hud, panel.TeamPKArrive);
-        PK_TeamPKRank = new HudBanner(hud, panel.TeamPKRank);
-        Final_Prepare = new HudBanner(hud, panel.FinalPrepare);
+        PK_TeamPKArrive = new HudBanner(hud, panel.TeamPKArrive, VoiceKind.Call);
+        PK_TeamPKRank = new HudBanner(hud, panel.TeamPKRank, VoiceKind.Call);
+        Final_Prepare = new HudBanner(hud, panel.FinalPrepare, VoiceKind.Call);
         this.Listen(EventName.SHOW_TEAM_FINAL_PREPARE, OnShowFinalPrepare);
         this.Listen(GameplayEvent.SHOW_TEAMPK_OVER, (duel, first) => OnShowTeamOver(duel as PKMatchInfoModelData, first, isWatchPlayerChange: false));
         this.Listen(GameplayEvent.SHOW_TEAM_FINAL_OVER, OnShowTeamFinalOver);

@@ -40,6 +40,7 @@ public partial class MinimapPanel
 
     protected override void Initialize()
     {
+        Voices.Add(Bigmap, VoiceKind.Panel);
         u_ComSlider_ZoomSlider.Changed.Add(Scroll.ZoomTo);
         u_ComSlider_ZoomSlider.Value = FirstZoom;
         Scroll.ZoomTo(FirstZoom);

@@ -87,6 +87,9 @@ public class WaypointUI : Component
 
     protected virtual bool IsPlacedWhenFar => false;
 
+    /// <summary>It goes around words and instruments rather than under them.</summary>
+    protected virtual bool MakesWay => true;
+
     protected static Vector2 ScreenSize(Transform marker) => marker.Parent is RectTransform canvas ? canvas.Rect.Size : default;
 
     public void SetWaypoint(Waypoint owner)
@@ -173,7 +176,9 @@ public class WaypointUI : Component
             most.Y = Math.Min(most.Y, (screen.Y * (1 - (above * MathEx.Clamp01((sideways - 0.5f) * 5)))) - half.Y);
         }
 
-        Glide(Vector2.Max(least, Vector2.Min(point, most)));
+        Vector2 place = Vector2.Max(least, Vector2.Min(point, most));
+        Vector2 middle = config.OnScreenPositionOffset;
+        Glide(MakesWay ? Voices.MakeWay(place + middle, half * config.Size, new Engine.Maths.Rect(0, 0, screen.X, screen.Y)) - middle : place);
         if (config.HideWhenCloseDistance > 0 && distance < config.MaxDistance)
         {
             _alpha = MathEx.Clamp01((distance - config.HideWhenCloseDistance) / Math.Clamp(config.HideFadingSmoothing, 0.1f, 10));

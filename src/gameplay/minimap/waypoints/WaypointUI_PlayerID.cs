@@ -44,6 +44,9 @@ public sealed class WaypointUI_PlayerID : WaypointUI
 
     private bool IsTeammate => Owner is { } owner && DataUtils.GameMode.IsTeam() && DataUtils.CurPlayerData is { } followed && followed.Team == owner.Team;
 
+    /// <summary>A name belongs over its car.</summary>
+    protected override bool MakesWay => false;
+
     /// <summary>One always knows where one's team is.</summary>
     protected override bool IsPlacedWhenFar => IsTeammate;
 

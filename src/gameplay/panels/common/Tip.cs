@@ -10,9 +10,6 @@ public static class Tip
     private const float BesideShop = 340;
     private const float BelowWarning = 78;
 
-    /// <summary>False while larger words stand where tips do.</summary>
-    public static bool HasRoom => HUDHighLightController.Current?.Hud?.HasWords != true;
-
     /// <summary>How far from their usual place tips stand, canvas units: beside the shop, and below the cars that a duel has won or the storm's warning.</summary>
     public static Vector2 Shift => new(
         Kernel.Inst.UI?.ActiveSelf(PanelName.GameShopPanel) == true ? -BesideShop : 0,

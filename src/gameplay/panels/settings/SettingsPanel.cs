@@ -20,6 +20,7 @@ public partial class SettingsPanel
 
     protected override void Initialize()
     {
+        Voices.Add(OwnerRectTransform, VoiceKind.Panel);
         // Whoever opens the settings need not say where he is, except in the guide.
         _curStage = PlayManager.Ins is null ? ESettingStage.Hall : ESettingStage.InGame;
         SetVolumeSetting();

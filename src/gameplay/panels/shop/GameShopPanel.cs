@@ -76,6 +76,7 @@ public partial class GameShopPanel
 
     protected override void Initialize()
     {
+        Voices.Add(Shop, VoiceKind.Panel);
         BtnCoin.Clicked.Add(OnBtnCoinClick);
         BtnCoinInsufficient.Clicked.Add(static () =>
         {

@@ -18,12 +18,10 @@ public partial class GameTipBanner
 
     protected override void OnUpdate(float dt)
     {
-        bool hasRoom = GamePlay.Tip.HasRoom;
-        Content.SceneObject.SetActive(hasRoom);
         Content.AnchoredPosition = GamePlay.Tip.Shift;
         foreach (GameTipQueue place in _gameTips)
         {
-            place.Update(dt, hasRoom);
+            place.Update(dt);
         }
     }
 

@@ -1,6 +1,7 @@
 using cfg;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -11,12 +12,11 @@ public class GameTipItem
 
     private SceneObject? _shown;
     private Text? _text;
+    private RectTransform? _line;
     private float _passedSeconds;
     private int _shownSecond = -1;
 
     public GameTips Data { get; private set; } = null!;
-
-    internal bool HasBegun => _shown;
 
     protected string Content { get; private set; } = "";
 
@@ -24,6 +24,9 @@ public class GameTipItem
     protected string FirstText { get; private set; } = "";
 
     protected virtual float Seconds => Data.LifeTime;
+
+    /// <summary>Its time stands still while larger words are in its place.</summary>
+    protected virtual bool Waits => true;
 
     /// <param name="texts">They belong to whoever has the news.</param>
     public void SetData(GameTips data, List<string> texts)
@@ -47,8 +50,13 @@ public class GameTipItem
         {
             _shown = Kernel.Inst.Assets!.InstantiateSync(Data.PrefabPath, place);
             _text = _shown ? new GameTipParts(_shown.Transform).Text : null;
+            if (_text?.Rect.Parent is RectTransform line)
+            {
+                _line = line;
+                Voices.Add(line, Waits ? VoiceKind.News : VoiceKind.Notice);
+            }
         }
-        else
+        else if (!Waits || Voices.HasRoom(_line!))
         {
             _passedSeconds += dt;
         }

@@ -32,10 +32,9 @@ public sealed class GameTipQueue(RectTransform place)
         }
     }
 
-    /// <param name="mayBegin">What has begun goes on in any case: its time runs.</param>
-    internal void Update(float dt, bool mayBegin)
+    internal void Update(float dt)
     {
-        if (Top() is { } top && (mayBegin || top.HasBegun) && !top.Show(place, dt))
+        if (Top() is { } top && !top.Show(place, dt))
         {
             Pop();
         }

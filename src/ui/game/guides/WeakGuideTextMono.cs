@@ -120,6 +120,8 @@ public sealed class WeakGuideTextMono : Component
 
     protected override void OnFrame()
     {
+        // Below something else it cannot be read: its time waits.
+        autoHideTime += ContenttRtf is { IsCovered: true } ? Clock.DeltaTime : 0;
         if (autoHide && Clock.Time > autoHideTime)
         {
             autoHide = false;

@@ -10,6 +10,7 @@ internal sealed class EffectTips : RoamSection
     public EffectTips(GameFreeRoamPanel panel) : base(panel)
     {
         panel.EffectTips.SetActive(false);
+        Voices.Add((Engine.RectTransform)panel.EffectTips.Transform, VoiceKind.Notice);
         this.Listen(UIEventName.ShowEffectTips, tip =>
         {
             panel.EffectTips.SetActive(true);

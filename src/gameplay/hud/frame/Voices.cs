@@ -1,0 +1,160 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Decides who may speak where over the road. Whoever speaks has an area here; where two areas meet, what matters more is seen and the other is covered until that has gone.</summary>
+public static class Voices
+{
+    /// <summary>Canvas units by which areas may touch: bands and shadows have soft edges.</summary>
+    private const float Touch = 6;
+
+    private static readonly List<Speaker> s_all = [];
+
+    /// <summary>As long as the element lives.</summary>
+    /// <param name="speaks">Where being active is not enough.</param>
+    public static void Add(RectTransform area, VoiceKind voice, Func<bool>? speaks = null) => s_all.Add(new Speaker(area, voice, speaks));
+
+    /// <summary>Whether nothing that matters more stands where this one is, or would be.</summary>
+    public static bool HasRoom(RectTransform area)
+    {
+        foreach (Speaker speaker in s_all)
+        {
+            if (speaker.Area == area)
+            {
+                return !speaker.IsBlocked;
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>Once a frame. Areas are where the last frame has laid them out.</summary>
+    public static void Settle(RectTransform display)
+    {
+        // SPEED: by index, each frame does this.
+        for (int i = s_all.Count - 1; i >= 0; i--)
+        {
+            Speaker speaker = s_all[i];
+            if (speaker.Area.IsDestroyed)
+            {
+                s_all.RemoveAt(i);
+                continue;
+            }
+
+            speaker.Look(display);
+        }
+
+        Sort();
+        for (int i = 0; i < s_all.Count; i++)
+        {
+            Speaker speaker = s_all[i];
+            speaker.IsBlocked = IsTaken(speaker, i);
+            speaker.Area.IsCovered = speaker.IsBlocked && speaker.Speaks;
+        }
+    }
+
+    /// <summary>The place nearest to the wanted one at which a mark hides no word and no instrument.</summary>
+    /// <param name="place">Its middle, canvas units from the lower left.</param>
+    /// <param name="half">Half its size.</param>
+    /// <param name="room">The canvas on which it may lie.</param>
+    public static Vector2 MakeWay(Vector2 place, Vector2 half, Rect room)
+    {
+        foreach (Speaker speaker in s_all)
+        {
+            if (!speaker.Speaks || speaker.IsBlocked)
+            {
+                continue;
+            }
+
+            Rect taken = speaker.Place;
+            Vector2 least = taken.Min - half;
+            Vector2 most = taken.Max + half;
+            if (place.X <= least.X || place.X >= most.X || place.Y <= least.Y || place.Y >= most.Y)
+            {
+                continue;
+            }
+
+            Vector2 best = place;
+            float shortest = float.MaxValue;
+            foreach (Vector2 way in (ReadOnlySpan<Vector2>)[place with { Y = least.Y }, place with { Y = most.Y }, place with { X = least.X }, place with { X = most.X }])
+            {
+                if (room.Contains(way) && Vector2.DistanceSquared(way, place) is var length && length < shortest)
+                {
+                    (best, shortest) = (way, length);
+                }
+            }
+
+            place = best;
+        }
+
+        return place;
+    }
+
+    /// <summary>What matters most comes first. SPEED: the order hardly ever changes.</summary>
+    private static void Sort()
+    {
+        for (int i = 1; i < s_all.Count; i++)
+        {
+            Speaker speaker = s_all[i];
+            int at = i;
+            for (; at > 0 && speaker.IsBefore(s_all[at - 1]); at--)
+            {
+                s_all[at] = s_all[at - 1];
+            }
+
+            s_all[at] = speaker;
+        }
+    }
+
+    private static bool IsTaken(Speaker speaker, int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Speaker other = s_all[i];
+            bool mayCover = other.Voice switch
+            {
+                VoiceKind.Instrument => false,
+                VoiceKind.Panel => speaker.Voice <= VoiceKind.Hint,
+                _ => true,
+            };
+            if (mayCover && other.Speaks && !other.IsBlocked && other.Place.Overlaps(speaker.Place))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private sealed class Speaker(RectTransform area, VoiceKind voice, Func<bool>? speaks)
+    {
+        public RectTransform Area => area;
+
+        public VoiceKind Voice => voice;
+
+        public bool Speaks { get; private set; }
+
+        /// <summary>Among equals the latest is heard.</summary>
+        public long Since { get; private set; }
+
+        /// <summary>Canvas units from the display's lower left.</summary>
+        public Rect Place { get; private set; }
+
+        public bool IsBlocked { get; set; }
+
+        public bool IsBefore(Speaker other) => Voice != other.Voice ? Voice > other.Voice : Since > other.Since;
+
+        public void Look(RectTransform display)
+        {
+            bool speaksNow = area.SceneObject.ActiveInHierarchy && speaks?.Invoke() != false;
+            Since = speaksNow && !Speaks ? Clock.FrameNumber : Since;
+            Speaks = speaksNow;
+            Rect box = display.BoundsOf(area);
+            Vector2 corner = box.Min - display.Rect.Min + new Vector2(Touch);
+            Place = new Rect(corner.X, corner.Y, Math.Max(0, box.Width - (2 * Touch)), Math.Max(0, box.Height - (2 * Touch)));
+        }
+    }
+}
