@@ -66,6 +66,10 @@ internal class Person
 
     public bool IsInHall => WholeGame.IsOpen(PanelName.HallPanel) && !WholeGame.IsOpen(PanelName.LoadingPanel);
 
+    private static string Display => DataUtils.GameMode.IsTeam() ? MatchScreens.GameHUDTeamPanel : PanelName.GameHUDPanel;
+
+    private static string Result => DataUtils.GameMode.IsTeam() ? PanelName.GameTeamResultPanel : PanelName.GameResultPanel;
+
     private static CarController? Car => DataUtils.MyData?.CarController();
 
     /// <summary>Before each frame.</summary>
@@ -141,7 +145,7 @@ internal class Person
             _car = self.CarId;
         }
 
-        foreach (string panel in (ReadOnlySpan<string>)["GameSelectCarPanel", "GameSelectBornPanel", "GameCountDownPanel", PanelName.GameHUDPanel, PanelName.GameResultPanel])
+        foreach (string panel in (ReadOnlySpan<string>)["GameSelectCarPanel", "GameSelectBornPanel", "GameCountDownPanel", PanelName.GameHUDPanel, PanelName.GameResultPanel, PanelName.GameTeamResultPanel])
         {
             if (WholeGame.IsOpen(panel))
             {
@@ -149,7 +153,7 @@ internal class Person
             }
         }
 
-        _readUntil = WholeGame.IsOpen(PanelName.GameResultPanel) ? _readUntil : seconds + ReadSeconds;
+        _readUntil = WholeGame.IsOpen(Result) ? _readUntil : seconds + ReadSeconds;
     }
 
     protected void Tell(string moment, double seconds, bool isNew = false)
@@ -176,9 +180,9 @@ internal class Person
         }
 
         _nextKeyAt = seconds + SecondsBetweenKeys;
-        _pressed = IsOffered(PanelName.GameResultPanel, "BtnBack") ? Leaves && seconds > _readUntil ? Key.Enter : Key.None
+        _pressed = IsOffered(Result, "BtnBack") ? Leaves && seconds > _readUntil ? Key.Enter : Key.None
             : IsOffered("GameSelectCarPanel", "Cars") || IsOffered("GameSelectBornPanel", "BtnClose") ? Key.Enter
-            : IsOffered(PanelName.GameHUDPanel, "TeamPkReward") ? Key.One
+            : IsOffered(Display, "TeamPkReward") ? Key.One
             : IsOffered(PanelName.GameInputControllerPanel, "BtnReset") && WholeGame.Part<Animator>(PanelName.GameInputControllerPanel, "BtnReset")!.GetBool("Active") ? Key.R
             : IsOffered(PanelName.GameInputControllerPanel, "BtnPK") && DataUtils.GameMode != GameMode.FreeRoam ? Key.F
             : Key.None;

@@ -39,7 +39,7 @@ internal sealed class WholeGame : IDisposable
         if (!withLessons)
         {
             // As the lessons leave it.
-            Preferences.SetInt(SettingsKey.SelectedGameMode, (int)GameMode.RankTeam1v1WaitingRoom);
+            Preferences.SetInt(SettingsKey.SelectedGameMode, int.TryParse(Environment.GetEnvironmentVariable("MODE"), out int mode) ? mode : (int)GameMode.RankTeam1v1WaitingRoom);
         }
 
         ConfigManager.Inst.Init();

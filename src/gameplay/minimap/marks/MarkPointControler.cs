@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Minimap;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.GamePlay.Common;
@@ -52,6 +53,10 @@ public sealed class MarkPointControler : MinimapControler
     public MinimapItem? AirdropDestBigmapItem => _airdrop.Big;
 
     private ReadOnlySpan<Mark> All => new[] { _custom, _shop, _airdrop, _player };
+
+    /// <summary>The player's mark stands there and says all that the thing's own would.</summary>
+    public bool HasMarkAt(Vector3 place) =>
+        CurrentDest is { IsDestroyed: false } goal && curMarkPointType != EMarkPointType.OtherPlayer && Vectors.Flat(goal.Position - place).Length() < ArrivedWithin;
 
     public override void OnEnable()
     {

@@ -7,6 +7,7 @@ using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -83,7 +84,8 @@ public class WaypointUI : Component
     protected bool farAway { get; private set; }
 
     /// <summary>Something else than the distance may hide it.</summary>
-    protected virtual bool IsWanted => true;
+    protected virtual bool IsWanted =>
+        waypoint?.InteractItem is not (ShopItem or AirdropItem) || MinimapItemMgr.Current?.GetMinimapControler<MarkPointControler>()?.HasMarkAt(waypoint.Transform.Position) != true;
 
     protected virtual bool IsPlacedWhenFar => false;
 
