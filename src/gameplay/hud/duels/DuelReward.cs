@@ -23,7 +23,7 @@ internal sealed class DuelReward : HudSection
     private const float ScaleInRace = 0.85f;
 
     /// <summary>Canvas units from the place of tips to the lower edge of the cards.</summary>
-    public const float Height = 270;
+    private const float CardsHeight = 270;
 
     private readonly HudBanner PK_Reward;
     private readonly GoldCounter _gold;
@@ -48,6 +48,9 @@ internal sealed class DuelReward : HudSection
     }
 
     public bool IsOpen => PK_Reward.IsVisible;
+
+    /// <summary>Canvas units by which tips have to stand lower while it is open.</summary>
+    public float Height => CardsHeight + _place.Y - ((RectTransform)PK_Reward.Root).AnchoredPosition.Y;
 
     /// <summary>The duel whose end was shown last.</summary>
     public IPkData? LastPKMatchInfoModelData { get; set; }

@@ -15,7 +15,12 @@ public static class Voices
 
     /// <summary>As long as the element lives.</summary>
     /// <param name="speaks">Where being active is not enough.</param>
-    public static void Add(RectTransform area, VoiceKind voice, Func<bool>? speaks = null) => s_all.Add(new Speaker(area, voice, speaks));
+    public static void Add(RectTransform area, VoiceKind voice, Func<bool>? speaks = null)
+    {
+        Speaker speaker = new(area, voice, speaks);
+        s_all.Add(speaker);
+        area.DestroyToken.UnsafeRegister(static gone => s_all.Remove((Speaker)gone!), speaker);
+    }
 
     /// <summary>Whether nothing that matters more stands where this one is, or would be.</summary>
     public static bool HasRoom(RectTransform area)
@@ -34,16 +39,8 @@ public static class Voices
     /// <summary>Once a frame. Areas are where the last frame has laid them out.</summary>
     public static void Settle(RectTransform display)
     {
-        // SPEED: by index, each frame does this.
-        for (int i = s_all.Count - 1; i >= 0; i--)
+        foreach (Speaker speaker in s_all)
         {
-            Speaker speaker = s_all[i];
-            if (speaker.Area.IsDestroyed)
-            {
-                s_all.RemoveAt(i);
-                continue;
-            }
-
             speaker.Look(display);
         }
 
@@ -53,6 +50,15 @@ public static class Voices
             Speaker speaker = s_all[i];
             speaker.IsBlocked = IsTaken(speaker, i);
             speaker.Area.IsCovered = speaker.IsBlocked && speaker.Speaks;
+        }
+    }
+
+    /// <summary>Without a display there is nobody to decide, and all are seen.</summary>
+    public static void Release()
+    {
+        foreach (Speaker speaker in s_all)
+        {
+            speaker.IsBlocked = speaker.Area.IsCovered = false;
         }
     }
 

@@ -66,4 +66,6 @@ public sealed class HUDHighLightController : Component
         Destroy(_rewardFrame);
         _rewardFrame = null;
     }
+
+    protected override void OnDisabled() => Voices.Release();
 }

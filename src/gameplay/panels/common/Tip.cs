@@ -13,7 +13,7 @@ public static class Tip
     /// <summary>How far from their usual place tips stand, canvas units: beside the shop, and below the cars that a duel has won or the storm's warning.</summary>
     public static Vector2 Shift => new(
         Kernel.Inst.UI?.ActiveSelf(PanelName.GameShopPanel) == true ? -BesideShop : 0,
-        HUDHighLightController.Current?.Hud is not { } hud ? 0 : hud.Reward.IsOpen ? -DuelReward.Height : hud.Storm.IsWarning ? -BelowWarning : 0);
+        HUDHighLightController.Current?.Hud is not { } hud ? 0 : hud.Reward.IsOpen ? -hud.Reward.Height : hud.Storm.IsWarning ? -BelowWarning : 0);
 
     public static void Show(string text) => Raise(GameTipType.RegularStyle, text);
 
