@@ -18,7 +18,7 @@ namespace Tovan.Stage.Scenes;
 /// <summary>The whole game with servers of its own: a new player walks into the hall and does what he is told.</summary>
 /// <remarks>
 /// DO="garage 1004; wait 60; shot car.png; raise GarageCarPanel EventOnBtnWheelConfig". Give it enough frames; it ends when all is done.
-/// open PANEL [number], car PANEL CAR (with a row of the table), close PANEL, press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
+/// got CAR (its film), open PANEL [number], car PANEL CAR (with a row of the table), close PANEL, press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
 /// </remarks>
 public sealed class LobbyTour : StageScene
 {
@@ -95,6 +95,9 @@ public sealed class LobbyTour : StageScene
             case ["garage", var car]:
                 Lobby.EnterState<CarGarageModule, int, bool>(int.Parse(car, CultureInfo.InvariantCulture), false);
                 await Shown(PanelName.GarageCarPanel);
+                break;
+            case ["got", var car]:
+                Lobby.GetModule<CarGarageModule>()!.OnGetNewCar(int.Parse(car, CultureInfo.InvariantCulture));
                 break;
             case ["enter", var module]:
                 Enter(module);

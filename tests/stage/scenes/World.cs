@@ -75,7 +75,7 @@ public sealed class World : StageScene
 
     private static float[] Numbers(string text, char separator) => [.. text.Split(separator).Select(static p => float.Parse(p, CultureInfo.InvariantCulture))];
 
-    /// <summary>Moves the eye, f1 to f6 choose the quality, and the cost of the frame goes to the log.</summary>
+    /// <summary>Moves the eye, f1 to f6 choose the quality, f7 leaves out the shadows as the lower levels of the settings do, and the cost of the frame goes to the log.</summary>
     internal sealed class Flight : Component
     {
         private int _frames;
@@ -93,6 +93,11 @@ public sealed class World : StageScene
             for (int i = 0; i < Quality.Levels.Count; i++)
             {
                 Quality.Number = Keys.IsPressed($"f{i + 1}") ? i : Quality.Number;
+            }
+
+            if (Keys.IsPressed("f7"))
+            {
+                Quality.Current = Quality.Current with { HasShadows = false };
             }
 
             if (++_frames % 20 == 0)

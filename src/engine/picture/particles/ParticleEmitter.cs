@@ -133,6 +133,15 @@ public sealed class ParticleEmitter : Component
     public void Clear() => Count = 0;
 
     /// <summary>Sends out particles at once, playing or not.</summary>
+    /// <param name="velocity">What drags them along, in metres a second.</param>
+    public void Emit(int count, Vector3 velocity)
+    {
+        _ownVelocity = velocity;
+        Emit(count);
+        _ownVelocity = default;
+    }
+
+    /// <summary>Sends out particles at once, playing or not.</summary>
     public void Emit(int count)
     {
         int most = Math.Clamp(MaxCount, 0, 1000);
@@ -186,9 +195,7 @@ public sealed class ParticleEmitter : Component
         int count = (int)_owed;
         _owed -= count;
         int first = Count;
-        _ownVelocity = (position - _lastPosition) / seconds * Inherited;
-        Emit(count);
-        _ownVelocity = default;
+        Emit(count, (position - _lastPosition) / seconds * Inherited);
 
         // Spread over the way since the last frame: at 30 m/s they would stand in bunches else.
         for (int i = first; i < Count; i++)

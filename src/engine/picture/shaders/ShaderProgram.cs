@@ -115,9 +115,10 @@ public sealed unsafe class ShaderProgram
                     break;
                 case UniformType.Sampler2D:
                     Texture texture = material.GetTexture(input.Id) ?? BlankTexture;
-                    uint handle = texture.Handle;
+
+                    // First its place: a new picture is bound while it is loaded, and would take that of the sky's colours.
                     gl.ActiveTexture(TextureUnit.Texture0 + unit);
-                    gl.BindTexture(TextureTarget.Texture2D, handle);
+                    gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
                     gl.Uniform1(input.Location, unit++);
                     break;
             }

@@ -38,13 +38,15 @@ internal sealed class GroundSprays(GroundConfig ground)
         }
     }
 
-    /// <summary>All that a sliding wheel would throw in a second, at once and to all sides.</summary>
+    /// <summary>All that a sliding wheel would throw in a second, at once and away from the car.</summary>
+    /// <param name="outward">Level.</param>
+    /// <param name="dragged">Metres a second.</param>
     /// <param name="strength">0 to 1.</param>
-    public void Burst(int wheel, Vector3 point, float strength)
+    public void Burst(int wheel, Vector3 point, Vector3 outward, Vector3 dragged, float strength)
     {
         foreach (Spray spray in Sliding(wheel))
         {
-            spray.Burst(point, strength);
+            spray.Burst(point, outward, dragged, strength);
         }
     }
 
@@ -81,8 +83,6 @@ internal sealed class GroundSprays(GroundConfig ground)
     /// <summary>One emitter and how it follows the car's speed.</summary>
     public sealed class Spray(ParticleEmitter emitter, GroundConfig.ParticleConfig config)
     {
-        private static readonly Quaternion s_up = Rotations.FromEuler(-90, 0, 0);
-
         private readonly float _sizeMin = emitter.SizeMin;
         private readonly float _sizeMax = emitter.SizeMax;
 
@@ -100,7 +100,7 @@ internal sealed class GroundSprays(GroundConfig ground)
             emitter.SizeMax = _sizeMax * factor;
         }
 
-        public void Burst(Vector3 point, float strength)
+        public void Burst(Vector3 point, Vector3 outward, Vector3 dragged, float strength)
         {
             if (!emitter)
             {
@@ -109,9 +109,9 @@ internal sealed class GroundSprays(GroundConfig ground)
 
             (float speed, float spread) = (emitter.Speed, emitter.Spread);
             SetSize(config.MinMaxScale.Y * (0.6f + (0.4f * strength)));
-            emitter.Transform.SetPose(point, s_up);
-            (emitter.Speed, emitter.Spread) = (2.5f + (3.5f * strength), 70);
-            emitter.Emit((int)(5 + (13 * strength)));
+            emitter.Transform.SetPose(point, Rotations.LookRotation(outward + (Vector3.UnitY * 0.5f), Vector3.UnitY));
+            (emitter.Speed, emitter.Spread) = (3 + (4 * strength), 35);
+            emitter.Emit((int)(6 + (14 * strength)), dragged);
             (emitter.Speed, emitter.Spread) = (speed, spread);
         }
 

@@ -22,6 +22,9 @@ public partial class VehicleVFX : Component
     private const float LeastFlight = 0.3f;
     private const float FullFlight = 1.2f;
 
+    /// <summary>The part of the car's speed that the dust of a landing takes along.</summary>
+    private const float DraggedAlong = 0.8f;
+
     /// <summary>Seconds that a wheel must stay on a new ground before its dust changes: single stones and seams make none.</summary>
     public float GroundTypeChangeDelay = 0.2f;
 
@@ -176,7 +179,7 @@ public partial class VehicleVFX : Component
             {
                 FollowGround(wheel, ref _wheels[i].Timer);
                 Spray(car, wheel, i);
-                Land(wheel, i);
+                Land(car, wheel, i);
             }
 
             UpdateTrail(car, wheel, i, isNear);
@@ -244,8 +247,8 @@ public partial class VehicleVFX : Component
         Spray(sprays.Rolling(index), car, wheel, ground, isPlayingHere && !isSliding);
     }
 
-    /// <summary>Where a wheel comes down, the ground bursts up around it.</summary>
-    private void Land(IWheel wheel, int index)
+    /// <summary>Where a wheel comes down, the ground bursts out beside it, and the car drags it along.</summary>
+    private void Land(ICar car, IWheel wheel, int index)
     {
         ref float flight = ref _wheels[index].Flight;
         if (!wheel.IsGrounded)
@@ -256,7 +259,10 @@ public partial class VehicleVFX : Component
 
         if (flight > LeastFlight && wheel.GroundConfig is { } ground)
         {
-            _sprays[ground.GroundType].Burst(index, wheel.GetHit.Point, MathEx.InverseLerp(0, FullFlight, flight));
+            Vector3 place = wheel.GetHit.Point;
+            Vector3 outward = Vectors.Normalise(Vectors.Flat(place - car.LogicTransform.Position));
+            Vector3 dragged = Vectors.Flat(car.LogicTransform.Forward) * (car.CurrentSpeed * car.VehicleDirection * DraggedAlong);
+            _sprays[ground.GroundType].Burst(index, place, outward, dragged, MathEx.InverseLerp(0, FullFlight, flight));
         }
 
         flight = 0;
