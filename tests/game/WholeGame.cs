@@ -25,7 +25,8 @@ internal sealed class WholeGame : IDisposable
     private static readonly long s_startMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
 
     private readonly int _framesPerSecond;
-    private readonly LocalServers? _servers;
+    private readonly Func<int, int, int, LocalServers> _startServers;
+    private LocalServers? _servers;
 
     /// <param name="withLessons">A new player's first start leads to the lessons.</param>
     /// <param name="guestOf">The servers of another game, which the player visits; none for servers of his own.</param>
@@ -46,18 +47,20 @@ internal sealed class WholeGame : IDisposable
         ConfigManager.Inst.SetProperty(AppConst.IsDebug, isForDevelopers ? "true" : "false");
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, Key);
-        _servers = guestOf is not null ? null : LocalServers.Start(new LocalServerOptions
+        string accounts = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json");
+        _startServers = (httpPort, lobbyPort, matchPort) => LocalServers.Start(new LocalServerOptions
         {
             SignSalt = Salt,
             SignKey = Key,
-            HttpPort = 0,
-            LobbyPort = 0,
-            MatchPort = 0,
-            AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
+            HttpPort = httpPort,
+            LobbyPort = lobbyPort,
+            MatchPort = matchPort,
+            AccountFile = accounts,
             MatchStep = TimeSpan.Zero,
             Seed = seed,
             NotesOfNewAccounts = withLessons ? "" : LocalServerOptions.HadLessons,
         });
+        _servers = guestOf is not null ? null : _startServers(0, 0, 0);
         ServerConfig.HttpServer = guestOf ?? Servers.HttpAddress;
         new SceneObject("Entry").AddComponent<Entry.Main>();
     }
@@ -114,6 +117,22 @@ internal sealed class WholeGame : IDisposable
         }
 
         return isStep;
+    }
+
+    /// <summary>The player's program dies. He starts it again at once.</summary>
+    public static void Restart()
+    {
+        Kernel.Inst.Close();
+        FrameLoop.Reset();
+        new SceneObject("Entry").AddComponent<Entry.Main>();
+    }
+
+    /// <summary>The servers die, and with them all that they did not store. Others take their place.</summary>
+    public void ReplaceServers()
+    {
+        (int http, int lobby, int match) = (new Uri(Servers.HttpAddress).Port, Servers.LobbyAddress.Port, Servers.MatchAddress.Port);
+        Servers.Dispose();
+        _servers = _startServers(http, lobby, match);
     }
 
     /// <summary>Changes the servers' world as no player could.</summary>

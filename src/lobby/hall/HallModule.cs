@@ -32,6 +32,7 @@ public partial class HallModule : BaseSubModule
     private readonly Lifetime _visit = new();
     private readonly HallPopEventControler _popEventControler = new();
     private bool _isFromGame;
+    private string _notice = "";
 
     public LastGameInfo LastGameInfo { get; } = new();
 
@@ -211,15 +212,19 @@ public partial class HallModule : BaseSubModule
             UI.ClosePanel(panel);
         }
 
-        if (!UI.ActiveSelf(PanelName.HallPanel))
-        {
-            UI.OpenPanel(PanelName.HallPanel, new HallPanelParam { UserInfo = Profile.User, RankingLevel = Profile.UserRankingInfo });
-        }
+        // It may still be on its way out, when the player's next place has refused him at once.
+        UI.OpenPanel(PanelName.HallPanel, new HallPanelParam { UserInfo = Profile.User, RankingLevel = Profile.UserRankingInfo });
 
         if (needLoadScene)
         {
             // Behind the panel: nobody should see an empty hall.
             UI.ClosePanel(PanelName.LoadingPanel);
+        }
+
+        if (_notice != "")
+        {
+            UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = _notice });
+            _notice = "";
         }
 
         TrackOpenHallPanel();
@@ -246,6 +251,7 @@ public partial class HallModule : BaseSubModule
         LastGameInfo.Rid = Whole(GameToHallParamKey.Rid, LastGameInfo.Rid);
         LastGameInfo.MapId = Whole(GameToHallParamKey.MapId, LastGameInfo.MapId);
         LastGameInfo.GameId = match.GetValueOrDefault(GameToHallParamKey.GameId, LastGameInfo.GameId);
+        _notice = match.GetValueOrDefault(GameToHallParamKey.Notice, "");
 
         int Whole(string key, int known) => int.TryParse(match.GetValueOrDefault(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : known;
     }

@@ -230,7 +230,11 @@ public sealed partial class LoginModule : BaseSubModule
     {
         if (GetLogin(Type) is { State: LoginState.Success } login)
         {
-            login.Renew(static () => GamingPeripheralSystem.Instance.GetModule<HallModule>()!.ConnectGameCenter());
+            login.Renew(static () =>
+            {
+                GamingPeripheralSystem.Instance.GetModule<HallModule>()!.ConnectGameCenter();
+                Kernel.Event.Invoke(EventName.SignedInAnew);
+            });
         }
     }
 

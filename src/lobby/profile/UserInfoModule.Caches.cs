@@ -16,7 +16,7 @@ public sealed partial class UserInfoModule
 
     public LRUCacheMgr.LRUCacheUserAvatar AvatarCache { get; } = new(Const.CachedAvatar);
 
-    public UserProfile? GetRoomCaChedUserInfo(int uid) => TeamMember.ContainsKey(uid) ? TeamMember.Get(uid) : null;
+    public UserProfile? GetRoomCaChedUserInfo(int uid) => uid == UserBaseInfo?.Uid ? User : TeamMember.ContainsKey(uid) ? TeamMember.Get(uid) : null;
 
     /// <summary>Empty as long as the player is not known.</summary>
     public string GetRoomPlayerNickname(int uid) => GetRoomCaChedUserInfo(uid)?.UserBaseInfo.Nickname ?? "";

@@ -140,6 +140,7 @@ public sealed partial class FriendModule : BaseSubModule
         long newestKnown = _lastFriendRequestCreateStamp;
         FetchRequestFriendList(() =>
         {
+            Kernel.Event.Invoke(UIEventName.UpdateFriendList);
             if (_friendReqList.Count > 0 && newestKnown < _lastFriendRequestCreateStamp)
             {
                 Kernel.Event.Invoke(NetEvent.FRIEND_REQ_INVITATION, _friendReqList[0]);

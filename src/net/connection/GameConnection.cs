@@ -44,6 +44,9 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
         _life.End();
     }
 
+    /// <summary>This server knows the player.</summary>
+    public bool IsBound { get => field && IsConnected(); internal set; }
+
     public int GetUid() => _uid;
 
     public void SetUid(int uid) => _uid = uid;
@@ -104,6 +107,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     protected override void OnOpen(string message)
     {
         base.OnOpen(message);
+        IsBound = false;
         ConnectServiceControl.OnOpen();
         Kernel.Event.Invoke(EventName.GameConnectionOpen);
     }

@@ -13,6 +13,8 @@ namespace Tovan.Vantorra.Network;
 /// <summary>The network module: owns and pumps the connection to the lobby, and carries out the calls to the HTTP API.</summary>
 public sealed class LogicNetwork : BaseModule, ILogicNetwork
 {
+    private const double LongestSignInSeconds = 10;
+
     private readonly GameCenterConnection _centerConnection = new();
     private readonly HttpClient _httpClient = new();
     private readonly LogicNetWeak _logicNetWeak;
@@ -71,22 +73,18 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
 
     private async GameTask Post(string apiPath, string data, Action<bool, string, int, string>? callback, int retryCount)
     {
-        IAccount? account = Kernel.Inst.Account;
-        _httpClient.Uid = account?.Uid ?? 0;
-        _httpClient.Sid = account?.Sid ?? "";
-        _httpClient.Setdictinct_id(account?.dictinct_id ?? "");
-        _httpClient.SetDeviceInfo(account?.GetDeviceUniqueIdentifier() ?? "");
-        _httpClient.Language = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage ?? "";
+        string sid = Kernel.Inst.Account?.Sid ?? "";
+        HttpReply reply = await Send(apiPath, data, retryCount);
+        if (reply.Code == ReplyCodes.NotSignedIn && sid != "" && await IsSignedInAnew(sid))
+        {
+            reply = await Send(apiPath, data, retryCount);
+        }
 
-        _logicNetWeak.OnHttpWebReq();
-        HttpReply reply = await _httpClient.HttpWebRequestPostAsync(ServerConfig.HttpServer, apiPath, data, retryCount);
         if (_isShut)
         {
             // The caller has gone too, and a game that has begun anew must not hear of the old one's calls.
             return;
         }
-
-        _logicNetWeak.OnHttpWebRsp(reply.Code != HttpReply.NoReply);
 
         bool success = reply.Code == ReplyCodes.Success;
         if (!success)
@@ -99,5 +97,42 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
         }
 
         callback?.Invoke(success, reply.Data, reply.Code, reply.Message);
+    }
+
+    /// <summary>The servers do not know that session any more. Several calls may find it out at once.</summary>
+    private async GameTask<bool> IsSignedInAnew(string refusedSid)
+    {
+        if (_isShut || Kernel.Inst.Account is not { } account)
+        {
+            return false;
+        }
+
+        if (account.Sid == refusedSid)
+        {
+            Kernel.Event.Invoke(EventName.GameConnectionSignedOut);
+        }
+
+        double giveUp = Clock.UnscaledTime + LongestSignInSeconds;
+        await GameTask.Until(() => _isShut || account.Sid != refusedSid || Clock.UnscaledTime > giveUp);
+        return !_isShut && !string.IsNullOrEmpty(account.Sid) && account.Sid != refusedSid;
+    }
+
+    private async GameTask<HttpReply> Send(string apiPath, string data, int retryCount)
+    {
+        IAccount? account = Kernel.Inst.Account;
+        _httpClient.Uid = account?.Uid ?? 0;
+        _httpClient.Sid = account?.Sid ?? "";
+        _httpClient.Setdictinct_id(account?.dictinct_id ?? "");
+        _httpClient.SetDeviceInfo(account?.GetDeviceUniqueIdentifier() ?? "");
+        _httpClient.Language = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage ?? "";
+
+        _logicNetWeak.OnHttpWebReq();
+        HttpReply reply = await _httpClient.HttpWebRequestPostAsync(ServerConfig.HttpServer, apiPath, data, retryCount);
+        if (!_isShut)
+        {
+            _logicNetWeak.OnHttpWebRsp(reply.Code != HttpReply.NoReply);
+        }
+
+        return reply;
     }
 }

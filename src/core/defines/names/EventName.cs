@@ -140,6 +140,9 @@ public static class EventName
 
     /// <summary>The servers do not know this player as signed in: they are new ones, or he has signed in elsewhere.</summary>
     public static readonly GameEvent GameConnectionSignedOut = new();
+
+    /// <summary>The player has a new session, after servers did not know him any more.</summary>
+    public static readonly GameEvent SignedInAnew = new();
     public static readonly GameEvent GameConnectionError = new();
     public static readonly GameEvent GameConnectionClose = new();
     public static readonly GameEvent<int, int> GameConnectionRsp = new(); // packetId, code

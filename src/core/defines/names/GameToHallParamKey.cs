@@ -8,4 +8,7 @@ public static class GameToHallParamKey
     public const string MapId = nameof(MapId);
     public const string GameId = nameof(GameId);
     public const string ModeType = nameof(ModeType);
+
+    /// <summary>What the player has to know, in his language.</summary>
+    public const string Notice = nameof(Notice);
 }

@@ -41,8 +41,11 @@ public abstract partial class GameBaseController : NetworkGameController
         base.Start();
         Connection.SetGid(_rid);
         Connection.SetUid(_selfUid);
-        Connection.Connect(_ip, _port);
+        Connect();
     }
+
+    /// <summary>To the match's server, also once more.</summary>
+    public void Connect() => Connection.Connect(_ip, _port);
 
     public override void InitStates()
     {

@@ -1,5 +1,6 @@
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -20,6 +21,11 @@ public sealed partial class LogicGamePlay
 
     /// <summary>A match is worth more than its loading screen, should that fail to open.</summary>
     private const double LongestOpeningSeconds = 10;
+
+    /// <summary>To a match that the player was in, once he is signed in.</summary>
+    private const double LongestReturnSeconds = 5;
+
+    private const string LostTerm = "LogicGamePlay.Lost";
 
     private CancellationTokenSource? _entry;
 
@@ -107,9 +113,28 @@ public sealed partial class LogicGamePlay
     /// <summary>Whoever is not let in gets back to the hall, unless he reads his result.</summary>
     private void OnJoinGameServer(bool success)
     {
-        if (!success && GameController is not null && Kernel.Inst.UI?.ActiveSelf(PanelName.GameTeamResultPanel) != true)
+        if (!success && GameController is { } match && !new MatchScreens(match).IsResultShown())
         {
-            DoExit().Forget();
+            DoExit(match.CheckDataInited() && fakeProgress >= ReadyAt ? LostTerm : "LogicGamePlay.NotEntered").Forget();
+        }
+    }
+
+    /// <summary>The servers have forgotten the player, as others do that follow after a crash. They say whether there is still a match for him.</summary>
+    private void OnSignedInAnew()
+    {
+        if (GameController is { Connection: { IsBound: false } connection } match && !DataUtils.IsGameOver())
+        {
+            match.Connect();
+            WatchReturn(match, connection).Forget();
+        }
+    }
+
+    private async GameTask WatchReturn(GameBaseController match, GameLogicConnection connection)
+    {
+        await GameTask.DelayReal(LongestReturnSeconds, match.PlayManager.ExitToken);
+        if (!connection.IsBound)
+        {
+            await DoExit(LostTerm);
         }
     }
 

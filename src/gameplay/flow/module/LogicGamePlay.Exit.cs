@@ -39,7 +39,7 @@ public sealed partial class LogicGamePlay
 
         connection.RequestExitGame((success, code) =>
         {
-            if (success || code != Protocol.ReplyCodes.TimedOut)
+            if (success || code != Protocol.ReplyCodes.TimedOut || !connection.IsConnected())
             {
                 DoExitGame();
             }
@@ -63,7 +63,8 @@ public sealed partial class LogicGamePlay
     }
 
     /// <summary>Takes the match down and enters the hall. Once at a time, however many ask.</summary>
-    public async GameTask DoExit()
+    /// <param name="reason">The term of what the player reads there, if he did not want to leave.</param>
+    public async GameTask DoExit(string? reason = null)
     {
         if (_isLeaving)
         {
@@ -80,7 +81,13 @@ public sealed partial class LogicGamePlay
             GameController = null;
             await ClearScenes();
             WorldPreparation.Clear();
-            Module<IGamingPeripheralSystem>()?.EnterState(HallModule, EnterHallSource.InGame, _hallParameters ?? []);
+            Dictionary<string, string> match = _hallParameters ?? [];
+            if (reason is not null)
+            {
+                match[GameToHallParamKey.Notice] = Words.Of(reason);
+            }
+
+            Module<IGamingPeripheralSystem>()?.EnterState(HallModule, EnterHallSource.InGame, match);
         }
         finally
         {

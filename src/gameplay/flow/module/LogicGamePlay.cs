@@ -7,6 +7,7 @@ using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.GamePlay.Room;
 using Tovan.Vantorra.LogicDefines;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using PlayerInfoModelData = Tovan.Vantorra.LogicDefines.PlayerInfoModelData;
@@ -58,6 +59,7 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
         Kernel.TimeMachine.RegisterUpdate(OnUpdate);
         Kernel.TimeMachine.RegisterFixedUpdate(OnFixedUpdate);
         Kernel.TimeMachine.RegisterLateUpdate(OnLateUpdate);
+        this.Listen(EventName.SignedInAnew, OnSignedInAnew);
         return base.Initialize(core);
     }
 

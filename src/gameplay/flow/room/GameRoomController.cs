@@ -20,6 +20,7 @@ public sealed partial class GameRoomController : NetworkGameController
     private const double SecondsBeforeEntry = 5;
 
     private const string HallModule = nameof(HallModule);
+    private const string InGameModule = nameof(InGameModule);
 
     private string _targethost = "";
     private int _targetPort;
@@ -274,7 +275,12 @@ public sealed partial class GameRoomController : NetworkGameController
         StopEntry();
         DataManager.Leave();
         Kernel.Inst.UI?.ClosePanel(PanelName.RoomDetailPanel);
-        Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.EnterState(HallModule);
+
+        // Out of a match there is one way only, and it ends in the hall.
+        if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby && lobby.GetCurrentModule()?.GetModuleName() != InGameModule)
+        {
+            lobby.EnterState(HallModule);
+        }
     }
 
     private void OnSettingUpdate(SettingsUpdatePush push)

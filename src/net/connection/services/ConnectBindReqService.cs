@@ -25,6 +25,7 @@ public sealed class ConnectBindReqService : ConnectBaseService
             TimeUtil.SetServerTimestamp(Clock.RealTime, reply.Message!.Timestamp);
         }
 
+        Connection.IsBound = isBound;
         Connection.ConnectServiceControl.OnBind(isBound);
         if (reply.Code == ReplyCodes.NotSignedIn)
         {
