@@ -98,6 +98,12 @@ internal abstract class LiveMatch
 
         driver.Peer = peer;
         driver.NeedsWholeState = true;
+        if (driver.SampledMs > 0)
+        {
+            // Where it stood, and not where a client sees it that has yet to hear of that.
+            driver.PutTo = driver.Place;
+        }
+
         driver.Seat.OnlineState = (int)OnlineState.OnlineStateConnected;
         Joined(driver);
     }

@@ -19,6 +19,9 @@ public partial class SelfPlayerView
     /// <summary>Counts the times that the car was put somewhere: a later one ends those before.</summary>
     private int _placement;
 
+    /// <summary>The car has been put down. Before that it is nowhere that anybody should hear of: the server would believe it.</summary>
+    private bool _isStanding;
+
     /// <summary>Of the next report.</summary>
     public int posTick { get; private set; } = 1;
 
@@ -35,7 +38,7 @@ public partial class SelfPlayerView
 
     public override void TrySendPosInfo(int selfUid)
     {
-        if (CanSync && !IsOut && BindRigidBody is not null)
+        if (CanSync && _isStanding && !IsOut && BindRigidBody is not null)
         {
             GameLogicConnection.Inst?.RequestSendPlayerPos(selfUid, selfUid, GetSendPosInfo());
         }
@@ -92,6 +95,7 @@ public partial class SelfPlayerView
         }
 
         int placement = ++_placement;
+        _isStanding = false;
         if (pos == default)
         {
             // The state of the match is told before the places that come with it.
@@ -106,7 +110,10 @@ public partial class SelfPlayerView
         }
 
         Kernel.Event.Invoke(EventName.SETUP_CAR_AOI, pos.X, pos.Z);
-        await Landing.SetDown(car, pos, rot, () => placement == _placement, DestroyToken);
+        if (await Landing.SetDown(car, pos, rot, () => placement == _placement, DestroyToken))
+        {
+            _isStanding = true;
+        }
     }
 
     private void PlaceAgain()
