@@ -25,6 +25,13 @@ public abstract class BattlePlayManager : PlayManager
     /// <summary>The player is back, or goes on watching: there will be another result.</summary>
     public void Revive() => IsPlayOver = IsPlayOverAnimationFinish = false;
 
+    /// <summary>The player has nothing more to drive. He may see his place again, when nobody is left whom he could watch.</summary>
+    public void ShowPlace()
+    {
+        ForgetShownResult();
+        ShowResult(mayWatch: true).Forget();
+    }
+
     /// <summary>Shows the end of a duel, once.</summary>
     /// <param name="driver">Once he is out, nobody waits for the duel any more.</param>
     /// <param name="secondsToShow">Asked when the duel is over.</param>
@@ -74,10 +81,9 @@ public abstract class BattlePlayManager : PlayManager
     /// <summary>The match is over: shows the result, unless it is there or under way, and waits for it.</summary>
     public async GameTask EndMatch()
     {
-        if (!IsPlayOver || (IsPlayOverAnimationFinish && !new MatchScreens(controller).IsResultShown()))
+        ForgetShownResult();
+        if (!IsPlayOver)
         {
-            // Who was out before and went on watching sees his place again.
-            Revive();
             StartEnd(DataUtils.finalDuelData);
         }
 
@@ -85,4 +91,13 @@ public abstract class BattlePlayManager : PlayManager
     }
 
     protected abstract void StartEnd(FinalDuelInfoModelData? final);
+
+    /// <summary>Who was out before and went on watching sees his place again.</summary>
+    private void ForgetShownResult()
+    {
+        if (IsPlayOverAnimationFinish && !new MatchScreens(controller).IsResultShown())
+        {
+            Revive();
+        }
+    }
 }

@@ -15,14 +15,10 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
 
         if (PlayManager.Ins is { ShowsResultWhenOut: true } play)
         {
-            play.PKOver(null, null, isPlayFinishAnimation: false, isStateOver: true);
+            play.ShowPlace();
         }
     }
 
     /// <summary>The player's own marks follow the car that he watches.</summary>
-    public override async GameTask LoadMiniMapOnSetupWatchPlayer(Transform watchPlayer)
-    {
-        await LoadMinimap(watchPlayer);
-        await base.LoadMiniMapOnSetupWatchPlayer(watchPlayer);
-    }
+    public override GameTask LoadMiniMapOnSetupWatchPlayer(Transform watchPlayer) => LoadMinimap(watchPlayer);
 }

@@ -48,7 +48,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
             await GameTask.Delay(SecondsOfDuelEnd, token);
         }
 
-        PlayManager.Ins?.PKOver(null, null, isStateOver: true);
+        PlayManager.Ins?.ShowPlace();
     }
 
     public override void OnPlayerReborn()

@@ -25,7 +25,7 @@ internal static class WatchedPlace
             && PlayManager.Ins is { } play && watched.Team == play.data.SelfTeam && !play.IsMyTeamSomeoneAlive())
         {
             await GameTask.Delay(SecondsOfDefeat, token);
-            play.PKOver(null, null, isStateOver: true);
+            play.ShowPlace();
         }
     }
 }

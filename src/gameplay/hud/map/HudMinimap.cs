@@ -65,7 +65,7 @@ internal sealed class HudMinimap : HudSection
     public override void OnUpdate(float dt)
     {
         _placeAge += dt;
-        if (_placeAge >= SecondsPerPlace && CarManager.Instance?.Car is Component { IsDestroyed: false } car)
+        if (_placeAge >= SecondsPerPlace && CarManager.Instance is { } cars && (cars.WatchCar ?? cars.Car as Component) is { IsDestroyed: false } car)
         {
             _placeAge = 0;
             UpdatePlayerPos(car.Transform.Position);

@@ -44,10 +44,16 @@ public sealed class MatchMaps : IMatchService
         }
     }
 
-    /// <summary>The player's own marks, the map around him, the way from him and the storm's circles begin at this car.</summary>
+    /// <summary>The player's own marks are on this car, and the maps show what is around it.</summary>
     public static void Follow(Transform car, int uid)
     {
         AddOwnMarks(car, uid);
+        Show(car);
+    }
+
+    /// <summary>The maps, the way from the player and the storm's circles begin at this car.</summary>
+    public static void Show(Transform car)
+    {
         Lead(car);
         if (MinimapItemMgr.Current is { MinimapCamera: not { IsDestroyed: false } } && MinimapUtils.Make<MinimapCamera>("MinimapCamera", null) is { } camera)
         {

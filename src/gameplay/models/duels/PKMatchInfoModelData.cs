@@ -282,6 +282,7 @@ public partial class PKMatchInfoModelData : IPkData
 
     private (T Winner, T Loser) Result<T>(T source, T target) where T : struct =>
         WinTeamList.Contains(TargetTeam) ? (target, source)
+        : WinTeamList.Contains(SourceTeam) ? (source, target)
         : HasArrived(SourcePlayers) ? (source, target)
         : HasArrived(TargetPlayers) ? (target, source)
         : default;

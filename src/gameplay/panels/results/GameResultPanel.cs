@@ -12,7 +12,7 @@ public partial class GameResultPanel
 {
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
-        BtnToWatchMode.SceneObject.SetActive(param.Get<bool>() && ResultWays.HasOthersToWatch);
+        ResultWays.OfferToWatch(this, BtnToWatchMode, mayWatch: param.Get<bool>());
         return base.OnOpen(param);
     }
 

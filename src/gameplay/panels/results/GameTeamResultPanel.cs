@@ -17,7 +17,7 @@ public partial class GameTeamResultPanel
 
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
-        BtnToWatchMode.SceneObject.SetActive(param.Get<bool>() && ResultWays.HasOthersToWatch);
+        ResultWays.OfferToWatch(this, BtnToWatchMode, mayWatch: param.Get<bool>());
         return base.OnOpen(param);
     }
 

@@ -1,4 +1,5 @@
 using QaviFramework;
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -11,7 +12,7 @@ namespace Tovan.Vantorra.GamePlay;
 internal static class ResultWays
 {
     /// <summary>Computer drivers cannot be watched.</summary>
-    public static bool HasOthersToWatch => !DataUtils.IsGameOver() && DataUtils.PlayerDatas.Values.Any(static player => !player.IsSelf && !player.IsRobot && player.IsAlive());
+    private static bool HasOthersToWatch => !DataUtils.IsGameOver() && DataUtils.PlayerDatas.Values.Any(static player => !player.IsSelf && !player.IsRobot && player.IsAlive());
 
     /// <summary>The best place that one of the player's team has, as far as it is known.</summary>
     /// <param name="last">While there is none.</param>
@@ -20,6 +21,16 @@ internal static class ResultWays
         .Select(static player => player.Rank.Value)
         .Append(last)
         .Min();
+
+    /// <summary>The button goes with the last one whom the player could watch.</summary>
+    public static void OfferToWatch(BasePanel result, Component button, bool mayWatch)
+    {
+        Show();
+        result.Listen(EventName.UI_UpdatePlayerState, (_, _) => Show());
+        result.Listen(EventName.ON_GAME_STATE_OVER, Show);
+
+        void Show() => button.SceneObject.SetActive(mayWatch && HasOthersToWatch);
+    }
 
     public static async GameTask Leave(BasePanel result)
     {

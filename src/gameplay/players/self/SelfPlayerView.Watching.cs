@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Minimap;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -6,7 +7,11 @@ namespace Tovan.Vantorra.GamePlay;
 public partial class SelfPlayerView
 {
     /// <summary>The maps follow the car that is watched.</summary>
-    public virtual GameTask LoadMiniMapOnSetupWatchPlayer(Transform watchPlayer) => GameTask.Completed;
+    public virtual GameTask LoadMiniMapOnSetupWatchPlayer(Transform watchPlayer)
+    {
+        MatchMaps.Show(watchPlayer);
+        return GameTask.Completed;
+    }
 
     /// <summary>The player comes back into a match in which he is out already.</summary>
     private async GameTask SetupWatchPlayer()
@@ -21,6 +26,10 @@ public partial class SelfPlayerView
         {
             LoadStreamer(watched.CarTransform);
             await LoadMiniMapOnSetupWatchPlayer(watched.CarTransform);
+        }
+        else
+        {
+            (PlayManager.Ins as BattlePlayManager)?.ShowPlace();
         }
     }
 }

@@ -66,7 +66,7 @@ internal sealed class CustomNetSync : IMatchService
         if (push.Uid != (DataUtils.MyData?.Uid.Value ?? 0)
             && SFXSnapshot.TryDeserialize(push.CustomBytes.Span, out SFXSnapshot heard)
             && MathF.Max(MathF.Max(heard.flSlip, heard.frSlip), MathF.Max(heard.blSlip, heard.brSlip)) >= LeastSlip
-            && PlayManager.Ins?.view.GetPlayerView(push.Uid)?.carSimulator is { IsDestroyed: false } car)
+            && DataUtils.GetPlayer(push.Uid)?.GetCar() is CarSimulator car)
         {
             car.SyncSFX(heard.blGroundType, heard.brGroundType, heard.flGroundType, heard.frGroundType, heard.blSlip, heard.brSlip, heard.flSlip, heard.frSlip);
         }

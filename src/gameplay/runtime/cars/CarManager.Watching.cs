@@ -9,6 +9,8 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>Who is out watches other humans. The server has a say: it sends what only the watched player knows.</content>
 public partial class CarManager
 {
+    private const double SecondsOfDefeat = 3;
+
     private bool _isInChangeWatchPlayerCD;
 
     /// <summary>The car watched before, none at first, and the one watched now.</summary>
@@ -211,5 +213,17 @@ public partial class CarManager
         }
     }
 
-    private void OnWatchPlayerOut() => SwitchViewWhenOut(DestroyToken).Forget();
+    private void OnWatchPlayerOut() => WatchAnother().Forget();
+
+    private async GameTask WatchAnother()
+    {
+        CancellationToken token = DestroyToken;
+        await SwitchViewWhenOut(token);
+        if (WatchPlayerView?.IsAlive() == false && PlayManager.Ins?.IsMyTeamSomeoneAlive() == false)
+        {
+            // The one whom he has watched sees the end of his race, and he with him.
+            await GameTask.Delay(SecondsOfDefeat, token);
+            (PlayManager.Ins as BattlePlayManager)?.ShowPlace();
+        }
+    }
 }
