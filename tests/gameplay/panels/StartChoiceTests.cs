@@ -5,6 +5,7 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Panels;
 
@@ -69,6 +70,26 @@ public sealed class StartChoiceTests : FreshWorld
         _match.Send();
         _match.Announce();
         Assert.Equal([10], cells.Where(static cell => cell.toggle.IsOn).Select(static cell => cell.index));
+    }
+
+    [Fact]
+    public void The_car_chosen_in_the_garage_is_marked()
+    {
+        _match.Data.PlayerDatas[DeskMatch.Self].UserInfo = new UserInfo { UserBaseInfo = new UserBaseInfo { DisplayedCar = 1012 } };
+        Assert.True(Open<GameSelectCarPanel>().Cards[0].toggle.IsOn);
+    }
+
+    /// <summary>In a team the server's word is all that the map keeps.</summary>
+    [Fact]
+    public void Arrow_keys_go_on_from_the_place_that_the_server_lists()
+    {
+        _match.Common.GameMode = (int)GameMode.RankTeam2v2Game;
+        _match.Common.Born = new BornInfo { ConfigId = 7, AreaList = { new BornAreaInfo { Idx = 15, InAreaUids = { DeskMatch.Self } } } };
+        _match.Send();
+        GameSelectBornPanel panel = Open<GameSelectBornPanel>();
+        Input.Feed.Press(Key.Up);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal([21], panel.Cells.Where(static cell => cell.toggle.IsOn).Select(static cell => cell.index));
     }
 
     public override void Dispose()
