@@ -35,6 +35,7 @@ internal static class AccountTools
     {
         Kernel.LocalSave.DeleteKey(AccountManager.PhoneKey);
         Kernel.LocalSave.DeleteKey(AccountManager.DesktopKey);
+        GuestFile.Delete();
     }
 
     /// <summary>Whatever is in memory stays until it is read again.</summary>
@@ -42,6 +43,7 @@ internal static class AccountTools
     {
         I2LocalizeMgr.DeleteDefaultLanguage();
         Preferences.DeleteAll();
+        GuestFile.Delete();
     }
 
     public static void ClearVoiceData() => Array.ForEach(s_voiceKeys, Kernel.LocalSave.DeleteKey);

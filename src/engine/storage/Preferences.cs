@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -12,9 +14,11 @@ public static class Preferences
     /// <summary>Somebody may have made room on the disk by then.</summary>
     private const double RetryDelaySeconds = 30;
 
+    private static readonly JsonReaderOptions s_form = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
     private static readonly string s_file = Path.Combine(DataFolder.Path, "preferences.json");
-    private static readonly Dictionary<string, object> s_values = Read();
     private static double s_writeAt = double.PositiveInfinity;
+    private static readonly Dictionary<string, object> s_values = Read();
+    private static Task<bool> s_writing = Task.FromResult(true);
 
     static Preferences()
     {
@@ -62,31 +66,15 @@ public static class Preferences
         MarkChanged();
     }
 
-    /// <summary>Writes now what has changed.</summary>
+    /// <summary>Writes now what has changed: the disk has it when this returns.</summary>
     public static void Save()
     {
-        if (double.IsPositiveInfinity(s_writeAt))
+        s_writing.Wait();
+        SeeWhetherWritten();
+        if (!double.IsPositiveInfinity(s_writeAt))
         {
-            return;
-        }
-
-        s_writeAt = double.PositiveInfinity;
-        JsonObject content = [];
-        foreach ((string key, object value) in s_values)
-        {
-            content[key] = value switch
-            {
-                int whole => whole,
-
-                // A float keeps its kind by standing in a list: 1 and ["1"] are different things.
-                float number => new JsonArray(number.ToString("R")),
-                _ => (string)value,
-            };
-        }
-
-        if (!SafeFile.TryWrite(s_file, content.ToJsonString(Json.Readable)))
-        {
-            s_writeAt = Clock.RealTime + RetryDelaySeconds;
+            s_writing = Task.FromResult(Write(TakeChanges()));
+            SeeWhetherWritten();
         }
     }
 
@@ -114,10 +102,46 @@ public static class Preferences
 
     private static void WriteWhenDue()
     {
-        if (Clock.RealTime >= s_writeAt)
+        if (s_writing.IsCompleted)
         {
-            Save();
+            SeeWhetherWritten();
+            if (Clock.RealTime >= s_writeAt)
+            {
+                // The disk may take longer than a frame.
+                string content = TakeChanges();
+                s_writing = Task.Run(() => Write(content));
+            }
         }
+    }
+
+    private static void SeeWhetherWritten()
+    {
+        if (!s_writing.Result)
+        {
+            s_writing = Task.FromResult(true);
+            s_writeAt = Clock.RealTime + RetryDelaySeconds;
+        }
+    }
+
+    private static bool Write(string content) => SafeFile.TryWrite(s_file, content, isOnDisk: true);
+
+    private static string TakeChanges()
+    {
+        s_writeAt = double.PositiveInfinity;
+        JsonObject content = [];
+        foreach ((string key, object value) in s_values)
+        {
+            content[key] = value switch
+            {
+                int whole => whole,
+
+                // A float keeps its kind by standing in a list: 1 and ["1"] are different things.
+                float number => new JsonArray(number.ToString("R", CultureInfo.InvariantCulture)),
+                _ => (string)value,
+            };
+        }
+
+        return content.ToJsonString(Json.Readable);
     }
 
     private static Dictionary<string, object> Read()
@@ -130,24 +154,54 @@ public static class Preferences
 
         try
         {
-            foreach ((string key, JsonNode? value) in JsonNode.Parse(File.ReadAllText(s_file))!.AsObject())
+            Utf8JsonReader reader = new(Encoding.UTF8.GetBytes(File.ReadAllText(s_file)), s_form);
+            reader.Read();
+            while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
             {
-                values[key] = value switch
+                string key = reader.GetString()!;
+                reader.Read();
+                if (ReadValue(ref reader) is { } value)
                 {
-                    JsonArray list => float.Parse(list[0]!.GetValue<string>()),
-                    JsonValue plain when plain.GetValueKind() == JsonValueKind.Number => plain.GetValue<int>(),
-                    _ => value!.GetValue<string>(),
-                };
+                    values[key] = value;
+                }
+                else
+                {
+                    Log.Warning($"The preference '{key}' is neither a whole number nor a text, and counts as absent.");
+                }
             }
         }
         catch (Exception error)
         {
-            // The player starts afresh rather than not at all; the broken file stays for whoever wants to look.
-            Log.Error($"The preferences were damaged and start afresh: {error.Message}");
-            values.Clear();
+            // What stood before the fault is kept. The broken file stays for whoever wants to look.
+            Log.Error($"The preferences are damaged, {values.Count} of them could be read: {error.Message}");
             Guard.Run(static () => File.Move(s_file, s_file + ".broken", overwrite: true));
+            s_writeAt = 0;
         }
 
         return values;
+    }
+
+    private static object? ReadValue(ref Utf8JsonReader reader)
+    {
+        switch (reader.TokenType)
+        {
+            case JsonTokenType.Number:
+                return reader.TryGetInt32(out int whole) ? whole : null;
+            case JsonTokenType.String:
+                return reader.GetString();
+            case JsonTokenType.StartArray:
+                bool isFloat = reader.Read() && reader.TokenType == JsonTokenType.String;
+                string text = isFloat ? reader.GetString()! : "";
+                while (reader.TokenType != JsonTokenType.EndArray)
+                {
+                    reader.Skip();
+                    reader.Read();
+                }
+
+                return isFloat && float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : null;
+            default:
+                reader.Skip();
+                return null;
+        }
     }
 }

@@ -7,7 +7,7 @@ public static class SafeFile
 {
     private static bool s_hasFailed;
 
-    public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
+    public static void Write(string path, string text, bool isOnDisk = false) => Write(path, Encoding.UTF8.GetBytes(text), isOnDisk);
 
     /// <param name="isOnDisk">Waits until the disk has it, so that not even a power cut leaves an empty file. That can take longer than a frame.</param>
     public static void Write(string path, byte[] content, bool isOnDisk = false)
@@ -35,7 +35,7 @@ public static class SafeFile
     }
 
     /// <summary>For what the game can go on without.</summary>
-    public static bool TryWrite(string path, string text) => Try(() => Write(path, text));
+    public static bool TryWrite(string path, string text, bool isOnDisk = false) => Try(() => Write(path, text, isOnDisk));
 
     /// <summary>A full disk is told once, not at every write until there is room again.</summary>
     public static bool Try(Action write)

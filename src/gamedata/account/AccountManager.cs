@@ -56,12 +56,18 @@ public sealed class AccountManager : BaseModule, IAccount
         }
 
         string key = isPhone ? PhoneKey : DesktopKey;
+        string kept = GuestFile.Read(key);
         LastDeviceUniqueIdentifier = Kernel.LocalSave.GetString(key, "");
         if (LastDeviceUniqueIdentifier.Length == 0)
         {
             // The id signs a guest in, so nobody may guess it.
-            LastDeviceUniqueIdentifier = RandomNumberGenerator.GetString("0123456789", 32);
+            LastDeviceUniqueIdentifier = kept.Length > 0 ? kept : RandomNumberGenerator.GetString("0123456789", 32);
             Kernel.LocalSave.SetString(key, LastDeviceUniqueIdentifier);
+        }
+
+        if (kept != LastDeviceUniqueIdentifier)
+        {
+            GuestFile.Write(key, LastDeviceUniqueIdentifier);
         }
 
         return LastDeviceUniqueIdentifier;

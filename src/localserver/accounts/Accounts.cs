@@ -196,7 +196,7 @@ internal sealed class Accounts : IDisposable
 
     private bool WriteWhole(AccountFile all, string[] old)
     {
-        bool isWritten = SafeFile.TryWrite(_file, Writer.Format(all));
+        bool isWritten = SafeFile.TryWrite(_file, Writer.Format(all), isOnDisk: true);
         if (isWritten)
         {
             Journal.Delete(old);

@@ -23,18 +23,22 @@ public class PreferencesTests
         Assert.Equal((0, false, true), (Preferences.GetInt("volume"), Preferences.HasKey("gone"), Preferences.HasKey("nick")));
     }
 
-    [Fact]
-    public void A_damaged_file_starts_afresh_and_is_kept()
+    [Theory]
+    [InlineData("""{ "before": 1, "bad": 1.5, "list": [[2]], "none": null, "volume": ["0.5"], "name": "A" }""", true)]
+    [InlineData("""{ "before": 1, "volume": ["0.5"], "name": "A", "la""", false)]
+    public void One_wrong_value_costs_no_other(string content, bool isWhole)
     {
+        FrameLoop.Reset();
         string file = Path.Combine(DataFolder.Path, "preferences.json");
-        File.WriteAllText(file, "{ \"a\": 1, ");
+        File.Delete(file + ".broken");
+        File.WriteAllText(file, content);
         Preferences.Reload();
-        Assert.False(Preferences.HasKey("a"));
-        Assert.True(File.Exists(file + ".broken"));
-        Preferences.SetInt("a", 2);
+        FrameLoop.RunFrame(0.02);
         Preferences.Save();
         Preferences.Reload();
-        Assert.Equal(2, Preferences.GetInt("a"));
+        Assert.Equal((1, 0.5f, "A"), (Preferences.GetInt("before"), Preferences.GetFloat("volume"), Preferences.GetString("name")));
+        Assert.False(Preferences.HasKey("bad") || Preferences.HasKey("list") || Preferences.HasKey("none"));
+        Assert.Equal(isWhole, !File.Exists(file + ".broken"));
     }
 
     [Fact]

@@ -23,5 +23,9 @@ public sealed class AccountTests : FreshWorld
         Assert.Equal(123, Preferences.GetInt("LoginTmpUid"));
         Assert.Equal(device, new AccountManager().GetDeviceUniqueIdentifier());
         Assert.Equal(device, Preferences.GetString("WindowsDeviceID_" + DataFolder.Home));
+
+        File.WriteAllText(Path.Combine(DataFolder.Path, "preferences.json"), "");
+        Preferences.Reload();
+        Assert.Equal(device, new AccountManager().GetDeviceUniqueIdentifier());
     }
 }

@@ -1,0 +1,27 @@
+using Tovan.Engine;
+
+namespace Tovan.Account;
+
+/// <summary>The number that a guest's account hangs on, kept a second time: whatever happens to the preferences, he stays who he is.</summary>
+public static class GuestFile
+{
+    private static readonly string s_file = Path.Combine(DataFolder.Path, "guest.txt");
+
+    /// <summary>Empty when there is none, or when the folder was copied from that of another install.</summary>
+    public static string Read(string key)
+    {
+        try
+        {
+            return File.Exists(s_file) && File.ReadAllLines(s_file) is [var owner, var number, ..] && owner == key ? number : "";
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The guest's number cannot be read: {error.Message}");
+            return "";
+        }
+    }
+
+    public static void Write(string key, string number) => SafeFile.TryWrite(s_file, $"{key}\n{number}\n", isOnDisk: true);
+
+    public static void Delete() => SafeFile.Try(static () => File.Delete(s_file));
+}
