@@ -46,6 +46,43 @@ public sealed class HttpApiTests
     }
 
     [Fact]
+    public void A_purchase_that_cannot_be_saved_is_undone()
+    {
+        string accounts = QuickServers.NewAccountFile();
+        long coins;
+        using (LocalServers former = QuickServers.Start(accounts))
+        using (WirePeer player = new(former, "device-1"))
+        {
+            coins = player.SignIn().UserInfo.UserExtraInfo.Coin;
+        }
+
+        // A folder in its place keeps the file of changes from being written.
+        DirectoryInfo blockade = Directory.CreateDirectory(accounts + ".changes-000001");
+        using (LocalServers servers = QuickServers.Start(accounts))
+        using (WirePeer player = new(servers, "device-1"))
+        {
+            player.SignIn();
+            Assert.NotEqual(ReplyCodes.Success, Buy(player));
+            Assert.Equal((coins, false), Read(player));
+
+            blockade.Delete();
+            Assert.Equal(ReplyCodes.Success, Buy(player));
+        }
+
+        using LocalServers later = QuickServers.Start(accounts);
+        using WirePeer same = new(later, "device-1");
+        same.SignIn();
+        (long left, bool isOwned) = Read(same);
+        Assert.True(isOwned);
+        Assert.InRange(left, 0, coins - 1);
+
+        static int Buy(WirePeer player) => player.Post(HttpOperations.BuyCarInGarage.Path, player.Form(ProtoJson.Write(new BuyCarInGarageCs { CarId = CarForSale }))).Code;
+        static (long Coins, bool IsOwned) Read(WirePeer player) => (
+            player.Call(HttpOperations.FetchSelfFullInfo, new FetchSelfFullInfoCs()).UserInfo.UserExtraInfo.Coin,
+            player.Call(HttpOperations.FetchCarGarageList, new FetchCarGarageListCs()).CarGarage.CarList[CarForSale].IsOwned);
+    }
+
+    [Fact]
     public void A_picture_comes_from_its_owner_and_stays_in_its_folder()
     {
         using LocalServers servers = QuickServers.Start();

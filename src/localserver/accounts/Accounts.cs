@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Google.Protobuf;
+using Google.Protobuf.Reflection;
 using Tovan.Engine;
 using Tovan.Protocol;
 using VantorraV2.Http.PeripheralSystem.Global;
@@ -22,6 +23,12 @@ internal sealed class Accounts : IDisposable
     private SortedDictionary<int, Account> _accounts = [];
     private readonly List<string> _taken = [];
     private readonly Dictionary<int, Account> _computers = [];
+
+    /// <summary>Each account as it last counted, for when a change of it cannot be stored.</summary>
+    private readonly Dictionary<int, Account> _settled = [];
+
+    /// <summary>Whose accounts wait for room on the disk.</summary>
+    private readonly HashSet<int> _unstored = [];
 
     public Accounts(string file, GameCatalogue catalogue, string firstNotes = "")
     {
@@ -53,6 +60,8 @@ internal sealed class Accounts : IDisposable
         {
             RemindFriends(account);
         }
+
+        Settle(Everybody);
     }
 
     /// <summary>What clients find noted with a new account.</summary>
@@ -88,22 +97,26 @@ internal sealed class Accounts : IDisposable
         return account ?? Add(uid, guestKey: "");
     }
 
-    /// <summary>Call it after every change, before the player hears of it.</summary>
-    public void Save(params ReadOnlySpan<Account> changed)
+    /// <summary>Call it after every change that a player has asked for, before he hears of it. What cannot be stored is undone and refused.</summary>
+    public void Save(params Account[] changed)
     {
-        foreach (Account account in changed)
+        if (TryStore(changed))
         {
-            if (_accounts.ContainsKey(account.Extra.Uid))
-            {
-                _journal.Add(ProtoJson.Write(account));
-            }
+            Settle(changed);
+            return;
         }
 
-        if (_journal.IsLong && _writing.IsCompleted)
+        Array.ForEach(changed, Undo);
+        throw new Refusal(Refusal.ServerError, "This cannot be saved. Is the disk full?", Pb.ErrorCode.ServerError);
+    }
+
+    /// <summary>For what has happened and cannot be refused, such as a won match: it counts in any case, and is stored as soon as there is room.</summary>
+    public void Keep(Account changed)
+    {
+        Settle([changed]);
+        if (!TryStore([changed]))
         {
-            string[] old = _journal.Turn();
-            AccountFile all = Gather();
-            _writing = Task.Run(() => WriteWhole(all, old));
+            _unstored.Add(changed.Extra.Uid);
         }
     }
 
@@ -177,7 +190,47 @@ internal sealed class Accounts : IDisposable
             RemindFriends(_accounts[uid]);
         }
 
+        Settle(Everybody);
         return all.Numbers;
+    }
+
+    private void Settle(IEnumerable<Account> accounts)
+    {
+        foreach (Account account in accounts)
+        {
+            _settled[account.Extra.Uid] = account.Clone();
+        }
+    }
+
+    /// <summary>In place: whoever answers a request holds the account.</summary>
+    private void Undo(Account account)
+    {
+        Account settled = _settled[account.Extra.Uid].Clone();
+        foreach (FieldDescriptor field in Account.Descriptor.Fields.InDeclarationOrder())
+        {
+            field.Accessor.Clear(account);
+        }
+
+        account.MergeFrom(settled);
+    }
+
+    private bool TryStore(IEnumerable<Account> changed)
+    {
+        string lines = string.Concat(changed.Select(static account => account.Extra.Uid).Union(_unstored).Where(_accounts.ContainsKey).Select(uid => ProtoJson.Write(_accounts[uid]) + "\n"));
+        if (!SafeFile.Try(() => _journal.Add(lines)))
+        {
+            return false;
+        }
+
+        _unstored.Clear();
+        if (_journal.IsLong && _writing.IsCompleted)
+        {
+            string[] old = _journal.Turn();
+            AccountFile all = Gather();
+            _writing = Task.Run(() => WriteWhole(all, old));
+        }
+
+        return true;
     }
 
     /// <summary>Only humans are stored, and remember the computer players whom they know.</summary>
@@ -210,7 +263,7 @@ internal sealed class Accounts : IDisposable
         Account account = Make(uid, guestKey);
         account.Extra.CustomData = FirstNotes;
         _accounts.Add(uid, account);
-        Save(account);
+        Keep(account);
         return account;
     }
 

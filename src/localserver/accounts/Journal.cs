@@ -20,11 +20,26 @@ internal sealed class Journal(string file) : IDisposable
     /// <summary>What former runs have left, oldest line first.</summary>
     public IEnumerable<string> ReadAll() => Parts().SelectMany(File.ReadLines);
 
-    /// <summary>In the file when this returns.</summary>
-    public void Add(string line)
+    /// <summary>All lines are in the file when this returns, and none when it throws.</summary>
+    public void Add(string lines)
     {
-        _current ??= new FileStream($"{file}.changes-{++_number:D6}", FileMode.Append, FileAccess.Write, FileShare.Read, bufferSize: 0);
-        _current.Write(Encoding.UTF8.GetBytes(line + "\n"));
+        if (_current is null)
+        {
+            _current = new FileStream($"{file}.changes-{_number + 1:D6}", FileMode.Append, FileAccess.Write, FileShare.Read, bufferSize: 0);
+            _number++;
+        }
+
+        long end = _current.Length;
+        try
+        {
+            _current.Write(Encoding.UTF8.GetBytes(lines));
+        }
+        catch
+        {
+            // A full disk may have had room for the beginning, which the next line would join.
+            _current.SetLength(end);
+            throw;
+        }
     }
 
     /// <summary>Later changes go into a new part. Gives the parts that the next whole file makes needless.</summary>

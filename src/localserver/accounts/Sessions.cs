@@ -16,7 +16,7 @@ internal sealed class Sessions(Accounts accounts)
         _programs[account.Extra.Uid] = program;
         string sid = RandomNumberGenerator.GetHexString(32, lowercase: true);
         account.Session = Hash(sid);
-        accounts.Save(account);
+        accounts.Keep(account);
         return sid;
     }
 

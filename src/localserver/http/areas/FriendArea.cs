@@ -90,6 +90,7 @@ internal sealed class FriendArea(World world)
         target.FriendRequests[sender] = World.NowMs;
         CountRequests(target);
         world.Accounts.Save(target);
+        TellRequests(target);
     }
 
     private AcceptFriendRequestSc AcceptFriendRequest(HttpCall call, AcceptFriendRequestCs request)
@@ -116,6 +117,8 @@ internal sealed class FriendArea(World world)
         }
 
         world.Accounts.Save(player, sender);
+        TellRequests(player);
+        TellRequests(sender);
         TellAnswer(player, senderUid, accepted: true);
         Tell(senderUid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
         Tell(uid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
@@ -125,6 +128,7 @@ internal sealed class FriendArea(World world)
     {
         TakeRequest(call.Caller, request.FromUid);
         world.Accounts.Save(call.Caller);
+        TellRequests(call.Caller);
         TellAnswer(call.Caller, request.FromUid, accepted: false);
         return new RejectFriendRequestSc();
     }
@@ -135,10 +139,13 @@ internal sealed class FriendArea(World world)
         if (world.Accounts.Find(request.TargetUid) is { } former)
         {
             former.Friends.Remove(call.Uid);
-            world.Accounts.Save(former);
+            world.Accounts.Save(call.Caller, former);
+        }
+        else
+        {
+            world.Accounts.Save(call.Caller);
         }
 
-        world.Accounts.Save(call.Caller);
         Tell(request.TargetUid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
         return new DeleteFriendSc();
     }
@@ -227,7 +234,7 @@ internal sealed class FriendArea(World world)
         }
         : new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Idle };
 
-    private void TakeRequest(Account player, int fromUid)
+    private static void TakeRequest(Account player, int fromUid)
     {
         if (!player.FriendRequests.Remove(fromUid))
         {
@@ -237,16 +244,14 @@ internal sealed class FriendArea(World world)
         CountRequests(player);
     }
 
+    private static void CountRequests(Account player) => player.Extra.HotDot.HotDotMap[(int)HotDot.FriendRequest] = player.FriendRequests.Count;
+
     /// <summary>The player sees a red point as long as somebody waits for an answer.</summary>
-    private void CountRequests(Account player)
+    private void TellRequests(Account player) => Tell(player.Extra.Uid, LobbyPushes.HotDot.Wrap(new VantorraHotDotPush
     {
-        player.Extra.HotDot.HotDotMap[(int)HotDot.FriendRequest] = player.FriendRequests.Count;
-        Tell(player.Extra.Uid, LobbyPushes.HotDot.Wrap(new VantorraHotDotPush
-        {
-            DotType = (int)HotDot.FriendRequest,
-            DotValue = player.FriendRequests.Count,
-        }));
-    }
+        DotType = (int)HotDot.FriendRequest,
+        DotValue = player.FriendRequests.Count,
+    }));
 
     private static void Befriend(Account account, int uid)
     {

@@ -40,7 +40,7 @@ internal sealed class HomeArea(World world)
         if (call.Caller.RankingChange is not null)
         {
             call.Caller.RankingChange = null;
-            world.Accounts.Save(call.Caller);
+            world.Accounts.Keep(call.Caller);
         }
 
         return reply;

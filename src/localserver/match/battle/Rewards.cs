@@ -73,7 +73,7 @@ internal sealed class Rewards(Battle match)
             PayRanked(driver, account, rank);
         }
 
-        match.World.Accounts.Save(account);
+        match.World.Accounts.Keep(account);
     }
 
     private long AliveMs(Driver driver) => Math.Max(0, (driver.OutSinceMs > 0 ? driver.OutSinceMs : match.NowMs) - match.RaceStartMs);

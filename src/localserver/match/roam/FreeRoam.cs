@@ -72,7 +72,7 @@ internal sealed class FreeRoam : LiveMatch
 
         Account account = World.Accounts.Get(driver.Uid);
         account.Extra.Coin += coins;
-        World.Accounts.Save(account);
+        World.Accounts.Keep(account);
         Stunts.EarnedBy(driver).Coin += coins;
         driver.Own.Money = MoneyOf(account);
         Tell(driver, MatchPushes.GetMoney, new PushGetMoney { Uid = driver.Uid, DeltaMoney = coins, TotalMoney = driver.Own.Money, Reason = (int)reason });

@@ -65,7 +65,11 @@ internal sealed class Stunts(FreeRoam match)
 
         // Results and boards compare whole visits.
         Account account = match.World.Accounts.Get(driver.Uid);
-        account.Extra.FreePlayBestScore = Math.Max(account.Extra.FreePlayBestScore, score.TotalScore);
+        if (score.TotalScore > account.Extra.FreePlayBestScore)
+        {
+            account.Extra.FreePlayBestScore = score.TotalScore;
+            match.World.Accounts.Keep(account);
+        }
 
         FreePlayRecordCacheInfo earned = EarnedBy(driver);
         earned.Score = score.TotalScore;
