@@ -62,6 +62,8 @@ internal sealed class GameCatalogue
 
     public CompanyRules Company => _computers.Company;
 
+    public bool HasGame(int mode) => mode == RoomModes.FreeRoam || Rules.Modes.Any(plan => plan.Modes.Contains(mode));
+
     public ModeRules PlanOf(int mode) => Rules.Modes.First(plan => plan.Modes.Contains(mode));
 
     public IReadOnlyList<CarShop> ShopLevels => _shopLevels.DataList;

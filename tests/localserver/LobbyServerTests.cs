@@ -98,6 +98,32 @@ public sealed class LobbyServerTests : IDisposable
         Assert.Equal(0, _servers.World.RoomOf(_ben.Uid)!.Find(_ben.Uid)!.IsReady); // for the next match
     }
 
+    [Fact]
+    public void A_room_for_a_game_that_does_not_exist_ends_alone()
+    {
+        const int noGame = 100777;
+        Assert.Equal(400, _benLobby.AskRaw(RoomOperations.CreateRoom, RoomOperations.CreateRoom.WrapRequest(new() { GameMode = noGame })).Head.Code);
+        int[] rids = [.. new[] { _benLobby, _annaLobby }.Select(static lobby =>
+        {
+            int rid = lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100021 }).Room.Rid;
+            Join(lobby, rid, "");
+            return rid;
+        })];
+        Assert.Equal(400, _benLobby.AskRaw(RoomOperations.ChangeMode, RoomOperations.ChangeMode.WrapRequest(new() { Mode = noGame })).Head.Code);
+        _annaLobby.Ask(RoomOperations.Match, new());
+        lock (_servers.World.Gate)
+        {
+            // Whatever else may be wrong with it.
+            LobbyRoom broken = _servers.World.Rooms[rids[0]];
+            broken.Info.GameMode = noGame;
+            broken.SetState(RoomState.RoomStateMatching);
+            broken.Info.StateStartTimeMs = _servers.World.Rooms[rids[1]].Info.StateStartTimeMs = 0;
+        }
+
+        _annaLobby.Hear(RoomPushes.MatchAssignment);
+        Assert.DoesNotContain(rids[0], _servers.World.Rooms.Keys);
+    }
+
     private static void Join(WirePeer.Line lobby, int rid, string password) => lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid, Password = password });
 
     private static int Refused(WirePeer.Line lobby, int rid, string password) =>

@@ -1,5 +1,6 @@
 using Proxy;
 using Room;
+using Tovan.Engine;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -53,7 +54,14 @@ internal sealed class RoomService(World world)
             .Where(rooms => rooms.Any(room => room.Info.StateStartTimeMs <= startedMs))
             .ToList())
         {
-            Assign(waiting.Key, waiting);
+            if (!TryAssign(waiting.Key, waiting))
+            {
+                // Each by itself: only the one at fault ends.
+                foreach (LobbyRoom room in waiting.Where(room => room.IsMatching && !TryAssign(waiting.Key, [room])))
+                {
+                    world.Rooms.Remove(room.Rid);
+                }
+            }
         }
 
         foreach (IGrouping<int, int> players in _quick
@@ -103,6 +111,7 @@ internal sealed class RoomService(World world)
 
     public LobbyRoom Create(int owner, CreateRoomReq request)
     {
+        CheckGame(request.GameMode);
         CheckNames(request.Name, request.Password);
         LobbyRoom room = new(world, new RoomInfo
         {
@@ -118,6 +127,13 @@ internal sealed class RoomService(World world)
         room.SetState(RoomState.RoomStateWaiting);
         world.Rooms.Add(room.Rid, room);
         return room;
+    }
+
+    /// <summary>Gives the mode of the match that such a room leads to.</summary>
+    private int CheckGame(int roomMode)
+    {
+        int mode = RoomModes.MatchOf(roomMode);
+        return world.Catalogue.HasGame(mode) ? mode : throw new Refusal(Refusal.BadRequest, "There is no such game.");
     }
 
     private static void CheckNames(string name, string password)
@@ -283,6 +299,20 @@ internal sealed class RoomService(World world)
         }
     }
 
+    private bool TryAssign(int mode, IEnumerable<LobbyRoom> waiting)
+    {
+        try
+        {
+            Assign(mode, waiting);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            return false;
+        }
+    }
+
     /// <summary>As many together as one match has places for.</summary>
     private void Assign(int mode, IEnumerable<LobbyRoom> waiting)
     {
@@ -309,7 +339,7 @@ internal sealed class RoomService(World world)
     private void AssignTogether(int mode, List<LobbyRoom> rooms)
     {
         bool isFreeRoam = mode == RoomModes.FreeRoam;
-        LiveMatch match = isFreeRoam ? OpenFreeRoam(rooms.Sum(static room => room.Info.Players.Count)) : Open(mode, rooms);
+        LiveMatch match = isFreeRoam ? OpenFreeRoam([.. rooms.SelectMany(static room => room.Members)]) : Open(mode, rooms);
         foreach (LobbyRoom room in rooms)
         {
             room.SetState(RoomState.RoomStateWaiting);
@@ -343,15 +373,16 @@ internal sealed class RoomService(World world)
     }
 
     /// <summary>One with places for all who come together.</summary>
-    private FreeRoam OpenFreeRoam(int players)
+    private FreeRoam OpenFreeRoam(int[] players)
     {
-        FreeRoam? match = world.Matches.Values.OfType<FreeRoam>().FirstOrDefault(match => match.FreePlaces >= players);
+        FreeRoam? match = world.Matches.Values.OfType<FreeRoam>().FirstOrDefault(match => match.FreePlaces >= players.Length);
         if (match is null)
         {
             match = new FreeRoam(world, world.TakeRid());
             world.Matches.Add(match.Rid, match);
         }
 
+        match.Expect(players);
         return match;
     }
 
@@ -373,12 +404,7 @@ internal sealed class RoomService(World world)
 
     public Matchmaker.MatchRsp Match(Peer peer, Matchmaker.MatchReq request)
     {
-        int mode = RoomModes.MatchOf(request.GameMode);
-        if (mode != RoomModes.FreeRoam && !world.Catalogue.Rules.Modes.Any(plan => plan.Modes.Contains(mode)))
-        {
-            throw new Refusal(Refusal.BadRequest, "There is no such game.");
-        }
-
+        int mode = CheckGame(request.GameMode);
         _quick.TryAdd(peer.Uid, (mode, World.NowMs));
         return new Matchmaker.MatchRsp { ExpectMatchTimeMs = (long)world.Options.MatchingTime.TotalMilliseconds };
     }
@@ -407,7 +433,7 @@ internal sealed class RoomService(World world)
         foreach (int[] together in players.Where(uid => world.Lobby.ContainsKey(uid) && world.MatchOf(uid) is null).Chunk(places))
         {
             LiveMatch match = mode == RoomModes.FreeRoam
-                ? OpenFreeRoam(together.Length)
+                ? OpenFreeRoam(together)
                 : Open(world.TakeRid(), mode, together.Select(static uid => (IEnumerable<int>)[uid]), world.Catalogue.PlanOf(mode).Teams, world.Catalogue.PlanOf(mode).TeamSize);
             foreach (int uid in together)
             {
@@ -446,6 +472,7 @@ internal sealed class RoomService(World world)
 
     private void ChangeMode(Peer peer, ChangeModeReq request)
     {
+        CheckGame(request.Mode);
         LobbyRoom room = GetOwnRoom(peer);
         int places = RoomModes.PlacesIn(request.Mode);
         if (room.IsMatching || places < room.Info.Players.Count)

@@ -44,6 +44,9 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
 
     public long SampledMs { get; set; }
 
+    /// <summary>How far his next samples may run ahead of the clock.</summary>
+    public double SpareSeconds { get; set; }
+
     /// <summary>Since when only unbelievable samples have come; 0 while all is well.</summary>
     public long DoubtedSinceMs { get; set; }
 

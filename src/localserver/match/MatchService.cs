@@ -108,9 +108,10 @@ internal sealed class MatchService(World world)
 
     private static N2OSpeedUpRsp N2OSpeedUp(Peer peer, N2OSpeedUpReq request)
     {
-        MatchOf(peer).Tell(driver => driver.Uid != peer.Uid, MatchPushes.BroadCastInfo, new PushBroadcast
+        Driver sender = SenderOf(peer);
+        MatchOf(peer).Tell(driver => driver != sender, MatchPushes.BroadCastInfo, new PushBroadcast
         {
-            Owner = peer.Uid,
+            Owner = sender.Uid,
             BType = (int)BroadcastType.BroadcastTypeN2OSpeedUp,
             Param = { request.Finish ? 1 : 0 },
         });

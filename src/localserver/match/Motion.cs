@@ -10,7 +10,7 @@ internal sealed class Motion(LiveMatch match)
     /// <summary>Steering, drive state and turning speeds.</summary>
     private const int MostExtraData = 5;
 
-    /// <summary>Samples come in bursts: the time between two of them may look this much too short.</summary>
+    /// <summary>Samples come in bursts: they may run this far ahead of the clock, all together.</summary>
     private const double JitterSeconds = 0.3;
 
     private readonly Dictionary<int, PushPositionInfo> _moved = [];
@@ -48,7 +48,7 @@ internal sealed class Motion(LiveMatch match)
 
             driver.PutTo = null;
         }
-        else if (!IsBelievable(driver, sample, place, now))
+        else if (!IsInWorld(driver, sample, place) || SpareAfter(driver, place, now) < 0)
         {
             driver.DoubtedSinceMs = driver.DoubtedSinceMs == 0 ? now : driver.DoubtedSinceMs;
             return;
@@ -60,6 +60,7 @@ internal sealed class Motion(LiveMatch match)
         }
 
         driver.DoubtedSinceMs = 0;
+        driver.SpareSeconds = Math.Min(SpareAfter(driver, place, now), JitterSeconds);
         driver.SampledMs = now;
         driver.Place = place;
         Keep(sample, driver.Motion);
@@ -135,17 +136,18 @@ internal sealed class Motion(LiveMatch match)
         kept.ExtraData.Add(sample.ExtraDatas);
     }
 
-    private bool IsBelievable(Driver driver, PositionInfo sample, Vector3 place, long now)
+    private bool IsInWorld(Driver driver, PositionInfo sample, Vector3 place)
     {
         float edge = (Rules.WorldSize / 2f) + Rules.Margin;
-        if (sample.Tick <= driver.Motion.Tick || sample.ExtraDatas.Count > MostExtraData || Math.Abs(place.X) > edge || Math.Abs(place.Z) > edge)
-        {
-            return false;
-        }
+        return sample.Tick > driver.Motion.Tick && sample.ExtraDatas.Count <= MostExtraData && Math.Abs(place.X) <= edge && Math.Abs(place.Z) <= edge;
+    }
 
+    /// <summary>The seconds that are left when the fastest car has driven there; below 0 nobody can be there yet.</summary>
+    private double SpareAfter(Driver driver, Vector3 place, long now)
+    {
         // Developers put their cars where they like.
-        double seconds = ((now - driver.SampledMs) / 1000.0) + JitterSeconds;
-        return !match.IsBattle || match.World.Options.DeveloperMode || driver.SampledMs == 0 || Places.Distance(place, driver.Place) <= seconds * Rules.MostMetresPerSecond;
+        bool isAnywhere = !match.IsBattle || match.World.Options.DeveloperMode || driver.SampledMs == 0;
+        return isAnywhere ? JitterSeconds : driver.SpareSeconds + ((now - driver.SampledMs) / 1000.0) - (Places.Distance(place, driver.Place) / Rules.MostMetresPerSecond);
     }
 
     private bool IsTooOften(Driver driver, long now)

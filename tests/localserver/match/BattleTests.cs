@@ -238,6 +238,38 @@ public sealed class BattleTests : FreshWorld
     }
 
     [Fact]
+    public void Late_samples_come_in_a_burst_and_yet_nobody_drives_faster_than_cars_can()
+    {
+        Battle match = Begin(100021);
+        Put(match, _anna, match.Storm.ComingCentre);
+        _servers.Run(0.5);
+        Vector3 start = match.Get(_anna.Uid).Place;
+        Vector3 place = start;
+        Drive(10, 5);
+        Assert.Equal(place.X, match.Get(_anna.Uid).Place.X, 0.1);
+
+        for (int i = 0; i < 30; i++)
+        {
+            Drive(2, 70);
+        }
+
+        Assert.InRange(match.Get(_anna.Uid).Place.X - start.X, 300, 50 + (3.5 * 250));
+
+        void Drive(int samples, float metres)
+        {
+            for (int i = 0; i < samples; i++)
+            {
+                // From where the server believes the car, as a cheat would.
+                place = match.Get(_anna.Uid).Place + new Vector3(metres, 0, 0);
+                _anna.Drive(_anna.Uid, place);
+                _anna.Listen();
+            }
+
+            _servers.Run(0.1);
+        }
+    }
+
+    [Fact]
     public void Nobody_begins_with_the_low_sun_in_his_eyes()
     {
         const float sun = 298;

@@ -47,6 +47,38 @@ public sealed class FreeRoamTests : FreshWorld
     }
 
     [Fact]
+    public void A_place_is_kept_for_whoever_was_told_to_come()
+    {
+        _servers.Change(() =>
+        {
+            for (int i = 0; _match.FreePlaces > 1; i++)
+            {
+                _match.Admit(_servers.World.Accounts.GetGuest($"guest-{i}", out _).Profile.UserBaseInfo.Uid);
+            }
+        });
+        ScriptedPlayer[] late = [_servers.SignIn("device-c"), _servers.SignIn("device-d")];
+        int[] worlds = [.. late.Select(player =>
+        {
+            player.PressStart(100003);
+            _servers.Run(2.1);
+            return player.Lobby.Hear(RoomPushes.MatchAssignment).Rid;
+        })];
+        Assert.Equal((_match.Rid, false), (worlds[0], worlds[0] == worlds[1]));
+        Assert.Equal(worlds, late.Select((player, i) => player.Lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = worlds[i] }).Room.Rid));
+    }
+
+    [Fact]
+    public void Who_is_no_part_of_a_match_cannot_speak_in_it()
+    {
+        using WirePeer stranger = new(_servers.Servers, "device-c");
+        stranger.SignIn();
+        using WirePeer.Line line = new(_servers.Servers.MatchAddress, stranger.Uid, _match.Rid);
+        line.Ask(SessionOperations.Bind, new Head.SessionBindReq());
+        Assert.Equal(404, line.AskRaw(MatchOperations.SendEmoji, MatchOperations.SendEmoji.WrapRequest(new SendEmojiReq { EmojiId = 3 })).Head.Code);
+        Assert.Equal(404, line.AskRaw(MatchOperations.N2OSpeedUp, MatchOperations.N2OSpeedUp.WrapRequest(new N2OSpeedUpReq())).Head.Code);
+    }
+
+    [Fact]
     public void They_start_near_each_other_and_see_each_other_drive_leave_and_come_back()
     {
         Assert.Equal((0, 5), (_anna.State.State, _anna.State.Players.Count(static seat => seat.IsRobot)));

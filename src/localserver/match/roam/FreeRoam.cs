@@ -7,6 +7,9 @@ namespace Tovan.LocalServer;
 internal sealed class FreeRoam : LiveMatch
 {
     private readonly ComputerDrivers _computers;
+
+    /// <summary>Who was told to come, and since when his place is kept for him.</summary>
+    private readonly Dictionary<int, long> _expectedSinceMs = [];
     private int _lastTeam;
 
     public FreeRoam(World world, int rid) : base(world, rid, RoomModes.FreeRoam)
@@ -42,12 +45,22 @@ internal sealed class FreeRoam : LiveMatch
     public ComputerDrivers Computers => _computers;
 
     /// <summary>How many may still come.</summary>
-    public int FreePlaces => IsOver ? 0 : Rules.Roam.Places - Humans.Count();
+    public int FreePlaces => IsOver ? 0 : Rules.Roam.Places - Humans.Count() - _expectedSinceMs.Count;
 
-    /// <summary>Lets a player in as long as there is a place.</summary>
+    /// <summary>Keeps a place for each of them.</summary>
+    public void Expect(IEnumerable<int> players)
+    {
+        foreach (int uid in players.Where(uid => !Awaits(uid)))
+        {
+            _expectedSinceMs[uid] = NowMs;
+        }
+    }
+
+    /// <summary>Lets a player in who is expected, and others as long as there is a place.</summary>
     public override bool Admit(int uid)
     {
-        if (!Awaits(uid) && FreePlaces > 0)
+        bool isExpected = _expectedSinceMs.Remove(uid);
+        if (!Awaits(uid) && (isExpected || FreePlaces > 0))
         {
             Enter(uid);
         }
@@ -112,10 +125,18 @@ internal sealed class FreeRoam : LiveMatch
             Leave(driver.Uid);
         }
 
+        foreach ((int uid, long sinceMs) in _expectedSinceMs)
+        {
+            if (now - sinceMs > Rules.Absence.OutMs)
+            {
+                _expectedSinceMs.Remove(uid);
+            }
+        }
+
         Duels.Step(now);
         Convoys.Step(now);
         _computers.Step(now);
-        IsOver = !Humans.Any() && now - EmptySinceMs > Rules.Absence.EmptyMatchMs;
+        IsOver = !Humans.Any() && _expectedSinceMs.Count == 0 && now - EmptySinceMs > Rules.Absence.EmptyMatchMs;
     }
 
     private static int MoneyOf(Account account) => (int)Math.Min(int.MaxValue, account.Extra.Coin);

@@ -67,13 +67,14 @@ internal sealed class RoamCommands(World world)
     private SendEmojiRsp SendEmoji(Peer peer, SendEmojiReq request)
     {
         LiveMatch match = MatchService.MatchOf(peer);
+        Driver sender = SenderOf(peer);
         if (World.NowMs - _emojiMs.GetValueOrDefault(peer.Uid) < match.Rules.Texts.EmojiMs)
         {
             return new SendEmojiRsp();
         }
 
         _emojiMs[peer.Uid] = World.NowMs;
-        match.Broadcast(BroadcastType.BroadcastTypeEmoji, peer.Uid, [], [request.EmojiId]);
+        match.Broadcast(BroadcastType.BroadcastTypeEmoji, sender.Uid, [], [request.EmojiId]);
         return new SendEmojiRsp { Success = true };
     }
 
