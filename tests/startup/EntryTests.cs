@@ -35,6 +35,25 @@ public sealed class EntryTests : FreshWorld
     }
 
     [Fact]
+    public void A_full_disk_keeps_nobody_from_the_log_in()
+    {
+        // Folders in their place keep the files from being written.
+        DirectoryInfo[] blockades = [.. new[] { "lang.txt", "preferences.json", "guest.txt", "device.txt" }.Select(static file => Directory.CreateDirectory(Path.Combine(DataFolder.Path, file + ".new")))];
+        try
+        {
+            bool isThere = false;
+            using LogLines log = new();
+            Kernel.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => isThere = true);
+            new SceneObject("Entry").AddComponent<Main>();
+            Assert.True(FrameLoop.RunUntil(() => isThere, frameLimit: 500), string.Join('\n', log.All));
+        }
+        finally
+        {
+            Array.ForEach(blockades, static blockade => blockade.Delete());
+        }
+    }
+
+    [Fact]
     public void The_game_can_begin_anew_within_the_program()
     {
         int logIns = 0;

@@ -57,7 +57,7 @@ public sealed class LocalSave : ILocalSave
     public void WriteFileText(string fileName, string content)
     {
         Directory.CreateDirectory(DataPath);
-        SafeFile.Write(PathOf(fileName), content);
+        SafeFile.TryWrite(PathOf(fileName), content);
     }
 
     public void DeleteFile(string fileName) => File.Delete(PathOf(fileName));

@@ -56,11 +56,12 @@ public sealed partial class PatchEntry : Component, IPatchManager
 
         SdkEntryMgr.Inst.TrackLoadDetail("创建默认Package", 0, 1);
         CreatePackage();
-        _patchStateMachine.Run<StateFetchPackageVersion>();
         if (_patchWindow)
         {
             KeepAcrossScenes(_patchWindow);
         }
+
+        Begin();
     }
 
     protected override void OnFrame() => _patchStateMachine?.Update();
@@ -68,6 +69,23 @@ public sealed partial class PatchEntry : Component, IPatchManager
     protected override void OnDestroyed()
     {
         _life.Cancel();
+    }
+
+    /// <summary>Whoever plays where nothing can be kept hears it first.</summary>
+    private void Begin()
+    {
+        if (_patchWindow && DataFolder.Path != DataFolder.Home)
+        {
+            Kernel.Event.Invoke(CoreEvent.DataFolderIsLocked);
+        }
+        else if (_patchWindow && Device.FreeStorageMb == 0)
+        {
+            Kernel.Event.Invoke(CoreEvent.DiskIsFull);
+        }
+        else
+        {
+            _patchStateMachine!.Run<StateFetchPackageVersion>();
+        }
     }
 
     private void AddListeners()

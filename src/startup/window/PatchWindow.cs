@@ -24,6 +24,8 @@ public sealed class PatchWindow : Component
 
     private static readonly (GameEvent Event, string Text, GameEvent RetryEvent)[] s_failures =
     [
+        (CoreEvent.DiskIsFull, "BaseLoadingBox_DiskIsFull", CoreEvent.UserTryFetchPackageVersion),
+        (CoreEvent.DataFolderIsLocked, "BaseLoadingBox_DataFolderIsLocked", CoreEvent.UserTryFetchPackageVersion),
         (CoreEvent.PackageInitializeFailed, "BaseLoadingBox_InitPackageFailed", CoreEvent.UserTryInitializePackage),
         (CoreEvent.PackageUpdateSetAside, "BaseLoadingBox_UpdateSetAside", CoreEvent.UserTryInitializePackage),
         (CoreEvent.PackageVersionUpdateFailed, "BaseLoadingBox_PackageVerUpdateFailed", CoreEvent.UserTryUpdatePackageVersion),
@@ -130,7 +132,7 @@ public sealed class PatchWindow : Component
     {
         foreach ((GameEvent failure, string text, GameEvent retry) in s_failures)
         {
-            this.Listen(failure, () => ShowMessageBox(BaseTranslater.GetTRANS(text), () => Kernel.Event.Invoke(retry)));
+            this.Listen(failure, () => ShowMessageBox(Fill(text, DataFolder.Home), () => Kernel.Event.Invoke(retry)));
         }
 
         this.Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);

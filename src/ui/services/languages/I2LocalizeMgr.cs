@@ -23,7 +23,7 @@ public sealed class I2LocalizeMgr : MonoSingleton<I2LocalizeMgr>
     public static string GetDefaultLanguage() =>
         !File.Exists(ChoiceFile) ? "" : File.ReadAllText(ChoiceFile).TrimEnd() == Arabic ? Arabic : English;
 
-    public static void SaveDefaultLanguage(string lang) => SafeFile.Write(ChoiceFile, lang);
+    public static void SaveDefaultLanguage(string lang) => SafeFile.TryWrite(ChoiceFile, lang);
 
     public static void DeleteDefaultLanguage() => File.Delete(ChoiceFile);
 
