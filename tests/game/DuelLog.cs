@@ -32,7 +32,7 @@ internal sealed class DuelLog
 
     public int Lost { get; private set; }
 
-    public int Duels => Won + Lost;
+    public bool IsInDuel => _duel is not null;
 
     /// <summary>After each frame.</summary>
     public void Look(double seconds)
@@ -57,9 +57,14 @@ internal sealed class DuelLog
         }
         else if (_duel is not null)
         {
-            bool hasWon = self.State == CharacterState.CharacterStatePkWinner;
-            (Won, Lost) = hasWon ? (Won + 1, Lost) : (Won, Lost + 1);
-            Tell(hasWon);
+            // The storm or the last race may have cut it short.
+            if (_duel.state == (int)PkState.PkStateOver && match.currentGameState == (int)GameState.Running)
+            {
+                bool hasWon = self.State == CharacterState.CharacterStatePkWinner;
+                (Won, Lost) = hasWon ? (Won + 1, Lost) : (Won, Lost + 1);
+                Tell(hasWon);
+            }
+
             _race.Clear();
             _duel = null;
         }

@@ -43,18 +43,20 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         Assert.True(won == 0 || won + SecondsToChoose > end || person.HasSeen(Person.AnotherCar), "No won car could be taken.");
     }
 
-    /// <summary>For whoever tunes the rivals: SEED=3 plays another match, GOOD=1 a driver who holds nothing back.</summary>
+    /// <summary>For whoever tunes the rivals: SEED=3 plays another match, GOOD=1 a driver who holds nothing back. SHOTS names a folder for a picture of each second.</summary>
     [Fact(Explicit = true)]
     public void How_close_the_duels_of_a_match_are()
     {
         using WholeGame game = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out int seed) ? seed : 1);
         Person person = new() { IsCareful = Environment.GetEnvironmentVariable("GOOD") is null };
+        using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         DuelLog log = new();
         try
         {
-            RunUntil(game, person, null, () =>
+            RunUntil(game, person, pictures, () =>
             {
                 log.Look(game.Seconds);
+                pictures?.FilmEvery = log.IsInDuel ? 50 : 0;
                 return person.HasSeen(PanelName.GameResultPanel);
             }, 700, "the result");
         }

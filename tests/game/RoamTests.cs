@@ -94,8 +94,13 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         WholeGame.Part<RectTransform>(Display, Convoy + "GLayout")!.SceneObject.GetComponentsInChildren<Toggle>()[1].IsOn = true;
         game.Run(0.5);
         game.Look("card");
+        List<string> told = [];
+        Action<cfg.GameTipType, List<string>> hear = (_, texts) => told.AddRange(texts);
+        Kernel.Event.AddListener(GameplayEvent.CommonGameTip, hear);
         game.Press(Display, "Content/UserItem/Bot/Buttons/BtnKick");
         game.RunUntil(() => other.Heard.OfType<PushKickedFromFollowGroup>().Any() && Role == FormationRole.None && DataUtils.followData!.TeamList.Count == 0, 2, "the end of the convoy");
+        Kernel.Event.RemoveListener(GameplayEvent.CommonGameTip, hear);
+        Assert.Contains("Sand Cat has left the convoy", told);
 
         // Who led is gone: soon the player has his wheel again.
         game.Run(3, () => game.Hands.Drive(RoamGame.Car, RoamGame.Place, 0));

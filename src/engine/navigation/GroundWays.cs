@@ -25,6 +25,11 @@ public sealed class GroundWays
     private const float Steepest = 0.42f;
     private const float SteepestAcross = 0.45f;
 
+    // Metres by which a smooth line may leave the places found.
+    private const float OnRoads = 2.2f;
+    private const float InTheOpenRoom = 4;
+    private const float AtCorners = 7;
+
     /// <summary>Places that one search looks at before it gives up.</summary>
     private const int Patience = 6000;
 
@@ -258,6 +263,7 @@ public sealed class GroundWays
         const float Spacing = 12;
         const float Gentle = 0.35f;
         List<Vector3> way = [raw[0]];
+        List<float> room = [0];
         int at = 0;
         while (at < raw.Count - 1)
         {
@@ -286,9 +292,42 @@ public sealed class GroundWays
             {
                 Vector3 place = Vector3.Lerp(raw[at], raw[next], (float)i / pieces);
                 way.Add(isOnGround ? place with { Y = _land.SurfaceAt(place.X, place.Z) } : place);
+                room.Add(!isOnGround ? OnRoads : i == pieces ? AtCorners : InTheOpenRoom);
             }
 
             at = next;
+        }
+
+        return Smooth(way, room);
+    }
+
+    /// <summary>Makes bends wide and even, each point within its room: in a zigzag nobody would drive fast.</summary>
+    private List<Vector3> Smooth(List<Vector3> way, List<float> room)
+    {
+        const int Passes = 60;
+        Vector2[] given = [.. way.Select(Vectors.OnMap)];
+        Vector2[] line = [.. given];
+        for (int pass = 0; pass < Passes; pass++)
+        {
+            for (int i = 1; i < line.Length - 1; i++)
+            {
+                // It is the change of direction that becomes small, not the length.
+                Vector2 middle = (line[i - 1] + line[i + 1]) / 2;
+                Vector2 wish = i > 1 && i < line.Length - 2 ? (middle * (4f / 3)) - ((line[i - 2] + line[i + 2]) / 6) : middle;
+                Vector2 offset = Vector2.Lerp(line[i], Vector2.Lerp(wish, middle, 0.4f), 0.5f) - given[i];
+                float length = offset.Length();
+                line[i] = given[i] + (length > room[i] ? offset * (room[i] / length) : offset);
+            }
+        }
+
+        for (int i = 1; i < line.Length - 1; i++)
+        {
+            // Nobody is led over an edge for the sake of a fine line.
+            bool isRoad = room[i] == OnRoads;
+            if (isRoad || IsClear(given[i], line[i]))
+            {
+                way[i] = Vectors.FromMap(line[i], isRoad ? way[i].Y : _land.SurfaceAt(line[i].X, line[i].Y));
+            }
         }
 
         return way;

@@ -25,8 +25,18 @@ public sealed class PathFinder : Component
 
     public PathNet Net => _net ??= Points.Count == 0 && Land ? PathNet.FromRoads(Land) : new PathNet(Points);
 
-    /// <summary>Made by the first search, on its thread.</summary>
+    /// <summary>Made by the first who asks, on his thread.</summary>
     internal Lazy<GroundWays>? Ways { get; private set; }
+
+    /// <summary>Sorts all that searches need, so that the first one is as quick as the others.</summary>
+    public void GetReady()
+    {
+        _ = Net;
+        if (Ways is { } ways)
+        {
+            GameTask.InBackground(() => ways.Value).Forget();
+        }
+    }
 
     protected override void OnEnabled() => Current = this;
 

@@ -167,7 +167,7 @@ public sealed class PursuitAICarControl : RouteAIControl
         {
             // Never so slowly that he would stand in the way at "Go!".
             float theirs = other.Velocity.Length();
-            float rolling = MathF.Max(5, theirs * 0.5f);
+            float rolling = MathF.Max(5, theirs * 0.7f);
             float lead = Vector3.Dot(Car.Transform.Position - other.Position, Ahead(other));
             DriveAlong((theirs + ((LineUpMetres - lead) * 0.4f)).Clamp(rolling, MathF.Max(own, rolling)), aside: 0);
             return;

@@ -40,7 +40,7 @@ public sealed class NavigationManager : BaseModule, INavigationManager
         if (minimap.Find("PathFinder")?.GetComponent<PathFinder>() is { } finder)
         {
             // Sorting the points takes a moment: now, while the player waits anyway.
-            _ = finder.Net;
+            finder.GetReady();
         }
         else
         {

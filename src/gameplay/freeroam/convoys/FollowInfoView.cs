@@ -83,7 +83,9 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             Reorder(convoy.TeamId);
         }
 
-        MakePassable(convoys.MyTeam());
+        FollowTeamInfoModelData? mine = convoys.MyTeam();
+        convoys.IsLeaving &= mine is not null;
+        MakePassable(mine);
     }
 
     private static IFormationView? ViewOf(int uid) => DataUtils.GetPlayer(uid)?.GetView() as IFormationView;
@@ -145,7 +147,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             if (wasMine && uid != MyUid)
             {
                 Kernel.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, false, uid);
-                if (uid != leader && driving.Count > 1)
+                if (uid != leader && (driving.Count > 1 || (leader == MyUid && bindDataObject?.IsLeaving != true)))
                 {
                     Tip.Show(Words.Of("FollowInfoView.cs_7", NameOf(uid)));
                 }

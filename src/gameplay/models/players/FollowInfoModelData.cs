@@ -12,6 +12,9 @@ public partial class FollowInfoModelData
 
     public bool AmIFollowedFrom => MyTeam() is { } team && team.Index(MyUid) > 0;
 
+    /// <summary>The player has asked to leave his convoy: then nobody leaves him.</summary>
+    public bool IsLeaving { get; set; }
+
     private static int MyUid => DataUtils.MyData?.Uid ?? 0;
 
     /// <param name="result">1 leads, 2 follows, 0 drives alone.</param>

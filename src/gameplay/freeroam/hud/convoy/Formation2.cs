@@ -63,7 +63,15 @@ internal sealed class Formation2 : RoamSection
         }
     }
 
-    private static void Leave() => GameLogicConnection.Inst?.RequestLeaveFollowGroup(null);
+    private static void Leave()
+    {
+        if (DataUtils.followData is { } convoys)
+        {
+            convoys.IsLeaving = true;
+        }
+
+        GameLogicConnection.Inst?.RequestLeaveFollowGroup(null);
+    }
 
     /// <summary>Faces stay where they are as long as the same people drive there.</summary>
     private void Refresh()
