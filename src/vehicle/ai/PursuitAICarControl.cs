@@ -260,7 +260,7 @@ public sealed class PursuitAICarControl : RouteAIControl
     private float ArriveSecond(float own, float full)
     {
         const float There = 20;
-        const float LastStretch = 160;
+        const float LastStretch = 220;
         const float Margin = 6;
         _waitedTimer += Remaining < HoldbackDistanceToDest + There && Car.CurrentSpeed < 3 ? Clock.FixedStep : 0;
         if (_waitedTimer >= _config.HoldbackPatienceS)
@@ -269,7 +269,7 @@ public sealed class PursuitAICarControl : RouteAIControl
         }
 
         float lead = MathEx.Lerp(_config.MildEndMetres, _config.LeadMetres, MathEx.Clamp01((Remaining - There) / LastStretch));
-        float stopping = MathF.Sqrt(2 * 3 * MathF.Max(Remaining - HoldbackDistanceToDest - Margin, 0));
+        float stopping = MathF.Sqrt(2 * 2 * MathF.Max(Remaining - HoldbackDistanceToDest - Margin, 0));
         return MathF.Min(SpeedForLead(lead, own, full), _lead > -There ? stopping : full);
     }
 
