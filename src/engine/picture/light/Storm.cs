@@ -1,6 +1,5 @@
 using System.Numerics;
 using Silk.NET.OpenGL;
-using Tovan.Engine.Drawing;
 
 namespace Tovan.Engine.Picture;
 
@@ -11,10 +10,15 @@ public sealed class Storm : Component
     private const int Corners = 2 * (Sectors + 1);
     private const int Sectors = 96;
 
+    /// <summary>Metres: as templates have it, before anybody has said where the storm is, and nothing at all before it comes.</summary>
+    private const float Unset = 1;
+
     private static readonly Material s_clouds = new("storm");
 
-    /// <summary>The last one that began; none in fair weather.</summary>
-    public static Storm? Current { get; private set; }
+    private static Storm? s_last;
+
+    /// <summary>The last one that began, once it has a radius; none in fair weather.</summary>
+    public static Storm? Current => s_last is { } storm && storm.Transform.LossyScale.X > Unset ? storm : null;
 
     /// <summary>Metres through which one can just see in the dust.</summary>
     public float Sight { get; set; } = 400;
@@ -33,7 +37,7 @@ public sealed class Storm : Component
         }
     }
 
-    protected override void OnEnabled() => Current = this;
+    protected override void OnEnabled() => s_last = this;
 
-    protected override void OnDisabled() => Current = Current == this ? null : Current;
+    protected override void OnDisabled() => s_last = s_last == this ? null : s_last;
 }
