@@ -67,7 +67,7 @@ internal static class ThingTemplates
         if (isPalm || !mesh.StartsWith("nature/", StringComparison.Ordinal))
         {
             StandingShade shade = thing.AddComponent<StandingShade>();
-            shade.Radius = MathF.Min(shape.Bounds.Extents.X, shape.Bounds.Extents.Z);
+            shade.Radius = (shape.Bounds.Extents.X + shape.Bounds.Extents.Z) / 2;
             shade.FootRadius = isPalm ? trunk : shade.Radius;
             shade.Height = shape.Bounds.Max.Y;
         }

@@ -23,6 +23,19 @@ public sealed class EffectTests : CarWorld
         Assert.NotEmpty(SceneObject.FindComponents<GroundPrint>());
     }
 
+    [Fact]
+    public void A_landing_raises_dust()
+    {
+        AddGround(GroundType.Sand);
+        CarController car = AddDressedCar();
+        Run(0.5f);
+        car.RB.Velocity = new Vector3(0, 7, 20);
+        Run(1);
+        Assert.Equal(0, Dust("SandThrow"));
+        Run(0.8f);
+        Assert.InRange(Dust("SandThrow"), 24, 160);
+    }
+
     [Theory]
     [MemberData(nameof(CarModelTests.All), MemberType = typeof(CarModelTests))]
     public void Locked_wheels_smoke_on_the_road_and_leave_marks(int number)

@@ -103,6 +103,7 @@ public sealed class DrawQueue
 
         // Copies that are see-through lie on the ground or glow: they go before what has a depth to sort by.
         _firstClear = _batchCount;
+        SortClearCopies();
         foreach (ref readonly Batch copies in _clearCopies.AsSpan(0, _clearCopyCount))
         {
             AddBatch(copies);
@@ -111,6 +112,22 @@ public sealed class DrawQueue
         for (; i < _itemCount; i++)
         {
             AddBatch(i, 1);
+        }
+    }
+
+    /// <summary>They are few, and mostly in order. What is alike stays as it came.</summary>
+    private void SortClearCopies()
+    {
+        for (int i = 1; i < _clearCopyCount; i++)
+        {
+            Batch batch = _clearCopies[i];
+            int at = i;
+            for (; at > 0 && _clearCopies[at - 1].Material.Order > batch.Material.Order; at--)
+            {
+                _clearCopies[at] = _clearCopies[at - 1];
+            }
+
+            _clearCopies[at] = batch;
         }
     }
 

@@ -20,6 +20,7 @@ public static class WorldRenderer
     private static readonly int s_clouds = Material.PropertyId("uClouds");
     private static readonly int[] s_edgeLooks = [0, 2, 4, 4, 8];
     private static readonly bool[] s_edgeSearch = [true, false, false, true, false];
+    private static Vector3 s_reachSun;
     private static float s_renderScale = 1;
     private static bool s_isInstalled;
 
@@ -216,10 +217,13 @@ public static class WorldRenderer
             return;
         }
 
+        // Another scene has another sun: what came under the old one would stay in its shade.
+        bool isNewSun = ground.ToSun != s_reachSun;
+        s_reachSun = ground.ToSun;
         long turn = Clock.FrameNumber & 7;
         foreach (MeshRenderer renderer in MeshRenderer.All)
         {
-            if (renderer.SunReachVersion != renderer.Transform.Version && (renderer.SunReachVersion < 0 || (renderer.Id & 7) == turn))
+            if (isNewSun || (renderer.SunReachVersion != renderer.Transform.Version && (renderer.SunReachVersion < 0 || (renderer.Id & 7) == turn)))
             {
                 Bounds box = renderer.Bounds;
                 renderer.SunReachVersion = renderer.Transform.Version;

@@ -56,6 +56,9 @@ public sealed class GroundRenderer : Component
 
     public Land? Land { get; set; }
 
+    /// <summary>Towards the sun that <see cref="SunReach"/> asks for.</summary>
+    internal Vector3 ToSun => _squares?.ToSun ?? default;
+
     /// <summary>How much sun reaches a point over the dunes, 0 to 1.</summary>
     public float SunReach(Vector3 point) => Land && _squares is not null ? Land.SunReach(point, _squares.ToSun) : 1;
 

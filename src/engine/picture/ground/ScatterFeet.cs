@@ -31,14 +31,15 @@ internal sealed class ScatterFeet(Land land, Mesh mesh, int count)
 
     public void Set(int at, Vector3 place, float scale, float sun) => _feet[at] = Make(place, scale, sun);
 
-    public Instance Make(Vector3 place, float scale, float sun) => Make(land, place, _footRadius * scale, _radius * scale, mesh.Bounds.Max.Y * scale, sun);
+    public Instance Make(Vector3 place, float scale, float sun) => Make(land, place, _footRadius * scale, _radius * scale, MathF.Min(mesh.Bounds.Max.Y * scale * 2.5f, LongestShadow), sun);
 
     /// <summary>Measures the ground; safe on any thread.</summary>
     /// <param name="foot">Radius where the thing leaves the ground, in metres.</param>
     /// <param name="radius">Of all of it.</param>
-    public static Instance Make(Land land, Vector3 place, float foot, float radius, float height, float sun)
+    /// <param name="length">Of the shadow, from the foot on.</param>
+    public static Instance Make(Land land, Vector3 place, float foot, float radius, float length, float sun)
     {
-        float shadow = foot + MathF.Min(height * 2.5f, LongestShadow);
+        float shadow = foot + length;
 
         // The ground as far as the patch reaches: its height, slope and bend along x and z.
         float reach = MathF.Max(foot * 1.5f, shadow * 0.7f);
@@ -68,7 +69,7 @@ internal sealed class ScatterFeet(Land land, Mesh mesh, int count)
     public static bool IsLargeEnough(in Instance foot, SceneView view) =>
         MathF.Max(foot.Tint.Y, foot.Tint.Z * 0.2f) * view.PixelsPerMetre > LeastPixels * Vector3.Distance(foot.Position, view.Eye);
 
-    public static void Add(in Instance foot, DrawQueue queue) => queue.AddCopies(s_patch, 0, s_material, 1)[0] = foot;
+    public static void Add(ReadOnlySpan<Instance> feet, DrawQueue queue) => feet.CopyTo(queue.AddCopies(s_patch, 0, s_material, feet.Length));
 
     public void Gather(DrawQueue queue)
     {

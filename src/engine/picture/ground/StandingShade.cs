@@ -5,7 +5,11 @@ namespace Tovan.Engine.Picture;
 /// <summary>The shadow on the ground of a thing that stands alone, such as a house or a palm, wherever there is no shadow map.</summary>
 public sealed class StandingShade : Component
 {
+    /// <summary>Metres: farther on a flat patch would leave the ground.</summary>
+    private const float LongestShadow = 9;
+
     private static readonly List<StandingShade> s_all = [];
+    private static Instance[] s_seen = new Instance[64];
 
     private Instance _foot;
     private int _poseVersion = -1;
@@ -26,12 +30,23 @@ public sealed class StandingShade : Component
             return;
         }
 
+        int count = 0;
         foreach (StandingShade shade in s_all)
         {
-            if ((view.LayerMask & (1 << shade.SceneObject.Layer)) != 0)
+            if ((view.LayerMask & (1 << shade.SceneObject.Layer)) != 0 && shade.Measure(ground) is var foot && ScatterFeet.IsLargeEnough(foot, view) && view.Sees(foot.Position, foot.Tint.Z))
             {
-                shade.Gather(view, queue, ground);
+                if (count == s_seen.Length)
+                {
+                    Array.Resize(ref s_seen, count * 2);
+                }
+
+                s_seen[count++] = foot;
             }
+        }
+
+        if (count > 0)
+        {
+            ScatterFeet.Add(s_seen.AsSpan(0, count), queue);
         }
     }
 
@@ -39,7 +54,7 @@ public sealed class StandingShade : Component
 
     protected override void OnDisabled() => s_all.Remove(this);
 
-    private void Gather(SceneView view, DrawQueue queue, GroundRenderer ground)
+    private Instance Measure(GroundRenderer ground)
     {
         ref readonly Matrix4x4 pose = ref Transform.LocalToWorld;
         if (_poseVersion != Transform.Version)
@@ -47,12 +62,13 @@ public sealed class StandingShade : Component
             _poseVersion = Transform.Version;
             Vector3 scale = Transform.LossyScale;
             float wide = MathF.Max(scale.X, scale.Z);
-            _foot = ScatterFeet.Make(ground.Land!, pose.Translation, FootRadius * wide, Radius * wide, Height * scale.Y, ground.SunReach(pose.Translation));
+            float height = Height * scale.Y;
+
+            // Measured at half its height: many things are sunk into the ground.
+            float sun = ground.SunReach(pose.Translation + new Vector3(0, height / 2, 0));
+            _foot = ScatterFeet.Make(ground.Land!, pose.Translation, FootRadius * wide, Radius * wide, MathF.Min(height * 2, LongestShadow), sun);
         }
 
-        if (ScatterFeet.IsLargeEnough(_foot, view) && view.Sees(_foot.Position, _foot.Tint.Z))
-        {
-            ScatterFeet.Add(_foot, queue);
-        }
+        return _foot;
     }
 }

@@ -12,7 +12,7 @@ public sealed class GroundShade : Component
     private const int Columns = 3;
 
     /// <summary>Metres.</summary>
-    private const float HighestOnLand = 0.3f;
+    private const float HighestOnLand = 0.05f;
     private const float HighestSeen = 2.5f;
 
     private static readonly int s_floors = (1 << Layers.Ground) | (1 << Layers.Building);
@@ -97,7 +97,7 @@ public sealed class GroundShade : Component
 
         // In a jump the patch fades with the height. On a bridge, a ramp or a workshop's floor it lies there, not on the land below.
         float air = highest > float.MinValue ? pose.Translation.Y - highest : 0;
-        if (air > HighestOnLand && PhysicsWorld.Raycast(pose.Translation + (Vector3.UnitY * HighestOnLand), -Vector3.UnitY, out RayHit floor, HighestOnLand + HighestSeen, s_floors) && floor.Point.Y > highest)
+        if (air > HighestOnLand && PhysicsWorld.Raycast(pose.Translation + (Vector3.UnitY * 0.5f), -Vector3.UnitY, out RayHit floor, 0.5f + HighestSeen, s_floors) && floor.Point.Y > highest + HighestOnLand)
         {
             air = pose.Translation.Y - floor.Point.Y;
             LayOn(floor);

@@ -21,6 +21,7 @@ public partial class VehicleVFX : Component
     /// <summary>Seconds in the air: a shorter hop raises no dust where it ends, a longer one no more than this.</summary>
     private const float LeastFlight = 0.3f;
     private const float FullFlight = 1.2f;
+    private const float GroundKnownAfter = 0.03f;
 
     /// <summary>The part of the car's speed that the dust of a landing takes along.</summary>
     private const float DraggedAlong = 0.8f;
@@ -234,12 +235,7 @@ public partial class VehicleVFX : Component
             return;
         }
 
-        if (!_sprays.TryGetValue(ground.GroundType, out GroundSprays? sprays))
-        {
-            _sprays[ground.GroundType] = sprays = new GroundSprays(ground);
-        }
-
-        sprays.Prepare(index);
+        GroundSprays sprays = SpraysOf(ground, index);
         _isSilent = false;
         bool isPlayingHere = isPlaying && wheel.IsGrounded;
         bool isSliding = wheel.HasForwardSlip || wheel.HasSideSlip;
@@ -247,25 +243,44 @@ public partial class VehicleVFX : Component
         Spray(sprays.Rolling(index), car, wheel, ground, isPlayingHere && !isSliding);
     }
 
+    private GroundSprays SpraysOf(GroundConfig ground, int wheel)
+    {
+        if (!_sprays.TryGetValue(ground.GroundType, out GroundSprays? sprays))
+        {
+            _sprays[ground.GroundType] = sprays = new GroundSprays(ground);
+        }
+
+        sprays.Prepare(wheel);
+        return sprays;
+    }
+
     /// <summary>Where a wheel comes down, the ground bursts out beside it, and the car drags it along.</summary>
     private void Land(ICar car, IWheel wheel, int index)
     {
-        ref float flight = ref _wheels[index].Flight;
+        ref WheelState state = ref _wheels[index];
         if (!wheel.IsGrounded)
         {
-            flight += Clock.DeltaTime;
+            state.Flight += Clock.DeltaTime;
+            state.SinceLanding = 0;
             return;
         }
 
-        if (flight > LeastFlight && wheel.GroundConfig is { } ground)
+        // What the wheel has struck is only known a step later.
+        state.SinceLanding += Clock.DeltaTime;
+        if (state.Flight > LeastFlight && state.SinceLanding < GroundKnownAfter)
+        {
+            return;
+        }
+
+        if (state.Flight > LeastFlight)
         {
             Vector3 place = wheel.GetHit.Point;
             Vector3 outward = Vectors.Normalise(Vectors.Flat(place - car.LogicTransform.Position));
             Vector3 dragged = Vectors.Flat(car.LogicTransform.Forward) * (car.CurrentSpeed * car.VehicleDirection * DraggedAlong);
-            _sprays[ground.GroundType].Burst(index, place, outward, dragged, MathEx.InverseLerp(0, FullFlight, flight));
+            SpraysOf(wheel.CurrentGroundConfig, index).Burst(index, place, outward, dragged, MathEx.InverseLerp(0, FullFlight, state.Flight));
         }
 
-        flight = 0;
+        state.Flight = 0;
     }
 
     private static void Spray(ReadOnlySpan<GroundSprays.Spray> sprays, ICar car, IWheel wheel, GroundConfig ground, bool isOn)
@@ -344,6 +359,9 @@ public partial class VehicleVFX : Component
 
         /// <summary>Seconds since the wheel left the ground.</summary>
         public float Flight;
+
+        /// <summary>Seconds.</summary>
+        public float SinceLanding;
 
         public GroundPrint? Trail;
 
