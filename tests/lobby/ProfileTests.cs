@@ -112,6 +112,46 @@ public sealed class ProfileTests : LobbyWorld
         Assert.InRange(partsTaken, 1, 40);
     }
 
+    /// <summary>The system's dialog is a program that writes the path of a file.</summary>
+    [Fact]
+    public void A_picture_that_the_player_chooses_himself_is_seen_by_others_and_nothing_else_is_sent()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Elsewhere there is no such program.");
+        string folder = Directory.CreateTempSubdirectory().FullName;
+        string chosen = Path.Combine(folder, "my car $(touch x).jpg");
+        string dialog = Path.Combine(folder, "kdialog");
+        File.WriteAllText(dialog, $"#!/bin/sh\necho '{chosen}'\n");
+        File.SetUnixFileMode(dialog, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        string path = Environment.GetEnvironmentVariable("PATH")!;
+        Environment.SetEnvironmentVariable("PATH", $"{folder}:{path}");
+        try
+        {
+            EnterHall();
+            Kernel.Inst.UI!.OpenPanel(PanelName.AvatarSelectPanel);
+            WaitUntil(static () => IsOpen(PanelName.AvatarSelectPanel) && Part<RecycledGrid>(PanelName.AvatarSelectPanel, "GridLoopView").ShownCount > 3, "faces");
+            File.WriteAllText(chosen, "a letter to the bank");
+            PressEntry(PanelName.AvatarSelectPanel, "GridLoopView", 0, "BtnPersonInfo");
+            WaitUntil(() => Tips.Contains(Texts.Of("UIUtils.NoPicture")), "the refusal");
+
+            File.WriteAllBytes(chosen, new Engine.Picture.Texture(1400, 900, new byte[1400 * 900 * 4]).EncodePng());
+            PressEntry(PanelName.AvatarSelectPanel, "GridLoopView", 0, "BtnPersonInfo");
+            WaitUntil(static () => Part<RecycledGrid>(PanelName.AvatarSelectPanel, "GridLoopView").ShownAt(0).Rect.FindDeep("ImgState")!.SceneObject.ActiveSelf, "the picture");
+            PressEvent(PanelName.AvatarSelectPanel, "EventOnSubmit");
+            WaitUntil(() => Tips.Contains(Texts.Of("LoginModule.cs_2")) && Profile.UserBaseInfo!.HeadImg.StartsWith("x_", StringComparison.Ordinal), "the new face");
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("PATH", path);
+            Directory.Delete(folder, recursive: true);
+        }
+
+        using WirePeer other = new(Servers, "other");
+        other.SignIn();
+        string address = other.Call(HttpOperations.FetchUserInfo, new FetchUserInfoCs { TargetUid = Profile.UserBaseInfo!.Uid }).User.UserBaseInfo.HeadUrl;
+        using System.Net.Http.HttpClient http = new();
+        Assert.Equal((512, 512), Engine.Picture.Texture.Decode(http.GetByteArrayAsync(address).Result) is { } seen ? (seen.Width, seen.Height) : default);
+    }
+
     [Theory]
     [InlineData(-5, "-5")]
     [InlineData(10_000, "10000")]

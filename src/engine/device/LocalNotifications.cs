@@ -8,6 +8,9 @@ public static class LocalNotifications
 
     public static IReadOnlyList<(int Id, string Title, string Text, DateTime At)> Planned => s_planned;
 
+    /// <summary>Whether the player will ever see one. No desktop shows reminders of a program that is closed.</summary>
+    public static bool AreShown { get; set; }
+
     /// <summary>Granted at once.</summary>
     public static bool HasPermission => true;
 

@@ -1,48 +1,75 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using Raylib_cs;
 using Tovan.Engine.Drawing;
 
 namespace Tovan.Engine;
 
-/// <summary>Lets the player choose a picture of their own: a file dropped on the window, else the newest of their picture folder.</summary>
+/// <summary>Lets the player choose a picture of his own: in a dialog of his system, else by dropping the file into the window.</summary>
 public static class PicturePicker
 {
-    private static readonly string[] s_kinds = [".png", ".jpg", ".jpeg"];
-    private static string? s_dropped;
+    /// <summary>They ask for a file and write its path. KDE's comes first: only who uses that desktop has it.</summary>
+    private static readonly (string Program, string[] Arguments)[] s_dialogs =
+    [
+        ("kdialog", ["--getopenfilename", ".", "image/png image/jpeg"]),
+        ("zenity", ["--file-selection", "--file-filter=PNG, JPEG | *.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"]),
+    ];
 
-    static PicturePicker() => FrameLoop.AddHook(FramePhase.FrameBegin, WatchDrops);
+    private static CancellationTokenSource s_last = new();
 
-    /// <summary>Calls back in a later frame, with the file's path.</summary>
-    /// <param name="none">Called when there is no picture.</param>
-    public static void Pick(Action<string> picked, Action? none = null) => Answer(picked, none).Forget();
-
-    private static async GameTask Answer(Action<string> picked, Action? none)
+    /// <summary>Whoever asks again ends the question before.</summary>
+    /// <param name="askForDrop">Called where there is no dialog: the player must be told what to do.</param>
+    /// <returns>The file's path, whatever is in it; null when the player has changed his mind.</returns>
+    public static async GameTask<string?> Pick(string title, Action askForDrop, CancellationToken token)
     {
-        await GameTask.NextFrame();
-        if ((s_dropped ?? NewestPicture()) is { } file)
+        s_last.Cancel();
+        s_last = CancellationTokenSource.CreateLinkedTokenSource(token);
+        CancellationToken end = s_last.Token;
+        using Process? dialog = StartDialog(title);
+        if (dialog is null)
         {
-            s_dropped = null;
-            picked(file);
+            askForDrop();
+            TakeDropped(); // What lay there before was not meant.
+            string? dropped = null;
+            await GameTask.Until(() => (dropped = TakeDropped()) is not null, end);
+            return dropped;
         }
-        else
+
+        try
         {
-            none?.Invoke();
+            Task<string> answer = dialog.StandardOutput.ReadToEndAsync(end);
+            await GameTask.Until(() => answer.IsCompleted, end);
+            return (await answer).TrimEnd('\n') is { Length: > 0 } chosen ? chosen : null;
+        }
+        finally
+        {
+            if (!dialog.HasExited)
+            {
+                dialog.Kill();
+            }
         }
     }
 
-    private static string? NewestPicture()
+    private static Process? StartDialog(string title)
     {
-        string folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
-        return !Directory.Exists(folder) ? null
-            : Directory.EnumerateFiles(folder).Where(IsPicture).MaxBy(File.GetLastWriteTimeUtc);
-    }
-
-    private static void WatchDrops()
-    {
-        if (Window.IsOpen && Raylib.IsFileDropped() && Raylib.GetDroppedFiles().FirstOrDefault(IsPicture) is { } file)
+        foreach ((string program, string[] arguments) in s_dialogs)
         {
-            s_dropped = file;
+            try
+            {
+                return Process.Start(new ProcessStartInfo(program, ["--title", title, .. arguments])
+                {
+                    RedirectStandardOutput = true,
+                    WorkingDirectory = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures),
+                });
+            }
+            catch (Win32Exception)
+            {
+                // Not installed.
+            }
         }
+
+        return null;
     }
 
-    private static bool IsPicture(string file) => s_kinds.Contains(Path.GetExtension(file).ToLowerInvariant());
+    private static string? TakeDropped() => Window.IsOpen && Raylib.IsFileDropped() ? Raylib.GetDroppedFiles().FirstOrDefault() : null;
 }

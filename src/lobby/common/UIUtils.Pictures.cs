@@ -11,28 +11,20 @@ public static partial class UIUtils
     private const long LongestPicture = 19 * 1024 * 1024;
     private const long MostPixels = 4096 * 4096;
     private const int BytesPerPixel = 4;
-    private const string NoPicture = "UIUtils.NoPicture";
 
-    /// <summary>Calls back with a square picture, or tells the player why there is none.</summary>
-    public static void PickImageFromGallery(Action<Texture> action) => PicturePicker.Pick(
-        file =>
-        {
-            if (Read(file, out string complaint) is { } picture)
-            {
-                action(ConvertToReadableTexture(picture));
-            }
-            else
-            {
-                Tip.Show(Texts.Of(complaint));
-            }
-        },
-        static () => Tip.Show(Texts.Of(NoPicture)));
+    /// <summary>Nobody sees it larger, and everybody has to load it.</summary>
+    private const int LongestSide = 512;
+
+    /// <summary>Calls back with a small square picture, or tells the player why there is none.</summary>
+    /// <param name="token">Ends the question, when the screen that wants the picture has gone.</param>
+    public static void PickImageFromGallery(Action<Texture> action, CancellationToken token) => PickImage(action, token).Forget();
 
     /// <summary>The square in its middle.</summary>
     public static Texture ConvertToReadableTexture(Texture originalTexture)
     {
         int side = Math.Min(originalTexture.Width, originalTexture.Height);
-        return CutTexture(originalTexture, (originalTexture.Width - side) / 2, (originalTexture.Height - side) / 2, side, side);
+        Texture square = CutTexture(originalTexture, (originalTexture.Width - side) / 2, (originalTexture.Height - side) / 2, side, side);
+        return side > LongestSide ? square.Scaled(LongestSide, LongestSide)! : square;
     }
 
     public static Texture CutTexture(Texture texture, int x, int y, int width, int height)
@@ -49,9 +41,26 @@ public static partial class UIUtils
 
     public static Sprite ConvertTextureToSprite(Texture texture) => new(texture);
 
+    private static async GameTask PickImage(Action<Texture> action, CancellationToken token)
+    {
+        if (await PicturePicker.Pick(Texts.Of("AvatarSelectPanel.Title"), static () => Tip.Show(Texts.Of("UIUtils.DropPicture")), token) is not { } file)
+        {
+            return;
+        }
+
+        if (Read(file, out string complaint) is { } picture)
+        {
+            action(ConvertToReadableTexture(picture));
+        }
+        else
+        {
+            Tip.Show(Texts.Of(complaint));
+        }
+    }
+
     private static Texture? Read(string file, out string complaint)
     {
-        complaint = NoPicture;
+        complaint = "UIUtils.NoPicture";
         try
         {
             if (new FileInfo(file).Length <= LongestPicture)

@@ -44,7 +44,7 @@ public sealed partial class LoginModule
         IsUploadingAvatar = true;
         try
         {
-            WebRequest request = WebRequest.Put(address, texture.EncodePng(), "");
+            WebRequest request = WebRequest.Put(address, texture.EncodePng());
             await request;
             if (!request.IsSuccess)
             {

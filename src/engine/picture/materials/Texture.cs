@@ -96,16 +96,17 @@ public class Texture : EngineObject
 
     public byte[] EncodePng()
     {
-        byte[] pixels = ReadPixels();
-        if (pixels.Length == 0)
-        {
-            return [];
-        }
+        using SKBitmap? bitmap = ToBitmap();
+        using SKData? data = bitmap?.Encode(SKEncodedImageFormat.Png, 100);
+        return data?.ToArray() ?? [];
+    }
 
-        using SKBitmap bitmap = new(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        pixels.CopyTo(bitmap.GetPixelSpan());
-        using SKData data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        return data.ToArray();
+    /// <summary>A copy in another size; nothing where nothing was ever drawn.</summary>
+    public Texture? Scaled(int width, int height)
+    {
+        using SKBitmap? bitmap = ToBitmap();
+        using SKBitmap? resized = bitmap?.Resize(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return resized is null ? null : new Texture(width, height, resized.GetPixelSpan().ToArray()) { Name = Name };
     }
 
     protected override void OnReleased()
@@ -117,6 +118,19 @@ public class Texture : EngineObject
 
         _handle = 0;
         _pixels = null;
+    }
+
+    private SKBitmap? ToBitmap()
+    {
+        byte[] pixels = ReadPixels();
+        if (pixels.Length == 0)
+        {
+            return null;
+        }
+
+        SKBitmap bitmap = new(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        pixels.CopyTo(bitmap.GetPixelSpan());
+        return bitmap;
     }
 
     private static SKBitmap? DecodeBitmap(ReadOnlySpan<byte> file, long mostPixels = long.MaxValue)

@@ -63,16 +63,15 @@ public partial class LoginCharacterCreationPanel
         FillInNickname();
     }
 
-    protected override void OnEventOnBtnAddCustomClickAction() => UIUtils.PickImageFromGallery(picture =>
-    {
-        if (!DestroyToken.IsCancellationRequested)
+    protected override void OnEventOnBtnAddCustomClickAction() => UIUtils.PickImageFromGallery(
+        picture =>
         {
             _customTexture = picture;
             _customAvatar.Show(UIUtils.ConvertTextureToSprite(picture));
             BtnCustom.SetActive(true);
             _customAvatar.Button.Click();
-        }
-    });
+        },
+        DestroyToken);
 
     protected override void OnEventOnDeleteAction()
     {

@@ -125,15 +125,14 @@ public partial class AvatarSelectPanel
             return;
         }
 
-        UIUtils.PickImageFromGallery(picture =>
-        {
-            if (!DestroyToken.IsCancellationRequested)
+        UIUtils.PickImageFromGallery(
+            picture =>
             {
                 _customTexture = picture;
                 _customSprite = UIUtils.ConvertTextureToSprite(picture);
                 _curHeadImg = SelectAvatarItem.NewPicture;
                 GridLoopView.Redraw();
-            }
-        });
+            },
+            DestroyToken);
     }
 }
