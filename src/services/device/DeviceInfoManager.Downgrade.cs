@@ -92,7 +92,17 @@ public sealed partial class DeviceInfoManager
         }
 
         Track(lower);
+
+        // A level brings its own values for everything. What is a matter of taste stays as the player has chosen it, and nothing becomes dearer.
+        (RadialBlur blur, DynamicCamera camera, VehicleVFX dust) = (_curRadialBlur, _curDynamicCamera, _curVehicleVFX);
+        (EFrameRateLevel frames, ResolutionLevel resolution, bool hasShadows) = (_match.FrameRateLevel, _match.Resolution, _match.ShadowEnabled);
         SetGraphicsLevel(SceneEnum.Game, lower);
+        SetRadialBlur(blur);
+        SetDynamicCamera(camera);
+        SetVehicleVFX(dust);
+        SetFrameRateLevel(SceneEnum.Game, frames);
+        SetResolutionLevel(SceneEnum.Game, (ResolutionLevel)Math.Min((int)resolution, (int)_match.Resolution));
+        SetShadowEnabled(SceneEnum.Game, hasShadows && _match.ShadowEnabled);
     }
 
     private void ClearAutoGraphicsLevelTimer()

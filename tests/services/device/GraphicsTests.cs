@@ -125,12 +125,19 @@ public sealed class GraphicsTests : FreshWorld
         Kernel.Inst.RegisterInterface<ITranslateManager, Texts>(new Texts());
         EnterMatch();
         EGraphicsLevel level = _device.GetGraphicsLevel();
+        _device.SetRadialBlur(RadialBlur.Disable);
+        _device.SetDynamicCamera(DynamicCamera.Disable);
+        _device.SetVehicleVFX(VehicleVFX.Only_Oneself);
+        _device.SetShadowEnabled(false);
         RunSeconds(29, frames: 47);
         RunSeconds(1, frames: 48);
         RunSeconds(29, frames: 47);
         Assert.Equal(level, _device.GetGraphicsLevel());
         RunSeconds(1, frames: 47);
         Assert.Equal((level - 1, "DeviceInfoManager.cs_1"), (_device.GetGraphicsLevel(), Assert.Single(tips)));
+        Assert.Equal(
+            (RadialBlur.Disable, DynamicCamera.Disable, VehicleVFX.Only_Oneself, false, EFrameRateLevel.High),
+            (_device.GetRadialBlur(), _device.GetDynamicCamera(), _device.GetVehicleVFX(), _device.GetShadowEnabled(), _device.GetFrameRateLevel()));
 
         _device.SetGraphicsLevel(EGraphicsLevel.Smooth);
         _device.SetShadowEnabled(true);
