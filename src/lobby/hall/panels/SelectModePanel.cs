@@ -21,6 +21,10 @@ public partial class SelectModePanel
     private SelectModeTabList _commonTabList = null!;
     private ModeSelectType _curSelectMode = ModeSelectType.Hajwala;
     private GameMode _curGamemode;
+
+    /// <summary>What each page was left with.</summary>
+    private readonly Dictionary<ModeSelectType, GameMode> _chosenOnPage = [];
+    private bool _isOpen;
     private bool _unLockRankMode = true;
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
@@ -89,6 +93,7 @@ public partial class SelectModePanel
         }
 
         _commonTabList.ClickIndex(_curSelectMode);
+        _isOpen = true;
         return base.OnOpen();
     }
 
@@ -105,6 +110,12 @@ public partial class SelectModePanel
         if (_curSelectMode == ModeSelectType.RankedMatch)
         {
             OnClickNewModeGuideTargetTab();
+        }
+
+        // A page always has a chosen card: that is what "Done" and the start button are taken to mean.
+        if (_isOpen && !isLocked && Shown.TrueForAll(mode => mode.Id != (int)_curGamemode))
+        {
+            Select(_chosenOnPage.GetValueOrDefault(_curSelectMode, (GameMode)Shown[0].Id));
         }
     }
 
@@ -129,13 +140,14 @@ public partial class SelectModePanel
         return cell;
     }
 
-    private void OnClickModeItem(ModeItem item)
+    private void OnClickModeItem(ModeItem item) => Select(item.GameMode);
+
+    private void Select(GameMode mode)
     {
-        GameMode mode = item.GameMode;
-        ModeSelectType type = item.ModeSelectType;
+        ModeSelectType page = _curSelectMode;
         if (Play?.RoomInfo is null)
         {
-            Hall.CreateNewDefaultRoom((int)mode, () => Choose(mode, type));
+            Hall.CreateNewDefaultRoom((int)mode, () => Choose(mode, page));
             return;
         }
 
@@ -153,18 +165,18 @@ public partial class SelectModePanel
         {
             // The room has this mode already; the lesson is only a word of the hall's.
             TellModeChanged(mode);
-            Choose(mode, type);
+            Choose(mode, page);
         }
         else if (mode == GameMode.Tutorial)
         {
             TellModeChanged(mode);
             Hall.SetInTutorialMode(true);
-            Choose(mode, type);
+            Choose(mode, page);
             Hall.SetCurMode((int)GameMode.RankTeam1v1WaitingRoom, static () => { });
         }
         else
         {
-            Hall.SetCurMode((int)mode, () => Choose(mode, type));
+            Hall.SetCurMode((int)mode, () => Choose(mode, page));
         }
 
         if (mode.IsRanking())
@@ -177,8 +189,8 @@ public partial class SelectModePanel
 
     private static void TellModeChanged(GameMode mode) => Tip.Show(Texts.Of("CommonModule.cs_4", UIUtils.GetModeNameWithoutSize((int)mode)));
 
-    /// <summary>Answers may come when the screen has gone.</summary>
-    private void Choose(GameMode mode, ModeSelectType type)
+    /// <summary>Answers may come when the screen has gone, or shows another page.</summary>
+    private void Choose(GameMode mode, ModeSelectType page)
     {
         if (mode != GameMode.Tutorial)
         {
@@ -187,7 +199,7 @@ public partial class SelectModePanel
 
         if (!DestroyToken.IsCancellationRequested)
         {
-            (_curGamemode, _curSelectMode) = (mode, type);
+            _curGamemode = _chosenOnPage[page] = mode;
             GridLoopList.Redraw();
         }
     }
