@@ -57,6 +57,9 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
         Info.StateStartTimeMs = World.NowMs;
     }
 
+    /// <summary>What its maker has set; the usual value where he has not.</summary>
+    public int Setting(string key, int usual) => Info.Settings.FirstOrDefault(setting => setting.Key == key)?.Value ?? usual;
+
     /// <summary>Keys that the list does not name keep their values.</summary>
     public void Apply(IEnumerable<RoomSetting> settings)
     {

@@ -1,4 +1,5 @@
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using static Proxy.VantorraGameMode;
 
 namespace Tovan.LocalServer;
@@ -24,6 +25,14 @@ internal static class RoomModes
         > FirstTestMode => roomMode - FirstTestMode,
         > FirstWaitingRoom => roomMode - FirstWaitingRoom,
         _ => roomMode,
+    };
+
+    /// <summary>The same game on the other map that rooms can choose.</summary>
+    public static int OnTestGround(int matchMode) => matchMode switch
+    {
+        (int)GameMode.Solo_Demo => (int)GameMode.Solo_Desert,
+        (int)GameMode.Team_Demo => (int)GameMode.Team_Desert,
+        _ => matchMode,
     };
 
     /// <summary>Places in a room whose maker named no number. Friends who wait for "1v1" enter one match, each for himself.</summary>

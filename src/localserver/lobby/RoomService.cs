@@ -13,6 +13,9 @@ internal sealed class RoomService(World world)
     /// <summary>How long a room keeps the place of a player whose connection broke.</summary>
     private const long AbsenceMs = 60_000;
 
+    /// <summary>The place of that map in the list from which makers of rooms choose.</summary>
+    private const int TestGround = 1;
+
     private readonly Dictionary<int, long> _absentSinceMs = [];
 
     /// <summary>Players who look for a match without a room.</summary>
@@ -251,10 +254,11 @@ internal sealed class RoomService(World world)
         }
 
         int mode = RoomModes.MatchOf(room.Info.GameMode);
+        mode = room.Setting(RoomSettingKey.MapId, 0) == TestGround ? RoomModes.OnTestGround(mode) : mode;
         ModeRules plan = world.Catalogue.PlanOf(mode);
         int teams = plan.Teams;
         int teamSize = plan.TeamSize;
-        if (((GameMode)mode).IsTeam() && room.Info.Settings.FirstOrDefault(static setting => setting.Key == RoomSettingKey.TeamPlayerCount)?.Value is > 0 and int wanted)
+        if (((GameMode)mode).IsTeam() && room.Setting(RoomSettingKey.TeamPlayerCount, 0) is > 0 and int wanted)
         {
             teamSize = Math.Min(wanted, world.Catalogue.Rules.MostDrivers / 2);
             teams = world.Catalogue.Rules.MostDrivers / teamSize;
@@ -264,7 +268,7 @@ internal sealed class RoomService(World world)
         IEnumerable<IEnumerable<int>> parties = room.Info.Players
             .OrderBy(static member => member.Id)
             .GroupBy(member => (member.Id - 1) / teamSize, static member => member.Uid);
-        TellStart(room, Open(room.Rid, mode, parties, teams, teamSize));
+        TellStart(room, Open(room.Rid, mode, parties, teams, teamSize, room.Setting(RoomSettingKey.EnableAI, 1) != 0));
     }
 
     private void Match(Peer peer, MatchReq request) => Match(GetOwnRoom(peer));
@@ -363,9 +367,9 @@ internal sealed class RoomService(World world)
         return Open(world.TakeRid(), mode, rooms.Select(static room => room.Members), plan.Teams, plan.TeamSize);
     }
 
-    private Battle Open(int rid, int mode, IEnumerable<IEnumerable<int>> parties, int teams, int teamSize)
+    private Battle Open(int rid, int mode, IEnumerable<IEnumerable<int>> parties, int teams, int teamSize, bool hasComputers = true)
     {
-        int[] computers = [.. world.Catalogue.ComputerPlayers.Select(static computer => computer.Uid)];
+        int[] computers = hasComputers ? [.. world.Catalogue.ComputerPlayers.Select(static computer => computer.Uid)] : [];
         world.Random.Shuffle(computers);
         Battle match = new(world, rid, mode, Seating.Fill(parties, teams, teamSize, computers));
         world.Matches.Add(rid, match);

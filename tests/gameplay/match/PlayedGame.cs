@@ -109,7 +109,7 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>A match that players made up themselves.</summary>
     public void StartRoom(int mode)
     {
-        LobbyLine.RequestCreateRoom(new() { GameMode = mode });
+        LobbyLine.RequestCreateRoom(new() { GameMode = mode, AddAI = true });
         Wait(() => Module.RoomInfo is not null, "a room");
         LobbyLine.RequestStartGame(null);
     }

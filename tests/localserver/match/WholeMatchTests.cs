@@ -1,5 +1,6 @@
 using Room;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Home;
 
@@ -92,6 +93,28 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         Assert.Equal(409, player.Ask(MatchOperations.Duel, new DuelReq { TargetUid = player.Own.AiInControl[0] }));
         servers.Run(5.2);
         Assert.Empty(servers.World.Matches);
+    }
+
+    [Theory]
+    [InlineData(1, 0, 0, 1, 1)] // alone, as he wished: the Final begins at once
+    [InlineData(1, 1, 1, 3, 10)]
+    [InlineData(2, 1, 0, 2, 10)]
+    public void A_room_has_the_drivers_and_the_map_that_its_maker_chose(int roomMode, int computers, int map, int mode, int drivers)
+    {
+        using SteppedServers servers = new();
+        ScriptedPlayer player = servers.SignIn("device-1");
+        RoomSetting[] rules = [new() { Key = RoomSettingKey.EnableAI, Value = computers }, new() { Key = RoomSettingKey.MapId, Value = map }];
+        int room = player.Lobby.Ask(RoomOperations.CreateRoom, new CreateRoomReq { GameType = 1099, GameMode = roomMode, Settings = { rules } }).Room.Rid;
+        player.Lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = room });
+        player.Lobby.Ask(RoomOperations.StartGame, new StartGameReq());
+        Assert.Equal(mode, player.Lobby.Hear(RoomPushes.StartGame).GameMode);
+        player.Join(room);
+        servers.Run(0.2);
+        Assert.Equal(drivers, player.State.Players.Count);
+        if (drivers == 1)
+        {
+            servers.RunUntil(() => player.State.State == (int)GameState.GameStateResult, 300, "the result");
+        }
     }
 
     private void Report(ScriptedPlayer player)

@@ -14,7 +14,7 @@ namespace Qavi;
 /// <summary>The rules of a room: of a new one, or of the custom room that the player is in.</summary>
 public partial class RoomCreatePanel
 {
-    private const int MostPlayers = 50;
+    private const int MostPlayers = 20;
     private const int SmallestTeam = 2;
     private const int LargestTeam = 4;
     private const int TestPlayers = 20;
@@ -118,6 +118,8 @@ public partial class RoomCreatePanel
         _minGamerCount = Math.Max(1, RoomRules.Play!.GetPlayerUidsInRoom().Count);
         SetPlayers(room.PlayerCount);
         SetTeamSize(RoomRules.Setting(RoomSettingKey.TeamPlayerCount));
+        dropdownMapSelectTMP_Dropdown.SetSilently(RoomRules.Setting(RoomSettingKey.MapId));
+        DropdownPOITestConfig.SetSilently(Math.Max(1, RoomRules.Setting(RoomSettingKey.POIConfig)) - 1);
         TsfTeam.SetActive(false);
         TsfNum.SetActive(!mode.IsTeam());
     }
@@ -192,7 +194,8 @@ public partial class RoomCreatePanel
             Settings =
             {
                 new RoomSetting { Key = RoomSettingKey.EnableAI, Value = _switchAI.IsOn ? 1 : 0 },
-                new RoomSetting { Key = RoomSettingKey.TeamPlayerCount, Value = _teamPlayerCountLimit },
+                new RoomSetting { Key = RoomSettingKey.TeamPlayerCount, Value = _switchTeam.IsOn ? _teamPlayerCountLimit : 1 },
+                new RoomSetting { Key = RoomSettingKey.MapId, Value = dropdownMapSelectTMP_Dropdown.Value },
                 new RoomSetting { Key = RoomSettingKey.POIConfig, Value = DropdownPOITestConfig.Value + 1 },
             },
         },
