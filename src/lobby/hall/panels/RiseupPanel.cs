@@ -3,7 +3,6 @@ using System.Numerics;
 using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
-using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.TovanUIExtend;
@@ -112,11 +111,5 @@ public partial class RiseupPanel
         ImgEifficend.SetActive(change.IsFirstAcquire);
         TsfMaxLimitTip.SetActive(change.ReachedCoinLimit);
         TsfEfficiend.SetActive(change.EfficientVictory);
-        if (GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()?.UserExtraInfo is { } extras)
-        {
-            extras.Coin += change.AddCoin;
-        }
-
-        Kernel.Event.Invoke(UIEventName.UI_ItemChange);
     }
 }

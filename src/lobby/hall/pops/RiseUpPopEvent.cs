@@ -30,7 +30,13 @@ public sealed class RiseUpPopEvent : HallPopEvent
         rank.EfficientCount = change.EfficientVictoryRemain;
         profile.SetRankScore(change.Score);
         profile.SetRankLevel(change.Level);
+        if (profile.UserExtraInfo is { } purse)
+        {
+            purse.Coin += change.AddCoin;
+        }
+
         Kernel.Event.Invoke(UIEventName.UpdateUserInfo);
+        Kernel.Event.Invoke(UIEventName.UI_ItemChange);
         return news;
     }
 
