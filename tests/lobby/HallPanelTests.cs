@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -123,15 +124,32 @@ public sealed class HallPanelTests : LobbyWorld
     }
 
     [Fact]
-    public void An_account_of_another_house_ends_in_a_word()
+    public void Only_accounts_that_can_be_reached_are_offered()
     {
         EnterHall();
-        Tips.Clear();
+        Assert.False(Part<RectTransform>(PanelName.HallPanel, "TsfBindAccountRedPoint").Parent!.SceneObject.ActiveSelf);
+        ConfigManager.Inst.SetProperty(AppConst.XConsumerKey, "key");
+        ConfigManager.Inst.SetProperty(AppConst.XConsumerSecret, "secret");
         Kernel.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel);
         WaitUntil(static () => IsOpen(PanelName.LoginNewBindAccountPanel), "the panel");
-        Press(PanelName.LoginNewBindAccountPanel, "First/Btn");
-        WaitUntil(() => Tips.Count > 0, "a word");
-        Assert.False(Lobby.GetModule<LoginModule>()!.IsBindingAccount);
-        Assert.True(IsInHall);
+        Assert.Equal("Third", Assert.Single(Part<RectTransform>(PanelName.LoginNewBindAccountPanel, "GridLayoutGroup").CopyChildren(), static card => card.SceneObject.ActiveSelf).Name);
+    }
+
+    [Fact]
+    public void A_page_of_modes_chooses_one_of_its_own()
+    {
+        EnterHall();
+        IGamePlay play = Kernel.Inst.GetModule<IGamePlay>()!;
+        Press(PanelName.HallPanel, "BtnMode");
+        WaitUntil(static () => IsOpen(PanelName.SelectModePanel), "the modes");
+        Button[] pages = Part<RectTransform>(PanelName.SelectModePanel, "TsfTabList").SceneObject.GetComponentsInChildren<Button>();
+        Press(pages[1]);
+        WaitUntil(() => play.RoomInfo!.GameMode == 100021, "the first ranked mode");
+        PressEntry(PanelName.SelectModePanel, "GridLoopList", 2);
+        WaitUntil(() => play.RoomInfo!.GameMode == 100023, "another one");
+        Press(pages[0]);
+        WaitUntil(() => play.RoomInfo!.GameMode == 100003, "free roam");
+        Press(pages[1]);
+        WaitUntil(() => play.RoomInfo!.GameMode == 100023, "the one before");
     }
 }

@@ -135,6 +135,9 @@ public sealed partial class LoginModule : BaseSubModule
 
     public LoginBase? GetLogin(LoginType type) => LoginTypes.GetValueOrDefault(type);
 
+    /// <summary>Nobody is offered an account of a house that this build cannot reach.</summary>
+    internal static bool CanReach(LoginType type) => type is LoginType.Tourist or LoginType.Uid || (type == LoginType.Twitter && XWebClient.IsSetUp);
+
     /// <summary>Null before a sign-in.</summary>
     public string? GetGameCenterAddr()
     {

@@ -46,6 +46,7 @@ public partial class HallPanel
         _personAvatarBaseItem.SetRefrence(Person.Root);
         _personAvatarBaseItemNoRank.SetRefrence(Unranked.Root);
         _btnSign = TsfSignRedPoint.Parent!;
+        TsfBindAccountRedPoint.Parent.SetActive(LoginNewBindAccountPanel.HasOffers);
         BatteryPropItem.At(Status.Root);
         InitMatchPK();
         InitGuideComp();

@@ -58,8 +58,7 @@ public partial class LoginNewBindAccountPanel
             card.SceneObject.SetActive(IsOffered);
         }
 
-        /// <summary>Apple's accounts are for Apple's devices, and not every build has a community.</summary>
-        public bool IsOffered => _type != BindAccountItemType.Apple && (!IsCommunity || Config.AppConfig.Community != "");
+        public bool IsOffered => CanOffer(_type);
 
         private bool IsCommunity => _type == BindAccountItemType.Discord;
 
@@ -90,6 +89,9 @@ public partial class LoginNewBindAccountPanel
             _card.Btn.SetActive(IsCommunity || !isReceived);
             _card.BtnBound.SetActive(!IsCommunity && isReceived);
         }
+
+        /// <summary>Not every build has a community, or can reach the other houses.</summary>
+        public static bool CanOffer(BindAccountItemType type) => type == BindAccountItemType.Discord ? Config.AppConfig.Community != "" : LoginModule.CanReach(s_kinds[(int)type].Login);
 
         private static void TellIsBound() => Tip.Show(Texts.Of("LoginNewBindAccountPanel.cs_1"));
 

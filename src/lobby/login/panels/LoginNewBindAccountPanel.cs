@@ -40,6 +40,9 @@ public partial class LoginNewBindAccountPanel
     /// <summary>The player has been at the community's page long or often enough.</summary>
     private static bool HasJoined => OpenDiscordTimes >= EnoughVisits || OpenDiscordTotalTimeMoreThanFiveSeconds > 0;
 
+    /// <summary>Else nobody should be led here.</summary>
+    internal static bool HasOffers => Enum.GetValues<BindAccountItemType>().Any(BindAcountItem.CanOffer);
+
     protected override void Initialize()
     {
         foreach (Transform card in GridLayoutGroup.Transform.CopyChildren())
@@ -47,7 +50,7 @@ public partial class LoginNewBindAccountPanel
             bindAcountItems.Add(new BindAcountItem(card, this, (BindAccountItemType)bindAcountItems.Count));
         }
 
-        GridLayoutGroup.FixedColumns = bindAcountItems.Count(static item => item.IsOffered);
+        GridLayoutGroup.FixedColumns = Math.Max(1, bindAcountItems.Count(static item => item.IsOffered));
         this.Listen(CoreEvent.ApplicationFocusChanged, OnApplicationFocusChanged);
     }
 

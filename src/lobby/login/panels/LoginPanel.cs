@@ -33,8 +33,7 @@ public partial class LoginPanel
         start.TrackLoadDurationEnd();
         Kernel.Inst.Account!.Setdictinct_id(ThinkingDataImp.Getdictinct_id());
 
-        BtnApple.SceneObject.SetActive(false);
-        BtnGoogle.SceneObject.SetActive(true);
+        ShowHouses();
         PrivacyPolicyToggle.SetSilently(_isAgreePrivacyPolicy);
         UserToggle.SetSilently(_isAgreeUserAgreement);
         PrivacyPolicyToggle.Changed.Add(OnPrivacyPolicyToggle);
@@ -126,6 +125,20 @@ public partial class LoginPanel
 
     protected override void OnEventOnBtnUserClickAction() => OpenPage("/Vantorra/TermsOfService.html", "LoginPanel.cs_3");
 
+    private void ShowHouses()
+    {
+        bool hasAny = false;
+        foreach ((Component button, LoginType house) in ((Component, LoginType)[])
+            [(BtnGoogle, LoginType.GooglePlay), (BtnApple, LoginType.Apple), (BtnTwitter, LoginType.Twitter), (BtnFacebook, LoginType.Facebook)])
+        {
+            bool canReach = LoginModule.CanReach(house);
+            button.SceneObject.SetActive(canReach);
+            hasAny |= canReach;
+        }
+
+        TsfOthers.SceneObject.SetActive(hasAny);
+    }
+
     private static void OpenPage(string path, string titleKey) =>
         Kernel.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[(Config.AppConfig.WebHost is { Length: > 0 } host ? host : Tovan.Network.Configs.ServerConfig.HttpServer) + path, Texts.Of(titleKey)]);
 
@@ -155,7 +168,7 @@ public partial class LoginPanel
 
         FetchNoticeSc? notice = notices.LastFetchNoticeSc;
         bool mustShow = notice is { ShowNotice: true, Id: >= 1 };
-        if (mustShow || (notice is not null && notices.LastAutoShowNoticeID != notice.Id))
+        if (mustShow || (notice is { Id: >= 1 } && notices.LastAutoShowNoticeID != notice.Id))
         {
             Kernel.Inst.UI!.OpenPanel(PanelName.NoticePanel, true);
             if (!mustShow)
