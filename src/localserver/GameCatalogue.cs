@@ -39,8 +39,26 @@ internal sealed class GameCatalogue
         }
     }
 
+    /// <summary>The cars that the garage promises for the sign-in calendar, or for the highest rank.</summary>
+    public IEnumerable<CarConfig> CarsFor(int howToGet) => _cars.DataList.Where(car => car.Get == howToGet);
+
     /// <summary>None for a car that coins cannot buy.</summary>
     public int? PriceOf(int car) => _cars.GetOrDefault(car) is { } row && IsForCoins(row) ? row.Price : null;
+
+    public static bool Owns(Account player, int car) => player.Extra.CarGarage.CarList.GetValueOrDefault(car) is { IsOwned: true };
+
+    /// <summary>What else he has set for that car stays.</summary>
+    public void Give(Account player, int car)
+    {
+        if (player.Extra.CarGarage.CarList.GetValueOrDefault(car) is { } known)
+        {
+            known.IsOwned = true;
+        }
+        else
+        {
+            player.Extra.CarGarage.CarList[car] = GarageCar(car, isOwned: true)!;
+        }
+    }
 
     /// <summary>None when there is no such car.</summary>
     public CarGarageCarInfo? GarageCar(int car, bool isOwned) => _cars.GetOrDefault(car) is not { } row
@@ -56,6 +74,8 @@ internal sealed class GameCatalogue
     public int RankOf(int score) => (_ranks.DataList.LastOrDefault(level => level.ScoreNeed <= score) ?? _ranks.DataList[0]).Id;
 
     public MatchRules Rules { get; } = JsonSerializer.Deserialize<MatchRules>(Read("match", "rules.json"))!;
+
+    public LobbyNews News { get; set; } = JsonSerializer.Deserialize<LobbyNews>(Read("lobby", "news.json"))!;
 
     /// <summary>The players whom the machine plays, wherever they appear.</summary>
     public IReadOnlyList<ComputerPlayer> ComputerPlayers => _computers.Drivers;

@@ -8,6 +8,7 @@ internal static class Limits
     public const int CustomData = 48 * 1024;
     public const int WheelTuning = 4 * 1024;
     public const int ChatLine = 4 * 1024;
+    public const int Feedback = 4 * 1024;
     public const int RoomSettings = 32;
     public const int Uids = 500;
 

@@ -27,6 +27,9 @@ public sealed class LocalServerOptions
 
     public string AccountFile { get; init; } = Path.Combine(DataFolder.Path, "accounts.json");
 
+    /// <summary>What players have said of the game, beside their accounts.</summary>
+    public string FeedbackFile => Path.Combine(Path.GetDirectoryName(Path.GetFullPath(AccountFile))!, "feedback.txt");
+
     /// <summary>What clients find noted with a new account. Whoever tries out matches spares himself the first lessons with <see cref="HadLessons"/>.</summary>
     public string NotesOfNewAccounts { get; init; } = "";
 

@@ -119,6 +119,7 @@ internal sealed class Newcomers
         self.SignIns = Math.Max(self.SignIns, other.SignIns);
         self.LastSignInDay = Math.Max(self.LastSignInDay, other.LastSignInDay);
         self.HasJoinedCommunity |= other.HasJoinedCommunity;
+        self.AnsweredQuestions = Math.Max(self.AnsweredQuestions, other.AnsweredQuestions);
     }
 
     private static void AddMissing<T>(MapField<int, T> to, MapField<int, T> from)

@@ -12,4 +12,7 @@ internal sealed class HttpCall(RequestForm form, Account? caller, int program)
     public int Program => program;
 
     public string DeviceId => form["device_id"];
+
+    /// <summary>In the caller's language; else in the first that there is.</summary>
+    public string Say(Dictionary<string, string> texts) => texts.GetValueOrDefault(form["lang"]) ?? texts.Values.FirstOrDefault("");
 }

@@ -77,10 +77,10 @@ public partial class SignPanel
         RefreshTime.Value = RefreshTime_Arabic.Value = Texts.Of("SignPanel.cs_1", DateTimeUtils.Local(Activity.NextDayMs).ToString("HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture));
     }
 
-    /// <summary>After the first reward of all: shall the game remind the player of the next?</summary>
+    /// <summary>After the first reward of all: shall the game remind the player of the next? Only where it can.</summary>
     public void GetRewardSucc()
     {
-        if (!Activity.CheckIsFirstDaySign())
+        if (!LocalNotifications.AreShown || !Activity.CheckIsFirstDaySign())
         {
             return;
         }

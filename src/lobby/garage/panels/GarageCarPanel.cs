@@ -151,7 +151,7 @@ public partial class GarageCarPanel
 
     protected override void OnEventOnBtnGetCarInActivityClickAction() => Kernel.Inst.UI!.OpenPanel(PanelName.SignPanel);
 
-    protected override void OnEventOnBtnGetCarInTaskAction() => Kernel.Inst.UI!.OpenPanel(PanelName.LoginNewBindAccountPanel, true);
+    protected override void OnEventOnBtnGetCarInTaskAction() => Tip.Show(Texts.Of(cardConfig.Howtogetkey));
 
     protected override void OnEventOnBtnModelShowClickAction()
     {

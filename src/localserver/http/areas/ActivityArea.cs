@@ -1,3 +1,4 @@
+using cfg;
 using Pb;
 using Tovan.Protocol;
 using VantorraV2.Http.PeripheralSystem.Activity;
@@ -5,7 +6,10 @@ using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Presents. The sign-in calendar has coins for each of seven days, then it begins anew; a day that a player stays away does not cost him anything.</summary>
+/// <summary>
+/// Presents. The sign-in calendar has coins for each of seven days, then it begins anew; the first one ends with the car that
+/// the garage promises for it. A day that a player stays away does not cost him anything.
+/// </summary>
 internal sealed class ActivityArea(World world)
 {
     private const int Calendar = 1;
@@ -18,28 +22,19 @@ internal sealed class ActivityArea(World world)
 
     private static readonly int[] s_coins = [200, 300, 400, 500, 600, 800, 1500];
 
-    /// <summary>Once for each account of another house that a player ties to this one.</summary>
-    private const int CoinsForAnAccount = 500;
-
     private const int CoinsForTheCommunity = 300;
-
-    private static readonly ThirdParty[] s_houses = [ThirdParty.Google, ThirdParty.Apple, ThirdParty.Twitter, ThirdParty.Facebook];
 
     private static long Today => World.NowMs / DayMs;
 
     public void Register(HttpHandlers handlers)
     {
-        handlers.On(HttpOperations.FetchSignInActivityInfo, static (call, _) => new FetchSignInActivityInfoSc
+        handlers.On(HttpOperations.FetchSignInActivityInfo, (call, _) => new FetchSignInActivityInfoSc
         {
             ActivityInfo = CalendarOf(call.Caller),
             ZeroTimestampMs = Today * DayMs,
             ServerTimestampMs = World.NowMs,
         });
         handlers.On(HttpOperations.SignIn, SignIn);
-        handlers.On(HttpOperations.FetchBindThirdReward, static (_, _) => new FetchBindThirdRewardSc
-        {
-            Rewards = { s_houses.Select(static house => new BindReward { LoginType = (int)house, Rewards = { CoinsOf(CoinsForAnAccount) } }) },
-        });
         handlers.On(HttpOperations.FetchCommunityBindReward, static (call, _) => new FetchCommunityBindRewardSc
         {
             CanReceived = !call.Caller.HasJoinedCommunity,
@@ -48,7 +43,7 @@ internal sealed class ActivityArea(World world)
         handlers.On(HttpOperations.ReceiveCommunityBindReward, ReceiveCommunityBindReward);
     }
 
-    private static Reward CoinsOf(int count) => new() { ItemId = GarageArea.Coins, Num = count };
+    public static Reward CoinsOf(int count) => new() { ItemId = GarageArea.Coins, Num = count };
 
     private ReceiveCommunityBindRewardSc ReceiveCommunityBindReward(HttpCall call, ReceiveCommunityBindRewardCs request)
     {
@@ -76,23 +71,40 @@ internal sealed class ActivityArea(World world)
 
         player.SignIns = request.Index + 1;
         player.LastSignInDay = (int)Today;
-        player.Extra.Coin += s_coins[request.Index];
+        if (player.SignIns == s_coins.Length)
+        {
+            player.CarOfCalendar = CarFor(player)?.Id ?? 0;
+        }
+
+        if (player.SignIns == s_coins.Length && player.CarOfCalendar != 0)
+        {
+            world.Catalogue.Give(player, player.CarOfCalendar);
+        }
+        else
+        {
+            player.Extra.Coin += s_coins[request.Index];
+        }
+
         world.Accounts.Save(player);
         GarageArea.TellCoins(world, player);
         return new SignInSc { ActivityInfo = CalendarOf(player) };
     }
 
-    private static SignInActivityInfo CalendarOf(Account player)
+    /// <summary>None for whoever has it.</summary>
+    private CarConfig? CarFor(Account player) => world.Catalogue.CarsFor(HowToGet.Activity).FirstOrDefault(car => !GameCatalogue.Owns(player, car.Id));
+
+    private SignInActivityInfo CalendarOf(Account player)
     {
         bool hasHadToday = player.LastSignInDay == Today;
         int taken = player.SignIns == s_coins.Length && !hasHadToday ? 0 : player.SignIns;
+        CarConfig? car = taken == s_coins.Length ? world.Catalogue.CarsFor(HowToGet.Activity).FirstOrDefault(car => car.Id == player.CarOfCalendar) : CarFor(player);
         SignInActivityInfo calendar = new() { ActivityId = Calendar, UnlockTimeMs = DayMs };
         for (int day = 0; day < s_coins.Length; day++)
         {
             calendar.SignInDatas.Add(new SignInData
             {
                 Status = day < taken ? Collected : day == taken && !hasHadToday ? Waits : Later,
-                Rewards = { CoinsOf(s_coins[day]) },
+                Rewards = { car is not null && day == s_coins.Length - 1 ? new Reward { ItemId = car.Itemid, Num = 1 } : CoinsOf(s_coins[day]) },
             });
         }
 

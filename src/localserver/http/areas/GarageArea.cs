@@ -18,6 +18,9 @@ internal sealed class GarageArea(World world)
         handlers.On(HttpOperations.SetCarGarageCarFavorite, SetCarGarageCarFavorite);
         handlers.On(HttpOperations.SetDisplayedCar, SetDisplayedCar);
         handlers.On(HttpOperations.UnlockGame, UnlockGame);
+        handlers.On(HttpOperations.NeedBuyCarGuide, (call, _) => OfferFor(call.Caller) is { } offer
+            ? new NeedBuyCarGuideSc { NeedGuide = true, CarId = offer.Car, Price = offer.Price }
+            : new NeedBuyCarGuideSc());
     }
 
     /// <summary>Replies carry no balance, so every change of it is pushed, as the new total.</summary>
@@ -49,6 +52,10 @@ internal sealed class GarageArea(World world)
         ? known
         : world.Catalogue.GarageCar(car, isOwned: false) ?? throw new Refusal(Refusal.NotFound, "There is no such car.", ErrorCode.ParamError);
 
+    /// <summary>None when nothing is cheaper, and for whoever has that car.</summary>
+    private Offer? OfferFor(Account account) => world.Catalogue.News.Offer is { IsOn: true } offer
+        && offer.Price < world.Catalogue.PriceOf(offer.Car) && !GameCatalogue.Owns(account, offer.Car) ? offer : null;
+
     private BuyCarInGarageSc BuyCarInGarage(HttpCall call, BuyCarInGarageCs request)
     {
         Account buyer = call.Caller;
@@ -58,8 +65,13 @@ internal sealed class GarageArea(World world)
             throw new Refusal(Refusal.Conflict, "You own this car already.", ErrorCode.ParamError);
         }
 
-        // No car is offered at a special price, so a client that asks for one pays the ordinary price.
         int price = world.Catalogue.PriceOf(request.CarId) ?? throw new Refusal(Refusal.Conflict, "This car is not for sale.", ErrorCode.ParamError);
+        if (request.WithGuidePrice)
+        {
+            // Whoever has read a lower price does not pay more without a word.
+            price = OfferFor(buyer) is { } offer && offer.Car == request.CarId ? offer.Price : throw new Refusal(Refusal.Conflict, "This offer is over.", ErrorCode.ParamError);
+        }
+
         if (buyer.Extra.Coin < price)
         {
             throw new Refusal(Refusal.Conflict, "You have too few coins.", ErrorCode.ParamError);

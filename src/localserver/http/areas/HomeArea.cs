@@ -17,7 +17,9 @@ internal sealed class HomeArea(World world)
     public void Register(HttpHandlers handlers)
     {
         handlers.On(HttpOperations.FetchHotDot, static (call, _) => new FetchHotDotSc { HotDot = call.Caller.Extra.HotDot });
-        handlers.On(HttpOperations.FetchQuestionnaire, static (_, _) => new FetchQuestionnaireSc { Finished = true });
+        handlers.On(HttpOperations.FetchQuestionnaire, FetchQuestionnaire);
+        handlers.On(HttpOperations.FinishQuestionnaire, FinishQuestionnaire);
+        handlers.On(HttpOperations.UploadFeedback, UploadFeedback);
         handlers.On(HttpOperations.FetchFreePlayRecord, (call, _) => new FetchFreePlayRecordSc
         {
             Record = world.RoamRecords.GetValueOrDefault(call.Uid) ?? new FreePlayRecordCacheInfo { Uid = call.Uid, BestScore = call.Caller.Extra.FreePlayBestScore },
@@ -31,6 +33,33 @@ internal sealed class HomeArea(World world)
         handlers.On(HttpOperations.FetchRankingLevelRank, FetchRankingLevelRank);
         handlers.On(HttpOperations.UpdateGameRecordPublicLevel, UpdateGameRecordPublicLevel);
         handlers.On(HttpOperations.NotifyPlayerUpdateInRoom, NotifyPlayerUpdateInRoom);
+    }
+
+    private FetchQuestionnaireSc FetchQuestionnaire(HttpCall call, FetchQuestionnaireCs request) => world.Catalogue.News.Questions is { IsOn: true } questions
+        ? new FetchQuestionnaireSc { Url = questions.Address, Finished = call.Caller.AnsweredQuestions == questions.Id, Rewards = { ActivityArea.CoinsOf(questions.Coins) } }
+        : new FetchQuestionnaireSc { Finished = true };
+
+    private FinishQuestionnaireSc FinishQuestionnaire(HttpCall call, FinishQuestionnaireCs request)
+    {
+        if (world.Catalogue.News.Questions is not { IsOn: true } questions || call.Caller.AnsweredQuestions == questions.Id)
+        {
+            return new FinishQuestionnaireSc();
+        }
+
+        call.Caller.AnsweredQuestions = questions.Id;
+        call.Caller.Extra.Coin += questions.Coins;
+        world.Accounts.Save(call.Caller);
+        GarageArea.TellCoins(world, call.Caller);
+        return new FinishQuestionnaireSc { Rewards = { ActivityArea.CoinsOf(questions.Coins) } };
+    }
+
+    /// <summary>A line for each, for whoever mends the game. The player is thanked only when it is there.</summary>
+    private UploadFeedbackSc UploadFeedback(HttpCall call, UploadFeedbackCs request)
+    {
+        Limits.Check(request.CalculateSize(), Limits.Feedback);
+        string time = DateTimeOffset.FromUnixTimeMilliseconds(World.NowMs).ToString("u", System.Globalization.CultureInfo.InvariantCulture);
+        File.AppendAllText(world.Options.FeedbackFile, $"{time} {call.Uid} {ProtoJson.Write(request)}\n");
+        return new UploadFeedbackSc();
     }
 
     /// <summary>The hall shows each change once.</summary>

@@ -12,10 +12,10 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
 {
     public void Register(HttpHandlers handlers)
     {
-        // Empty replies: the installed version is right, and there is no notice to read first.
+        // Empty replies: the installed version is right.
         handlers.On(HttpAccess.Start, HttpOperations.FetchVersion, static (_, _) => new FetchVersionSc());
         handlers.On(HttpAccess.Start, HttpOperations.FetchVersionV2, static (_, _) => new FetchVersionV2Sc());
-        handlers.On(HttpAccess.Game, HttpOperations.FetchNotice, static (_, _) => new FetchNoticeSc());
+        handlers.On(HttpAccess.Game, HttpOperations.FetchNotice, FetchNotice);
 
         handlers.On(HttpAccess.Game, HttpOperations.LoginGuest, LoginGuest);
         handlers.On(HttpAccess.Game, HttpOperations.LoginDebug, LoginDebug);
@@ -32,6 +32,10 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
 
         handlers.On(HttpOperations.FetchSelfFullInfo, (call, _) => new FetchSelfFullInfoSc { UserInfo = Describe(call.Caller) });
     }
+
+    private FetchNoticeSc FetchNotice(HttpCall call, FetchNoticeCs request) => world.Catalogue.News.Notice is { IsOn: true } notice
+        ? new FetchNoticeSc { ShowNotice = notice.ReturnsEachTime, Id = notice.Id, Title = call.Say(notice.Title), Content = call.Say(notice.Text) }
+        : new FetchNoticeSc();
 
     /// <summary>The account as its own player sees it.</summary>
     private UserEntireInfo Describe(Account account)

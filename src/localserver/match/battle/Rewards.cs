@@ -1,3 +1,5 @@
+using cfg;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.LocalServer;
@@ -104,6 +106,14 @@ internal sealed class Rewards(Battle match)
         level.BestScore = Math.Max(level.BestScore, level.Score);
         level.BestLevel = Math.Max(level.BestLevel, level.Level);
         level.EfficientCount = Rules.DoubledPerDay - today.Doubled;
+        if (level.Level == Const.MaxRankLevel)
+        {
+            foreach (CarConfig car in match.World.Catalogue.CarsFor(HowToGet.Task))
+            {
+                match.World.Catalogue.Give(account, car.Id);
+            }
+        }
+
         account.RankingChange = new RankingChangeInfo
         {
             Score = level.Score,
