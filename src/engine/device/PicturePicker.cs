@@ -12,7 +12,7 @@ public static class PicturePicker
     private static readonly (string Program, string[] Arguments)[] s_dialogs =
     [
         ("kdialog", ["--getopenfilename", ".", "image/png image/jpeg"]),
-        ("zenity", ["--file-selection", "--file-filter=PNG, JPEG | *.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"]),
+        ("zenity", ["--file-selection", "--filename=./", "--file-filter=PNG, JPEG | *.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"]),
     ];
 
     private static CancellationTokenSource s_last = new();

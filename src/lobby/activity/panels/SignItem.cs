@@ -16,6 +16,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public partial class SignItem
 {
     private const string Pictures = "Sign/Atlas/";
+    private const float WidestPrize = 240;
 
     private SignPanel? signPanel;
 
@@ -124,6 +125,7 @@ public partial class SignItem
             ? Kernel.Inst.Assets!.Load<Sprite>(item.Icon)
             : UIUtils.Picture($"{Pictures}SignAwards/{item.SignIcon}");
         ItemIcon.SetNativeSize();
+        ItemIcon.Rect.SizeDelta *= Math.Min(1, WidestPrize / ItemIcon.Rect.SizeDelta.X);
     }
 
     private async GameTask Appear(double seconds)
