@@ -11,11 +11,16 @@ public static class PicturePicker
     /// <summary>They ask for a file and write its path. KDE's comes first: only who uses that desktop has it.</summary>
     private static readonly (string Program, string[] Arguments)[] s_dialogs =
     [
-        ("kdialog", ["--getopenfilename", ".", "image/png image/jpeg"]),
-        ("zenity", ["--file-selection", "--filename=./", "--file-filter=PNG, JPEG | *.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"]),
+        ("kdialog", ["--getopenfilename", Folder, "image/png image/jpeg"]),
+        ("zenity", ["--file-selection", $"--filename={Folder}/", "--file-filter=PNG, JPEG | *.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"]),
     ];
 
     private static CancellationTokenSource s_last = new();
+
+    /// <summary>Where the player begins to look.</summary>
+    private static string Folder => Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } pictures
+        ? pictures
+        : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
     /// <summary>Whoever asks again ends the question before.</summary>
     /// <param name="askForDrop">Called where there is no dialog: the player must be told what to do.</param>
@@ -59,7 +64,6 @@ public static class PicturePicker
                 return Process.Start(new ProcessStartInfo(program, ["--title", title, .. arguments])
                 {
                     RedirectStandardOutput = true,
-                    WorkingDirectory = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures),
                 });
             }
             catch (Win32Exception)
