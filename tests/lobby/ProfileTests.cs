@@ -116,7 +116,11 @@ public sealed class ProfileTests : LobbyWorld
     [Fact]
     public void A_picture_that_the_player_chooses_himself_is_seen_by_others_and_nothing_else_is_sent()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Elsewhere there is no such program.");
+        if (!OperatingSystem.IsLinux())
+        {
+            return; // There is no such program.
+        }
+
         string folder = Directory.CreateTempSubdirectory().FullName;
         string chosen = Path.Combine(folder, "my car $(touch x).jpg");
         string dialog = Path.Combine(folder, "kdialog");
