@@ -251,8 +251,8 @@ public sealed class PursuitAICarControl : RouteAIControl
     /// <summary>The speed that soon brings him so many metres before the other's car, without looking as if he waited. Farther aside he is seen only from farther ahead.</summary>
     private float SpeedForLead(float metres, float own, float full)
     {
-        const float Farthest = 45;
-        float wanted = metres > 0 ? MathF.Min(metres + (0.8f * _apart), Farthest) : metres;
+        const float Farthest = 60;
+        float wanted = metres > 0 ? MathF.Min(metres + _apart, Farthest) : metres;
         return (_theirPace + ((wanted - _lead) * 0.7f)).Clamp(own * _config.SlowestPart, full);
     }
 

@@ -19,7 +19,7 @@ public sealed class PursuitAIConfig
     public float LeadMetres { get; set; } = 14;
 
     /// <summary>And while he lets him come back.</summary>
-    public float BesideMetres { get; set; } = -3;
+    public float BesideMetres { get; set; } = 3;
 
     /// <summary>Where a mild driver wants to be at the goal.</summary>
     public float MildEndMetres { get; set; } = -14;
