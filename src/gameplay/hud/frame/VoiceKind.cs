@@ -27,7 +27,7 @@ public enum VoiceKind
     /// <summary>A race begins, ends, is won or lost.</summary>
     Call,
 
-    /// <summary>He has opened it himself: it stands beside the road, and only hints and asides wait for its end.</summary>
+    /// <summary>He has opened it himself: it stands beside the road, and only calls and boards may lie on it.</summary>
     Panel,
 
     /// <summary>Speed, map, buttons: always there. Words are laid out around them, only marks have to make way.</summary>

@@ -123,7 +123,7 @@ public static class Voices
             bool mayCover = other.Voice switch
             {
                 VoiceKind.Instrument => false,
-                VoiceKind.Panel => speaker.Voice <= VoiceKind.Hint,
+                VoiceKind.Panel => speaker.Voice <= VoiceKind.Notice,
                 _ => true,
             };
             if (mayCover && other.Speaks && !other.IsBlocked && other.Place.Overlaps(speaker.Place))
