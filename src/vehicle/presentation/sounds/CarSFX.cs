@@ -130,7 +130,7 @@ public class CarSFX : VehicleSFX
 
         Keep(EngineEmitter, enableEngineSound);
         EngineEmitter.SetParameter(RPMID, car.EngineRPM);
-        EngineEmitter.SetParameter("Load", Math.Clamp(car.EngineLoad, -1, 1));
+        EngineEmitter.SetParameter("Load", PullOf(car));
         if (car.Engine.EnableBoost)
         {
             EngineEmitter.SetParameter("Boost", car.InBoost ? 1 : 0);
@@ -140,6 +140,21 @@ public class CarSFX : VehicleSFX
         {
             UpdateTurbo(car, EngineEmitter);
         }
+    }
+
+    /// <summary>How hard the engine works, as it is heard: 1 pulls with all it has, -1 is pushed by the car.</summary>
+    /// <remarks>The car's own figure follows the change of the revolutions, which is slow in high gears, also with the pedal on the floor.</remarks>
+    private static float PullOf(CarController car)
+    {
+        const float lifted = 0.15f;
+        const float engineBrake = 0.6f;
+        if (car.CurrentAcceleration > lifted)
+        {
+            return car.InChangeGear ? lifted : MathF.Min(car.CurrentAcceleration, 1);
+        }
+
+        bool isPushed = car.VehicleIsGrounded && !car.InNGear() && !car.InChangeGear;
+        return isPushed ? -engineBrake * ((car.EngineRPM - 1500) / 3000).Clamp() : 0;
     }
 
     /// <summary>Pressure that the engine no longer takes hisses out.</summary>
