@@ -27,6 +27,9 @@ public partial class VehicleController : SteppedVehicle, ICar
 
     public float SizeMultiplier = 1;
 
+    /// <summary>m/s² that a roof loses beyond its friction: it ploughs through the ground.</summary>
+    private const float Ploughing = 5;
+
     private CarOutline? _outline;
     private IWheel[]? _iWheels;
     private ICarControl? _carControl;
@@ -276,6 +279,11 @@ public partial class VehicleController : SteppedVehicle, ICar
         OnPhysicsStep?.Invoke(this);
         Estimate();
         StepWheelFlags();
+        if (!VehicleIsGrounded && ColliderIsGrounded && Transform.Up.Y < 0)
+        {
+            RB.Velocity = Vectors.MoveTowards(RB.Velocity, default, Ploughing * Clock.FixedStep);
+        }
+
         if (ForceHandBrake)
         {
             foreach (Wheel wheel in Wheels)

@@ -80,6 +80,21 @@ public class NoticeTests : PhysicsTest
         Assert.Equal("sensor+wall, car+wall", Listener.Told());
     }
 
+    /// <summary>The solver makes new points for it in each step.</summary>
+    [Fact]
+    public void What_slides_fast_over_the_ground_stays_on_it()
+    {
+        Ground();
+        Body sledge = Falling("sledge", new Vector3(50, 0.5f, 20), new Vector3(2, 1, 4));
+        sledge.SceneObject.AddComponent<Listener>();
+        Steps(10);
+        Listener.Heard.Clear();
+        sledge.Velocity = new Vector3(0, 0, 25);
+        Steps(50);
+        Assert.True(sledge.Velocity.Z > 10);
+        Assert.Equal("", Listener.Told());
+    }
+
     [Fact]
     public void A_volume_that_moves_grows_or_is_switched_on_finds_a_sleeping_car()
     {

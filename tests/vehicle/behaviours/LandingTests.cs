@@ -57,6 +57,19 @@ public class LandingTests : CarWorld
         }
     }
 
+    [Fact]
+    public void A_roof_ploughs_through_the_ground_instead_of_sliding_on()
+    {
+        AddGround();
+        CarController car = AddCar(new Vector3(0, 0, 50));
+        Run(0.2f);
+        car.RB.SetPose(new Vector3(0, 1.1f, 60), Rotations.FromEuler(0, 0, 180));
+        car.RB.Velocity = Vector3.UnitZ * 20;
+        Run(5);
+        Assert.False(car.GetComponent<LeapStabilizer>()!.IsLeaping);
+        Assert.InRange(car.Transform.Position.Z - 60, 8, 30);
+    }
+
     [Theory]
     [InlineData(0, 1, -0.2f)]
     [InlineData(-2, 1, 0.2f)]

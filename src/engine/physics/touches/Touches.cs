@@ -187,9 +187,9 @@ internal static class Touches
                 continue;
             }
 
-            // A hard hit can throw the points apart again within its own step; the higher bits still tell them.
+            // A hard hit can throw the points apart again within its own step, and so does a quick slide; the higher bits still tell them.
             uint points = contact.UsageMask & ContactData.MaskContactAll;
-            points = points == 0 && WereStopped(contact) ? (contact.UsageMask >> 4) & ContactData.MaskContactAll : points;
+            points = points == 0 && (IsCarrying(contact) || WereStopped(contact)) ? (contact.UsageMask >> 4) & ContactData.MaskContactAll : points;
             if (points == 0)
             {
                 continue;
@@ -211,6 +211,10 @@ internal static class Touches
             }
         }
     }
+
+    /// <summary>One rests on the other, however fast it goes along it.</summary>
+    private static bool IsCarrying(in ContactData contact) =>
+        contact.Contact0.Impulse > 0 || contact.Contact1.Impulse > 0 || contact.Contact2.Impulse > 0 || contact.Contact3.Impulse > 0;
 
     /// <summary>They came towards each other, and now don't: a hit, not a near miss that the solver foresaw.</summary>
     private static bool WereStopped(in ContactData contact)
