@@ -8,6 +8,12 @@ namespace Tovan.Vantorra.Car;
 [CallbackOrder(Step = StepOrder.SurfaceAdaptation)]
 public sealed class AdaptOfDiffSurface : CarChildComponent
 {
+    /// <summary>m/s from which on soft ground holds a car back ever harder: it no longer skims over it.</summary>
+    private const float FastOnSoft = 38;
+
+    /// <summary>m/s beyond that which double the drag.</summary>
+    private const float DoubledAfter = 13;
+
     /// <summary>World height of the water around the body; 0 for none.</summary>
     public float waterHeight;
 
@@ -108,6 +114,7 @@ public sealed class AdaptOfDiffSurface : CarChildComponent
         float sunk = MathF.Abs(GetWheelFallInto);
         float traction = 1;
         float drag = 0;
+        float haste = MathF.Max(0, car.CurrentSpeed - FastOnSoft) / DoubledAfter;
         for (int i = 0; i < car.Wheels.Count; i++)
         {
             Wheel wheel = car.Wheels[i];
@@ -115,7 +122,7 @@ public sealed class AdaptOfDiffSurface : CarChildComponent
             float sink = (sunk / wheel.Diameter).Clamp();
             float wet = (MathF.Abs(GetWheelFallIntoWater(i)) / wheel.Diameter).Clamp();
             wheel.TyreCollider.WheelDampingRate = ground.DampingRate + (ground.DampingRateMult * sink) + (ground.WaterDampingRateMult * wet);
-            drag += (ground.WheelDragMult * sink) + (wheel.WheelParamData.WaterDragMult * wet);
+            drag += (ground.WheelDragMult * sink * (1 + (haste * haste))) + (wheel.WheelParamData.WaterDragMult * wet);
             if (wheel.DriveWheel && ground.BodyTcs * wheel.waterHeight > 0)
             {
                 traction = MathF.Min(traction, wheel.WheelParamData.WaterBodyTcsMult);
