@@ -85,7 +85,7 @@ public sealed class Film : IDisposable
             bool isDrawn = !s_isBlind && i % every == 0;
             if (isDrawn)
             {
-                Window.SavePicture(Path.Combine(_folder, $"{_pictures:0000}.qoi"));
+                Window.SavePicture(Path.Combine(_folder, $"{_pictures:0000}.png"));
             }
 
             Frame(isDrawn);

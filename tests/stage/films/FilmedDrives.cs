@@ -74,6 +74,14 @@ public static class FilmedDrives
                     s_pilot.Hold(Key.D, t is > 3.2 and < 4.2);
                 });
                 break;
+            case "deep":
+                // What loose ground costs: full throttle, then nitro.
+                Put(film, new(-4250, 3250), 110);
+                s_pilot.Hold(Key.W);
+                film.Take(12);
+                Global.GetSystem<N2OSystem>()!.Accelerate();
+                film.Take(8);
+                break;
             case "dunes":
                 Put(film, new(-4250, 3250), 110, 110);
                 s_pilot.Hold(Key.W);
