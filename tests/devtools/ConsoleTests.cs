@@ -81,7 +81,7 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
         ["TogCarParticles"] = static () => Grading.GetVehicleVFX() == VehicleVFX.Disable,
         ["TogTireTracks"] = static () => !GraphicsChoices.TireTracks.Value.IsEnabled,
         ["TogDynamicBlur"] = static () => Grading.GetRadialBlur() == RadialBlur.Disable,
-        ["TogHiZ"] = static () => !Settings.IsHizCulling(),
+        ["TogHiZ"] = static () => Settings.IsHizCulling(),
         ["InputLODScale"] = static () => Grading.GetDistanceLODScale() == 3,
         ["InputLODBias"] = static () => Grading.GetDistanceLODBias() == 3,
         ["InputSelfCarLODBias"] = static () => Grading.GetSelfCarDistanceLODBias().LodBias == 3,

@@ -50,7 +50,7 @@ public sealed class ModuleSettings : BaseModule, ISettings
         return value != INVALID_FLOAT_VALUE;
     }
 
-    public bool IsHizCulling() => Read(SettingsKey.HizCullingSettingsKey, 1) == 1;
+    public bool IsHizCulling() => Read(SettingsKey.HizCullingSettingsKey, 0) == 1;
 
     public void SetHizCulling(bool isOpen)
     {

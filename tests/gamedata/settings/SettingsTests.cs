@@ -23,7 +23,7 @@ public sealed class SettingsTests : FreshWorld
     [Fact]
     public void A_fresh_install_has_the_defaults()
     {
-        Assert.True(_settings.IsHizCulling());
+        Assert.False(_settings.IsHizCulling());
         Assert.False(_settings.IsEnableListenToOthersSoundEffects());
         Assert.Equal(192, _settings.GetVoiceKbps());
         Assert.Equal(RadialBlur.Disable, _settings.RadialBlur());
@@ -49,9 +49,9 @@ public sealed class SettingsTests : FreshWorld
     [Fact]
     public void The_culling_switch_is_kept_and_reaches_the_match()
     {
-        _settings.SetHizCulling(false);
-        Assert.False(_settings.IsHizCulling());
-        Assert.False(_match.Culls);
+        _settings.SetHizCulling(true);
+        Assert.True(_settings.IsHizCulling());
+        Assert.True(_match.Culls);
         _settings.SetSetting("HizCullingSettingsKey", 2);
         Assert.False(_settings.IsHizCulling());
     }

@@ -109,6 +109,10 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
         if (Module<IHiZCullManager>() is { } culling)
         {
             culling.IsEnabled = isOn;
+            if (isOn && GameController is { } match)
+            {
+                WorldPreparation.LoadCover(GameMode.ToMapId()).Forget();
+            }
         }
     }
 

@@ -128,10 +128,10 @@ public static class WorldPreparation
         }
     }
 
-    /// <summary>Which things hide behind which. Only the town has enough of them.</summary>
+    /// <summary>Which things hide behind which, for players who want that worked out. Only the town has enough of them.</summary>
     public static async GameTask LoadCover(MapId map)
     {
-        if (map == MapId.FreeRoam_Formal && Kernel.Inst.GetModule<IHiZCullManager>() is { } culling)
+        if (map == MapId.FreeRoam_Formal && Kernel.Inst.GetModule<IHiZCullManager>() is { IsEnabled: true, IsReady: false } culling)
         {
             Zones[] things = [.. s_things.Where(static zones => zones.Name != "MediumTileDestructible")];
             await culling.PrepareMapData(

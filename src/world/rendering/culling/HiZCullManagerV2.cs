@@ -10,6 +10,7 @@ using Tovan.PerformanceMoniter;
 using Tovan.SceneObjectSystem;
 using Tovan.SceneObjectSystem.Proto;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using SceneObject = Tovan.Engine.SceneObject;
 
 namespace Tovan.HizCulling;
@@ -95,7 +96,7 @@ public sealed class HiZCullManagerV2 : BaseModule, IHiZCullManager
             return new TvException("找不到HiZShader");
         }
 
-        _isEnabled = Kernel.LocalSave.GetInt(SettingsKey.HizCullingSettingsKey, 0) == 1;
+        _isEnabled = core.GetModule<ISettings>()?.IsHizCulling() == true;
         _eventManager.AddListener(CoreEvent.OnSceneObjLoaded, OnSceneObjLoaded);
         _eventManager.AddListener(CoreEvent.OnSceneObjReturnToPool, OnSceneObjReturnToPool);
         _cullFeature.Create();
