@@ -28,6 +28,9 @@ public static class PhysicsWorld
     /// <summary>m/s².</summary>
     public static Vector3 Gravity { get; } = new(0, -9.81f, 0);
 
+    /// <summary>Makes solid what was made or moved since, as every query and step does by itself: for those who spread that work.</summary>
+    public static void TakeOver() => Simulation.Sync();
+
     /// <summary>The nearest solid collider along a ray. A collider that the ray starts in is not met.</summary>
     public static bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float maxDistance = float.PositiveInfinity, int layerMask = DefaultMask, bool withTriggers = false)
     {

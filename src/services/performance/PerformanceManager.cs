@@ -6,6 +6,7 @@ using Tovan.Core.Pool;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Physics;
 
 namespace Tovan.PerformanceMoniter;
 
@@ -121,7 +122,12 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
         // In this order a template that arrives now can be copied in the same frame.
         _monitoredCallbacks.Run(_mustCallWait, static call => Recycle(call));
         _loads.Run(_mustLoadWait, static load => load.Release());
-        _instantiations.Run(_mustInstantiationWait, static copy => Recycle(copy));
+        _instantiations.Run(_mustInstantiationWait, static copy =>
+        {
+            // Its colliders at once: left to the next physics step, those of a whole zone would come together.
+            PhysicsWorld.TakeOver();
+            Recycle(copy);
+        });
     }
 
     /// <summary>Half of the rest of the frame.</summary>

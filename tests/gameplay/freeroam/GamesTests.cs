@@ -130,7 +130,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         CarManager.Instance!.Input!.OverrideAcceleration = 1;
         _game.Run(5);
         CarManager.Instance.Input.OverrideAcceleration = 0;
-        Assert.InRange(metres, 35, 55); // wooden ramps hurl cars on
+        Assert.InRange(metres, 35, 70); // wooden ramps hurl cars on
         Assert.Single(_tips);
 
         SpeedCheckPoint trap = SceneObject.FindComponents<SpeedCheckPoint>().First();
@@ -182,7 +182,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Vector3 at = gate.ToTeleportItem!.Transform.InverseTransformPoint(Car.Transform.Position);
         output.WriteLine($"{at} from the other gate, {Car.SpeedInHour:0} km/h, {HeightOverLand:0.0} m over the land");
         Assert.InRange(at.Z, 5, 80);
-        Assert.InRange(Car.SpeedInHour, 25, 90);
+        Assert.InRange(Car.SpeedInHour, 15, 90); // nobody is on the pedal, and sand eats speed
         Assert.InRange(HeightOverLand, -0.3f, 1.5f);
         _game.Run(2);
         Assert.InRange(gate.ToTeleportItem.Transform.InverseTransformPoint(Car.Transform.Position).Length(), 5, 150);

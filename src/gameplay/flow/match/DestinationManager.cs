@@ -15,10 +15,20 @@ public sealed class DestinationManager : IDisposable
     /// <summary>Metres. The ray ends at the goal's own height.</summary>
     private const float RayLength = 1000;
 
+    /// <summary>Made during the drive, the first mark would hold up a frame.</summary>
+    private SceneObject? _ready;
+
     /// <summary>By duel.</summary>
     public Dictionary<int, DestinationData> Destinations { get; } = [];
 
     public DestinationData? FinalDestinationData { get; private set; }
+
+    /// <summary>Behind the loading screen.</summary>
+    public async GameTask GetReady()
+    {
+        _ready = Kernel.Inst.Assets is { } assets ? await assets.InstantiateAsync(Template) : null;
+        _ready?.SetActive(false);
+    }
 
     public void ShowPkDestinationPoint(IPkData matchInfoModelData)
     {
@@ -104,6 +114,8 @@ public sealed class DestinationManager : IDisposable
 
     public void Dispose()
     {
+        EngineObject.Destroy(_ready);
+        _ready = null;
         FinalDestinationData?.Dispose();
         FinalDestinationData = null;
         foreach (DestinationData mark in Destinations.Values)
@@ -114,9 +126,10 @@ public sealed class DestinationManager : IDisposable
         Destinations.Clear();
     }
 
-    private static DestinationData Make(string name, Vector3 position)
+    private DestinationData Make(string name, Vector3 position)
     {
-        SceneObject mark = Kernel.Inst.Assets?.InstantiateSync(Template) ?? new SceneObject();
+        SceneObject mark = _ready is { } ready && ready ? ready : Kernel.Inst.Assets?.InstantiateSync(Template) ?? new SceneObject();
+        _ready = null;
         mark.Name = "DestinationItem_" + name;
         mark.SetActive(true);
         mark.Transform.Position = position;

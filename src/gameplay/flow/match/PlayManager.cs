@@ -70,6 +70,8 @@ public abstract partial class PlayManager : IDisposable
         {
             await service.OnLoadView(this);
         }
+
+        await destinationManager.GetReady();
     }
 
     public virtual void OnGameInitialized()
