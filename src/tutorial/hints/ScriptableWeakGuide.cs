@@ -32,8 +32,11 @@ public abstract class ScriptableWeakGuide : IWeakGuide
 
     public bool IsSuccess { get; set; }
 
-    /// <summary>The player has done what it says: he needs it no more, in no match.</summary>
+    /// <summary>The player has done what it says. That he had time to read it is not enough.</summary>
     public bool IsUnderstood { get; private set; }
+
+    /// <summary>The hint that only comes after this one.</summary>
+    internal virtual Type? Follower => null;
 
     public WeakGuideBigConfig Config { get; set; } = null!;
 
@@ -83,7 +86,7 @@ public abstract class ScriptableWeakGuide : IWeakGuide
     /// <summary>Asks to be shown.</summary>
     public void Execute() => WeakGuideManager.SingletonNullable?.Push(this);
 
-    public void EndAction(bool success) => (ExecuteOver, Executing, IsSuccess, IsUnderstood) = (true, false, success, success);
+    public void EndAction(bool success) => (ExecuteOver, Executing, IsSuccess) = (true, false, success);
 
     /// <summary>The hint is on the screen.</summary>
     public virtual void OnExecute()
@@ -115,6 +118,13 @@ public abstract class ScriptableWeakGuide : IWeakGuide
             _isCovered = isCovered;
             Point(!isCovered);
         }
+    }
+
+    /// <summary>One more showing has its turn.</summary>
+    internal void Begin()
+    {
+        LeftTimes--;
+        (Executing, IsSuccess, ExecuteOver, IsUnderstood) = (true, false, false, false);
     }
 
     internal void OnGameStateChange(GameState state)
@@ -154,6 +164,16 @@ public abstract class ScriptableWeakGuide : IWeakGuide
         }
     }
 
+    /// <summary>He has done it.</summary>
+    protected void EndAsDone()
+    {
+        if (Executing)
+        {
+            EndAction(true);
+            IsUnderstood = true;
+        }
+    }
+
     /// <summary>For those that several events may call again and again.</summary>
     protected void ExecuteWhenFree()
     {
@@ -185,7 +205,6 @@ public abstract class ScriptableWeakGuide : IWeakGuide
     {
         await GameTask.Until(() => _seenSeconds >= Config.CloseTime, over);
         EndIfShown(success);
-        IsUnderstood = false;
     }
 
     private async GameTask Rest()

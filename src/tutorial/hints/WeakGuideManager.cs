@@ -55,12 +55,13 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
 
     public bool HasGlobalTimesLeft(ScriptableWeakGuide guide) => _globalWeakGuideTimes.GetValueOrDefault(guide.GetType().Name) < guide.Config.GlobalTimes;
 
-    /// <summary>One showing less; none is left of what the player has understood.</summary>
+    /// <summary>One showing less. None is left of what the player has understood, unless another hint still needs it to go before.</summary>
     public void Consume(ScriptableWeakGuide guide)
     {
         string name = guide.GetType().Name;
         int times = _globalWeakGuideTimes.GetValueOrDefault(name) + 1;
-        _globalWeakGuideTimes[name] = guide.IsUnderstood ? Math.Max(times, guide.Config.GlobalTimes) : times;
+        bool isNeeded = guide.Follower is { } follower && _weakGuides.Exists(other => other.GetType() == follower && HasGlobalTimesLeft(other));
+        _globalWeakGuideTimes[name] = guide.IsUnderstood && !isNeeded ? Math.Max(times, guide.Config.GlobalTimes) : times;
     }
 
     /// <summary>The hint waits for its turn. One that matters less is refused; it may ask again.</summary>
@@ -241,8 +242,7 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
     private async GameTask Begin(ScriptableWeakGuide guide)
     {
         (CurrentGuide, NextGuide) = (guide, null);
-        guide.LeftTimes--;
-        (guide.Executing, guide.IsSuccess, guide.ExecuteOver) = (true, false, false);
+        guide.Begin();
         WeakGuidePanel? panel = await PanelMgr.Inst.OpenPanelAsync<WeakGuidePanel>();
         if (CurrentGuide == guide)
         {

@@ -25,7 +25,7 @@ public sealed partial class GuideTipPanel
         ClickTip.AnchoredPosition = position + offset;
 
         // The hand comes from the side where there is more room.
-        ClickTip.LocalEulerAngles = new Vector3(0, position.X < 0 ? 180 : 0, 0);
+        ClickTip.LocalEulerAngles = new Vector3(0, position.X < 0 ? 0 : 180, 0);
         Circle_1.SceneObject.SetActive(showCircle);
         Circle_2.SceneObject.SetActive(showCircle);
         ClickTip.SceneObject.SetActive(true);

@@ -12,7 +12,7 @@ public sealed class WeakGuide02 : ScriptableWeakGuide, IQuickExecuteWeakGuide
     protected override void Listen(ILifetime match)
     {
         match.Listen<GamingPkRewardUIOpen>(_ => Execute());
-        match.Listen<GamingSelectPkReward>(_ => EndIfShown(success: true));
+        match.Listen<GamingSelectPkReward>(_ => EndAsDone());
         match.Listen<GamingPkRewardUIHide>(_ => EndIfShown(success: true));
     }
 

@@ -43,7 +43,7 @@ public sealed class WeakGuide03 : ScriptableWeakGuide, IUpdateWeakGuide
     protected override void Listen(ILifetime match)
     {
         _nextAt = 0;
-        match.Listen<GamingMinimapUIOpen>(_ => EndIfShown(success: true));
+        match.Listen<GamingMinimapUIOpen>(_ => EndAsDone());
     }
 
     protected override void Look()

@@ -11,6 +11,8 @@ public sealed class WeakGuide04_1 : ScriptableWeakGuide, INoDelayWeakGuide
 {
     private long _endTimestamp;
 
+    internal override Type? Follower => typeof(WeakGuide04_2);
+
     public override void OnComplete(bool success)
     {
         base.OnComplete(success);
@@ -23,7 +25,7 @@ public sealed class WeakGuide04_1 : ScriptableWeakGuide, INoDelayWeakGuide
     protected override void Listen(ILifetime match)
     {
         match.Listen<long>(EventName.SHOW_AIRDROP_AIRDROP_PREVIEW, Trigger);
-        match.Listen<GamingMinimapUIOpen>(_ => EndIfShown(success: true));
+        match.Listen<GamingMinimapUIOpen>(_ => EndAsDone());
     }
 
     protected override void Point(bool isOn) => Show(Display?.MinimapHighlight, isOn);

@@ -25,7 +25,7 @@ public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
     protected override void Listen(ILifetime match)
     {
         match.Listen<Weak04_1Success>(Trigger);
-        match.Listen<GamingMinimapItemClick>(_ => EndIfShown(success: true));
+        match.Listen<GamingMinimapItemClick>(_ => EndAsDone());
         match.Listen<GamingMinimapUIHide>(_ => EndIfShown(success: false));
     }
 

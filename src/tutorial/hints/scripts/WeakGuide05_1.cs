@@ -10,7 +10,7 @@ public sealed class WeakGuide05_1 : ScriptableWeakGuide
     protected override void Listen(ILifetime match)
     {
         match.Listen<GamingLocalPlayerNextCircleUnsafe>(_ => ExecuteWhenFree());
-        match.Listen<GamingLocalPlayerNextCircleSafe>(_ => EndIfShown(success: true));
+        match.Listen<GamingLocalPlayerNextCircleSafe>(_ => EndAsDone());
     }
 
     protected override void Point(bool isOn) => Show(Display?.MinimapHighlight, isOn);

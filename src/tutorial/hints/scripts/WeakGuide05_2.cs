@@ -34,7 +34,7 @@ public sealed class WeakGuide05_2 : ScriptableWeakGuide
     {
         if (!isTakingDamage)
         {
-            EndIfShown(success: true);
+            EndAsDone();
         }
     }
 }

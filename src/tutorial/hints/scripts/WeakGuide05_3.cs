@@ -28,7 +28,7 @@ public sealed class WeakGuide05_3 : ScriptableWeakGuide
     {
         if (!change.TakingDamage)
         {
-            EndIfShown(success: true);
+            EndAsDone();
         }
     }
 }

@@ -43,7 +43,7 @@ public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
 
         if (WeakGuideUtil.ShopBtnActive() || WeakGuideUtil.ShopOpen())
         {
-            EndAction(true);
+            EndAsDone();
         }
     }
 
@@ -106,7 +106,7 @@ public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
     {
         if (hasEntered)
         {
-            EndIfShown(success: true);
+            EndAsDone();
         }
     }
 }

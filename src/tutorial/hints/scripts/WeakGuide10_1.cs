@@ -8,6 +8,8 @@ namespace Vantorra.Logic.Tutorial.Weak;
 /// <summary>At the shop: this button opens it.</summary>
 public sealed class WeakGuide10_1 : ScriptableWeakGuide, INoDelayWeakGuide, IUpdateWeakGuide
 {
+    internal override Type? Follower => typeof(WeakGuide10_2);
+
     protected override int BeatFrames => 4;
 
     protected override bool? TimeOutResult => null;
@@ -31,7 +33,7 @@ public sealed class WeakGuide10_1 : ScriptableWeakGuide, INoDelayWeakGuide, IUpd
         }
     }
 
-    protected override void Listen(ILifetime match) => match.Listen<GamingOpenShopPanel>(_ => EndIfShown(success: true));
+    protected override void Listen(ILifetime match) => match.Listen<GamingOpenShopPanel>(_ => EndAsDone());
 
     protected override void Look()
     {

@@ -12,8 +12,8 @@ public sealed class WeakGuide10_2 : ScriptableWeakGuide, INoDelayWeakGuide, IQui
     {
         match.Listen<WeakGuide10_1Success>(_ => Trigger());
         match.Listen<GamingCloseShopPanel>(_ => EndIfShown(success: false));
-        match.Listen<GamingPurchaseCarSuccess>(_ => EndIfShown(success: true));
-        match.Listen<GamingPurchaseRebornSuccess>(_ => EndIfShown(success: true));
+        match.Listen<GamingPurchaseCarSuccess>(_ => EndAsDone());
+        match.Listen<GamingPurchaseRebornSuccess>(_ => EndAsDone());
     }
 
     protected override void Point(bool isOn)

@@ -34,7 +34,7 @@ public sealed class WeakGuide13 : ScriptableWeakGuide, IUpdateWeakGuide
         }
     }
 
-    protected override void Listen(ILifetime match) => match.Listen<GamingLocalRequestPkSuccess>(_ => EndIfShown(success: true));
+    protected override void Listen(ILifetime match) => match.Listen<GamingLocalRequestPkSuccess>(_ => EndAsDone());
 
     protected override void Look()
     {
