@@ -6,4 +6,5 @@ public sealed class CommonConfirmParam
     public string Title = "";
     public string Content = "";
     public Action? ConfirmCallback;
+    public Action? RefuseCallback;
 }

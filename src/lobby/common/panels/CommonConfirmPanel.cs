@@ -7,12 +7,14 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public partial class CommonConfirmPanel
 {
     private Action? _action;
+    private Action? _refusal;
 
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
         if (param.Data is CommonConfirmParam question)
         {
             OnOpen(question.ConfirmCallback, question.Title, question.Content);
+            _refusal = question.RefuseCallback;
         }
 
         return base.OnOpen(param);
@@ -20,7 +22,7 @@ public partial class CommonConfirmPanel
 
     public void OnOpen(Action? action, string title, string content)
     {
-        _action = action;
+        (_action, _refusal) = (action, null);
         TxtQuestion.Value = content;
         TxtTitle.Value = title;
     }
@@ -31,5 +33,9 @@ public partial class CommonConfirmPanel
         _action?.Invoke();
     }
 
-    protected override void OnEventOnCloseAction() => Close();
+    protected override void OnEventOnCloseAction()
+    {
+        Close();
+        _refusal?.Invoke();
+    }
 }

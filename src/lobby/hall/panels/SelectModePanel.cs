@@ -205,7 +205,7 @@ public partial class SelectModePanel
     }
 
     /// <summary>Whoever chooses a ranked mode for the first time is offered the lesson, as long as there is one to have.</summary>
-    private static void OnSelectRankMode(int mode)
+    private void OnSelectRankMode(int mode)
     {
         if (Kernel.Inst.GetModule<INewbieGuideManager>() is not { IsCompletedGuide: false } || !CustomDataManager.Inst.GetBool(SawLesson, true))
         {
@@ -219,6 +219,9 @@ public partial class SelectModePanel
             Title = Texts.Of("NewbieGuide.ExTip_5"),
             Content = Texts.Of("NewbieGuide.ExTip_6", UIUtils.GetModeName(mode)),
             ConfirmCallback = SureEnterGuide,
+
+            // He has chosen: what could he still do here?
+            RefuseCallback = () => Close(),
         });
     }
 

@@ -17,7 +17,7 @@ public sealed class GBSimpleQTE(GuideBehaviorInfo row) : GuideBehavior(row)
     private float _sumTime;
     private bool _aniActive;
 
-    internal override float PatienceSeconds => 30 + (_pressTimeMs / 1000);
+    internal override float PatienceSeconds => 60 + (_pressTimeMs / 1000);
 
     protected override bool WaitsForPlayer => true;
 
