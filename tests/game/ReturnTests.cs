@@ -1,9 +1,15 @@
+using Google.Protobuf;
 using Tovan.Engine;
+using Tovan.Engine.Sound;
 using Tovan.LocalServer;
+using Tovan.LocalServer.Tests;
+using Tovan.Protocol;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
+using Ground = Tovan.Vantorra.Car.GroundType;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.Tests;
@@ -97,6 +103,41 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
     }
 
     [Fact]
+    public void Another_human_is_heard_sliding_and_can_be_watched_until_he_is_out_as_well()
+    {
+        using WholeGame game = new();
+        using ScriptedPlayer other = new(game.Servers, "Ben") { IsStill = true };
+        _person.Leaves = false;
+        _person.Starts = true;
+        RunUntil(game, static () => Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()?.RoomInfo is { State: > 1 }, 60, "the search");
+        other.PressStart((int)LogicDefines.Enums.GameMode.RankTeam1v1WaitingRoom);
+        RunUntil(game, static () => PlayManager.Ins?.data.MyData is not null, 60, "the match");
+        _person.Starts = false;
+        other.Join(other.HearAssignment());
+        RunUntil(game, () => DataUtils.currentGameState == (int)GameState.Running, 120, "the race");
+        game.Put(other.Uid, Place + new Vector3(20, 0, 0), Place);
+        Run(game, 1);
+        int sounds = SoundsOf(other.Uid);
+        byte[] tyres = new byte[SFXSnapshot.Size];
+        new SFXSnapshot(1, 1, 1, 1, Ground.Sand, Ground.Sand, Ground.Sand, Ground.Sand, other.Uid).Serialize(tyres);
+        other.Ask(MatchOperations.BroadcastNearby, new BroadcastNearbyReq { CustomBytes = ByteString.CopyFrom(tyres) });
+        Run(game, 0.2);
+        Assert.True(SoundsOf(other.Uid) > sounds);
+
+        Battle match = (Battle)game.Servers.World.Matches.Values.Single();
+        game.Change(() => match.PutOut(Driver(game)));
+        RunUntil(game, static () => WholeGame.IsOpen(PanelName.GameResultPanel), 20, "the result");
+        Run(game, 1);
+        RectTransform watch = WholeGame.Part<RectTransform>(PanelName.GameResultPanel, "BtnToWatchMode")!;
+        Assert.True(watch.SceneObject.ActiveInHierarchy);
+        Assert.Equal(other.Uid, CarManager.Instance!.CurWatchUid);
+
+        game.Change(() => match.PutOut(match.Get(other.Uid)));
+        Run(game, 1);
+        Assert.False(watch.SceneObject.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void Who_loses_his_match_with_its_server_reads_that_in_the_hall()
     {
         using WholeGame game = new();
@@ -120,6 +161,8 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
     private static LocalServer.Account Self(WholeGame game) => game.Servers.World.Accounts.Get(Kernel.Inst.Account!.Uid);
 
     private static Driver Driver(WholeGame game) => game.Servers.World.Matches.Values.Single().Get(Kernel.Inst.Account!.Uid);
+
+    private static int SoundsOf(int uid) => ((CarSimulator)DataUtils.GetPlayer(uid)!.GetCar()!).SceneObject.GetComponentsInChildren<AudioEmitter>(includeInactive: true).Count();
 
     private void StartRace(WholeGame game)
     {

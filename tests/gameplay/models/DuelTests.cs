@@ -90,6 +90,17 @@ public sealed class DuelTests : FreshWorld
         Assert.Equal((2, 1), duel.ResultUids());
     }
 
+    /// <summary>Nobody has arrived: the nearer one wins, whoever had asked for the race.</summary>
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(2, 1)]
+    public void A_race_that_nobody_finished_has_a_winner_as_well(int winner, int loser)
+    {
+        _duel.WinTeamList.Add(winner);
+        _match.Send();
+        Assert.Equal((winner, loser), Model.ResultUids());
+    }
+
     [Theory]
     [InlineData(2500, 2)] // halves to the even second
     [InlineData(4500, 4)]
