@@ -26,7 +26,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             RunUntil(game, person, pictures, () =>
             {
                 boredom.Look(game.Seconds);
-                return person.Moments.Exists(static m => m.Name == PanelName.GameResultPanel) && person.IsInHall;
+                return person.Moments.Exists(static m => m.Name is PanelName.GameResultPanel or PanelName.GameTeamResultPanel) && person.IsInHall;
             }, 700, "the way back to the hall");
         }
         finally
