@@ -54,8 +54,11 @@ internal sealed class World
     /// <summary>Chance in matches; the same every time where the options name a seed.</summary>
     public Random Random { get; }
 
-    /// <summary>Milliseconds, UTC: the clock that all clients follow.</summary>
-    public static long NowMs => Clock.UtcNowMilliseconds;
+    /// <summary>Milliseconds, UTC: the clock that all clients follow. Whoever sets that of the machine does not change it.</summary>
+    public static long NowMs => Clock.SteadyUtcMilliseconds;
+
+    /// <summary>Milliseconds, UTC, on the machine's calendar: for dates that accounts keep, and for what begins anew each day.</summary>
+    public static long DateMs => Clock.UtcNowMilliseconds;
 
     /// <summary>For a room or a match: six digits, so that a team's number can be appended to it.</summary>
     public int TakeRid() => ++_lastRid;

@@ -11,6 +11,8 @@ public static class Clock
     private const float ShortestStepSeconds = 0.0001f;
 
     private static readonly long s_start = Stopwatch.GetTimestamp();
+    private static readonly long s_startUtc = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    private static long s_calendarShift;
     private static double s_realOffset;
     private static long s_frameStart;
     private static double s_sceneLoadTime;
@@ -45,7 +47,13 @@ public static class Clock
     /// <summary>Seconds of game time since the last single scene load.</summary>
     public static double TimeSinceSceneLoad => Time - s_sceneLoadTime;
 
-    public static long UtcNowMilliseconds => Volatile.Read(ref s_steppedUtc) is > 0 and long stepped ? stepped : DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    /// <summary>The machine's calendar, for dates only: it jumps when somebody sets it.</summary>
+    public static long UtcNowMilliseconds =>
+        (Volatile.Read(ref s_steppedUtc) is > 0 and long stepped ? stepped : DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()) + Volatile.Read(ref s_calendarShift);
+
+    /// <summary>The calendar's time at the start of the program and all that has passed since, for whatever lasts or ends: it only runs forward.</summary>
+    public static long SteadyUtcMilliseconds =>
+        Volatile.Read(ref s_steppedUtc) is > 0 and long stepped ? stepped : s_startUtc + (long)Stopwatch.GetElapsedTime(s_start).TotalMilliseconds;
 
     public static bool InStep { get; internal set; }
 
@@ -95,6 +103,9 @@ public static class Clock
     /// <summary>For tests: the calendar and real time stand at this moment until the next call, for the game and for servers inside it. 0 lets it run again.</summary>
     public static void SetUtc(long milliseconds) => Volatile.Write(ref s_steppedUtc, milliseconds);
 
+    /// <summary>For tests: somebody has set the machine's clock, this much later than it was at first.</summary>
+    public static void ShiftCalendar(long milliseconds) => Volatile.Write(ref s_calendarShift, milliseconds);
+
     /// <summary>For tests: real time jumps ahead without anybody waiting.</summary>
     public static void SkipRealTime(double seconds) => s_realOffset += seconds;
 
@@ -107,5 +118,6 @@ public static class Clock
         FrameDelta = UnscaledDeltaTime = SmoothDeltaTime = 0;
         InStep = false;
         SetUtc(0);
+        ShiftCalendar(0);
     }
 }

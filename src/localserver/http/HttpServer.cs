@@ -177,7 +177,7 @@ internal sealed class HttpServer : IDisposable
             return Write(new Refusal(Refusal.Forbidden, "The request is not signed as it should be.", ErrorCode.SignError));
         }
 
-        if (Math.Abs(World.NowMs - (long.TryParse(form["millisecond"], out long calledMs) ? calledMs : World.NowMs)) > RepliedCalls.KeptMs)
+        if (Math.Abs(World.DateMs - (long.TryParse(form["millisecond"], out long calledMs) ? calledMs : World.DateMs)) > RepliedCalls.KeptMs)
         {
             // Recorded: it would no longer be known as a call that was answered.
             return Write(new Refusal(Refusal.Forbidden, "This call is too old. Is the clock right?", ErrorCode.SignError));

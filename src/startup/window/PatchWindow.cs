@@ -172,15 +172,15 @@ public sealed class PatchWindow : Component
     {
         const int megabytes = 2;
         SetProgress(totalBytes == 0 ? 1 : (float)bytes / totalBytes);
-        UpdateDownloadSpeed(DateTime.UtcNow, (ulong)bytes);
+        UpdateDownloadSpeed(Clock.RealTime, (ulong)bytes);
         SetTip(Fill("BaseLoading_2", SizeOf(bytes, megabytes), SizeOf(totalBytes, megabytes), _strDownloadSpeed));
     }
 
-    private void UpdateDownloadSpeed(DateTime now, ulong bytes)
+    private void UpdateDownloadSpeed(double now, ulong bytes)
     {
-        if (_lastSampling.time != default)
+        if (_lastSampling.seconds > 0)
         {
-            double seconds = (now - _lastSampling.time).TotalSeconds;
+            double seconds = now - _lastSampling.seconds;
             if (seconds < UpdateDownloadSpeedSIntervalsSec && _strDownloadSpeed.Length > 0)
             {
                 return;

@@ -1,4 +1,4 @@
 namespace Tovan.Vantorra.Patch;
 
-/// <summary>How many bytes had come at a moment.</summary>
-public readonly record struct Sampling(DateTime time, ulong bytes);
+/// <summary>How many bytes had come at a moment of real time.</summary>
+public readonly record struct Sampling(double seconds, ulong bytes);

@@ -73,7 +73,7 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
             return;
         }
 
-        (NextGuide, NextGuideReqTimestamp) = (guide, TimeUtil.GetTimeStamp());
+        (NextGuide, NextGuideReqTimestamp) = (guide, TimeUtil.GetServerTimestamp());
         if (guide is IQuickExecuteWeakGuide)
         {
             _waitTimer = 0;
@@ -164,7 +164,7 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
             return;
         }
 
-        if (NextGuide is { } waiting && (TimeUtil.GetTimeStamp() - NextGuideReqTimestamp) / 1000f >= waiting.Config.MaxWaitTime + (5 * Clock.DeltaTime))
+        if (NextGuide is { } waiting && (TimeUtil.GetServerTimestamp() - NextGuideReqTimestamp) / 1000f >= waiting.Config.MaxWaitTime + (5 * Clock.DeltaTime))
         {
             NextGuide = null;
         }

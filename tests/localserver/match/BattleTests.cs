@@ -1,3 +1,4 @@
+using Tovan.Engine;
 using Tovan.Protocol;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
@@ -266,6 +267,32 @@ public sealed class BattleTests : FreshWorld
             }
 
             _servers.Run(0.1);
+        }
+    }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void Somebody_sets_the_clock_of_the_machine_and_the_match_goes_on(int days)
+    {
+        Battle match = Begin(100021);
+        Put(match, _anna, match.Storm.ComingCentre);
+        _servers.Run(0.5);
+        long before = _anna.Match!.Ask(MatchOperations.ServerPing, new ServerPingReq()).Milliseconds;
+        Clock.ShiftCalendar(days * (long)TimeSpan.FromDays(1).TotalMilliseconds);
+        try
+        {
+            Vector3 place = match.Get(_anna.Uid).Place + new Vector3(20, 0, 0);
+            _servers.Run(1);
+            _anna.Drive(_anna.Uid, place);
+            _servers.Run(0.1);
+            Assert.Equal((GameState.GameStateRunning, place.X), (match.State, match.Get(_anna.Uid).Place.X));
+            Assert.InRange(_anna.Match.Ask(MatchOperations.ServerPing, new ServerPingReq()).Milliseconds - before, 1100, 1200);
+            _anna.Peer.Call(HttpOperations.FetchSelfFullInfo, new VantorraV2.Http.PeripheralSystem.User.FetchSelfFullInfoCs());
+        }
+        finally
+        {
+            Clock.ShiftCalendar(0);
         }
     }
 

@@ -24,7 +24,7 @@ internal sealed class ActivityArea(World world)
 
     private const int CoinsForTheCommunity = 300;
 
-    private static long Today => World.NowMs / DayMs;
+    private static long Today => World.DateMs / DayMs;
 
     public void Register(HttpHandlers handlers)
     {

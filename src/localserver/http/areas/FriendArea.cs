@@ -87,7 +87,7 @@ internal sealed class FriendArea(World world)
             throw new Refusal(Refusal.Conflict, "You are friends already.", ErrorCode.ParamError);
         }
 
-        target.FriendRequests[sender] = World.NowMs;
+        target.FriendRequests[sender] = World.DateMs;
         CountRequests(target);
         world.Accounts.Save(target);
         TellRequests(target);

@@ -57,7 +57,7 @@ internal sealed class HomeArea(World world)
     private UploadFeedbackSc UploadFeedback(HttpCall call, UploadFeedbackCs request)
     {
         Limits.Check(request.CalculateSize(), Limits.Feedback);
-        string time = DateTimeOffset.FromUnixTimeMilliseconds(World.NowMs).ToString("u", System.Globalization.CultureInfo.InvariantCulture);
+        string time = DateTimeOffset.FromUnixTimeMilliseconds(World.DateMs).ToString("u", System.Globalization.CultureInfo.InvariantCulture);
         File.AppendAllText(world.Options.FeedbackFile, $"{time} {call.Uid} {ProtoJson.Write(request)}\n");
         return new UploadFeedbackSc();
     }

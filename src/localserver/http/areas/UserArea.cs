@@ -84,7 +84,8 @@ internal sealed class UserArea(World world)
 
     private static void Wait(long untilMs)
     {
-        if (World.NowMs < untilMs)
+        // Later than that only by a clock that was set back since.
+        if (untilMs - World.NowMs is > 0 and <= PauseMs)
         {
             throw new Refusal(Refusal.Conflict, "You cannot change this again yet.", Pb.ErrorCode.ParamError);
         }

@@ -14,9 +14,9 @@ internal sealed class Rewards(Battle match)
     private RewardsRules Rules => match.Rules.Rewards;
 
     /// <summary>What is limited by the day begins anew at midnight, UTC.</summary>
-    public static DayLimits LimitsOf(Account account, long nowMs)
+    public static DayLimits LimitsOf(Account account)
     {
-        int day = (int)(nowMs / TimeSpan.MillisecondsPerDay);
+        int day = (int)(World.DateMs / TimeSpan.MillisecondsPerDay);
         if (account.Today?.Day != day)
         {
             account.Today = new DayLimits { Day = day };
@@ -44,8 +44,8 @@ internal sealed class Rewards(Battle match)
             PkWimTimes = driver.Own.TotalPkDefeatCount,
             EnterFinal = driver.ReachedFinal,
             AliveDurationSec = AliveMs(driver) / 1000,
-            StartTimestampMs = match.Shared.CreateTimestampMs,
-            EndTimestampMs = match.NowMs,
+            StartTimestampMs = World.DateMs - (match.NowMs - match.Shared.CreateTimestampMs),
+            EndTimestampMs = World.DateMs,
             TeamCount = match.Drivers.Max(static other => other.Team),
             IsWinner = rank == 1,
             Detail =
@@ -82,7 +82,7 @@ internal sealed class Rewards(Battle match)
 
     private void PayRanked(Driver driver, Account account, int rank)
     {
-        DayLimits today = LimitsOf(account, match.NowMs);
+        DayLimits today = LimitsOf(account);
         int[] row = match.IsTeams ? Rules.TeamScore : Rules.SoloScore;
         int score = driver.HasQuit ? row[^1] : row[Math.Min(rank, row.Length) - 1];
         bool isDoubled = !driver.HasQuit && rank <= Rules.DoubledToPlace && score > 0 && today.Doubled < Rules.DoubledPerDay;

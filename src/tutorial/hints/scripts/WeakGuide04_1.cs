@@ -32,7 +32,7 @@ public sealed class WeakGuide04_1 : ScriptableWeakGuide, INoDelayWeakGuide
 
     private void Trigger(long endTimestamp)
     {
-        if (endTimestamp >= TimeUtil.GetUniversalTimeStamp())
+        if (endTimestamp >= TimeUtil.GetServerTimestamp())
         {
             _endTimestamp = endTimestamp;
             ExecuteWhenFree();
