@@ -25,6 +25,7 @@ public static class Gl
         nint library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
         Generation++;
         Api = GL.GetApi(name => NativeLibrary.TryGetExport(library, "glad_" + name, out nint pointer) ? Marshal.ReadIntPtr(pointer) : 0);
+        DrawPass.Forget();
         IsSoftware = IsNoCard(Api.GetStringS(StringName.Renderer));
     }
 

@@ -184,6 +184,7 @@ public static class Window
             Guard.Tell(taken, listener => listener(width, height, pixels));
         }
 
+        DrawPass.End();
         Raylib.EndDrawing();
         s_drawnUntil = Stopwatch.GetTimestamp();
     }

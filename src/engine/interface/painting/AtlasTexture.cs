@@ -87,14 +87,14 @@ internal sealed unsafe class AtlasTexture(int size, int layers, bool isColoured)
         // A canvas in the world may be painted while a camera draws.
         gl.GetInteger(GetPName.ReadFramebufferBinding, out int readBefore);
         uint reader = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, reader);
+        DrawPass.Begin(FramebufferTarget.ReadFramebuffer, reader);
         for (int layer = 0; layer < _madeLayers; layer++)
         {
             gl.FramebufferTextureLayer(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, old, 0, layer);
             gl.CopyTexSubImage3D(TextureTarget.Texture2DArray, 0, 0, 0, layer, 0, 0, (uint)size, (uint)size);
         }
 
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, (uint)readBefore);
+        DrawPass.Begin(FramebufferTarget.ReadFramebuffer, (uint)readBefore);
         gl.DeleteFramebuffer(reader);
         gl.DeleteTexture(old);
         _madeLayers = newLayers;

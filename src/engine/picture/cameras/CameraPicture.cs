@@ -84,7 +84,7 @@ internal sealed class CameraPicture
         _spare ??= new RenderTexture(Width, Height, _isWide);
         material.SetTexture("uPicture", _picture);
         material.SetTexture("uDepth", _depth);
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, _spare.Framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, _spare.Framebuffer);
         Gl.Api.Viewport(0, 0, (uint)Width, (uint)Height);
         FullScreen.Draw(material, variant);
         (_picture, _spare) = (_spare, _picture);
@@ -128,7 +128,7 @@ internal sealed class CameraPicture
 
         last.SetTexture("uPicture", finished);
         last.SetVector("uStep", step);
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, target);
         Gl.Api.Viewport(x, y, (uint)width, (uint)height);
         FullScreen.Draw(last, default);
     }
@@ -136,15 +136,15 @@ internal sealed class CameraPicture
     public static void Blit(uint from, uint to, int x, int y, int width, int height, ClearBufferMask what)
     {
         GL gl = Gl.Api;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
+        DrawPass.Begin(FramebufferTarget.ReadFramebuffer, from);
+        DrawPass.Begin(FramebufferTarget.DrawFramebuffer, to);
         gl.BlitFramebuffer(x, y, x + width, y + height, x, y, x + width, y + height, what, BlitFramebufferFilter.Nearest);
     }
 
     private RenderTexture DrawAside(int number, Material material)
     {
         RenderTexture aside = _asides[number] ??= new RenderTexture(Width, Height, wide: false);
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, aside.Framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, aside.Framebuffer);
         Gl.Api.Viewport(0, 0, (uint)Width, (uint)Height);
         FullScreen.Draw(material, default);
         return aside;
@@ -158,7 +158,7 @@ internal sealed class CameraPicture
             RenderTexture glow = _glows[i]!;
             s_brighter.SetTexture("uPicture", source);
             s_brighter.SetVector("uStep", new System.Numerics.Vector4(1f / source.Width, 1f / source.Height, i == 0 ? 1.1f : 0, 0));
-            Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, glow.Framebuffer);
+            DrawPass.Begin(FramebufferTarget.Framebuffer, glow.Framebuffer);
             Gl.Api.Viewport(0, 0, (uint)glow.Width, (uint)glow.Height);
             FullScreen.Draw(s_brighter, default);
             source = glow;
@@ -174,7 +174,7 @@ internal sealed class CameraPicture
             RenderTexture bright = _glows[0]!;
             _shafts ??= new RenderTexture(bright.Width, bright.Height, wide: true);
             s_shafts.SetTexture("uPicture", bright);
-            Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, _shafts.Framebuffer);
+            DrawPass.Begin(FramebufferTarget.Framebuffer, _shafts.Framebuffer);
             Gl.Api.Viewport(0, 0, (uint)bright.Width, (uint)bright.Height);
             FullScreen.Draw(s_shafts, default);
             s_develop.SetTexture("uShafts", _shafts);
@@ -187,7 +187,7 @@ internal sealed class CameraPicture
         _sampledBuffer = gl.GenFramebuffer();
         _sampledColour = gl.GenRenderbuffer();
         _sampledDepth = gl.GenRenderbuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _sampledBuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, _sampledBuffer);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _sampledColour);
         gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, _samples, _isWide ? InternalFormat.Rgba16f : InternalFormat.Rgba8, (uint)width, (uint)height);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _sampledDepth);

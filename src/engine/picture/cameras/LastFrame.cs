@@ -56,14 +56,14 @@ public static class LastFrame
         s_frame ??= new RenderTexture(Window.Width, Window.Height) { Name = "Last frame" };
         s_frame.Resize(Window.Width, Window.Height);
         CameraPicture.Blit(0, s_frame.Framebuffer, 0, 0, s_frame.Width, s_frame.Height, ClearBufferMask.ColorBufferBit);
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, 0);
     }
 
     private static void Draw(RenderTexture from, RenderTexture to, Vector2 step, float brightness)
     {
         s_soften.SetTexture("uPicture", from);
         s_soften.SetVector("uStep", new Vector4(step, brightness, 0));
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, to.Framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, to.Framebuffer);
         Gl.Api.Viewport(0, 0, (uint)to.Width, (uint)to.Height);
         FullScreen.Draw(s_soften, default);
     }

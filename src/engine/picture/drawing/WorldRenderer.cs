@@ -139,12 +139,12 @@ public static class WorldRenderer
         {
             picture = PictureOf(camera);
             picture.Prepare(width, height, isWide, LooksAtEdges(quality));
-            Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, picture.Framebuffer);
+            DrawPass.Begin(FramebufferTarget.Framebuffer, picture.Framebuffer);
             Gl.Api.Viewport(0, 0, (uint)width, (uint)height);
         }
         else
         {
-            Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+            DrawPass.Begin(FramebufferTarget.Framebuffer, target);
             Gl.Api.Viewport((int)corner.X, (int)corner.Y, (uint)width, (uint)height);
         }
 
@@ -476,7 +476,7 @@ public static class WorldRenderer
     internal static void GiveBack()
     {
         GL gl = Gl.Api;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, 0);
         gl.Viewport(0, 0, (uint)Window.Width, (uint)Window.Height);
         gl.BindVertexArray(0);
         gl.UseProgram(0);

@@ -36,13 +36,13 @@ public sealed class DepthReadBack(int width, int height) : IDisposable
         _source.Source = picture;
         s_farthest.SetTexture("uDepth", _source);
         s_farthest.SetVector("uStep", new Vector4((float)picture.Width / width, (float)picture.Height / height, 0, 0));
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, _framebuffer);
         gl.Viewport(0, 0, (uint)width, (uint)height);
         FullScreen.Draw(s_farthest, default);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, _buffer);
         gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Red, PixelType.Float, null);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, 0);
         _startedInFrame = Clock.FrameNumber;
         return true;
     }

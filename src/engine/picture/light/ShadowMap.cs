@@ -62,7 +62,7 @@ internal sealed class ShadowMap
 
     public void Clear()
     {
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, _framebuffer);
         Gl.Api.Clear(ClearBufferMask.DepthBufferBit);
     }
 
@@ -70,7 +70,7 @@ internal sealed class ShadowMap
     public void Draw(DrawQueue queue, bool isFar)
     {
         GL gl = Gl.Api;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, _framebuffer);
         gl.Viewport(isFar ? _size : 0, 0, (uint)_size, (uint)_size);
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.5f, 3);

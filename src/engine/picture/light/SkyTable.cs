@@ -49,7 +49,7 @@ internal static class SkyTable
         Set("uTopAway", air.TopAway);
         Set("uTopSun", air.TopSun);
         s_material.SetVector("uGlow", new Vector4(air.Glow, 0.7f));
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, s_picture.Framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, s_picture.Framebuffer);
         Gl.Api.Viewport(0, 0, Width, Height);
         FullScreen.Draw(s_material, default);
     }

@@ -29,7 +29,7 @@ public static unsafe class GPUTextureCompressor
         gl.TexImage2D(TextureTarget.Texture2D, 0, (int)InternalFormat.RG32ui, columns, rows, 0, PixelFormat.RGInteger, PixelType.UnsignedInt, null);
         GpuTextures.Sampling(GLEnum.Nearest, GLEnum.Nearest, GLEnum.ClampToEdge);
         uint framebuffer = GpuTextures.CreateFramebuffer(blocks, 0);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, framebuffer);
         gl.Viewport(0, 0, columns, rows);
         FullScreen.Draw(s_material, default);
 
@@ -50,7 +50,7 @@ public static unsafe class GPUTextureCompressor
         bool isKnown = gl.GetError() == GLEnum.NoError;
         GpuTextures.Sampling(GLEnum.Linear, GLEnum.Linear, GLEnum.ClampToEdge);
         gl.BindBuffer(BufferTargetARB.PixelUnpackBuffer, 0);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, 0);
         gl.DeleteBuffer(passage);
         gl.DeleteFramebuffer(framebuffer);
         gl.DeleteTexture(blocks);

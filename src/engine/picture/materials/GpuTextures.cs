@@ -55,7 +55,7 @@ internal static unsafe class GpuTextures
     {
         GL gl = Gl.Api;
         uint handle = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, handle);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, handle);
         if (colour != 0)
         {
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colour, 0);
@@ -71,7 +71,7 @@ internal static unsafe class GpuTextures
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depth, 0);
         }
 
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, 0);
         return handle;
     }
 

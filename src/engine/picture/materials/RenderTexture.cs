@@ -67,13 +67,13 @@ public sealed class RenderTexture : Texture
         }
 
         byte[] rows = new byte[Width * Height * 4];
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, _framebuffer);
         fixed (byte* to = rows)
         {
             Gl.Api.ReadPixels(0, 0, (uint)Width, (uint)Height, Silk.NET.OpenGL.PixelFormat.Rgba, PixelType.UnsignedByte, to);
         }
 
-        Gl.Api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, 0);
         byte[] pixels = new byte[rows.Length];
         int stride = Width * 4;
         for (int y = 0; y < Height; y++)
