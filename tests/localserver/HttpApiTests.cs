@@ -83,6 +83,33 @@ public sealed class HttpApiTests
     }
 
     [Fact]
+    public void What_an_account_file_leaves_out_is_as_in_a_new_account()
+    {
+        string accounts = QuickServers.NewAccountFile();
+        File.WriteAllText(accounts, """
+            { "Accounts": [
+              { "Extra": { "Uid": 10000001, "Coin": "7" }, "GuestKey": "E5E8C7D4C4C6C2E1" },
+              { "Profile": { "UserBaseInfo": { "Uid": 10000002, "Nickname": "Ben" } } } ] }
+            """);
+        using LocalServers servers = QuickServers.Start(accounts);
+        using WirePeer player = new(servers, "device-1");
+        player.SignIn();
+        foreach (int uid in new[] { 10000001, 10000002 })
+        {
+            Account account = servers.World.Accounts.Get(uid);
+            player.Uid = uid;
+            lock (servers.World.Gate)
+            {
+                player.Sid = servers.World.Sessions.Open(account, Environment.ProcessId);
+            }
+
+            Assert.NotEmpty(player.Call(HttpOperations.FetchCarGarageList, new FetchCarGarageListCs()).CarGarage.CarList.Values.Where(static car => car.IsOwned));
+            Assert.NotNull(player.Call(HttpOperations.FetchSelfFullInfo, new FetchSelfFullInfoCs()).UserInfo.UserExtraInfo.MatchRating);
+            Assert.Equal(uid == 10000001 ? 7 : GameCatalogue.StartCoins, account.Extra.Coin);
+        }
+    }
+
+    [Fact]
     public void A_picture_comes_from_its_owner_and_stays_in_its_folder()
     {
         using LocalServers servers = QuickServers.Start();

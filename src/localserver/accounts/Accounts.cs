@@ -132,7 +132,7 @@ internal sealed class Accounts : IDisposable
     public static AccountFile Read(string file)
     {
         AccountFile? all = null;
-        if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out string? error) || !all.Accounts.All(IsWhole)))
+        if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out string? error) || !all.Accounts.All(HasNumber)))
         {
             // Somebody's cars are in there: put it aside for repair instead of writing over it.
             string aside = file + ".broken";
@@ -144,15 +144,15 @@ internal sealed class Accounts : IDisposable
         SortedDictionary<int, Account> accounts = [];
         foreach (Account account in all?.Accounts ?? [])
         {
-            accounts[account.Extra.Uid] = account;
+            accounts[NumberOf(account)] = account;
         }
 
         // The last line may be torn: nobody was told that its change was made.
         foreach (string line in new Journal(file).ReadAll())
         {
-            if (ProtoJson.TryRead(line, out Account? changed, out _) && IsWhole(changed))
+            if (ProtoJson.TryRead(line, out Account? changed, out _) && HasNumber(changed))
             {
-                accounts[changed.Extra.Uid] = changed;
+                accounts[NumberOf(changed)] = changed;
             }
         }
 
@@ -167,6 +167,11 @@ internal sealed class Accounts : IDisposable
         if (newcomers.Count == 0 || _taken.Contains(mark))
         {
             return [];
+        }
+
+        foreach (Account account in newcomers)
+        {
+            Complete(account);
         }
 
         Newcomers all = new(newcomers, _accounts.Values, Math.Max(FirstFreeUid(), newcomers.Max(static account => account.Extra.Uid) + 1));
@@ -305,6 +310,7 @@ internal sealed class Accounts : IDisposable
         _taken.AddRange(all.Taken);
         foreach (Account account in all.Accounts)
         {
+            Complete(account);
             _accounts.Add(account.Extra.Uid, account);
         }
 
@@ -322,5 +328,40 @@ internal sealed class Accounts : IDisposable
         }
     }
 
-    private static bool IsWhole(Account account) => account is { Profile.UserBaseInfo: not null, Profile.RankLevel: not null, Extra: not null };
+    /// <summary>People edit the file. What they left out is as in a new account.</summary>
+    private void Complete(Account account)
+    {
+        int uid = NumberOf(account);
+        Account fresh = Make(uid, account.GuestKey);
+        FillGaps(account, fresh);
+        account.Extra.Uid = account.Profile.UserBaseInfo.Uid = uid;
+        foreach ((int car, CarGarageCarInfo owned) in fresh.Extra.CarGarage.CarList)
+        {
+            account.Extra.CarGarage.CarList.TryAdd(car, owned);
+        }
+    }
+
+    private static void FillGaps(IMessage message, IMessage fresh)
+    {
+        foreach (FieldDescriptor field in fresh.Descriptor.Fields.InDeclarationOrder())
+        {
+            if (field is not { FieldType: FieldType.Message, IsRepeated: false } || field.Accessor.GetValue(fresh) is not IMessage part)
+            {
+                continue;
+            }
+
+            if (field.Accessor.GetValue(message) is IMessage known)
+            {
+                FillGaps(known, part);
+            }
+            else
+            {
+                field.Accessor.SetValue(message, part);
+            }
+        }
+    }
+
+    private static bool HasNumber(Account account) => NumberOf(account) > 0;
+
+    private static int NumberOf(Account account) => account.Extra is { Uid: > 0 and int uid } ? uid : account.Profile?.UserBaseInfo?.Uid ?? 0;
 }
