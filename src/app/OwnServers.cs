@@ -1,3 +1,4 @@
+using cfg;
 using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.Network.Configs;
@@ -64,9 +65,18 @@ internal static class OwnServers
     public static void StartApart()
     {
         ServerConfig.Init();
-        LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0, NotesOfNewAccounts = NotesOfNewAccounts });
-        Engine.App.Quitting += servers.Dispose;
-        UseAddress(servers.HttpAddress);
+        try
+        {
+            LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0, NotesOfNewAccounts = NotesOfNewAccounts });
+            Engine.App.Quitting += servers.Dispose;
+            UseAddress(servers.HttpAddress);
+        }
+        catch (DataFormatError error)
+        {
+            // The start tells which file it is.
+            Log.Exception(error);
+            Assets.NoteDamaged(error.Message);
+        }
     }
 
     private static bool IsOnThisMachine => new Uri(ServerConfig.HttpServer).IsLoopback;

@@ -223,6 +223,7 @@ public sealed class GameplayConfig : IModule, IGameplayConfig
         catch (JsonException error)
         {
             // The reader's own count of lines begins with 0 and would only confuse.
+            Assets.NoteDamaged($"{file}.json, line {error.LineNumber + 1}");
             throw new DataFormatError($"{file}.json, line {error.LineNumber + 1}: {error.Message.Split(" LineNumber: ")[0]}");
         }
     }

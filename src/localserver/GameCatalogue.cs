@@ -120,7 +120,18 @@ internal sealed class GameCatalogue
 
     private static bool IsForCoins(CarConfig car) => car.Gettype == (int)Pb.ObtainMethodType.Coin;
 
-    private static JsonElement ReadTable(string name) => JsonElement.Parse(Read("tables", $"{name}.json"), TableForm);
+    private static JsonElement ReadTable(string name)
+    {
+        try
+        {
+            return JsonElement.Parse(Read("tables", $"{name}.json"), TableForm);
+        }
+        catch (JsonException error)
+        {
+            Assets.NoteDamaged($"{name}.json, line {error.LineNumber + 1}");
+            throw new DataFormatError($"{name}.json, line {error.LineNumber + 1}: {error.Message}");
+        }
+    }
 
     private static string Read(params ReadOnlySpan<string> location) =>
         File.ReadAllText(Path.Combine([Assets.ContentFolder ?? throw new IOException("The game's content is missing."), .. location]));

@@ -1,3 +1,4 @@
+using cfg;
 using SceneToolkit;
 using Tovan.Core;
 using Tovan.CoreDefines.Enums;
@@ -75,6 +76,11 @@ public sealed class Entry(EPlayMode playMode) : IModule, IEntry
     internal static void GiveUp(Exception reason)
     {
         Log.Exception(reason);
+        if (reason is DataFormatError damage)
+        {
+            Assets.NoteDamaged(damage.Message);
+        }
+
         if (Kernel.Inst.GetModule<IEntry>() is Entry entry)
         {
             if (entry._isOver)

@@ -13,6 +13,9 @@ public static class Assets
     /// <summary>The folder that locations start from; null when the program runs without content.</summary>
     public static string? ContentFolder { get; private set; }
 
+    /// <summary>The first installed file that could not be read, mostly with its line. None while all are well.</summary>
+    public static string? DamagedFile { get; private set; }
+
     /// <summary>Where loads without a package go.</summary>
     public static AssetPackage DefaultPackage
     {
@@ -70,10 +73,14 @@ public static class Assets
     public static void UseFolder(string? folder)
     {
         ContentFolder = folder;
+        DamagedFile = null;
         s_packages.Clear();
         s_content = new AssetStore(folder);
         s_default = new AssetPackage("Content", s_content);
     }
+
+    /// <summary>For the player, when the game cannot begin because of it.</summary>
+    public static void NoteDamaged(string file) => DamagedFile ??= file;
 
     /// <summary>The path of a file that is part of the program, such as a shader or a font: neither updates nor tests put another in its place.</summary>
     public static string InstalledFile(params ReadOnlySpan<string> path) => Path.Combine([s_installed ?? "content", .. path]);

@@ -106,6 +106,7 @@ public sealed class ContentReader
         {
             Problems++;
             Log.Error($"{_file}({error.LineNumber}): {error.Message}");
+            Assets.NoteDamaged($"{_file}, line {error.LineNumber}");
             return null;
         }
     }

@@ -113,6 +113,12 @@ public sealed class PatchWindow : Component
 
     private static string Fill(string key, params object[] values) => string.Format(CultureInfo.InvariantCulture, BaseTranslater.GetTRANS(key), values);
 
+    /// <summary>Neither the content nor the servers of this machine can begin with a damaged file.</summary>
+    private static string Explain(GameEvent failure, string text) =>
+        (failure == CoreEvent.PackageInitializeFailed || failure == CoreEvent.FetchPackageVersionFailed) && Assets.DamagedFile is { } file
+            ? Fill("BaseLoadingBox_FileIsDamaged", file)
+            : Fill(text, DataFolder.Home);
+
     private T Find<T>(string path) where T : Component => Transform.Find(path)!.GetComponent<T>()!;
 
     /// <summary>The line under the road begins where the player's texts begin.</summary>
@@ -132,7 +138,7 @@ public sealed class PatchWindow : Component
     {
         foreach ((GameEvent failure, string text, GameEvent retry) in s_failures)
         {
-            this.Listen(failure, () => ShowMessageBox(Fill(text, DataFolder.Home), () => Kernel.Event.Invoke(retry)));
+            this.Listen(failure, () => ShowMessageBox(Explain(failure, text), () => Kernel.Event.Invoke(retry)));
         }
 
         this.Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);
