@@ -8,6 +8,10 @@ namespace Tovan.Engine;
 /// <summary>The running program: who it is, where it runs, and its coming and going.</summary>
 public static class App
 {
+    /// <summary>A busy machine takes a second or two.</summary>
+    private static readonly TimeSpan s_longestEnd = TimeSpan.FromSeconds(10);
+
+    private static Timer? s_lastResort;
     private static bool s_hadFocus = true;
     private static bool s_startsAnew;
 
@@ -67,6 +71,9 @@ public static class App
     /// <param name="beforeFrame">Gets the number of frames run so far.</param>
     public static void Run(Action<int>? beforeFrame = null)
     {
+        using Timer lastResort = new(static _ => EndAtOnce());
+        s_lastResort = lastResort;
+
         // The end of a session, or Ctrl+C beside the window.
         using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
         using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
@@ -76,6 +83,7 @@ public static class App
             FrameLoop.RunFrame();
         }
 
+        lastResort.Change(s_longestEnd, Timeout.InfiniteTimeSpan);
         Close();
     }
 
@@ -113,6 +121,14 @@ public static class App
     {
         signal.Cancel = !IsQuitRequested;
         Quit();
+        s_lastResort?.Change(s_longestEnd, Timeout.InfiniteTimeSpan);
+    }
+
+    /// <summary>Whoever closes the game is rid of it, also when a frame or the way out hangs. The settings are still written.</summary>
+    private static void EndAtOnce()
+    {
+        Log.Error("The game does not end in order, and is ended.");
+        Environment.Exit(1);
     }
 
     private static void StartAnew()
