@@ -23,7 +23,8 @@ public static class DrawPass
         Gl.Api.BindFramebuffer(target, framebuffer);
     }
 
-    internal static void End()
+    /// <summary>Also before pixels are read back, which waits for the pass.</summary>
+    public static void End()
     {
         if (!Gl.IsSoftware)
         {

@@ -169,6 +169,7 @@ public static class Window
     private static void Present()
     {
         Rlgl.DrawRenderBatchActive();
+        DrawPass.End();
         if (s_pictureFile is { } file)
         {
             s_pictureFile = null;
@@ -184,7 +185,6 @@ public static class Window
             Guard.Tell(taken, listener => listener(width, height, pixels));
         }
 
-        DrawPass.End();
         Raylib.EndDrawing();
         s_drawnUntil = Stopwatch.GetTimestamp();
     }

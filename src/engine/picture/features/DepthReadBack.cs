@@ -40,6 +40,7 @@ public sealed class DepthReadBack(int width, int height) : IDisposable
         gl.Viewport(0, 0, (uint)width, (uint)height);
         FullScreen.Draw(s_farthest, default);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, _buffer);
+        DrawPass.End();
         gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Red, PixelType.Float, null);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
         DrawPass.Begin(FramebufferTarget.Framebuffer, 0);

@@ -37,6 +37,7 @@ public static unsafe class GPUTextureCompressor
         uint passage = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, passage);
         gl.BufferData(BufferTargetARB.PixelPackBuffer, size, null, BufferUsageARB.StreamCopy);
+        DrawPass.End();
         gl.ReadPixels(0, 0, columns, rows, PixelFormat.RGInteger, PixelType.UnsignedInt, null);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
         gl.BindBuffer(BufferTargetARB.PixelUnpackBuffer, passage);
