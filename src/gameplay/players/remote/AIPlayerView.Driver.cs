@@ -208,7 +208,8 @@ public partial class AIPlayerView
         }
     }
 
-    private void EndRace(bool isHis)
+    /// <param name="hasWon">Then he holds back in his next race: he is often the nearest again, and nobody likes to lose to the same one all the time.</param>
+    private void EndRace(bool isHis, bool hasWon = false)
     {
         if (!isHis)
         {
@@ -219,6 +220,7 @@ public partial class AIPlayerView
         if (Driver is { } driver)
         {
             driver.InPK = false;
+            driver.Holdback = hasWon || _agent?.Blackboard?.Get<bool>("Holdback") == true;
         }
     }
 
