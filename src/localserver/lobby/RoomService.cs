@@ -126,6 +126,15 @@ internal sealed class RoomService(World world)
             Password = request.Password,
             PlayerCount = request.GamerCount is > 0 and <= RoomModes.PlacesInCustomRoom ? request.GamerCount : RoomModes.PlacesIn(request.GameMode),
         });
+        if (RoomModes.IsCustom(request.GameMode) && ((GameMode)request.GameMode).IsTeam())
+        {
+            // Its maker sees what holds until he changes it.
+            room.Apply([
+                new RoomSetting { Key = RoomSettingKey.JoinPKMode, Value = 1 },
+                new RoomSetting { Key = RoomSettingKey.AutoJoinPKDist, Value = world.Catalogue.Rules.Duel.ComputerRange },
+            ]);
+        }
+
         room.Apply(request.Settings);
         room.SetState(RoomState.RoomStateWaiting);
         world.Rooms.Add(room.Rid, room);
@@ -268,7 +277,13 @@ internal sealed class RoomService(World world)
         IEnumerable<IEnumerable<int>> parties = room.Info.Players
             .OrderBy(static member => member.Id)
             .GroupBy(member => (member.Id - 1) / teamSize, static member => member.Uid);
-        TellStart(room, Open(room.Rid, mode, parties, teams, teamSize, room.Setting(RoomSettingKey.EnableAI, 1) != 0));
+        Battle match = Open(room.Rid, mode, parties, teams, teamSize, room.Setting(RoomSettingKey.EnableAI, 1) != 0);
+        if (match.IsTeams)
+        {
+            match.FollowRulesOf(room);
+        }
+
+        TellStart(room, match);
     }
 
     private void Match(Peer peer, MatchReq request) => Match(GetOwnRoom(peer));

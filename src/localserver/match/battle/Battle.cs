@@ -1,3 +1,4 @@
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
 
@@ -51,6 +52,16 @@ internal sealed class Battle : LiveMatch
         Supply.Prepare();
         Shops.Prepare();
         Computers.Prepare();
+    }
+
+    /// <summary>How team mates come to help in duels, as the maker of the room wants it.</summary>
+    public void FollowRulesOf(LobbyRoom room)
+    {
+        ConfigForClient told = Shared.ClientConfig;
+        told.JoinPkMode = room.Setting(RoomSettingKey.JoinPKMode, told.JoinPkMode);
+        told.JoinPkTargetMode = room.Setting(RoomSettingKey.JoinPKTargetMode, told.JoinPkTargetMode);
+        told.AutoJoinPk = room.Setting(RoomSettingKey.AutoJoinPK, told.AutoJoinPk);
+        told.AutoJoinPkDistance = room.Setting(RoomSettingKey.AutoJoinPKDist, (int)told.AutoJoinPkDistance);
     }
 
     public override bool IsBattle => true;

@@ -20,6 +20,8 @@ internal sealed class Duels(Battle match)
 
     private PKInfo Told => match.Shared.PK;
 
+    private ConfigForClient Wishes => match.Shared.ClientConfig;
+
     public void Challenge(Driver challenger, Driver target)
     {
         long now = match.NowMs;
@@ -45,8 +47,8 @@ internal sealed class Duels(Battle match)
             StopRunningTimeMs = now + Rules.PrepareMs + Rules.LongestMs,
             EndTimeMs = now + Rules.PrepareMs + Rules.LongestMs + ListedMs,
             StartPoint = Places.ToState((challenger.Place + target.Place) / 2),
-            JoinPkTimeMs = match.IsTeams ? now + Rules.PrepareMs + Rules.JoinMs : 0,
-            JoinDist = match.IsTeams ? Rules.JoinRange : 0,
+            JoinPkTimeMs = Wishes.JoinPkMode != 0 ? now + Rules.PrepareMs + Rules.JoinMs : 0,
+            JoinDist = match.IsTeams ? Math.Max(Rules.JoinRange, Wishes.AutoJoinPk == 1 ? Wishes.AutoJoinPkDistance : 0) : 0,
             TeamWaitTimeMs = WaitMs,
         })
         {
@@ -70,7 +72,7 @@ internal sealed class Duels(Battle match)
         }
 
         if (!IsFree(driver) || (driver.Team != duel.Info.SourceTeam && driver.Team != duel.Info.TargetTeam)
-            || !duel.All.Any(racer => Places.Distance(racer.Driver.Place, driver.Place) <= duel.Info.JoinDist))
+            || !IsNear(duel, driver, duel.Info.JoinDist))
         {
             throw new Refusal(Refusal.Conflict, "You cannot join this duel.");
         }
@@ -83,6 +85,11 @@ internal sealed class Duels(Battle match)
 
         TellTeammates(driver, TeammatePkReason.TeammatePkReasonJoin, (driver.Team == duel.Info.SourceTeam ? duel.Sources : duel.Targets)[0].Driver.Uid);
     }
+
+    /// <summary>Whose nearness counts is a rule of the match: 0 anybody's, 1 team mates', 2 rivals'.</summary>
+    private bool IsNear(Duel duel, Driver driver, double metres) => duel.All.Any(racer =>
+        Places.Distance(racer.Driver.Place, driver.Place) <= metres
+        && (Wishes.JoinPkTargetMode == 0 || racer.Driver.Team == driver.Team == (Wishes.JoinPkTargetMode == 1)));
 
     public bool IsInDuel(Driver driver) => _duels.Exists(duel => duel.Find(driver) is not null);
 
@@ -200,6 +207,15 @@ internal sealed class Duels(Battle match)
 
     private void Step(Duel duel, long now)
     {
+        if (Wishes.AutoJoinPk == 1 && duel.State != PkState.PkStateOver && now < duel.Info.JoinPkTimeMs)
+        {
+            foreach (Driver mate in match.Alive.Where(mate => mate.IsHuman && (mate.Team == duel.Info.SourceTeam || mate.Team == duel.Info.TargetTeam)
+                && IsFree(mate) && IsNear(duel, mate, Wishes.AutoJoinPkDistance)).ToList())
+            {
+                Join(mate, duel.Info.Id);
+            }
+        }
+
         switch (duel.State)
         {
             case PkState.PkStatePrepare when now >= duel.Info.StartRunningTimeMs:
