@@ -81,6 +81,19 @@ public sealed partial class ReferenceTests : FreshWorld
         Assert.All(keys, key => Assert.All(texts.Languages, language => Assert.False(string.IsNullOrEmpty(texts.Translate(key, language.Name)), $"{key} in {language.Name}")));
     }
 
+    /// <summary>Tables name pictures briefly; the game knows in which folder they are.</summary>
+    [Theory]
+    [InlineData("goodgoodtable", "IconName", "GamePlay/GameFreeRoam/Atlas/MulIcons/{0}")]
+    [InlineData("item", "signIcon", "GamingPeripheralSystem/Sign/Atlas/SignAwards/{0}")]
+    [InlineData("rank_level", "star_path", "GamingPeripheralSystem/Common/Texture/RankLevel/{0}.png")]
+    [InlineData("rank_level", "bigicon_path", "GamingPeripheralSystem/Common/Texture/RankLevel/{0}.png")]
+    public void Pictures_that_tables_name_are_there(string table, string column, string location)
+    {
+        string[] names = [.. Regex.Matches(File.ReadAllText(Path.Combine(Assets.ContentFolder!, "tables", table + ".json")), $"\"{column}\": \"([^\"]+)\"").Select(static m => m.Groups[1].Value).Distinct()];
+        Assert.NotEmpty(names);
+        Assert.DoesNotContain(names, name => !Assets.Exists("Assets/Vantorra/Qavi/" + string.Format(System.Globalization.CultureInfo.InvariantCulture, location, name)));
+    }
+
     private static bool IsThere(string name)
     {
         if (!name.StartsWith("event:", StringComparison.Ordinal))
