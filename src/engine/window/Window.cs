@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -21,6 +22,7 @@ public static class Window
     private static int s_targetFrameRate = 60;
     private static long s_drawnFrom;
     private static long s_drawnUntil;
+    private static double s_pointerMovedAt;
 
     public static bool IsOpen { get; private set; }
 
@@ -41,6 +43,9 @@ public static class Window
             ApplyFrameRate();
         }
     }
+
+    /// <summary>The pointer goes when nobody moves it for so many seconds, and is back at once when somebody does. 0: it stays.</summary>
+    public static double PointerRestSeconds { get; set; }
 
     /// <summary>While something loads in steps of a frame each, frames don't wait for their time, whatever rate is set, and pictures take half of it at most.</summary>
     public static bool IsInHurry
@@ -85,6 +90,7 @@ public static class Window
         IsOpen = true;
         ApplyFrameRate();
         FrameLoop.AddHook(FramePhase.FrameBegin, Pace);
+        FrameLoop.AddHook(FramePhase.FrameBegin, RestPointer);
         FrameLoop.AddHook(FramePhase.Draw, Begin, DrawOrder.Begin);
         FrameLoop.AddHook(FramePhase.Draw, Present, DrawOrder.Present);
         return true;
@@ -114,6 +120,7 @@ public static class Window
         }
 
         FrameLoop.RemoveHook(FramePhase.FrameBegin, Pace);
+        FrameLoop.RemoveHook(FramePhase.FrameBegin, RestPointer);
         FrameLoop.SkipsPicture = false;
         FrameLoop.RemoveHook(FramePhase.Draw, Begin);
         FrameLoop.RemoveHook(FramePhase.Draw, Present);
@@ -156,6 +163,29 @@ public static class Window
         {
             // Servers and other threads get on meanwhile.
             Thread.Sleep(1);
+        }
+    }
+
+    private static void RestPointer()
+    {
+        if (Raylib.GetMouseDelta() != Vector2.Zero || Raylib.IsMouseButtonDown(MouseButton.Left))
+        {
+            s_pointerMovedAt = Clock.RealTime;
+        }
+
+        bool isHidden = PointerRestSeconds > 0 && Clock.RealTime - s_pointerMovedAt > PointerRestSeconds;
+        if (isHidden == Raylib.IsCursorHidden())
+        {
+            return;
+        }
+
+        if (isHidden)
+        {
+            Raylib.HideCursor();
+        }
+        else
+        {
+            Raylib.ShowCursor();
         }
     }
 

@@ -55,6 +55,12 @@ public sealed class AccountManager : BaseModule, IAccount
             return Device.UniqueId;
         }
 
+        if (LastDeviceUniqueIdentifier.Length > 0)
+        {
+            // Every call to a server names it, and reading it leaves a line in the log.
+            return LastDeviceUniqueIdentifier;
+        }
+
         string key = isPhone ? PhoneKey : DesktopKey;
         string kept = GuestFile.Read(key);
         LastDeviceUniqueIdentifier = Kernel.LocalSave.GetString(key, "");

@@ -1,6 +1,7 @@
 using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine.Drawing;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -8,6 +9,9 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 /// <summary>The lobby's place while a match runs.</summary>
 public sealed class InGameModule : BaseSubModule
 {
+    /// <summary>A match is driven with keys; its display has buttons all the same.</summary>
+    private const double PointerRestSeconds = 3;
+
     public override string GetModuleName() => nameof(InGameModule);
 
     public override void OnEnter()
@@ -15,6 +19,7 @@ public sealed class InGameModule : BaseSubModule
         Core.Inst.GetModule<IGamingPeripheralSystem>()!.LeaveMainAndGarageScene();
         QaviFramework.PanelMgr.Inst.ClosePanelsExcept([PanelName.LoadingPanel, PanelName.DebugPanel, PanelName.DebugInfoPanel, PanelName.TipPanel]);
         Core.Inst.GetModule<IAudioManager>()?.StopAllBackGround(EStopMode.Immediate);
+        Window.PointerRestSeconds = PointerRestSeconds;
         Core.Event.Invoke(UIEventName.EnterInGameModule);
     }
 
@@ -24,6 +29,7 @@ public sealed class InGameModule : BaseSubModule
         Core.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
         Core.Inst.GetModule<IVoiceManager>()?.ExitRoom(null);
         Core.Inst.GetModule<IAudioManager>()?.StopAllBackGround(EStopMode.Immediate);
+        Window.PointerRestSeconds = 0;
         Core.Event.Invoke(UIEventName.ExitInGameModule);
     }
 }

@@ -22,17 +22,15 @@ public partial class FeedbackPanel
     private readonly List<TickParts> _ticks = [];
     private Text _caption = null!;
     private int? _shownSeconds;
+    private long _sentTicks;
 
     /// <summary>A clock that was set back must not keep anybody waiting.</summary>
-    private static double SecondsLeft =>
-        long.TryParse(Kernel.LocalSave.GetString(LastSent), NumberStyles.None, CultureInfo.InvariantCulture, out long sent)
-        && (DateTime.Now.Ticks - sent) / (double)TimeSpan.TicksPerSecond is >= 0 and < PauseSeconds and var passed
-            ? PauseSeconds - passed
-            : 0;
+    private double SecondsLeft => (DateTime.Now.Ticks - _sentTicks) / (double)TimeSpan.TicksPerSecond is >= 0 and < PauseSeconds and var passed ? PauseSeconds - passed : 0;
 
     protected override void Initialize()
     {
         _caption = Text;
+        _ = long.TryParse(Kernel.LocalSave.GetString(LastSent), NumberStyles.None, CultureInfo.InvariantCulture, out _sentTicks);
         bool isArabic = UIUtils.IsCurLangArbic();
         TsfArabicLangOptions.SetActive(isArabic);
         TsfOtherLangOptions.SetActive(!isArabic);
@@ -90,7 +88,8 @@ public partial class FeedbackPanel
             return;
         }
 
-        Kernel.LocalSave.SetString(LastSent, DateTime.Now.Ticks.ToString(CultureInfo.InvariantCulture));
+        _sentTicks = DateTime.Now.Ticks;
+        Kernel.LocalSave.SetString(LastSent, _sentTicks.ToString(CultureInfo.InvariantCulture));
         Tip.Show(Texts.Of("FeedbackPanel.cs_13"));
         if (!DestroyToken.IsCancellationRequested)
         {
