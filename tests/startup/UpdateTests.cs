@@ -177,8 +177,7 @@ public sealed class UpdateTests : FirstScene
         Start();
         WaitForBox();
         Assert.StartsWith("هناك تحديث", BoxText);
-        Assert.False(PartOf<Image>("TextRoot/DownloadIconLeft").SceneObject.ActiveSelf);
-        Assert.True(PartOf<Image>("TextRoot/DownloadIconRight").SceneObject.ActiveSelf);
+        Assert.True(PartOf<Image>("TextRoot/DownloadIcon").SceneObject.ActiveSelf);
     }
 
     [Theory]

@@ -10,8 +10,7 @@ public sealed class MessageBoxNew
     private readonly Text _content;
     private readonly Button _btnOK;
     private readonly Text _okText;
-    private readonly SceneObject _downloadIconLeft;
-    private readonly SceneObject _downloadIconRight;
+    private readonly SceneObject _downloadIcon;
     private Action? _clickOK;
 
     public MessageBoxNew(SceneObject cloneObject)
@@ -21,8 +20,7 @@ public sealed class MessageBoxNew
         _content = root.Find("Box/TextRoot/txt_content")!.GetComponent<Text>()!;
         _btnOK = root.Find("Box/btn_ok")!.GetComponent<Button>()!;
         _okText = root.Find("Box/btn_ok/Text")!.GetComponent<Text>()!;
-        _downloadIconLeft = root.Find("Box/TextRoot/DownloadIconLeft")!.SceneObject;
-        _downloadIconRight = root.Find("Box/TextRoot/DownloadIconRight")!.SceneObject;
+        _downloadIcon = root.Find("Box/TextRoot/DownloadIcon")!.SceneObject;
         _btnOK.Clicked.Add(OnClickYes);
     }
 
@@ -30,11 +28,9 @@ public sealed class MessageBoxNew
 
     public void Show(string content, Action? clickOK, string okText, bool showsDownloadIcon)
     {
-        bool isRightToLeft = BaseTranslater.Inst.IsRTL();
         _content.Value = content;
         _clickOK = clickOK;
-        _downloadIconLeft.SetActive(showsDownloadIcon && !isRightToLeft);
-        _downloadIconRight.SetActive(showsDownloadIcon && isRightToLeft);
+        _downloadIcon.SetActive(showsDownloadIcon);
         _cloneObject.SetActive(true);
         _cloneObject.Transform.SetAsLastSibling();
         _okText.Value = okText.Length > 0 ? okText : BaseTranslater.GetTRANS("BaseLoadingBox_OK");

@@ -68,11 +68,6 @@ public sealed class PatchWindow : Component
         _VersionInfoText = Find<Text>("TxtVersionInfo");
         _messageBoxObj.SetActive(false);
 
-        if (BaseTranslater.Inst.IsRTL())
-        {
-            ReadFromTheRight();
-        }
-
         SetProgress(0);
         _earphoneTip.Value = BaseTranslater.GetTRANS("BaseLoading_1");
         _tips.Value = BaseTranslater.GetTRANS("BaseLoading_3");
@@ -120,19 +115,6 @@ public sealed class PatchWindow : Component
             : Fill(text, DataFolder.Home);
 
     private T Find<T>(string path) where T : Component => Transform.Find(path)!.GetComponent<T>()!;
-
-    /// <summary>The line under the road begins where the player's texts begin.</summary>
-    private void ReadFromTheRight()
-    {
-        _slider.IsReversed = true;
-        _earphoneTip.Rect.Parent!.GetComponent<RowLayout>()!.IsReversed = true;
-        foreach (RectTransform part in (RectTransform[])[_tips.Rect, _progressText.Rect, (RectTransform)_earphoneTip.Rect.Parent!])
-        {
-            (part.AnchorMin, part.AnchorMax) = (part.AnchorMin with { X = 1 - part.AnchorMax.X }, part.AnchorMax with { X = 1 - part.AnchorMin.X });
-            part.Pivot = part.Pivot with { X = 1 - part.Pivot.X };
-            part.AnchoredPosition = part.AnchoredPosition with { X = -part.AnchoredPosition.X };
-        }
-    }
 
     private void AddListeners()
     {
