@@ -103,7 +103,7 @@ public partial class SettingsPanel
     }
 
     private void SetControlSetting() =>
-        AddRow(TsfControlList, "SettingsPanel.cs_23", SettingsKey.AirAttitudeAssist, [(Words.Of("SettingsPanel.cs_14"), 0), (Words.Of("SettingsPanel.cs_12"), 1)], static (item, value) =>
+        AddRow(TsfControlList, "SettingsPanel.cs_23", SettingsKey.AirAttitudeAssist, [(Words.Of("SettingsPanel.cs_12"), 1), (Words.Of("SettingsPanel.cs_14"), 0)], static (item, value) =>
         {
             item.SetOption(value);
             Kernel.Event.Invoke(EventName.Setting_AirAttitudeAssist, value == 0);

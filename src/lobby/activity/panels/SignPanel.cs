@@ -32,9 +32,6 @@ public partial class SignPanel
             item.OwnerRectTransform.FillParent();
             signItems.Add(item);
         }
-
-        RefreshTime.SetActive(!UIUtils.IsCurLangArbic());
-        RefreshTime_Arabic.SetActive(UIUtils.IsCurLangArbic());
     }
 
     protected override void OnEnable()
@@ -74,6 +71,10 @@ public partial class SignPanel
             }
         }
 
+        bool isArabic = UIUtils.IsCurLangArbic();
+        bool mustWait = !Activity.CheckHaveSignReward();
+        RefreshTime.SetActive(mustWait && !isArabic);
+        RefreshTime_Arabic.SetActive(mustWait && isArabic);
         RefreshTime.Value = RefreshTime_Arabic.Value = Texts.Of("SignPanel.cs_1", DateTimeUtils.Local(Activity.NextDayMs).ToString("HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture));
     }
 

@@ -6,7 +6,8 @@ namespace Qavi;
 /// <summary>One short message: it shows, stays for a moment and fades.</summary>
 public partial class TipItem
 {
-    private const double SecondsToRead = 0.8;
+    private const double ShortestSeconds = 0.8;
+    private const double SecondsPerLetter = 0.06;
     private const float FadeSeconds = 0.5f;
     private const float Gap = 10;
 
@@ -15,7 +16,7 @@ public partial class TipItem
     {
         tipTxt.Value = text;
         TipItemContent.SceneObject.SetActive(true);
-        Stay(onComplete).Forget();
+        Stay(Math.Max(ShortestSeconds, text.Length * SecondsPerLetter), onComplete).Forget();
     }
 
     /// <summary>Makes room for newer ones.</summary>
@@ -34,9 +35,9 @@ public partial class TipItem
 
     protected override void Initialize() => TipItemContent.SceneObject.SetActive(false);
 
-    private async GameTask Stay(Action? onComplete)
+    private async GameTask Stay(double seconds, Action? onComplete)
     {
-        await GameTask.Delay(SecondsToRead, DestroyToken);
+        await GameTask.Delay(seconds, DestroyToken);
         onComplete?.Invoke();
     }
 }

@@ -15,7 +15,7 @@ public partial class HallPanel
     {
         BtnModeHighlight.SetActive(false);
         (GuideInfo_NewMode.TextKey, GuideInfo_NewMode.AutoHide, GuideInfo_NewMode.CanHideByClick) = ("WeakGuideText_1", false, false);
-        WeakGuide_Eifficiend.TextKey = "WeakGuideText_2";
+        (WeakGuide_Eifficiend.TextKey, WeakGuide_Eifficiend.LayoutType) = ("WeakGuideText_2", TovanUIExtend.ELayout.BottomRight);
         MatchTipUI.SetActive(false);
     }
 

@@ -1,5 +1,4 @@
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
 
@@ -12,12 +11,11 @@ public partial class QuestionPanel
 
     private static HallModule Hall => GamingPeripheralSystem.Instance.GetModule<HallModule>()!;
 
+    protected override void Initialize() => BtnOpen.Clicked.Add(ClickLink);
+
     protected override GameTask<bool> OnOpen()
     {
         SubTitle.Value = Texts.Of("QuestionPanel.cs_1");
-        string address = RichText.Escape(Hall.QuestionUrl);
-        TxtLinkTitle.Value = $"<color=#00E1EF><u><link=\"{address}\">{address}</link></u></color>";
-        LinkTitleLinkHandler.SuccessCallback = ClickLink;
         TsfCommonItem.SceneObject.SetActive(false);
         foreach (CommonItemData reward in Hall.QuestionnaireRewards)
         {
@@ -35,9 +33,10 @@ public partial class QuestionPanel
 
     protected override void OnEventOnCloseAction() => Close();
 
-    /// <summary>The browser has the questions now.</summary>
-    private void ClickLink(string url)
+    /// <summary>Once the browser has the questions, they count as answered.</summary>
+    private void ClickLink()
     {
+        App.OpenAddress(Hall.QuestionUrl);
         ThinkingDataImp.TrackAppClick("问卷调查页", "点击链接");
         Hall.ReqFinishQuestionnaire((reply, _) =>
         {

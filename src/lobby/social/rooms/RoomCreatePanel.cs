@@ -4,6 +4,7 @@ using Room;
 using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -61,7 +62,7 @@ public partial class RoomCreatePanel
         {
             _switchTeam.IsOn = _switchAI.IsOn = true;
             _passwordItem.SetStr("");
-            InputRoomName.Value = Texts.Of("RoomCreatePanel_1", RoomRules.OwnUid);
+            InputRoomName.Value = Texts.Of("RoomCreatePanel_1", GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()?.UserBaseInfo?.Nickname ?? "");
             SetPlayers(MostPlayers);
             SetTeamSize(LargestTeam);
         }

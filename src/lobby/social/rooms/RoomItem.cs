@@ -26,7 +26,7 @@ public sealed class RoomItem : UIItem
         if (data is SimpleRoomInfo room)
         {
             _parts.Title.Value = room.Name;
-            _parts.Host.Value = Texts.Of("RoomDetailPanel_6", room.Owner);
+            _parts.Host.Value = Texts.Of("RoomDetailPanel_6", room.OwnerName is { Length: > 0 } name ? name : $"{room.Owner}");
             _parts.Players.Value = Texts.Of("RoomDetailPanel_2", room.PlayerCount, room.MaxPlayerCount);
             _parts.PlayMode.Value = Texts.Of($"RoomItem.cs_{Math.Clamp(GetRoomSetting(RoomSettingKey.TeamPlayerCount, room.Settings), 1, MostPlayersInTeam)}");
             _parts.Lock.SetActive(room.IsPrivate == 1);

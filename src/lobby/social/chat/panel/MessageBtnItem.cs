@@ -1,4 +1,5 @@
 using Qavi;
+using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
@@ -67,6 +68,7 @@ public sealed class MessageBtnItem : MessageStdItem
         _parts.BtnText.Colour = _state == State.JoinTeam ? s_onBright : Colour.White;
         BtnImg.Sprite = UIUtils.GetChatMsgBtnBgImg(_state == State.JoinTeam);
         _parts.Sign.Sprite = UIUtils.GetChatMsgBtnAddImg(_state == State.JoinTeam);
+        _parts.Sign.SetActive(_state == State.JoinTeam);
     }
 
     private void OnClick()
