@@ -9,7 +9,6 @@ using Tovan.Engine.Picture;
 using Tovan.PerformanceMoniter;
 using Tovan.SceneObjectSystem;
 using Tovan.SceneObjectSystem.Proto;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using SceneObject = Tovan.Engine.SceneObject;
 
