@@ -39,6 +39,9 @@ internal sealed class Newcomer : Person
         set => (field, Step) = (value, 0);
     }
 
+    /// <summary>What he does instead of what he is told: once before each frame in the valley.</summary>
+    public Action<Pupil, double>? Habit { get; init; }
+
     /// <summary>When he was first in the valley, and when he left it.</summary>
     public (double From, double To) Lessons { get; private set; }
 
@@ -68,6 +71,11 @@ internal sealed class Newcomer : Person
         {
             Leave(seconds);
             return;
+        }
+
+        if (isInValley)
+        {
+            Habit?.Invoke(_pupil, seconds);
         }
 
         _pupil.Step();

@@ -7,6 +7,7 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.NewbieGuide;
 using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.Tests;
 
@@ -17,15 +18,27 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
 
     private readonly LogLines _log = new();
 
-    [Fact]
-    public void A_new_player_goes_by_keys_alone_from_the_first_start_through_lessons_and_reward_into_his_first_match()
+    /// <summary>Whoever drives off into the desert, or presses nothing for ten seconds at a time, gets there as well.</summary>
+    [Theory]
+    [InlineData("told", MostSecondsOfLessons)]
+    [InlineData("desert", 420)]
+    [InlineData("idle", 600)]
+    public void A_new_player_goes_by_keys_alone_from_the_first_start_through_lessons_and_reward_into_his_first_match(string way, double mostSecondsOfLessons)
     {
         using WholeGame game = new(withLessons: true);
-        Newcomer person = new();
+        Newcomer person = new()
+        {
+            Habit = way switch
+            {
+                "desert" => static (pupil, _) => pupil.Whim = TutorialGameManager.Singleton.Player.position + new Vector3(900, 0, 0),
+                "idle" => static (pupil, seconds) => pupil.IsAway = seconds % 20 > 10,
+                _ => null,
+            },
+        };
         using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         try
         {
-            MatchTests.RunUntil(game, person, pictures, () => person.HasSeen(nameof(GameState.Running)), 700, "the first match");
+            MatchTests.RunUntil(game, person, pictures, () => person.HasSeen(nameof(GameState.Running)), 1000, "the first match");
             GamingPeripheralSystem.GamingPeripheralSystem.Instance.RequestCarGarageListInfo();
             double onTheRoad = game.Seconds + 5;
             MatchTests.RunUntil(game, person, pictures, () => game.Seconds > onTheRoad, 10, "a few seconds on the road");
@@ -38,7 +51,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
 
         Assert.True(Guide.IsCompletedGuide && Guide.IsReceivedReward && Guide.CompleteEnforceMatch);
         Assert.Equal(3, GamingPeripheralSystem.GamingPeripheralSystem.Instance.GetModule<CarGarageModule>()!.GetUnlockCarCount());
-        Assert.InRange(person.Lessons.To - person.Lessons.From, 60, MostSecondsOfLessons);
+        Assert.InRange(person.Lessons.To - person.Lessons.From, 60, mostSecondsOfLessons);
     }
 
     /// <summary>While a film runs, while the world waits for a key, with the map open, at the pack, in duels, at the choice of a car, in the storm.</summary>
