@@ -103,7 +103,7 @@ public sealed class HttpApiTests
                 player.Sid = servers.World.Sessions.Open(account, Environment.ProcessId);
             }
 
-            Assert.NotEmpty(player.Call(HttpOperations.FetchCarGarageList, new FetchCarGarageListCs()).CarGarage.CarList.Values.Where(static car => car.IsOwned));
+            Assert.Contains(player.Call(HttpOperations.FetchCarGarageList, new FetchCarGarageListCs()).CarGarage.CarList.Values, static car => car.IsOwned);
             Assert.NotNull(player.Call(HttpOperations.FetchSelfFullInfo, new FetchSelfFullInfoCs()).UserInfo.UserExtraInfo.MatchRating);
             Assert.Equal(uid == 10000001 ? 7 : GameCatalogue.StartCoins, account.Extra.Coin);
         }
