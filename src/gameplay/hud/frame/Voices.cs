@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 
 namespace Tovan.Vantorra.GamePlay;

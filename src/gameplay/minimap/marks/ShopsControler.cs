@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Enums;
