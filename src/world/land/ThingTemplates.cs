@@ -63,12 +63,13 @@ internal static class ThingTemplates
     private static void AddShade(SceneObject thing, string mesh, Mesh shape)
     {
         const float trunk = 0.35f;
+        const float corners = 1.25f;
         bool isPalm = mesh.Contains("Palm");
         if (isPalm || !mesh.StartsWith("nature/", StringComparison.Ordinal))
         {
             StandingShade shade = thing.AddComponent<StandingShade>();
             shade.Radius = (shape.Bounds.Extents.X + shape.Bounds.Extents.Z) / 2;
-            shade.FootRadius = isPalm ? trunk : shade.Radius;
+            shade.FootRadius = isPalm ? trunk : shade.Radius * corners;
             shade.Height = shape.Bounds.Max.Y;
         }
     }

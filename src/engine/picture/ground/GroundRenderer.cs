@@ -7,6 +7,9 @@ namespace Tovan.Engine.Picture;
 /// <summary>Shows a land as far as the eye reaches.</summary>
 public sealed class GroundRenderer : Component
 {
+    /// <summary>Metres below the land.</summary>
+    private const float Cellar = 5;
+
     /// <summary>Tables sent to the card in one frame while driving: more would be felt.</summary>
     private const int UploadsPerFrame = 3;
 
@@ -59,8 +62,8 @@ public sealed class GroundRenderer : Component
     /// <summary>Towards the sun that <see cref="SunReach"/> asks for.</summary>
     internal Vector3 ToSun => _squares?.ToSun ?? default;
 
-    /// <summary>How much sun reaches a point over the dunes, 0 to 1.</summary>
-    public float SunReach(Vector3 point) => Land && _squares is not null ? Land.SunReach(point, _squares.ToSun) : 1;
+    /// <summary>How much sun reaches a point over the dunes, 0 to 1. What stands deep below the land has a roof of its own.</summary>
+    public float SunReach(Vector3 point) => Land && _squares is not null && Land.HeightAt(point.X, point.Z) < point.Y + Cellar ? Land.SunReach(point, _squares.ToSun) : 1;
 
     /// <summary>Builds the land around a point while something else is shown. Its first picture then comes at once.</summary>
     public static async GameTask BuildAhead(Land land, Vector3 eye, Vector3 toSun)

@@ -95,9 +95,9 @@ public sealed class GroundShade : Component
             _vertices[i] = new Vertex { Position = at + new Vector3(0, 0.02f, 0), Normal = Vector3.UnitY, Uv = uv };
         }
 
-        // In a jump the patch fades with the height. On a bridge, a ramp or a workshop's floor it lies there, not on the land below.
+        // In a jump the patch fades with the height. On a bridge, a ramp or a workshop's floor it lies there, not on the land below or above.
         float air = highest > float.MinValue ? pose.Translation.Y - highest : 0;
-        if (air > HighestOnLand && PhysicsWorld.Raycast(pose.Translation + (Vector3.UnitY * 0.5f), -Vector3.UnitY, out RayHit floor, 0.5f + HighestSeen, s_floors) && floor.Point.Y > highest + HighestOnLand)
+        if ((air > HighestOnLand || air < -HighestSeen) && PhysicsWorld.Raycast(pose.Translation + (Vector3.UnitY * 0.5f), -Vector3.UnitY, out RayHit floor, 0.5f + HighestSeen, s_floors) && (air < 0 || floor.Point.Y > highest + HighestOnLand))
         {
             air = pose.Translation.Y - floor.Point.Y;
             LayOn(floor);
