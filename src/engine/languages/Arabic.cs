@@ -16,6 +16,10 @@ public static class Arabic
     /// <summary>True for text in reading order that still needs shaping. Text already put into display order holds presentation forms only.</summary>
     public static bool NeedsShaping(ReadOnlySpan<char> text) => text.ContainsAny(s_unshaped);
 
+    /// <summary>Whether there is an Arabic letter, in reading order or shaped.</summary>
+    public static bool HasLetters(ReadOnlySpan<char> text) =>
+        text.ContainsAnyInRange('\u0620', '\u064A') || text.ContainsAnyInRange('\u066E', '\u06D3') || text.ContainsAnyInRange('\uFB50', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFC');
+
     /// <summary>True for text that somebody has already turned for a left-to-right renderer.</summary>
     public static bool IsInDisplayOrder(ReadOnlySpan<char> text) => !NeedsShaping(text) && (text.ContainsAnyInRange('\uFB50', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFC'));
 

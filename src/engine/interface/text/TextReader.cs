@@ -21,7 +21,7 @@ internal static class TextReader
         s_colours.Clear();
         s_sizes.Clear();
         s_fonts.Clear();
-        Look look = new() { Size = size, Style = style, FirstSize = size };
+        Look look = new() { Size = size, Style = style, FirstSize = size, StaysUpright = Arabic.HasLetters(text) };
         int marks = 0;
         for (int i = 0; i < text.Length;)
         {
@@ -62,7 +62,8 @@ internal static class TextReader
 
     private static void Add(List<TextCharacter> into, int code, int source, in Look look)
     {
-        FaceGlyph glyph = code == '\n' ? default : FontFaces.Find(look.Style, code == '\t' ? ' ' : code);
+        FontStyle style = look.StaysUpright ? look.Style & ~FontStyle.Slanted : look.Style;
+        FaceGlyph glyph = code == '\n' ? default : FontFaces.Find(style, code == '\t' ? ' ' : code);
         into.Add(new TextCharacter
         {
             Code = code,
@@ -71,7 +72,7 @@ internal static class TextReader
             Size = look.Size,
             Face = glyph.Face,
             Glyph = glyph.Glyph,
-            Style = look.Style,
+            Style = style,
             Colour = look.Colour,
             IsUnderlined = look.IsUnderlined && code != '\n',
             Link = look.Link,
@@ -231,6 +232,9 @@ internal static class TextReader
         public float Size;
         public float FirstSize;
         public FontStyle Style;
+
+        /// <summary>Arabic has no slanted letters: its signs and digits do not lean either.</summary>
+        public bool StaysUpright;
         public uint Colour;
         public bool IsUnderlined;
         public short Link;
