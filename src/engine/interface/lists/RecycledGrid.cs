@@ -8,6 +8,7 @@ public class RecycledGrid : RecycledView
     private Func<RecycledGrid, int, int, int, ListRow?>? _provider;
     private int _fixedCount;
 
+    /// <summary>Across the way it scrolls, 0 lets the fixed number of cells share all the room.</summary>
     public Vector2 CellSize { get; set; } = new(200);
 
     /// <summary>Cells side by side across the way it scrolls; 0: as many as fit.</summary>
@@ -37,10 +38,14 @@ public class RecycledGrid : RecycledView
 
     private float Step => CellSize[Axis] + Spacing;
 
+    private float CellAcross => CellSize[1 - Axis] > 0 || _fixedCount <= 0
+        ? CellSize[1 - Axis]
+        : Math.Max(1, (AcrossLength - ((_fixedCount - 1) * Spacing)) / _fixedCount);
+
     private float Lead => (IsHorizontal ? Padding.Left : Padding.Top) + (Math.Max(0, ViewLength - ContentLength) * AlignOf(Axis));
 
     /// <summary>What is left beside a single, unfilled line of cells.</summary>
-    private float LeadAcross => Math.Max(0, AcrossLength - (Math.Min(Count, CellsPerLine) * (CellSize[1 - Axis] + Spacing)) + Spacing) * AlignOf(1 - Axis);
+    private float LeadAcross => Math.Max(0, AcrossLength - (Math.Min(Count, CellsPerLine) * (CellAcross + Spacing)) + Spacing) * AlignOf(1 - Axis);
 
     /// <summary>Starts the grid. The provider gets index, row and column.</summary>
     public void Init(int count, Func<RecycledGrid, int, int, int, ListRow?> provider)
@@ -123,10 +128,12 @@ public class RecycledGrid : RecycledView
         RectTransform rect = row.Rect;
         rect.FitWidth = rect.FitHeight = false;
         rect.AnchorMin = rect.AnchorMax = new Vector2(0, 1);
-        rect.SizeDelta = CellSize;
-        Vector2 corner = new(row.Column * (CellSize.X + Spacing), row.Row * (CellSize.Y + Spacing));
+        Vector2 size = CellSize;
+        size[1 - Axis] = CellAcross;
+        rect.SizeDelta = size;
+        Vector2 corner = new(row.Column * (size.X + Spacing), row.Row * (size.Y + Spacing));
         corner[Axis] += Lead;
         corner[1 - Axis] += (IsHorizontal ? Padding.Top : Padding.Left) + LeadAcross;
-        rect.AnchoredPosition = new Vector2(corner.X + (rect.Pivot.X * CellSize.X), -corner.Y - ((1 - rect.Pivot.Y) * CellSize.Y));
+        rect.AnchoredPosition = new Vector2(corner.X + (rect.Pivot.X * size.X), -corner.Y - ((1 - rect.Pivot.Y) * size.Y));
     }
 }
