@@ -18,7 +18,7 @@ public sealed class Flag : CarPart
     public override void Build(CarSketch car)
     {
         Vector3 top = At + new Vector3(0, Length, -0.16f * Length);
-        car.Tube(Piece, 0.008f, car.Paint("dark"), At, Vector3.Lerp(At, top, 0.5f) + new Vector3(0, 0, 0.05f), top);
+        car.Tube(Piece, 0.016f, car.Paint("dark"), At, Vector3.Lerp(At, top, 0.5f) + new Vector3(0, 0, 0.05f), top);
         car.Slab(Piece, [new(top.Z, top.Y), new(top.Z + 0.03f, top.Y - 0.24f), new(top.Z - 0.38f, top.Y - 0.15f)], At.X - 0.005f, At.X + 0.005f, car.Paint(Paint));
     }
 }
