@@ -18,8 +18,13 @@ out vec4 vSurface;
 out vec4 vTint;
 out float vAbove;   // metres above the object's own origin
 
+uniform float uFlutter; // metres that cloth moves one metre below the line it hangs from; its aUv.y is that line's height
+
 void main() {
     vec4 p = vec4(aPosition, 1.0);
+    if (uFlutter > 0.0 && aUv.y > 0.0) {
+        p.z += (sin(uCamera.w * 2.6 + aPosition.x * 1.9 + aRowX.w) + 0.5 * sin(uCamera.w * 4.3 + aPosition.x * 3.1) + 0.6) * uFlutter * max(aUv.y - aPosition.y, 0.0);
+    }
     vPlace = vec3(dot(aRowX.xyz, p.xyz) + (aRowX.w - uCamera.x),
                   dot(aRowY.xyz, p.xyz) + (aRowY.w - uCamera.y),
                   dot(aRowZ.xyz, p.xyz) + (aRowZ.w - uCamera.z));

@@ -45,7 +45,7 @@ internal static class ThingTemplates
             MeshRenderer renderer = thing.AddComponent<MeshRenderer>();
             renderer.Mesh = shape;
             renderer.Material = Assets.Load<Material>($"materials/{MaterialOf(mesh)}");
-            AddShade(thing, mesh, shape);
+            AddShade(thing, mesh, shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape);
         }
 
         if (isSolid)
@@ -57,7 +57,7 @@ internal static class ThingTemplates
     }
 
     private static string MaterialOf(string mesh) =>
-        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Painted" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : "Butte";
+        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Building" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : "Butte";
 
     /// <summary>Palms stand on a trunk, all else as wide as it is. Rocks rise out of the ground, and dunes shade them.</summary>
     private static void AddShade(SceneObject thing, string mesh, Mesh shape)

@@ -16,6 +16,8 @@ public static class Settlement
     private static readonly Paint s_teal = new(0x15808A, 0.6f, 0.1f);
     private static readonly Paint s_orange = new(0xE0681C, 0.6f, 0.1f);
     private static readonly Paint s_red = new(0xC23B22, 0.6f, 0.1f);
+    private static readonly Paint s_blue = new(0x3E6E9E, 0.8f, 0.05f);
+    private static readonly Paint s_green = new(0x6F8F5A, 0.8f, 0.05f);
     private static readonly Paint s_cream = new(0xE2D6C2, 0.7f, 0.05f);
     private static readonly Paint s_steel = new(0x8E989A, 0.45f, 0.3f);
     private static readonly Paint s_rust = new(0x8A4A2B, 0.9f, 0.03f);
@@ -25,6 +27,9 @@ public static class Settlement
     private static readonly Paint s_leaf = new(0x5D7F3C, 0.8f);
     private static readonly Paint s_leafDark = new(0x44632F, 0.85f);
     private static readonly Paint s_cloth = new(0xE9D7B4, 0.9f);
+
+    /// <summary>Part of its width that a house's wall leans in.</summary>
+    private const float WallBatter = 0.05f;
 
     /// <summary>A clay house. Its kind decides storeys, dome and colours.</summary>
     public static Mesh House(int kind)
@@ -36,7 +41,7 @@ public static class Settlement
             float wide = 8 + (kind % 4 * 1.4f);
             float deep = 7.5f + (kind / 2 % 3);
             float high = 3.6f + (kind % 2 * 3.1f);
-            Block(b, new(0, high / 2, 0), new(wide, high, deep), wall, 0.05f);
+            Block(b, new(0, high / 2, 0), new(wide, high, deep), wall, WallBatter);
             Block(b, new(0, 0.25f, 0), new(wide + 0.3f, 0.9f, deep + 0.3f), s_base);
             Parapet(b, new(0, high, 0), wide, deep, wall);
             if (kind % 2 == 1)
@@ -53,39 +58,180 @@ public static class Settlement
                 Block(b, new(-wide * 0.22f, high + 1.3f, -deep * 0.1f), new(wide * 0.45f, 2.6f, deep * 0.55f), s_wallPale);
             }
 
-            float front = deep / 2;
-            if (!isFine)
+            AddOpenings(b, kind, new(wide, high, deep), isFine);
+            if (isFine)
             {
-                // From afar a house is its holes.
-                Block(b, new(0.8f, 1.15f, front), new(1.4f, 2.4f, 0.16f), kind % 2 == 0 ? s_teal : s_timber);
-                Block(b, new(-wide * 0.28f, high - 1.6f, front), new(1.2f, 1.3f, 0.16f), s_hole);
-                Block(b, new(-wide / 2, high - 1.6f, 0.6f), new(0.16f, 1.3f, 1.1f), s_hole);
-                return b.Build(20);
-            }
-
-            Block(b, new(0.8f, 1.15f, front), new(1.3f, 2.3f, 0.12f), kind % 2 == 0 ? s_teal : s_timber);
-            for (float y = 1.8f; y < high; y += 3.1f)
-            {
-                Block(b, new(-wide * 0.28f, y, front), new(1.0f, 1.2f, 0.1f), s_hole);
-                Block(b, new(-wide * 0.28f, y - 0.68f, front + 0.06f), new(1.3f, 0.14f, 0.25f), s_timber);
-                Block(b, new(wide * 0.34f, y + 0.1f, front), new(0.8f, 1.0f, 0.1f), s_hole);
-                Block(b, new(-wide / 2, y, 0.6f), new(0.1f, 1.1f, 0.9f), s_hole);
-            }
-
-            for (int i = 0; i < 6; i++)
-            {
-                Block(b, new((-wide / 2) + 0.8f + (i * (wide - 1.6f) / 5), high - 0.45f, front + 0.2f), new(0.2f, 0.2f, 0.7f), s_timber);
-            }
-
-            if (kind % 3 == 0)
-            {
-                Awning(b, new(0.8f, 2.75f, front), 4, 2.2f, kind % 2 == 0 ? s_orange : s_red);
+                AddHousehold(b, kind, new(wide, high, deep));
             }
 
             return b.Build(20);
         }
 
         return WithCoarser(Level(true), Level(false));
+    }
+
+    /// <summary>Doors and windows on all four walls: no house turns a blank back on whoever drives behind it. From afar they are flat.</summary>
+    private static void AddOpenings(MeshBuilder b, int kind, Vector3 size, bool isFine)
+    {
+        const float storey = 3.1f;
+        bool hasAnnex = kind % 2 == 1;
+        Paint shutter = (kind % 4) switch { 0 => s_teal, 1 => s_cream, 2 => s_blue, _ => s_green };
+        for (int side = 0; side < 4; side++)
+        {
+            b.Place = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+            (float along, float away) = side % 2 == 0 ? (size.X, size.Z / 2) : (size.Z, size.X / 2);
+            for (int floor = 0; floor * storey < size.Y - 1; floor++)
+            {
+                if (floor == 0 && hasAnnex && side == 1)
+                {
+                    continue;
+                }
+
+                for (int column = -1; column <= 1; column++)
+                {
+                    float y = 1.85f + (floor * storey);
+                    float wall = away * (1 - (WallBatter * (y - 0.7f) / size.Y));
+                    if (floor == 0 && column == 0 && side % 2 == 0)
+                    {
+                        Door(b, new(0.4f, 0.7f, away), side == 0 ? 1.4f : 1.1f, side == 0 ? shutter : s_timber, isFine);
+                    }
+                    else if (((kind * 5) + (side * 3) + (floor * 2) + column) % 4 != 3)
+                    {
+                        Window(b, new(column * along * 0.31f, y, wall), shutter, hasShutters: (kind + side + column) % 3 != 0, isFine);
+                    }
+                }
+            }
+        }
+
+        if (hasAnnex)
+        {
+            float deep = size.Z * 0.35f;
+            b.Place = Matrix4x4.CreateTranslation((size.X / 2) + 1.6f, 0, -0.6f);
+            Door(b, new(0, 0.7f, deep), 2.4f, kind % 3 == 0 ? s_rust : s_steel, isFine);
+            b.Place = Matrix4x4.CreateRotationY(MathF.PI / 2) * b.Place;
+            Window(b, new(-deep * 0.45f, 1.85f, 1.7f), shutter, hasShutters: true, isFine);
+            Window(b, new(deep * 0.45f, 1.85f, 1.7f), shutter, hasShutters: false, isFine);
+        }
+
+        b.Place = Matrix4x4.Identity;
+    }
+
+    /// <summary>What people keep at their walls and on their roofs. Only seen: whoever gets that close has hit the house.</summary>
+    private static void AddHousehold(MeshBuilder b, int kind, Vector3 size)
+    {
+        float front = size.Z / 2;
+        for (int i = 0; i < 6; i++)
+        {
+            Block(b, new((-size.X / 2) + 0.8f + (i * (size.X - 1.6f) / 5), size.Y - 0.45f, front + 0.1f), new(0.2f, 0.2f, 0.7f), s_timber);
+        }
+
+        Paint cloth = (kind % 3) switch { 0 => s_orange, 1 => s_teal, _ => s_red };
+        if (kind % 4 != 1)
+        {
+            Awning(b, new(0.4f, 2.95f, front), 3.6f, 1.9f, cloth);
+        }
+
+        // The back and one side have their shade and their things as well.
+        b.Place = Matrix4x4.CreateRotationY(MathF.PI);
+        Awning(b, new(-size.X * 0.31f, 2.85f, front), 2.2f, 1.2f, kind % 2 == 0 ? s_blue : s_orange);
+        Block(b, new(size.X * 0.31f, 0.6f, front + 0.4f), new(1.8f, 0.12f, 0.5f), s_timber);
+        Block(b, new(size.X * 0.31f, 0.3f, front + 0.4f), new(1.4f, 0.6f, 0.3f), s_timber);
+        b.Place = Matrix4x4.CreateRotationY(-MathF.PI / 2);
+        for (int i = 0; i < 3; i++)
+        {
+            Block(b, new((size.Z * 0.1f) + (i * 0.62f), 0.42f - (0.08f * i), (size.X / 2) + 0.42f), new(0.5f, 0.84f - (0.16f * i), 0.5f), i == 1 ? s_rust : s_wallPale, -0.15f);
+        }
+
+        b.Place = Matrix4x4.Identity;
+        if (kind % 5 is not (2 or 4))
+        {
+            Washing(b, new(0, size.Y, -size.Z * 0.12f), size.X * 0.8f, kind);
+        }
+    }
+
+    /// <summary>A line between two posts, and what hangs on it.</summary>
+    private static void Washing(MeshBuilder b, Vector3 at, float length, int seed)
+    {
+        const float high = 2.1f;
+        foreach (float x in (ReadOnlySpan<float>)[-length / 2, length / 2])
+        {
+            Block(b, at + new Vector3(x, high / 2, 0), new(0.1f, high + 0.1f, 0.1f), s_timber);
+        }
+
+        Block(b, at + new Vector3(0, high, 0), new(length, 0.035f, 0.035f), s_dark);
+        Random chance = new(seed);
+        for (float x = (-length / 2) + 0.3f; x < (length / 2) - 1.1f;)
+        {
+            float wide = 0.5f + (0.7f * chance.NextSingle());
+            float drop = 0.7f + (0.7f * chance.NextSingle());
+            Paint paint = chance.Next(5) switch { 0 => s_red, 1 => s_teal, 2 => s_orange, 3 => s_blue, _ => s_cream };
+            Sheet(b, at + new Vector3(x, high, 0), wide, drop, paint);
+            x += wide + 0.15f + (0.5f * chance.NextSingle());
+        }
+    }
+
+    /// <summary>Cloth that hangs from its upper left corner towards x, and moves in the wind.</summary>
+    private static void Sheet(MeshBuilder b, Vector3 at, float wide, float drop, Paint paint)
+    {
+        paint = paint with { HangsFrom = at.Y };
+        Vector3 right = at + new Vector3(wide, 0, 0);
+        Vector3 down = new(0, -drop, 0);
+        b.Add(paint, at, at + down, right + down, right);
+        b.Add(paint, at, right, right + down, at + down);
+    }
+
+    private static void Window(MeshBuilder b, Vector3 at, Paint shutter, bool hasShutters, bool isFine)
+    {
+        if (!isFine)
+        {
+            // Colour beside the hole tells of shutters.
+            if (hasShutters)
+            {
+                Panel(b, at + new Vector3(0, 0, 0.08f), 2.0f, 1.25f, shutter);
+            }
+
+            Panel(b, at + new Vector3(0, 0, 0.14f), 1.0f, 1.25f, s_hole);
+            return;
+        }
+
+        Block(b, at, new(1.2f, 1.4f, 0.2f), s_base);
+        Panel(b, at + new Vector3(0, 0, 0.12f), 0.95f, 1.15f, s_hole);
+        Panel(b, at + new Vector3(0, 0, 0.15f), 0.07f, 1.15f, s_timber);
+        Block(b, at + new Vector3(0, -0.74f, 0.1f), new(1.45f, 0.12f, 0.34f), s_timber);
+        if (hasShutters)
+        {
+            Block(b, at + new Vector3(-0.88f, 0, 0.08f), new(0.52f, 1.3f, 0.12f), shutter);
+            Block(b, at + new Vector3(0.88f, 0, 0.08f), new(0.52f, 1.3f, 0.12f), shutter);
+        }
+    }
+
+    /// <param name="at">Its sill.</param>
+    private static void Door(MeshBuilder b, Vector3 at, float wide, Paint paint, bool isFine)
+    {
+        const float high = 2;
+        Vector3 middle = at + new Vector3(0, high / 2, 0);
+        if (!isFine)
+        {
+            Panel(b, middle + new Vector3(0, 0, 0.1f), wide, high, paint);
+            return;
+        }
+
+        Block(b, middle, new(wide + 0.4f, high + 0.3f, 0.16f), s_base);
+        Block(b, middle, new(wide, high, 0.24f), paint);
+        for (float x = -wide / 2; x < (wide / 2) - 0.1f; x += 0.35f)
+        {
+            Panel(b, middle + new Vector3(x + 0.35f, 0, 0.13f), 0.03f, high, s_hole);
+        }
+
+        Block(b, new(at.X, 0.35f, at.Z + 0.5f), new(wide + 0.5f, 0.7f, 0.9f), s_base);
+    }
+
+    /// <summary>A flat face that looks along z.</summary>
+    private static void Panel(MeshBuilder b, Vector3 centre, float wide, float high, Paint paint)
+    {
+        Vector3 across = new(wide / 2, 0, 0);
+        Vector3 up = new(0, high / 2, 0);
+        b.Add(paint, centre - across - up, centre + across - up, centre + across + up, centre - across + up);
     }
 
     /// <summary>A wind tower of 26 metres: the town's mark from afar.</summary>
@@ -170,7 +316,8 @@ public static class Settlement
             Block(b, new(x, 2, -0.9f), new(0.2f, 5, 0.2f), s_timber);
         }
 
-        Block(b, new(0, 5.8f, 0), new(12, 4.6f, 0.3f), s_dark);
+        Block(b, new(0, 5.8f, 0), new(12, 4.6f, 0.3f), s_timber);
+        AddBack(b);
         Block(b, new(0, 5.8f, 0.16f), new(11.6f, 4.2f, 0.1f), kind % 2 == 0 ? new Paint(0x1E8C97) : new Paint(0xF0B35A));
         MeshBuilder picture = b;
         Vector3[] Fan(float x, float y, float radius, int corners) => [.. Enumerable.Range(0, corners).Select(i => new Vector3(x + (radius * MathF.Cos(i * MathF.Tau / corners)), y + (radius * MathF.Sin(i * MathF.Tau / corners)), 0.24f))];
@@ -192,6 +339,33 @@ public static class Settlement
 
         b.TurnOutward(mark, new Vector3(0, 5.8f, -20));
         return b.Build(20);
+    }
+
+    /// <summary>Those who come the other way see weathered boards, their rails, and a sun that somebody painted there.</summary>
+    private static void AddBack(MeshBuilder b)
+    {
+        const int boards = 12;
+        b.Place = Matrix4x4.CreateRotationY(MathF.PI);
+        for (int i = 0; i < boards; i++)
+        {
+            Paint wood = (i * 5 % 4) switch { 0 => s_wallWarm, 1 => s_wall, 2 => s_base, _ => s_wallPale };
+            Panel(b, new(i - (boards / 2) + 0.5f, 5.8f + (0.05f * (i % 3)), 0.18f), 0.93f, 4.3f, wood);
+        }
+
+        Vector3[] sun = new Vector3[12];
+        for (int i = 0; i < sun.Length; i++)
+        {
+            (float sine, float cosine) = MathF.SinCos(i * MathF.Tau / sun.Length);
+            sun[i] = new Vector3(1.35f * cosine, 5.8f + (1.35f * sine), 0.21f);
+        }
+
+        b.Add(s_orange, sun);
+        foreach (float y in (ReadOnlySpan<float>)[4.1f, 7.5f])
+        {
+            Block(b, new(0, y, 0.28f), new(11.8f, 0.2f, 0.16f), s_timber);
+        }
+
+        b.Place = Matrix4x4.Identity;
     }
 
     /// <summary>A stretch of wooden fence, six metres towards x.</summary>

@@ -168,6 +168,7 @@ public sealed class MeshBuilder
                     Normal = Smooth(normals, facesAt[Key(face.Corners[j])], Vector3.Normalize(normals[i]), crease),
                     Colour = face.Paint.Colour,
                     Surface = face.Paint.Surface,
+                    Uv = new Vector2(0, face.Paint.HangsFrom),
                 };
                 if (!known.TryGetValue(vertex, out corners[j]))
                 {

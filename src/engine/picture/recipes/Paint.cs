@@ -17,6 +17,9 @@ public readonly record struct Paint(int Rgb, float Roughness = 0.9f, float Refle
     /// <summary>Takes the material's value uPaint when that is set: the colour that players choose.</summary>
     public bool IsMain { get; init; }
 
+    /// <summary>Height of the line that cloth hangs from: the lower a part of it, the more the wind moves it. 0 for all that stands still.</summary>
+    public float HangsFrom { get; init; }
+
     internal uint Colour => Vertex.PackRgb(Rgb) & (IsMain ? 0x00FFFFFFu : 0xFFFFFFFFu);
 
     internal uint Surface => Vertex.Pack(Roughness, Reflection, Glow);
