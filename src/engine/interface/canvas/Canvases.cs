@@ -120,6 +120,7 @@ public static class Canvases
                 FitToWindow(canvas);
             }
 
+            Text.FitAllToWindow();
             s_isPictureStale = true;
         }
         else if (s_framesToTidy > 0 && --s_framesToTidy == 0)

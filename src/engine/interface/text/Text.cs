@@ -6,6 +6,10 @@ namespace Tovan.Engine.Interface;
 /// <summary>A text with tags: colour, bold, size, underline, links and small pictures; any script, also from right to left.</summary>
 public class Text : Graphic
 {
+    /// <summary>Smaller letters are hard to read: in small windows the small texts grow, but never by more than their places bear.</summary>
+    private const float LeastPixels = 13;
+    private const float MostGrowth = 1.15f;
+
     private readonly TextLayout _layout = new();
     private string _value = "";
     private string? _key;
@@ -160,6 +164,15 @@ public class Text : Graphic
         }
     }
 
+    /// <summary>The smallest texts depend on the window's size.</summary>
+    internal static void FitAllToWindow()
+    {
+        foreach (Text text in SceneObject.FindComponents<Text>(includeInactive: true))
+        {
+            text.MarkUnread();
+        }
+    }
+
     internal override float PreferredHeightAt(float width)
     {
         Break(width, 0);
@@ -248,7 +261,8 @@ public class Text : Graphic
         {
             _isUnread = false;
             _brokenFor.Width = float.NaN;
-            _layout.Read(_value, _size, _style, _isRich, isOneLine: _overflow == TextOverflow.Ellipsis && !_wraps);
+            float grown = Math.Min(LeastPixels / Canvas.Scale, _size * MostGrowth);
+            _layout.Read(_value, Math.Max(_size, grown), _style, _isRich, isOneLine: _overflow == TextOverflow.Ellipsis && !_wraps);
         }
     }
 
