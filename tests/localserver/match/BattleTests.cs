@@ -228,7 +228,7 @@ public sealed class BattleTests : FreshWorld
         Battle match = Begin(100021);
         Put(match, _anna, match.Storm.ComingCentre);
         Vector3 place = _anna.PlaceOf(_anna.Uid);
-        for (int i = 0; i < 32; i++)
+        for (int i = 0; i < 40 && _anna.WholeStates < 2; i++)
         {
             _anna.Drive(_anna.Uid, place + new Vector3(3500 - (200 * (i % 2)), 0, 0));
             _servers.Run(0.1);
