@@ -61,7 +61,7 @@ internal static class ServersProgram
         all.SetResult(servers);
         home.WritePorts(new ServerPorts(Environment.ProcessId, new Uri(servers.HttpAddress).Port, servers.LobbyAddress.Port, servers.MatchAddress.Port));
         Log.Info($"HTTP {servers.HttpAddress}, lobby {servers.LobbyAddress}, matches {servers.MatchAddress}.{(isForGames ? "" : " Ctrl+C ends them.")}");
-        while (!stop.Wait(s_beat) && !(isForGames && !servers.AwaitsPlayers && door.TryClose(GraceSeconds)))
+        while (!stop.Wait(s_beat) && !door.IsClosed && !(isForGames && !servers.AwaitsPlayers && door.TryClose(GraceSeconds)))
         {
         }
 
