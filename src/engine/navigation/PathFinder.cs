@@ -1,3 +1,5 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Terrain;
 
 namespace Tovan.Engine.Navigation;
@@ -37,6 +39,10 @@ public sealed class PathFinder : Component
             GameTask.InBackground(() => ways.Value).Forget();
         }
     }
+
+    /// <summary>True where a car can drive straight from place to place. False while the ways aren't sorted yet.</summary>
+    public bool IsClear(Vector3 from, Vector3 to) =>
+        Ways is { IsValueCreated: true } ways && ways.Value.IsClear(Vectors.OnMap(from), Vectors.OnMap(to));
 
     protected override void OnEnabled() => Current = this;
 

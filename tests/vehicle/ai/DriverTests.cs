@@ -1,7 +1,9 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Navigation;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Terrain;
 
 namespace Tovan.Vantorra.Car.Tests;
 
@@ -97,6 +99,28 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
             EngineObject.Destroy(rival.SceneObject);
             Run(Step);
         }
+    }
+
+    [Fact]
+    public void A_rival_who_sets_off_far_aside_comes_to_where_the_player_sees_him()
+    {
+        AddGround();
+        PathFinder finder = new SceneObject("PathFinder").AddComponent<PathFinder>();
+        finder.Land = new Land();
+        finder.GetReady();
+        Assert.True(SpinWait.SpinUntil(() => finder.IsClear(default, Vector3.UnitZ), 10000));
+        CarController player = AddCar(new Vector3(30, 0.5f, 10), new Pedals { Acceleration = 0.25f });
+        PursuitAICarControl rival = AddDriver(new Vector3(-30, 0.5f, 10), "Car_01");
+        Vector3 goal = new(30, 0, 500);
+        rival.RaceWithTarget(player.RB, goal, [new(-30, 0, 10), new(-30, 0, 400), goal]);
+        while (player.Transform.Position.Z < 300)
+        {
+            Run(Step);
+        }
+
+        Vector3 seen = player.Transform.InverseTransformPoint(rival.Car.Transform.Position);
+        Assert.InRange(MathF.Abs(seen.X), 2, 14);
+        EngineObject.Destroy(finder.SceneObject);
     }
 
     private static PursuitAICarControl AddDriver(Vector3 place, string model)
