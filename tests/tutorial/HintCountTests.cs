@@ -15,6 +15,9 @@ public sealed class HintCountTests : Valley
     public void A_hint_stops_for_good_only_when_he_has_done_what_it_says_and_nothing_else_waits_for_it(Type kind, bool opensMap, bool comesAgain)
     {
         Open();
+
+        // What was counted before is kept in a file.
+        Kernel.LocalSave.WriteFileText(WeakGuideManager.GlobalWeakGuideTimesKey, "");
         WeakGuideManager hints = new SceneObject("Hints").AddComponent<WeakGuideManager>();
         ScriptableWeakGuide hint = (ScriptableWeakGuide)Activator.CreateInstance(kind)!;
         hint.Config = Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.WeakGuideTable.Get(kind.Name);
