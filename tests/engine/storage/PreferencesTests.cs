@@ -29,6 +29,9 @@ public class PreferencesTests
     public void One_wrong_value_costs_no_other(string content, bool isWhole)
     {
         FrameLoop.Reset();
+
+        // What a former test has begun to write would take the file's place.
+        Preferences.Save();
         string file = Path.Combine(DataFolder.Path, "preferences.json");
         File.Delete(file + ".broken");
         File.WriteAllText(file, content);
