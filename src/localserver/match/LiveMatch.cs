@@ -188,7 +188,7 @@ internal abstract class LiveMatch
             Motion.WriteIntoState();
         }
 
-        MatchStage stage = new(Shared.Clone(), Drivers.ToDictionary(static driver => driver.Uid, static driver => driver.Own.Clone()));
+        MatchStage stage = new(this, _sent);
         foreach (Driver driver in Drivers)
         {
             if (driver.Peer is not { } peer)

@@ -37,6 +37,12 @@ public sealed partial class StateWriter
             return;
         }
 
+        // SPEED: stages share what has not changed between them.
+        if (ReferenceEquals(before, after))
+        {
+            return;
+        }
+
         write(before, after, writer.BeginNested());
         if (!writer.NestedIsEmpty)
         {
@@ -107,6 +113,11 @@ public sealed partial class StateWriter
         {
             T? old = null;
             before?.TryGetValue(key, out old);
+            if (ReferenceEquals(old, value))
+            {
+                continue;
+            }
+
             write(old, value, entries.BeginNested());
             if (!entries.NestedIsEmpty)
             {
@@ -134,7 +145,7 @@ public sealed partial class StateWriter
         // A body has one operation, so removals are an entry of their own.
         entries = writer.BeginNested();
         count = 0;
-        foreach (int key in before.Keys)
+        foreach ((int key, _) in before)
         {
             if (!after.ContainsKey(key))
             {
