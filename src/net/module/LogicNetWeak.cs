@@ -48,7 +48,7 @@ public sealed class LogicNetWeak(GameConnection lobby)
     public void Shut() => _life.End();
 
     /// <summary>Servers on this machine need no way out of it.</summary>
-    public bool CheckNetCanUse() => lobby.IsConnected() && (Device.IsInternetReachable || ServerConfig.IsOnThisMachine);
+    public bool CheckNetCanUse() => lobby.IsConnected() && (ServerConfig.IsOnThisMachine || Device.IsInternetReachable);
 
     public void OnHttpWebReq() => _httpLateAt = Clock.Time + SecondsUntilLate;
 

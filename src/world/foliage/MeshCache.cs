@@ -50,7 +50,10 @@ internal sealed class MeshCache
         {
             _drawnWith = renderParams;
             _drawn.Clear();
-            _drawn.AddRange(lod0.Select(data => new DrawMesh(data.renderer, data.materials, renderParams)));
+            foreach (RenderData data in lod0)
+            {
+                _drawn.Add(new DrawMesh(data.renderer, data.materials, renderParams));
+            }
         }
 
         return _drawn;
