@@ -30,13 +30,15 @@ public sealed class LocalServers : IDisposable
             _world = new World(options);
             _world.Pictures = new PictureShelf(_world, _http.Address);
             SessionService sessions = new(_world);
-            RoomService rooms = new(_world);
+            MatchOpener opener = new(_world);
+            RoomService rooms = new(_world, opener);
+            MatchmakerService quick = new(_world, opener);
             MatchService matches = new(_world);
 
             SocketHandlers lobby = new();
             sessions.RegisterLobby(lobby);
             rooms.Register(lobby);
-            new MatchmakerService(rooms).Register(lobby);
+            quick.Register(lobby);
             ChatService chat = new(_world);
             chat.Register(lobby);
             _lobby = Listen(options.LobbyPort, port => new SocketServer(port, lobby, _world, sessions.LobbyLost));
@@ -58,7 +60,8 @@ public sealed class LocalServers : IDisposable
             new DebugArea(_world).Register(http);
             _http.Serve(http, _world);
 
-            _steps = options.HasCompany ? [rooms.Step, matches.Step, new Company(_world, rooms, chat, friends).Step] : [rooms.Step, matches.Step];
+            _steps = [new WaitingRooms(_world, opener).Step, quick.Step, rooms.Step, matches.Step];
+            _steps = options.HasCompany ? [.. _steps, new Company(_world, rooms, chat, friends).Step] : _steps;
             if (options.MatchStep > TimeSpan.Zero)
             {
                 _heart = new Heart(_world, options.MatchStep, _steps);

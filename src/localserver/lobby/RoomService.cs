@@ -7,19 +7,13 @@ using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Rooms: made, joined, set up, left, and matched with others.</summary>
-internal sealed class RoomService(World world)
+/// <summary>Rooms: made, joined, set up, started and left.</summary>
+internal sealed class RoomService(World world, MatchOpener opener)
 {
     /// <summary>How long a room keeps the place of a player whose connection broke.</summary>
     private const long AbsenceMs = 60_000;
 
-    /// <summary>The place of that map in the list from which makers of rooms choose.</summary>
-    private const int TestGround = 1;
-
     private readonly Dictionary<int, long> _absentSinceMs = [];
-
-    /// <summary>Players who look for a match without a room.</summary>
-    private readonly Dictionary<int, (int Mode, long SinceMs)> _quick = [];
 
     /// <summary>Room and player, after an owner has sent somebody away.</summary>
     public event Action<int, int>? Kicked;
@@ -46,35 +40,9 @@ internal sealed class RoomService(World world)
         handlers.On(RoomOperations.BatchUpdateSettings, BatchUpdateSettings);
     }
 
-    /// <summary>Brings those together who have waited long enough, and takes out those who do not come back.</summary>
+    /// <summary>Takes out those who do not come back.</summary>
     public void Step(long nowMs)
     {
-        // Whoever came later goes along with the one whose time is up.
-        long startedMs = nowMs - (long)world.Options.MatchingTime.TotalMilliseconds;
-        foreach (IGrouping<int, LobbyRoom> waiting in world.Rooms.Values
-            .Where(static room => room.IsMatching)
-            .GroupBy(static room => RoomModes.MatchOf(room.Info.GameMode))
-            .Where(rooms => rooms.Any(room => room.Info.StateStartTimeMs <= startedMs))
-            .ToList())
-        {
-            if (!TryAssign(waiting.Key, waiting))
-            {
-                // Each by itself: only the one at fault ends.
-                foreach (LobbyRoom room in waiting.Where(room => room.IsMatching && !TryAssign(waiting.Key, [room])))
-                {
-                    world.Rooms.Remove(room.Rid);
-                }
-            }
-        }
-
-        foreach (IGrouping<int, int> players in _quick
-            .GroupBy(static ticket => ticket.Value.Mode, static ticket => ticket.Key)
-            .Where(tickets => tickets.Any(uid => _quick[uid].SinceMs <= startedMs))
-            .ToList())
-        {
-            AssignQuick(players.Key, [.. players]);
-        }
-
         foreach (LobbyRoom room in world.Rooms.Values.ToList())
         {
             if (room.Info.Players.Count == 0 && nowMs - room.Info.StateStartTimeMs > AbsenceMs)
@@ -114,7 +82,7 @@ internal sealed class RoomService(World world)
 
     public LobbyRoom Create(int owner, CreateRoomReq request)
     {
-        CheckGame(request.GameMode);
+        opener.CheckGame(request.GameMode);
         CheckNames(request.Name, request.Password);
         LobbyRoom room = new(world, new RoomInfo
         {
@@ -139,13 +107,6 @@ internal sealed class RoomService(World world)
         room.SetState(RoomState.RoomStateWaiting);
         world.Rooms.Add(room.Rid, room);
         return room;
-    }
-
-    /// <summary>Gives the mode of the match that such a room leads to.</summary>
-    private int CheckGame(int roomMode)
-    {
-        int mode = RoomModes.MatchOf(roomMode);
-        return world.Catalogue.HasGame(mode) ? mode : throw new Refusal(Refusal.BadRequest, "There is no such game.");
     }
 
     private static void CheckNames(string name, string password)
@@ -262,28 +223,11 @@ internal sealed class RoomService(World world)
             throw new Refusal(Refusal.Conflict, "This room cannot start a match now.");
         }
 
-        int mode = RoomModes.MatchOf(room.Info.GameMode);
-        mode = room.Setting(RoomSettingKey.MapId, 0) == TestGround ? RoomModes.OnTestGround(mode) : mode;
-        ModeRules plan = world.Catalogue.PlanOf(mode);
-        int teams = plan.Teams;
-        int teamSize = plan.TeamSize;
-        if (((GameMode)mode).IsTeam() && room.Setting(RoomSettingKey.TeamPlayerCount, 0) is > 0 and int wanted)
+        LiveMatch match = opener.OpenFor(room);
+        foreach (int uid in room.Members)
         {
-            teamSize = Math.Min(wanted, world.Catalogue.Rules.MostDrivers / 2);
-            teams = world.Catalogue.Rules.MostDrivers / teamSize;
+            opener.TellStart(uid, match);
         }
-
-        // Neighbouring seats are a team.
-        IEnumerable<IEnumerable<int>> parties = room.Info.Players
-            .OrderBy(static member => member.Id)
-            .GroupBy(member => (member.Id - 1) / teamSize, static member => member.Uid);
-        Battle match = Open(room.Rid, mode, parties, teams, teamSize, room.Setting(RoomSettingKey.EnableAI, 1) != 0);
-        if (match.IsTeams)
-        {
-            match.FollowRulesOf(room);
-        }
-
-        TellStart(room, match);
     }
 
     private void Match(Peer peer, MatchReq request) => Match(GetOwnRoom(peer));
@@ -318,157 +262,6 @@ internal sealed class RoomService(World world)
         }
     }
 
-    private bool TryAssign(int mode, IEnumerable<LobbyRoom> waiting)
-    {
-        try
-        {
-            Assign(mode, waiting);
-            return true;
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-            return false;
-        }
-    }
-
-    /// <summary>As many together as one match has places for.</summary>
-    private void Assign(int mode, IEnumerable<LobbyRoom> waiting)
-    {
-        int places = mode == RoomModes.FreeRoam ? world.Catalogue.Rules.Roam.Places : world.Catalogue.PlanOf(mode).Teams;
-        List<LobbyRoom> together = [];
-        int taken = 0;
-        foreach (LobbyRoom room in waiting)
-        {
-            int needed = mode == RoomModes.FreeRoam ? room.Info.Players.Count : (room.Info.Players.Count + world.Catalogue.PlanOf(mode).TeamSize - 1) / world.Catalogue.PlanOf(mode).TeamSize;
-            if (taken + needed > places && together.Count > 0)
-            {
-                AssignTogether(mode, together);
-                together = [];
-                taken = 0;
-            }
-
-            together.Add(room);
-            taken += needed;
-        }
-
-        AssignTogether(mode, together);
-    }
-
-    private void AssignTogether(int mode, List<LobbyRoom> rooms)
-    {
-        bool isFreeRoam = mode == RoomModes.FreeRoam;
-        LiveMatch match = isFreeRoam ? OpenFreeRoam([.. rooms.SelectMany(static room => room.Members)]) : Open(mode, rooms);
-        foreach (LobbyRoom room in rooms)
-        {
-            room.SetState(RoomState.RoomStateWaiting);
-            room.AskAgain();
-            if (!isFreeRoam)
-            {
-                TellStart(room, match);
-            }
-
-            // Players of free roam join the match like a room; the others now go to the address they were told.
-            foreach (int uid in room.Members)
-            {
-                world.TellRoomEvent(uid, RoomPushes.MatchAssignment, new MatchAssignmentPush { Ok = true, Rid = match.Rid, GameMode = mode });
-            }
-        }
-    }
-
-    private Battle Open(int mode, List<LobbyRoom> rooms)
-    {
-        ModeRules plan = world.Catalogue.PlanOf(mode);
-        return Open(world.TakeRid(), mode, rooms.Select(static room => room.Members), plan.Teams, plan.TeamSize);
-    }
-
-    private Battle Open(int rid, int mode, IEnumerable<IEnumerable<int>> parties, int teams, int teamSize, bool hasComputers = true)
-    {
-        int[] computers = hasComputers ? [.. world.Catalogue.ComputerPlayers.Select(static computer => computer.Uid)] : [];
-        world.Random.Shuffle(computers);
-        Battle match = new(world, rid, mode, Seating.Fill(parties, teams, teamSize, computers));
-        world.Matches.Add(rid, match);
-        return match;
-    }
-
-    /// <summary>One with places for all who come together.</summary>
-    private FreeRoam OpenFreeRoam(int[] players)
-    {
-        FreeRoam? match = world.Matches.Values.OfType<FreeRoam>().FirstOrDefault(match => match.FreePlaces >= players.Length);
-        if (match is null)
-        {
-            match = new FreeRoam(world, world.TakeRid());
-            world.Matches.Add(match.Rid, match);
-        }
-
-        match.Expect(players);
-        return match;
-    }
-
-    private void TellStart(LobbyRoom room, LiveMatch match)
-    {
-        foreach (int uid in room.Members)
-        {
-            TellStart(uid, match);
-        }
-    }
-
-    private void TellStart(int uid, LiveMatch match) => world.TellRoomEvent(uid, RoomPushes.StartGame, new StartGamePush
-    {
-        Host = world.MatchAddress.Address.ToString(),
-        Port = world.MatchAddress.Port,
-        GameType = (int)QuorvoType.ZorqVantorraV2,
-        GameMode = match.Mode,
-    });
-
-    public Matchmaker.MatchRsp Match(Peer peer, Matchmaker.MatchReq request)
-    {
-        int mode = CheckGame(request.GameMode);
-        _quick.TryAdd(peer.Uid, (mode, World.NowMs));
-        return new Matchmaker.MatchRsp { ExpectMatchTimeMs = (long)world.Options.MatchingTime.TotalMilliseconds };
-    }
-
-    public void CancelMatch(Peer peer, Matchmaker.CancelMatchReq request) => _quick.Remove(peer.Uid);
-
-    public Matchmaker.CheckInMatchRsp CheckInMatch(Peer peer, Matchmaker.CheckInMatchReq request) => _quick.TryGetValue(peer.Uid, out (int Mode, long SinceMs) ticket)
-        ? new Matchmaker.CheckInMatchRsp
-        {
-            IsInMatch = 1,
-            GameType = (int)QuorvoType.ZorqVantorraV2,
-            GameMode = ticket.Mode,
-            StartTimeMs = ticket.SinceMs,
-            ExpectMatchTimeMs = (long)world.Options.MatchingTime.TotalMilliseconds,
-        }
-        : new Matchmaker.CheckInMatchRsp();
-
-    private void AssignQuick(int mode, int[] players)
-    {
-        foreach (int uid in players)
-        {
-            _quick.Remove(uid);
-        }
-
-        int places = mode == RoomModes.FreeRoam ? world.Catalogue.Rules.Roam.Places : world.Catalogue.PlanOf(mode).Teams;
-        foreach (int[] together in players.Where(uid => world.Lobby.ContainsKey(uid) && world.MatchOf(uid) is null).Chunk(places))
-        {
-            LiveMatch match = mode == RoomModes.FreeRoam
-                ? OpenFreeRoam(together)
-                : Open(world.TakeRid(), mode, together.Select(static uid => (IEnumerable<int>)[uid]), world.Catalogue.PlanOf(mode).Teams, world.Catalogue.PlanOf(mode).TeamSize);
-            foreach (int uid in together)
-            {
-                if (match is Battle)
-                {
-                    TellStart(uid, match);
-                }
-
-                // The lobby shows that a match was found, and the room leads into it.
-                Matchmaker.MatchAssignmentPush found = new() { Ok = true, Rid = match.Rid, Host = world.MatchAddress.Address.ToString(), Port = world.MatchAddress.Port };
-                world.Lobby[uid].Push(PushFrames.Matchmaker, new Shared.QuorvoPushBody { MatchMaker = MatchmakerPushes.MatchAssignment.Wrap(found) });
-                world.TellRoomEvent(uid, RoomPushes.MatchAssignment, new MatchAssignmentPush { Ok = true, Rid = match.Rid, GameMode = mode });
-            }
-        }
-    }
-
     private void Ready(Peer peer, ReadyReq request)
     {
         LobbyRoom room = GetRoom(peer);
@@ -491,7 +284,7 @@ internal sealed class RoomService(World world)
 
     private void ChangeMode(Peer peer, ChangeModeReq request)
     {
-        CheckGame(request.Mode);
+        opener.CheckGame(request.Mode);
         LobbyRoom room = GetOwnRoom(peer);
         int places = RoomModes.PlacesIn(request.Mode);
         if (room.IsMatching || places < room.Info.Players.Count)

@@ -1,0 +1,107 @@
+using Proxy;
+using Room;
+using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.LocalServer;
+
+/// <summary>Opens matches for players who have come together, and shows them the way.</summary>
+internal sealed class MatchOpener(World world)
+{
+    /// <summary>The place of that map in the list from which makers of rooms choose.</summary>
+    private const int TestGround = 1;
+
+    /// <summary>Clients name the mode of the room that leads to it.</summary>
+    public void CheckGame(int roomMode)
+    {
+        if (!world.Catalogue.HasGame(RoomModes.MatchOf(roomMode)))
+        {
+            throw new Refusal(Refusal.BadRequest, "There is no such game.");
+        }
+    }
+
+    /// <summary>For drivers in free roam, else for teams.</summary>
+    public int PlacesIn(int mode) => mode == RoomModes.FreeRoam ? world.Catalogue.Rules.Roam.Places : world.Catalogue.PlanOf(mode).Teams;
+
+    /// <param name="parties">Who drives in one team; computer players complete them.</param>
+    public LiveMatch Open(int mode, IEnumerable<IEnumerable<int>> parties)
+    {
+        if (mode == RoomModes.FreeRoam)
+        {
+            return OpenFreeRoam([.. parties.SelectMany(static party => party)]);
+        }
+
+        ModeRules plan = world.Catalogue.PlanOf(mode);
+        return Open(world.TakeRid(), mode, parties, plan.Teams, plan.TeamSize, hasComputers: true);
+    }
+
+    /// <summary>By the rules that the room's maker has chosen.</summary>
+    public LiveMatch OpenFor(LobbyRoom room)
+    {
+        int mode = RoomModes.MatchOf(room.Info.GameMode);
+        mode = room.Setting(RoomSettingKey.MapId, 0) == TestGround ? RoomModes.OnTestGround(mode) : mode;
+        ModeRules plan = world.Catalogue.PlanOf(mode);
+        int teams = plan.Teams;
+        int teamSize = plan.TeamSize;
+        if (((GameMode)mode).IsTeam() && room.Setting(RoomSettingKey.TeamPlayerCount, 0) is > 0 and int wanted)
+        {
+            teamSize = Math.Min(wanted, world.Catalogue.Rules.MostDrivers / 2);
+            teams = world.Catalogue.Rules.MostDrivers / teamSize;
+        }
+
+        // Neighbouring seats are a team.
+        IEnumerable<IEnumerable<int>> parties = room.Info.Players
+            .OrderBy(static member => member.Id)
+            .GroupBy(member => (member.Id - 1) / teamSize, static member => member.Uid);
+        Battle match = Open(room.Rid, mode, parties, teams, teamSize, room.Setting(RoomSettingKey.EnableAI, 1) != 0);
+        if (match.IsTeams)
+        {
+            match.FollowRulesOf(room);
+        }
+
+        return match;
+    }
+
+    /// <summary>The address to drive at. Free roam has none of its own: it is joined like a room.</summary>
+    public void TellStart(int uid, LiveMatch match)
+    {
+        if (match.IsBattle)
+        {
+            world.TellRoomEvent(uid, RoomPushes.StartGame, new StartGamePush
+            {
+                Host = world.MatchAddress.Address.ToString(),
+                Port = world.MatchAddress.Port,
+                GameType = (int)QuorvoType.ZorqVantorraV2,
+                GameMode = match.Mode,
+            });
+        }
+    }
+
+    /// <summary>The search is over.</summary>
+    public void TellFound(int uid, LiveMatch match) =>
+        world.TellRoomEvent(uid, RoomPushes.MatchAssignment, new MatchAssignmentPush { Ok = true, Rid = match.Rid, GameMode = match.Mode });
+
+    private Battle Open(int rid, int mode, IEnumerable<IEnumerable<int>> parties, int teams, int teamSize, bool hasComputers)
+    {
+        int[] computers = hasComputers ? [.. world.Catalogue.ComputerPlayers.Select(static computer => computer.Uid)] : [];
+        world.Random.Shuffle(computers);
+        Battle match = new(world, rid, mode, Seating.Fill(parties, teams, teamSize, computers));
+        world.Matches.Add(rid, match);
+        return match;
+    }
+
+    /// <summary>One with places for all who come together.</summary>
+    private FreeRoam OpenFreeRoam(int[] players)
+    {
+        FreeRoam? match = world.Matches.Values.OfType<FreeRoam>().FirstOrDefault(match => match.FreePlaces >= players.Length);
+        if (match is null)
+        {
+            match = new FreeRoam(world, world.TakeRid());
+            world.Matches.Add(match.Rid, match);
+        }
+
+        match.Expect(players);
+        return match;
+    }
+}
