@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-/// <summary>Gives each test program a data folder of its own, gone when it ends.</summary>
+/// <summary>Gives each test program a data folder of its own, gone when it ends, with all temporary files that its tests make.</summary>
 internal static class TestFolder
 {
     [ModuleInitializer]
@@ -8,6 +8,7 @@ internal static class TestFolder
     {
         string folder = Directory.CreateTempSubdirectory("vantorra-tests").FullName;
         Environment.SetEnvironmentVariable("VANTORRA_DATA", folder);
+        Environment.SetEnvironmentVariable(OperatingSystem.IsWindows() ? "TMP" : "TMPDIR", Directory.CreateDirectory(Path.Combine(folder, "temporary")).FullName);
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             try
