@@ -2,7 +2,7 @@ using Tovan.Engine;
 using Tovan.LocalServer;
 
 // The first game on a machine starts this program for all of them. Started by hand, it stays until Ctrl+C.
-bool isForGames = args is [Visit.ForGames];
+bool isForGames = args is [Visit.ForGames, _];
 if (isForGames)
 {
     OwnSession.Begin();
@@ -17,4 +17,4 @@ if (Environment.GetEnvironmentVariable("VANTORRA_DATA") is null or "")
     Environment.SetEnvironmentVariable("VANTORRA_DATA", ServersHome.Usual.Folder);
 }
 
-return ServersProgram.Run(new ServersHome(DataFolder.Path), isForGames);
+return ServersProgram.Run(isForGames ? new ServersHome(DataFolder.Path, int.Parse(args[1])) : new ServersHome(DataFolder.Path), isForGames);

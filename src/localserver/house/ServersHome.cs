@@ -3,7 +3,8 @@ using Tovan.Engine;
 namespace Tovan.LocalServer;
 
 /// <summary>The folder of the servers that all games of this machine's user share: his players, whichever data folder each of them has, and where to find the servers.</summary>
-public sealed class ServersHome(string folder)
+/// <param name="graceSeconds">They stay for so long after the last game: long enough to close a window and open the next.</param>
+public sealed class ServersHome(string folder, int graceSeconds = 10)
 {
     /// <summary>A running program holds it; the system lets go of it however that program ends.</summary>
     private const string LockFile = "servers.lock";
@@ -12,6 +13,8 @@ public sealed class ServersHome(string folder)
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vantorra Servers"));
 
     public string Folder => folder;
+
+    public int GraceSeconds => graceSeconds;
 
     /// <summary>A socket of the file system: whoever can reach it is this user.</summary>
     public string Door => Path.Combine(folder, "door");

@@ -9,9 +9,6 @@ internal static class ServersProgram
 {
     private const int LongestLog = 1024 * 1024;
 
-    /// <summary>Long enough to close a window and open the next.</summary>
-    private const double GraceSeconds = 10;
-
     private static readonly TimeSpan s_beat = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(10);
 
@@ -61,7 +58,7 @@ internal static class ServersProgram
         all.SetResult(servers);
         home.WritePorts(new ServerPorts(Environment.ProcessId, new Uri(servers.HttpAddress).Port, servers.LobbyAddress.Port, servers.MatchAddress.Port));
         Log.Info($"HTTP {servers.HttpAddress}, lobby {servers.LobbyAddress}, matches {servers.MatchAddress}.{(isForGames ? "" : " Ctrl+C ends them.")}");
-        while (!stop.Wait(s_beat) && !door.IsClosed && !(isForGames && !servers.AwaitsPlayers && door.TryClose(GraceSeconds)))
+        while (!stop.Wait(s_beat) && !door.IsClosed && !(isForGames && !servers.AwaitsPlayers && door.TryClose(home.GraceSeconds)))
         {
         }
 

@@ -7,7 +7,7 @@ namespace Tovan.LocalServer;
 /// <summary>A game's hold on the servers: they stay for as long as it lasts, and it ends with the game, however that ends.</summary>
 public sealed class Visit : IDisposable
 {
-    /// <summary>Asks the program to run for games only: without a terminal, and until the last one has gone.</summary>
+    /// <summary>Asks the program to run for games only: without a terminal, and until so many seconds after the last one has gone.</summary>
     internal const string ForGames = "--for-games";
 
     /// <summary>Then it is time to see whether they are frozen.</summary>
@@ -142,9 +142,10 @@ public sealed class Visit : IDisposable
     {
         string program = Path.Combine(AppContext.BaseDirectory, "LocalServer");
         string self = Environment.ProcessPath ?? "";
+        string[] wish = [ForGames, $"{home.GraceSeconds}"];
         ProcessStartInfo start = Path.GetFileNameWithoutExtension(self) == "dotnet"
-            ? new ProcessStartInfo(self, [program + ".dll", ForGames])
-            : new ProcessStartInfo(program + (OperatingSystem.IsWindows() ? ".exe" : ""), [ForGames]);
+            ? new ProcessStartInfo(self, [program + ".dll", .. wish])
+            : new ProcessStartInfo(program + (OperatingSystem.IsWindows() ? ".exe" : ""), wish);
         start.CreateNoWindow = true;
         start.WorkingDirectory = home.Folder;
         start.Environment["VANTORRA_DATA"] = home.Folder;

@@ -15,8 +15,6 @@ internal sealed class SocketServer : IDisposable
     /// <summary>Bytes. No client has more to say at once, and what one says, others may have to hear.</summary>
     private const int LongestRequest = 64 * 1024;
 
-    private static readonly TimeSpan PatienceWithStrangers = TimeSpan.FromSeconds(10);
-
     private readonly TcpListener _listener;
     private readonly SocketHandlers _handlers;
     private readonly World _world;
@@ -99,9 +97,9 @@ internal sealed class SocketServer : IDisposable
     }
 
     /// <summary>A connection is for a player, and clients name him at once.</summary>
-    private static async Task CloseStrangerAsync(Peer peer)
+    private async Task CloseStrangerAsync(Peer peer)
     {
-        await Task.Delay(PatienceWithStrangers).ConfigureAwait(false);
+        await Task.Delay(_world.Options.PatienceWithStrangers).ConfigureAwait(false);
         if (peer.Uid == 0)
         {
             peer.Close();

@@ -9,7 +9,7 @@ public sealed class SharedServersTests
 {
     private static readonly Greeting s_greeting = new(Greeting.ThisBuild, "", null);
 
-    private readonly ServersHome _home = new(Directory.CreateTempSubdirectory().FullName);
+    private readonly ServersHome _home = new(Directory.CreateTempSubdirectory().FullName, graceSeconds: 2);
 
     [Fact]
     public void Games_that_start_together_share_servers_which_outlive_each_and_end_after_the_last()
