@@ -6,7 +6,7 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The faces of the players of the match.</summary>
-internal static class CommonPlayerHeadItem
+public static class CommonPlayerHeadItem
 {
     /// <summary>In the name of a picture that a player has sent himself.</summary>
     private const string OwnPicture = "x_";

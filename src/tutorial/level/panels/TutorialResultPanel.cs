@@ -13,8 +13,6 @@ namespace Tovan.Vantorra.Tutorial;
 /// <summary>The end of the lessons, always a victory, and the way into the hall.</summary>
 public sealed partial class TutorialResultPanel
 {
-    private const string OwnPicture = "x_";
-
     private bool _isLeaving;
 
     private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
@@ -44,7 +42,7 @@ public sealed partial class TutorialResultPanel
         if (Lobby.Instance?.GetModule<UserInfoModule>()?.UserBaseInfo is { } self)
         {
             NickName.Value = self.Nickname;
-            ShowFace(self.Uid, self.HeadImg);
+            HeadIcon.Sprite = CommonPlayerHeadItem.FaceOf(self.Uid, self.HeadImg);
         }
 
         QaviFactory.Instantiate<CarLevelItem>(TsfCarInfo)!.Show(TutorialGameManager.Singleton.Player.carId);
@@ -65,15 +63,5 @@ public sealed partial class TutorialResultPanel
         Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
         await GameTask.Until(static () => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
         Kernel.Inst.GetModule<IGamingPeripheralSystem>()!.GotoHallFromLoginOrNewbieGuide();
-    }
-
-    private void ShowFace(int uid, string face)
-    {
-        if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby)
-        {
-            HeadIcon.Sprite = face.Contains(OwnPicture, StringComparison.Ordinal)
-                ? lobby.GetCachedAvatar(uid)
-                : lobby.GetConfigAvatar(int.TryParse(face, NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 1);
-        }
     }
 }
