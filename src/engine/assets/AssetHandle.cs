@@ -28,8 +28,6 @@ public sealed class AssetHandle
 
     public GameTaskAwaiter GetAwaiter() => _end.GetAwaiter();
 
-    public T? GetAssetObject<T>() where T : EngineObject => AssetObject as T;
-
     public void Release()
     {
         if (!_isReleased)

@@ -31,16 +31,12 @@ public static class App
 
     public static string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
 
-    public static string PackageId => "com.tovan.vantorra";
-
     /// <summary>"windows", "gnu_linux_64" or "osx".</summary>
     public static string PlatformName { get; } =
         RuntimeInformation.IsOSPlatform(OSPlatform.Windows) ? "windows" : RuntimeInformation.IsOSPlatform(OSPlatform.OSX) ? "osx" : "gnu_linux_64";
 
     /// <summary>The language of the system as two letters, such as "en" or "ar".</summary>
     public static string LanguageCode { get; } = FindLanguage();
-
-    public static TimeZoneInfo TimeZone => TimeZoneInfo.Local;
 
     /// <summary>True from the start on; never again once the program ends.</summary>
     public static bool IsPlaying => !IsQuitting;

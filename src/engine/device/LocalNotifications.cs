@@ -11,9 +11,6 @@ public static class LocalNotifications
     /// <summary>Whether the player will ever see one. No desktop shows reminders of a program that is closed.</summary>
     public static bool AreShown { get; set; }
 
-    /// <summary>Granted at once.</summary>
-    public static bool HasPermission => true;
-
     /// <summary>True while the player has not answered yet.</summary>
     public static bool IsPermissionPending => false;
 

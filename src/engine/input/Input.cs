@@ -49,9 +49,6 @@ public static class Input
     /// <summary>Seconds of real time since the last input of any kind: key, mouse, finger or gamepad. What is held counts until it is let go.</summary>
     public static double SecondsSinceAny => Clock.RealTime - s_lastInputTime;
 
-    /// <summary>Kept for callers; a mouse is always one finger.</summary>
-    public static bool AllowsManyFingers { get; set; } = true;
-
     /// <summary>No desktop has the sensor: always zero.</summary>
     public static Vector3 Acceleration => Vector3.Zero;
 
@@ -94,8 +91,6 @@ public static class Input
     public static bool IsButtonHeld(string name) => IsHeld(InputAxes.Button(name));
 
     public static bool WasButtonPressed(string name) => WasPressed(InputAxes.Button(name));
-
-    public static bool WasButtonReleased(string name) => WasReleased(InputAxes.Button(name));
 
     internal static float PadAxis(PadAxis axis) => Feed.Stick(axis) ?? InputDevices.Axis(axis);
 

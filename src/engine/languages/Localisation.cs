@@ -79,10 +79,6 @@ public static class Localisation
         return null;
     }
 
-    /// <summary>The picture, sound or other asset whose location the term gives in the current language.</summary>
-    public static T? TranslateAsset<T>(string term)
-        where T : EngineObject => Translate(term) is { } location ? Assets.Load<T>(location) : null;
-
     /// <summary>Writes every shown text anew; without <paramref name="force"/> only when the language has changed since.</summary>
     public static void LocaliseAll(bool force)
     {

@@ -64,10 +64,6 @@ public static class MathEx
         return result;
     }
 
-    /// <summary>Degrees, by the shortest way.</summary>
-    public static float SmoothDampAngle(float from, float to, ref float speed, float smoothSeconds, float deltaSeconds, float maxSpeed = float.PositiveInfinity) =>
-        SmoothDamp(from, from + DeltaAngle(from, to), ref speed, smoothSeconds, deltaSeconds, maxSpeed);
-
     /// <summary>Equal but for the rounding of single precision.</summary>
     public static bool NearlyEqual(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 1e-37f);
@@ -82,8 +78,6 @@ public static class MathEx
     public static int RoundToInt(double value) => ToInt(Math.Round(value));
 
     public static int FloorToInt(double value) => ToInt(Math.Floor(value));
-
-    public static int CeilToInt(double value) => ToInt(Math.Ceiling(value));
 
     /// <summary>Smooth noise in 0..1 that changes over a distance of about one; 0.5 at whole numbers.</summary>
     public static float PerlinNoise(float x, float y)

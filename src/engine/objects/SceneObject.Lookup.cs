@@ -158,20 +158,6 @@ public sealed partial class SceneObject
         return null;
     }
 
-    public static SceneObject[] FindAllWithTag(string tag)
-    {
-        List<SceneObject> found = [];
-        foreach (Scene scene in Scenes.Loaded)
-        {
-            foreach (SceneObject root in scene.Roots)
-            {
-                AddTagged(root, tag, found);
-            }
-        }
-
-        return [.. found];
-    }
-
     /// <summary>The first component of a class in the loaded scenes.</summary>
     public static T? FindComponent<T>(bool includeInactive = false) where T : class
     {
@@ -240,23 +226,5 @@ public sealed partial class SceneObject
         }
 
         return null;
-    }
-
-    private static void AddTagged(SceneObject from, string tag, List<SceneObject> into)
-    {
-        if (!from.ActiveInHierarchy)
-        {
-            return;
-        }
-
-        if (from.Tag == tag)
-        {
-            into.Add(from);
-        }
-
-        for (int i = 0; i < from.Transform.ChildCount; i++)
-        {
-            AddTagged(from.Transform.GetChild(i).SceneObject, tag, into);
-        }
     }
 }

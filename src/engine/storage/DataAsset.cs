@@ -20,9 +20,6 @@ public abstract class DataAsset : EngineObject
 
     static DataAsset() => s_form.Converters.Insert(0, new TextValues());
 
-    /// <summary>Lets a value type of an area of the layer, such as a curve, stand in data files.</summary>
-    public static void AddConverter(JsonConverter converter) => s_form.Converters.Insert(0, converter);
-
     internal static DataAsset Read(AssetFile file)
     {
         JsonDocumentOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };

@@ -39,13 +39,6 @@ public class GameTask
     {
     }
 
-    public static GameTask FromError(Exception error)
-    {
-        GameTask task = new();
-        task.Fail(error);
-        return task;
-    }
-
     public static GameTask<T> FromResult<T>(T result)
     {
         GameTask<T> task = new();

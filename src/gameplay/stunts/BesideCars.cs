@@ -25,8 +25,6 @@ public sealed class BesideCars
     /// <summary>A car has been passed.</summary>
     public event Action<Pass>? Passed;
 
-    public bool IsAny => _passes.Count > 0;
-
     /// <summary>SPEED: a few products for each car, fifty times a second; nothing is allocated but for a car that comes near for the first time.</summary>
     public void Update(CarController car)
     {

@@ -31,8 +31,6 @@ public sealed class EnvironmentItemManager : Component
     [Transient]
     public string EffectPathFormat { get; set; } = "{0}.prefab";
 
-    internal int FragmentCount => fragmentList.Count;
-
     public EnvironmentItemEffectData? GetEffect(string key, int defaultCapacity)
     {
         if (string.IsNullOrEmpty(key))

@@ -59,16 +59,6 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
 
     public bool IsEditing => ReferenceEquals(Focused, this);
 
-    public int CaretPosition
-    {
-        get => _caret;
-        set
-        {
-            _caret = _anchor = Math.Clamp(value, 0, _value.Length);
-            ShowCaret();
-        }
-    }
-
     public Listeners<string> Changed { get; } = new();
 
     /// <summary>Editing has ended, by Enter, Escape or a press elsewhere.</summary>

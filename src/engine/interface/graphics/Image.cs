@@ -27,7 +27,6 @@ public class Image : Graphic
     private bool _covers;
     private bool _coloursRunAcross;
     private bool _keepsAspect;
-    private float _pixelsPerUnit = 1;
     private (int Width, int Height) _drawnSize;
     private (int Width, int Height) _wantedSize;
 
@@ -143,14 +142,7 @@ public class Image : Graphic
     /// <summary>Shows nothing while it has no sprite, in place of a plain box.</summary>
     public bool IsPictureOnly { get; set; }
 
-    /// <summary>Divides the native size.</summary>
-    public float PixelsPerUnit
-    {
-        get => _pixelsPerUnit;
-        set => Set(ref _pixelsPerUnit, Math.Max(0.01f, value));
-    }
-
-    public override float PreferredWidth => _sprite ? _sprite.Size.X / _pixelsPerUnit : 0;
+    public override float PreferredWidth => _sprite ? _sprite.Size.X : 0;
 
     internal override float MaskRadius => _radius.UpperLeft;
 
@@ -159,12 +151,12 @@ public class Image : Graphic
         if (_sprite)
         {
             Rect.AnchorMax = Rect.AnchorMin;
-            Rect.SizeDelta = _sprite.Size / _pixelsPerUnit;
+            Rect.SizeDelta = _sprite.Size;
         }
     }
 
     internal override float PreferredHeightAt(float width) =>
-        !_sprite ? 0 : SliceOf(_sprite).IsZero ? width * _sprite.Size.Y / _sprite.Size.X : _sprite.Size.Y / _pixelsPerUnit;
+        !_sprite ? 0 : SliceOf(_sprite).IsZero ? width * _sprite.Size.Y / _sprite.Size.X : _sprite.Size.Y;
 
     internal override void Emit(QuadList into, in PaintState state)
     {
@@ -271,11 +263,10 @@ public class Image : Graphic
         if (!slice.IsZero)
         {
             // Drawn at the canvas's scale, so that a texel of a border is a pixel.
-            Vector2 size = sprite.Size / _pixelsPerUnit * pixels;
+            Vector2 size = sprite.Size * pixels;
             SpritePicture sliced = SpritePictures.Find(sprite, (int)MathF.Round(size.X), (int)MathF.Round(size.Y), covers: false);
             Brush.Fill(into, ref quad, sliced, QuadKind.Picture);
-            float border = pixels / _pixelsPerUnit;
-            (quad.Shape0, quad.Shape1, quad.Shape2, quad.Shape3) = (slice.Left * border, slice.Top * border, slice.Right * border, slice.Bottom * border);
+            (quad.Shape0, quad.Shape1, quad.Shape2, quad.Shape3) = (slice.Left * pixels, slice.Top * pixels, slice.Right * pixels, slice.Bottom * pixels);
         }
         else
         {

@@ -28,9 +28,6 @@ public sealed class MinimapView : Graphic
     /// <summary>Metres from edge to edge of the picture, whose middle is the world's origin.</summary>
     public float WorldSide { get; set; } = 10_000;
 
-    /// <summary>The items that stay in view at the edge when they are further away.</summary>
-    public IReadOnlyList<MinimapItem> KeptItems => _kept;
-
     public void Keep(MinimapItem item)
     {
         if (!_kept.Contains(item))

@@ -31,9 +31,6 @@ public sealed class Animator : Component
     [Transient]
     public string State { get; private set; } = "";
 
-    /// <summary>None while the state has no clip.</summary>
-    public AnimationClip? CurrentClip => _clip;
-
     /// <summary>Seconds, right from the call that began the state; 0 when it has no clip.</summary>
     public float CurrentLength => _clip is null ? 0 : _clip.Length;
 

@@ -12,11 +12,7 @@ public static class TweenTargets
     {
         public Tween TweenPosition(Vector3 to, float seconds) => Place(() => node.Position, v => node.Position = v, to, seconds, node);
 
-        public Tween TweenLocalPosition(Vector3 to, float seconds) => Place(() => node.LocalPosition, v => node.LocalPosition = v, to, seconds, node);
-
         public Tween TweenRotation(Quaternion to, float seconds) => Turn(() => node.Rotation, v => node.Rotation = v, to, seconds, node);
-
-        public Tween TweenLocalRotation(Quaternion to, float seconds) => Turn(() => node.LocalRotation, v => node.LocalRotation = v, to, seconds, node);
 
         public Tween TweenScale(Vector3 to, float seconds) => Place(() => node.LocalScale, v => node.LocalScale = v, to, seconds, node);
 
@@ -50,12 +46,6 @@ public static class TweenTargets
     extension(Image image)
     {
         public Tween TweenFill(float to, float seconds) => Tween.Number(() => image.FillAmount, v => image.FillAmount = v, to, seconds, image);
-    }
-
-    extension(Graphic graphic)
-    {
-        public Tween TweenColour(Colour to, float seconds) =>
-            new ValueTween<Colour>(() => graphic.Colour, v => graphic.Colour = v, to, seconds, Colour.Lerp, graphic);
     }
 
     extension(Material material)

@@ -57,8 +57,6 @@ public sealed class Material : EngineObject
 
     public void SetVector(int id, Vector4 value) => Set(id, value, null);
 
-    public Colour GetColour(string name) => Colour.FromVector(GetVector(name));
-
     public void SetColour(string name, Colour value) => SetVector(name, value.ToVector());
 
     public Texture? GetTexture(string name) => GetTexture(PropertyId(name));

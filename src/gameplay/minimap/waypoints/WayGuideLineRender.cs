@@ -83,8 +83,6 @@ public sealed class WayGuideLineRender : Component
     [Transient]
     public Func<bool> CanUpdate { get; set; } = static () => CarManager.Instance?.FocusCar is not null;
 
-    public int CellCount => _usingCell.Count;
-
     /// <param name="isNewRoute">Another way, not only a step on it.</param>
     public void UpdateRender(bool isNewRoute)
     {
