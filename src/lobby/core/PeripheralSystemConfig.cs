@@ -1,5 +1,6 @@
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
+/// <summary>What the hall begins with.</summary>
 public static class PeripheralSystemConfig
 {
     /// <summary>The waiting room for free roam.</summary>

@@ -1,5 +1,6 @@
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
+/// <summary>How far a way to sign in has come.</summary>
 public enum LoginState
 {
     None = 0,

@@ -1,5 +1,6 @@
 namespace Tovan.Vantorra.FoliageRenderSystem;
 
+/// <summary>Names and limits that all parts of the plants' drawing share.</summary>
 public static class FoliageRenderConst
 {
     public const string ModuleName = "FoliageRenderSystem";

@@ -1,5 +1,6 @@
 namespace Tovan.WorldStreamer;
 
+/// <summary>Names that all parts of the streaming share.</summary>
 public static class WorldStreamerConst
 {
     public const string ModuleName = "WorldStreamer";

@@ -4,6 +4,7 @@ using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.AI;
 
+/// <summary>Whether the computer driver is free, races, or is out.</summary>
 public sealed class CheckSelfState : ConditionTask
 {
     public Parameter<CharacterState> state { get; set; } = new();

@@ -3,6 +3,7 @@ using Tovan.Vantorra.GamePlay.Common;
 
 namespace Tovan.Vantorra.GamePlay.AI;
 
+/// <summary>Whether the computer driver is near enough to challenge his target.</summary>
 public sealed class IsTargetInPKRange : ConditionTask
 {
     public Parameter<bool> checkVal { get; set; } = new();

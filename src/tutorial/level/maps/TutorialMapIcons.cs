@@ -3,6 +3,7 @@ using Tovan.Engine.Minimap;
 
 namespace Vantorra.Logic.Tutorial;
 
+/// <summary>Makes the icons of the lessons' two maps.</summary>
 internal static class TutorialMapIcons
 {
     /// <summary>Of an icon on the big map, against its template.</summary>

@@ -2,6 +2,7 @@ using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
+/// <summary>Lets the recycled rows of a list keep the items that fill them.</summary>
 public static class ListRowItems
 {
     /// <summary>What fills this row: made and bound at its first use, then kept.</summary>

@@ -3,6 +3,7 @@ using Tovan.Engine.Sound;
 
 namespace Tovan.Vantorra.Car;
 
+/// <summary>Sounds of cars that are over at once, such as a bump.</summary>
 public static class AudioEventExtensions
 {
     /// <summary>Plays to its end and frees itself; no event, no sound.</summary>
