@@ -1,6 +1,5 @@
 using Proxy;
 using Room;
-using Tovan.Engine;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 
 namespace Tovan.Engine.Motion;
