@@ -113,6 +113,7 @@ public sealed class EventTests : FreshWorld
     [Fact]
     public void The_start_is_reported_with_what_became_known_on_the_way()
     {
+        Clock.SetUtc(1_000_000);
         SdkEntryMgr entry = SdkEntryMgr.Inst;
         entry.TrackLoadDurationStart();
         entry.TrackLoadDurationUpdatePackageVersion("1.2");

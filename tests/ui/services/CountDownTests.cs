@@ -9,6 +9,7 @@ public sealed class CountDownTests : FreshWorld
 
     public CountDownTests()
     {
+        Clock.SetUtc(1_000_000);
         _countDowns = CountDownMgr.Inst;
         _countDowns.ManagerAsyncInit().Forget();
     }
