@@ -55,7 +55,7 @@ public sealed class DesertTests : RunningWorld
         Assert.All(all, static name =>
         {
             Mesh mesh = Assets.Load<Mesh>($"meshes/{name}")!;
-            mesh = mesh.Coarser.Length > 0 ? mesh.Coarser[^1] : mesh;
+            
             HashSet<(Vector3, Vector3)> edges = [];
             int shared = 0;
             for (int i = 0; i < mesh.IndexCount; i++)

@@ -103,7 +103,9 @@ public static class PhysicsWorld
                 }
             }
             else if (IsSought(proxy) && OwnerOf(proxy) is var collider && !IsIn(into[..count], collider)
-                && NarrowPhase.Overlap(ShapeOf(proxy), sphere, collider.SolverRotation, JQuaternion.Identity, collider.SolverPosition, position))
+                && (proxy is MeshSolid mesh
+                    ? mesh.Overlaps(sphere, JQuaternion.Identity, position, box)
+                    : NarrowPhase.Overlap(ShapeOf(proxy), sphere, collider.SolverRotation, JQuaternion.Identity, collider.SolverPosition, position)))
             {
                 into[count++] = collider;
             }

@@ -127,6 +127,7 @@ internal static class Simulation
 
         // One thread: the same inputs must give the same drive, and 20 cars gain nothing from more.
         World.Step(seconds, false);
+        MeshSolid.ReadyWanted();
         foreach (Body body in Bodies)
         {
             body.ClearForces();
@@ -197,6 +198,16 @@ internal static class Simulation
     {
         public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b)
         {
+            if ((a as MeshSolid ?? b as MeshSolid) is { } mesh)
+            {
+                if ((a as ColliderShape ?? b as ColliderShape) is { RigidBody.MotionType: MotionType.Dynamic } near && LayerTable.Meet(near.Collider, mesh.Collider))
+                {
+                    mesh.Expect(near);
+                }
+
+                return false;
+            }
+
             if (a is ISolidShape first && b is ISolidShape second)
             {
                 return LayerTable.Meet(first.Collider, second.Collider);

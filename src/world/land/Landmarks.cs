@@ -3,7 +3,7 @@ using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.World;
 
-/// <summary>Table mountains, spires and towers: they show the way from kilometres off, so all of them stand in the scene from the start.</summary>
+/// <summary>Table mountains, spires and towers: they show the way from kilometres off, so all of them stand in the scene from the start, and nobody can drive into one that is not solid yet.</summary>
 public sealed class Landmarks : Component
 {
     protected override void OnCreated()
@@ -19,7 +19,7 @@ public sealed class Landmarks : Component
             mark.Transform.LocalPosition = thing.Place;
             mark.Transform.LocalEulerAngles = thing.Turn;
             mark.Transform.LocalScale = thing.Scale;
-            ThingTemplates.Fill(mark, thing.Mesh, isSeen: true, isSolid: false);
+            ThingTemplates.Fill(mark, thing.Mesh);
 
             // The coarser mesh that throws its shadow would spot the finer one that is seen.
             mark.GetComponent<MeshRenderer>()!.ReceivesShadow = false;

@@ -11,9 +11,9 @@ public enum SolidShape
     /// <summary>An upright post in its middle.</summary>
     Trunk,
 
-    /// <summary>The ball that fits into it.</summary>
-    Ball,
+    /// <summary>A skin drawn tight around it.</summary>
+    Hull,
 
-    /// <summary>Its coarsest mesh, triangle by triangle.</summary>
+    /// <summary>All that one sees of it from close by, triangle by triangle.</summary>
     Mesh,
 }

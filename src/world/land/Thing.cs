@@ -14,6 +14,6 @@ public sealed record Thing(string Mesh, Vector3 Place, Vector3 Turn, Vector3 Sca
 
     public ThingKind Kind { get; } = ThingKind.Of(Mesh);
 
-    /// <summary>It stands in the scene as long as the match lasts; zones only bring what makes it solid.</summary>
+    /// <summary>It stands in the scene as long as the match lasts; zones leave it out.</summary>
     public bool IsLandmark => Scale.Y > LandmarkHeight || Kind.Name is "Mast" or "Tower";
 }

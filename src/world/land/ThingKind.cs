@@ -23,7 +23,7 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
         new("Arch", ZoneSize.Big, SolidShape.Mesh, AudioTag.StoneCantBroken),
         new("Pool", ZoneSize.Big, SolidShape.None),
         new("Bird", ZoneSize.Small, SolidShape.None),
-        new("Boulder", ZoneSize.Small, SolidShape.Ball, AudioTag.StoneCantBroken),
+        new("Boulder", ZoneSize.Small, SolidShape.Hull, AudioTag.StoneCantBroken),
         new("Cactus", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
         new("Palm", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
         new("Ramp", ZoneSize.Small, SolidShape.Mesh, AudioTag.Metal),

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
@@ -7,25 +8,23 @@ using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 
 namespace Tovan.Vantorra.World;
 
-/// <summary>Makes the templates that zone files name: one for each mesh, seen, solid or both.</summary>
+/// <summary>Makes the templates that zone files name: one for each mesh.</summary>
 internal static class ThingTemplates
 {
     public const string Folder = "World/";
-    private const string SolidFolder = "Solid/";
 
     /// <summary>Of plants that are only seen, and only drawn in masses.</summary>
     public const string PlantFolder = "Plants/";
     private const string Extension = ".prefab";
 
     /// <summary>Below the root of its kind of things, as zone files have it.</summary>
-    public static string PathOf(Thing thing) => Folder + (thing.IsLandmark ? SolidFolder : "") + thing.Mesh + Extension;
+    public static string PathOf(Thing thing) => Folder + thing.Mesh + Extension;
 
     /// <param name="path">What comes after the folder.</param>
     public static Func<EngineObject?>? Find(string path)
     {
-        bool isOnlySolid = path.StartsWith(SolidFolder, StringComparison.Ordinal);
-        string mesh = path[(isOnlySolid ? SolidFolder.Length : 0)..].Replace(Extension, "");
-        return Assets.Exists($"meshes/{mesh}") ? () => Template.Make(Path.GetFileName(mesh), thing => Fill(thing, mesh, !isOnlySolid, isSolid: true)) : null;
+        string mesh = path.Replace(Extension, "");
+        return Assets.Exists($"meshes/{mesh}") ? () => Template.Make(Path.GetFileName(mesh), thing => Fill(thing, mesh)) : null;
     }
 
     public static Func<EngineObject?>? FindPlant(string path) => () => Template.Make(Path.GetFileNameWithoutExtension(path), plant =>
@@ -36,24 +35,17 @@ internal static class ThingTemplates
         renderer.CastsShadow = false;
     });
 
-    public static void Fill(SceneObject thing, string mesh, bool isSeen, bool isSolid)
+    public static void Fill(SceneObject thing, string mesh)
     {
         Mesh shape = Assets.Load<Mesh>($"meshes/{mesh}")!;
         thing.Layer = Layers.Building;
-        if (isSeen)
-        {
-            MeshRenderer renderer = thing.AddComponent<MeshRenderer>();
-            renderer.Mesh = shape;
-            renderer.Material = Assets.Load<Material>($"materials/{MaterialOf(mesh)}");
-            AddShade(thing, mesh, shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape);
-        }
-
-        if (isSolid)
-        {
-            ThingKind kind = ThingKind.Of(mesh);
-            AddCollider(thing, kind, shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape);
-            thing.AddComponent<AudioTagComponent>().AudioTag = kind.Sound;
-        }
+        MeshRenderer renderer = thing.AddComponent<MeshRenderer>();
+        renderer.Mesh = shape;
+        renderer.Material = Assets.Load<Material>($"materials/{MaterialOf(mesh)}");
+        AddShade(thing, mesh, shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape);
+        ThingKind kind = ThingKind.Of(mesh);
+        AddCollider(thing, kind, shape);
+        thing.AddComponent<AudioTagComponent>().AudioTag = kind.Sound;
     }
 
     private static string MaterialOf(string mesh) =>
@@ -79,9 +71,11 @@ internal static class ThingTemplates
         switch (kind.Solid)
         {
             case SolidShape.Box:
+                // Awnings and door steps are only on the finest mesh.
+                Bounds walls = (shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape).Bounds;
                 BoxCollider box = thing.AddComponent<BoxCollider>();
-                box.Size = shape.Bounds.Extents * 2;
-                box.Centre = shape.Bounds.Centre;
+                box.Size = walls.Size;
+                box.Centre = walls.Centre;
                 break;
             case SolidShape.Trunk:
                 const float radius = 0.2f;
@@ -90,9 +84,10 @@ internal static class ThingTemplates
                 trunk.Height = shape.Bounds.Max.Y;
                 trunk.Centre = new Vector3(0, shape.Bounds.Max.Y / 2, 0);
                 break;
-            case SolidShape.Ball:
-                Vector3 half = shape.Bounds.Extents;
-                thing.AddComponent<SphereCollider>().Radius = MathF.Min(half.X, MathF.Min(half.Y, half.Z));
+            case SolidShape.Hull:
+                MeshCollider hull = thing.AddComponent<MeshCollider>();
+                hull.IsConvex = true;
+                hull.Mesh = shape;
                 break;
             case SolidShape.Mesh:
                 thing.AddComponent<MeshCollider>().Mesh = shape;

@@ -147,7 +147,7 @@ public static class WorldContent
         foreach (Thing thing in hasThings ? WorldLand.Things : [])
         {
             Vector2 inside = Vectors.OnMap(thing.Place) - corner;
-            if (inside.X is >= 0 and < GroundHeights.TileSize && inside.Y is >= 0 and < GroundHeights.TileSize)
+            if (!thing.IsLandmark && inside.X is >= 0 and < GroundHeights.TileSize && inside.Y is >= 0 and < GroundHeights.TileSize)
             {
                 Stand(tile, thing);
             }

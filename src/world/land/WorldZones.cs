@@ -23,6 +23,11 @@ internal sealed class WorldZones
         _worldSide = worldSide;
         for (int id = 0; id < things.Count; id++)
         {
+            if (things[id].IsLandmark)
+            {
+                continue;
+            }
+
             string file = FileOf(things[id]);
             if (!_files.TryGetValue(file, out List<int>? ids))
             {
@@ -67,7 +72,7 @@ internal sealed class WorldZones
     public TextAsset WriteCatalogue() => new(SceneFiles.Write(new ScenePrefabCatlog
     {
         SceneName = "World",
-        Records = [.. _things.GroupBy(ThingTemplates.PathOf).Select(static g => new ScenePrefabRecord { LoadPath = g.Key, Count = g.Count(), Destructible = g.First().Kind.IsBreakable })],
+        Records = [.. _things.Where(static t => !t.IsLandmark).GroupBy(ThingTemplates.PathOf).Select(static g => new ScenePrefabRecord { LoadPath = g.Key, Count = g.Count(), Destructible = g.First().Kind.IsBreakable })],
     }));
 
     /// <summary>Metres from the origin to the beginning of zone 0: where their number is odd, its middle lies on the origin.</summary>

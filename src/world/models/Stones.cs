@@ -88,7 +88,6 @@ public static class Stones
 
         MeshBuilder builder = new();
         builder.Loft(rings, true, static (_, _) => s_stone, endCap: true);
-        builder.TurnOutward(0, new Vector3(0, 0.4f, 0));
         return builder.Build(34);
     }
 

@@ -13,7 +13,7 @@ public abstract class Collider : BodyPart
     /// <summary>Metres; thinner than this the solver finds no inside.</summary>
     private protected const float Thinnest = 0.001f;
 
-    private MeshTriangle[] _triangles = [];
+    private MeshSolid? _mesh;
     private Vector3 _position;
     private Quaternion _rotation;
 
@@ -69,13 +69,7 @@ public abstract class Collider : BodyPart
                 return BoxAround(shape);
             }
 
-            Bounds bounds = new(Transform.Position, default);
-            for (int i = 0; i < _triangles.Length; i++)
-            {
-                bounds = i == 0 ? BoxAround(_triangles[i]) : Bounds.Union(bounds, BoxAround(_triangles[i]));
-            }
-
-            return bounds;
+            return _mesh is { WorldBoundingBox: var box } ? Bounds.FromMinMax(box.Min.ToWorld(), box.Max.ToWorld()) : new Bounds(Transform.Position, default);
         }
     }
 
@@ -88,31 +82,14 @@ public abstract class Collider : BodyPart
             return point;
         }
 
-        if (Shape is { } shape)
-        {
-            return NearestOn(shape, point, out _);
-        }
-
-        Vector3 nearest = point;
-        float least = float.PositiveInfinity;
-        foreach (MeshTriangle triangle in _triangles)
-        {
-            Vector3 candidate = NearestOn(triangle, point, out float distance);
-            if (distance < least)
-            {
-                least = distance;
-                nearest = candidate;
-            }
-        }
-
-        return nearest;
+        return Shape is { } shape ? NearestOn(shape, point) : _mesh?.ClosestPoint(point) ?? point;
     }
 
     /// <summary>The convex shape under <paramref name="pose"/>; null when there is nothing to collide with.</summary>
     private protected abstract ColliderShape? CreateShape(in Matrix4x4 pose);
 
-    /// <summary>For static meshes.</summary>
-    private protected virtual MeshTriangle[] CreateTriangles(Vector3 scale) => [];
+    /// <summary>For meshes that may be hollow while they stand still.</summary>
+    private protected virtual MeshPatches? FindPatches() => null;
 
     private protected void SetShape<T>(ref T field, T value)
     {
@@ -178,6 +155,7 @@ public abstract class Collider : BodyPart
         }
         else if (Stand is not null)
         {
+            _mesh?.Remove();
             Simulation.RemoveRigid(Stand);
             Stand = null;
         }
@@ -197,13 +175,8 @@ public abstract class Collider : BodyPart
             Simulation.ShapeOwners.Remove(Shape.ShapeId);
         }
 
-        foreach (MeshTriangle triangle in _triangles)
-        {
-            Simulation.ShapeOwners.Remove(triangle.ShapeId);
-        }
-
         Shape = null;
-        _triangles = [];
+        _mesh = null;
     }
 
     private protected override void MoveTo(Vector3 position, Quaternion rotation)
@@ -219,6 +192,7 @@ public abstract class Collider : BodyPart
         {
             Stand.Orientation = rotation.ToSolver();
             Stand.Position = position.ToSolver();
+            _mesh?.FollowStand();
         }
 
         FollowBody();
@@ -247,27 +221,23 @@ public abstract class Collider : BodyPart
     private void PlaceOnStand()
     {
         Vector3 scale = new(PoseOnBody.M11, PoseOnBody.M22, PoseOnBody.M33);
-        _triangles = CreateTriangles(scale);
-        Shape = _triangles.Length == 0 ? CreateShape(PoseOnBody) : null;
-        if (Shape is null && _triangles.Length == 0)
+        MeshPatches? mesh = MathF.Abs(scale.X * scale.Y * scale.Z) > 0 ? FindPatches() : null;
+        Shape = mesh is null ? CreateShape(PoseOnBody) : null;
+        if (Shape is null && mesh is null)
         {
             return;
         }
 
         Stand = Simulation.CreateRigid(MotionType.Static, _position, _rotation);
-        if (Shape is not null)
+        if (mesh is not null)
         {
-            Simulation.ShapeOwners[Shape.ShapeId] = this;
+            _mesh = new MeshSolid(this, mesh, scale, Stand);
+        }
+        else
+        {
+            Simulation.ShapeOwners[Shape!.ShapeId] = this;
             Stand.AddShape(Shape, MassInertiaUpdateMode.Preserve);
-            return;
         }
-
-        foreach (MeshTriangle triangle in _triangles)
-        {
-            Simulation.ShapeOwners[triangle.ShapeId] = this;
-        }
-
-        Stand.AddShapes(_triangles, MassInertiaUpdateMode.Preserve);
     }
 
     private Bounds BoxAround(RigidBodyShape shape)
@@ -276,11 +246,11 @@ public abstract class Collider : BodyPart
         return Bounds.FromMinMax(box.Min.ToWorld(), box.Max.ToWorld());
     }
 
-    private Vector3 NearestOn<T>(T shape, Vector3 point, out float distance) where T : RigidBodyShape
+    private Vector3 NearestOn(ColliderShape shape, Vector3 point)
     {
         SupportPrimitives.Point probe = SupportPrimitives.CreatePoint();
         bool isApart = NarrowPhase.Distance(probe, shape, JQuaternion.Identity, SolverRotation, point.ToSolver(), SolverPosition,
-            out _, out JVector onShape, out _, out distance);
+            out _, out JVector onShape, out _, out _);
         return isApart ? onShape.ToWorld() : point;
     }
 

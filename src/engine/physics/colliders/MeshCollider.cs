@@ -26,28 +26,9 @@ public sealed class MeshCollider : Collider
     public bool IsConvex { get; set => SetShape(ref field, value); }
 
     private protected override ColliderShape? CreateShape(in Matrix4x4 pose) =>
-        Mesh && MeshShapes.Hull(Mesh) is { } hull
+        Mesh && MeshHulls.Hull(Mesh, isMoving: Owner) is { } hull
             ? new ColliderShape(this, hull.Clone(), Vector3.Transform(Vector3.Zero, pose), ShapeFrame.Linear(pose))
             : null;
 
-    private protected override MeshTriangle[] CreateTriangles(Vector3 scale)
-    {
-        if (IsConvex || !Mesh)
-        {
-            return [];
-        }
-
-        if (MeshShapes.Triangles(Mesh, scale) is not { } mesh)
-        {
-            return [];
-        }
-
-        MeshTriangle[] triangles = new MeshTriangle[mesh.Indices.Length];
-        for (int i = 0; i < triangles.Length; i++)
-        {
-            triangles[i] = new MeshTriangle(this, mesh, i);
-        }
-
-        return triangles;
-    }
+    private protected override MeshPatches? FindPatches() => !IsConvex && Mesh && MeshPatches.Of(Mesh) is { Patches.Count: > 0 } patches ? patches : null;
 }

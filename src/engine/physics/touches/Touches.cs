@@ -291,7 +291,9 @@ internal static class Touches
                 }
             }
             else if (proxy is ISolidShape { Collider: var other } && !other.Owner && LayerTable.Meet(collider, other)
-                && NarrowPhase.Overlap(shape, (RigidBodyShape)proxy, rotation, other.SolverRotation, position, other.SolverPosition))
+                && (proxy is MeshSolid mesh
+                    ? mesh.Overlaps(shape, rotation, position, box)
+                    : NarrowPhase.Overlap(shape, (RigidBodyShape)proxy, rotation, other.SolverRotation, position, other.SolverPosition)))
             {
                 Mark(collider, other, isContact, isQuiet: isContact);
             }

@@ -1,34 +1,19 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Physics;
 
 namespace Tovan.Vantorra.Car;
 
-/// <content>What forces, speed and obstacles do to arm and lens.</content>
+/// <content>What forces and speed do to arm and lens.</content>
 public partial class CameraController
 {
     /// <summary>m/s in one step; more is a crash, not a pedal.</summary>
     private const float HardestPedal = 0.5f;
 
-    /// <summary>Per second towards the car when something comes between, and back again.</summary>
-    private const float PullInRate = 14;
-
-    private const float LetOutRate = 2.5f;
-
-    /// <summary>Layers that the camera doesn't look through.</summary>
-    public int ObstacleMask = Layers.Mask("Ground", "Building");
-
-    /// <summary>Metres that the camera stays in front of an obstacle.</summary>
-    public float DistanceToObstacle = 0.1f;
-
-    // SPEED: one buffer for all frames.
-    private readonly RayHit[] _hits = new RayHit[4];
     private Vector3 _armPosition;
     private Quaternion _armRotation = Quaternion.Identity;
     private Vector3 _shake;
     private Vector2 _handAngle;
-    private float _reach = 1;
     private float _speedGain;
     private float _lastSpeed;
     private float _curvePitch;
@@ -118,15 +103,6 @@ public partial class CameraController
         _shake = Vectors.MoveTowards(_shake, wanted, speed * dt);
     }
 
-    private void MoveArm(CameraPreset preset, float dt)
-    {
-        float reach = preset.CheckObstacles ? FreeReach() : 1;
-        _reach = MathEx.Lerp(_reach, reach, Smoothing.Part(reach < _reach ? PullInRate : LetOutRate, dt));
-        PlaceArm();
-    }
-
-    private void PlaceArm() => CameraParent.SetLocalPose(Arm * _reach, _armRotation);
-
     /// <summary>From the pivots to the camera, before anything stands in its way.</summary>
     private Vector3 Arm
     {
@@ -140,31 +116,5 @@ public partial class CameraController
 
             return arm;
         }
-    }
-
-    /// <summary>The share of the arm that nothing crosses.</summary>
-    private float FreeReach()
-    {
-        Vector3 root = Transform.Position;
-        Vector3 way = VerticalRotation.TransformPoint(Arm) - root;
-        float length = way.Length();
-        if (length < 0.5f)
-        {
-            return 1;
-        }
-
-        // The car itself begins here.
-        const float Start = 0.2f;
-        way /= length;
-        int count = PhysicsWorld.RaycastAll(root + (way * Start), way, _hits, length + DistanceToObstacle - Start, ObstacleMask);
-        for (int i = 0; i < count; i++)
-        {
-            if (!_hits[i].Body)
-            {
-                return MathEx.Clamp01((_hits[i].Distance + Start - DistanceToObstacle) / length);
-            }
-        }
-
-        return 1;
     }
 }

@@ -178,7 +178,7 @@ public partial class CameraController : InitializePlayer
         _armPosition = preset.GetLocalPosition(CarSize, GetIsFollowedByFormationCar);
         _armRotation = preset.GetLocalRotation(CarSize);
         _reach = 1;
-        PlaceArm();
+        CameraParent.SetLocalPose(_armPosition, _armRotation);
     }
 
     protected override void OnCreated()
