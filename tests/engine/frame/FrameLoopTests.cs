@@ -102,6 +102,21 @@ public class FrameLoopTests
     }
 
     [Fact]
+    public void Hooks_that_several_threads_add_at_once_all_run()
+    {
+        const int hooks = 200;
+        int runs = 0;
+        Action hook = () => runs++;
+        Parallel.For(0, hooks, _ => FrameLoop.AddHook(FramePhase.Layout, hook));
+        FrameLoop.RunFrame(0);
+        Assert.Equal(hooks, runs);
+
+        Parallel.For(0, hooks, _ => FrameLoop.RemoveHook(FramePhase.Layout, hook));
+        FrameLoop.RunFrame(0);
+        Assert.Equal(hooks, runs);
+    }
+
+    [Fact]
     public void Three_clocks_run_side_by_side()
     {
         new SceneObject("car").AddComponent<Recorder>();
