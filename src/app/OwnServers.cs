@@ -21,12 +21,15 @@ internal static class OwnServers
 
     private static readonly TimeSpan s_beat = TimeSpan.FromSeconds(1);
 
+    private static Task s_addresses = Task.CompletedTask;
+    private static Task<Visit?> s_visit = Task.FromResult<Visit?>(null);
+
     private static string NotesOfNewAccounts => HasNoLessons ? LocalServerOptions.HadLessons : "";
 
     private static bool HasNoLessons => Environment.GetEnvironmentVariable(LessonsVariable) == "off";
 
-    /// <summary>Finds the servers that all games of this user share, or starts them, on another thread. Later <see cref="Use"/> what comes of it.</summary>
-    public static Task<Visit?> FindOrStart()
+    /// <summary>Finds the servers that all games of this user share, or starts them, on other threads. Later <see cref="UseWhenReady"/> what comes of it.</summary>
+    public static void FindOrStart()
     {
         if (HasNoLessons && !Preferences.HasKey(SettingsKey.SelectedGameMode))
         {
@@ -34,13 +37,27 @@ internal static class OwnServers
             Preferences.SetInt(SettingsKey.SelectedGameMode, (int)GameMode.RankTeam1v1WaitingRoom);
         }
 
-        return Environment.GetEnvironmentVariable(PlaceVariable) == "inside" ? Task.FromResult<Visit?>(null) : Task.Run(Visit);
+        s_addresses = Task.Run(ServerConfig.Init);
+        s_visit = Task.Run(async () =>
+        {
+            await s_addresses;
+            return IsOnThisMachine && Environment.GetEnvironmentVariable(PlaceVariable) != "inside" ? Visit() : null;
+        });
+    }
+
+    /// <summary>To be called before anything reads content. Frames run while the servers get ready, which takes its time on a busy machine: the player sees the start and can close it.</summary>
+    public static void UseWhenReady()
+    {
+        // The first content that is read brings all parts of the layer along, and nobody may meet them half way.
+        s_addresses.Wait();
+        ServerConfig.Readiness = Wait();
+
+        static async GameTask Wait() => Use(await s_visit);
     }
 
     /// <summary>None: the game keeps servers of its own.</summary>
-    public static void Use(Visit? visit)
+    private static void Use(Visit? visit)
     {
-        ServerConfig.Init();
         if (!IsOnThisMachine)
         {
             return;
@@ -81,15 +98,9 @@ internal static class OwnServers
 
     private static bool IsOnThisMachine => new Uri(ServerConfig.HttpServer).IsLoopback;
 
-    /// <summary>None where none are needed, or none can be started.</summary>
+    /// <summary>None where none can be started.</summary>
     private static Visit? Visit()
     {
-        ServerConfig.Init();
-        if (!IsOnThisMachine)
-        {
-            return null;
-        }
-
         try
         {
             return LocalServer.Visit.Begin(ServersHome.Usual, new Greeting(Greeting.ThisBuild, NotesOfNewAccounts, Removal.IsNeededFor(DataFolder.Path) ? DataFolder.Path : null));

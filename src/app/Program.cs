@@ -34,25 +34,27 @@ catch (FormatException error)
 
 Sprite.GetReady();
 
-// They get ready while the window opens. Counted frames are run by a process that may yet start another for its screen.
-Task<Tovan.LocalServer.Visit?>? servers = options.Frames == 0 ? OwnServers.FindOrStart() : null;
+// Counted frames are run by a process that may yet start another for its screen.
+bool isPlayed = options.Frames == 0;
+if (isPlayed)
+{
+    // They get ready while the window opens.
+    OwnServers.FindOrStart();
+}
+
 return options.Run("Vantorra", () =>
 {
-    if (options.Frames == 0)
+    if (isPlayed)
     {
+        OwnServers.UseWhenReady();
         SoundDevice.Open();
-    }
-
-    Input.Install();
-    if (servers is null)
-    {
-        OwnServers.StartApart();
     }
     else
     {
-        OwnServers.Use(servers.Result);
+        OwnServers.StartApart();
     }
 
+    Input.Install();
     Scenes.Load(SceneName.ScenePatch);
     if (scene is not null && !FrameLoop.RunUntil(() => Scenes.Active.Name == scene, frameLimit: 5000))
     {

@@ -78,6 +78,8 @@ public sealed class RunOptions
             return 1;
         }
 
+        // What it awaits comes back here, though no frame has run yet.
+        MainLoop.Claim();
         begin();
         if (Frames == 0)
         {

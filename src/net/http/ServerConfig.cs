@@ -30,6 +30,9 @@ public static class ServerConfig
 
     public static bool IsOnThisMachine => IPAddress.TryParse(GameServer.host, out IPAddress? address) && IPAddress.IsLoopback(address);
 
+    /// <summary>Ends when the addresses hold: servers of this machine may have to be started first. Whoever calls one before the log-in waits for it.</summary>
+    public static GameTask Readiness { get; set; } = GameTask.Completed;
+
     /// <summary>None when the properties name a region that is not in the list.</summary>
     public static RegionInfo? CurrentRegionInfo { get; private set; }
 

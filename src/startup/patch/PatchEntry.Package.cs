@@ -35,6 +35,7 @@ public sealed partial class PatchEntry
         const int failed = 1;
         const int tooOld = 2;
 
+        await ServerConfig.Readiness.Until(_life.Token);
         Core.ILocalSave save = Kernel.LocalSave;
         if (AppConfig.IsDebug && DevelopersVersion(save) is { } wanted)
         {
