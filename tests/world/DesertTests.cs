@@ -4,6 +4,7 @@ using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
+using Tovan.Engine.Terrain;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.World.Tests.Streaming;
 
@@ -41,6 +42,23 @@ public sealed class DesertTests : RunningWorld
         FrameLoop.RunFrame(0.02);
         Assert.True(SceneObject.FindComponents<MeshRenderer>().Length > 3);
         Assert.True(SceneObject.FindComponents<Collider>().Length > 3);
+    }
+
+    [Theory]
+    [InlineData("Amberwell")]
+    [InlineData("Dustgate")]
+    [InlineData("Windrest")]
+    public void The_streets_of_a_town_stay_free(string name)
+    {
+        _ = WorldLand.Things;
+        Land land = WorldLand.Land;
+        Place town = land.Places.Single(place => place.Name == name);
+        Vector2[] streets = [.. land.Roads.Roads.Where(static road => !road.Road.IsTrack).SelectMany(static road => road.Points).Where(point => Vector2.Distance(point, town.At) < town.Size)];
+        Assert.True(streets.Length > 50);
+        foreach (Vector2 aside in (ReadOnlySpan<Vector2>)[default, new(3, 0), new(-3, 0), new(0, 3), new(0, -3)])
+        {
+            Assert.DoesNotContain(streets, point => land.IsTaken!(point + aside));
+        }
     }
 
     /// <summary>Where front and back lie at the same place, whoever touches one is pushed through the other, and hangs there.</summary>

@@ -35,6 +35,21 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
         new("BendRight", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Stall", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Tent", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Wall", ZoneSize.Small, SolidShape.Box, AudioTag.Stone),
+        new("Well", ZoneSize.Small, SolidShape.Box, AudioTag.Stone),
+        new("Jars", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Crates", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Carpets", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Handcart", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("WashingLine", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+        new("Planter", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
+
+        // Cars drive over beds.
+        new("Garden", ZoneSize.Small, SolidShape.None),
+
+        // They hang from roofs, over the highest cars, and roofs don't give way.
+        new("Garland", ZoneSize.Small, SolidShape.None),
+        new("ShadeCloth", ZoneSize.Small, SolidShape.None),
         new("Fence", ZoneSize.Small, SolidShape.Box, AudioTag.Railing),
     }.ToDictionary(static k => k.Name);
 

@@ -70,7 +70,11 @@ public static class Buildings
             builder.Box(new(x, 7.5f, 0), new(0.1f, 0.22f, 0.1f), 0.03f, s_teal);
         }
 
-        return builder.Build();
+        // From afar a post and its arm: most poles of a road are far.
+        MeshBuilder far = new();
+        Handwork.Block(far, new(0, 3.5f, 0), new(0.24f, 9, 0.24f), s_timber);
+        Handwork.Block(far, new(0, 7.35f, 0), new(2.4f, 0.2f, 0.16f), s_timber);
+        return Handwork.WithCoarser(builder.Build(), far.Build());
     }
 
     private static void AddShop(MeshBuilder builder)

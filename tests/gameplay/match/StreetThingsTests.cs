@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.PerformanceMoniter;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.World;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Match;
 
@@ -16,10 +17,9 @@ public sealed class StreetThingsTests : FreshWorld
     public void Poles_and_signs_break_and_are_whole_when_they_are_used_again()
     {
         Open();
-        foreach (string kind in (string[])["Pole", "BendLeft", "BendRight", "Billboard0", "Stall0", "Tent"])
-        {
-            Assert.NotNull(Assets.Load<Template>($"Assets/Vantorra/BundleResources/World/building/{kind}.prefab")!.Root.GetComponent<DestructibleItem>());
-        }
+        string[] breakable = [.. WorldLand.Things.Where(static thing => thing.Kind.IsBreakable).Select(static thing => thing.Mesh).Distinct()];
+        Assert.Contains("building/Pole", breakable);
+        Assert.All(breakable, static mesh => Assert.NotNull(Assets.Load<Template>($"Assets/Vantorra/BundleResources/World/{mesh}.prefab")!.Root.GetComponent<DestructibleItem>()));
 
         const string location = "Assets/Vantorra/BundleResources/World/building/Pole.prefab";
         SceneObject pole = Take(location);

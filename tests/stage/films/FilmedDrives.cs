@@ -60,6 +60,12 @@ public static class FilmedDrives
                 film.Skip(0.4, static _ => s_pilot.Follow(Road, 95, 2));
                 film.Take(8, static _ => s_pilot.Follow(Road, 95, 2));
                 break;
+            case "market":
+                // Over the kerb and through the stalls: light things give way.
+                PutOn(film, Road, 0.6f, 90, aside: 8.5f);
+                film.Skip(0.2, static _ => s_pilot.Follow(Road, 95, 8.5f));
+                film.Take(7, static _ => s_pilot.Follow(Road, 95, 8.5f));
+                break;
             case "gorge":
                 PutOn(film, "Gorge Run", 0.45f, 90, aside: 0);
                 film.Skip(0.4, static _ => s_pilot.Follow("Gorge Run", 120));

@@ -1,0 +1,435 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Terrain;
+using Tovan.Vantorra.World.Models;
+
+namespace Tovan.Vantorra.World;
+
+/// <summary>Towns: first their houses, and last, when all else has its place, what fills the streets and yards between them.</summary>
+public sealed partial class Furnisher
+{
+    /// <summary>Metres that cars keep between yards, and between a wall and the next house.</summary>
+    private const float Lane = 4.2f;
+
+    /// <summary>Metres from the middle of a street that stay free for those who drive there in a hurry.</summary>
+    private const float Street = 7.2f;
+
+    /// <summary>Length of a garland, a wall and a shade cloth as they are made.</summary>
+    private const float GarlandMetres = 20;
+    private const float WallMetres = 6;
+    private const float ClothMetres = 6;
+
+    /// <summary>Of its own, so that nothing outside the towns moves when they change.</summary>
+    private readonly Random _townChance = new(23);
+
+    /// <summary>What stands in the town that is being filled.</summary>
+    private readonly List<Plot> _plots = [];
+
+    /// <summary>Houses face the streets on both sides, close to each other in the middle of the town.</summary>
+    private void AddTown(Place town)
+    {
+        if (NearestPoint(town.At) is { } middle)
+        {
+            Vector2 along = middle.Line.DirectionAt(middle.Point);
+            Vector2 square = middle.Line.Points[middle.Point] + (new Vector2(along.Y, -along.X) * 24);
+            Put("building/Tower", square, HeadingOf(along), 14);
+            for (int i = 0; i < 6; i++)
+            {
+                Vector2 stall = middle.Line.Points[middle.Point] + (new Vector2(along.Y, -along.X) * -13) + (along * ((i - 2.5f) * 8));
+                Put($"building/Stall{i % 4}", stall, HeadingOf(new Vector2(along.Y, -along.X)), 7);
+            }
+        }
+
+        foreach (RoadLine line in _land.Roads.Roads)
+        {
+            for (int i = 1; i < line.Points.Length; i++)
+            {
+                float fromMiddle = Vector2.Distance(line.Points[i], town.At) / town.Size;
+                if (fromMiddle > 1 || line.Road.IsTrack)
+                {
+                    continue;
+                }
+
+                Vector2 along = line.DirectionAt(i);
+                for (int side = -1; side <= 1; side += 2)
+                {
+                    Vector2 out_ = new Vector2(along.Y, -along.X) * side;
+                    for (int row = 0; row < 4; row++)
+                    {
+                        Vector2 at = line.Points[i] + (out_ * (13.2f + (row * 17.5f) + (2.5f * _chance.NextSingle())));
+                        if (_chance.NextSingle() > (row == 0 ? 0.75f : 0.30f) - (fromMiddle * 0.36f) || !IsFree(at, 12.5f, 11.5f))
+                        {
+                            continue;
+                        }
+
+                        int pick = _chance.Next(11);
+                        string mesh = pick < 8 ? $"building/House{pick}" : pick == 8 ? "nature/Palm1" : pick == 9 ? "nature/Palm2" : "building/Container2";
+                        Put(mesh, at, HeadingOf(-out_), pick < 8 ? 12.5f : 6, 1, 0, pick < 8 ? 0.3f : 0.05f);
+                    }
+                }
+            }
+        }
+    }
+
+    /// <summary>Yards behind the houses, wares and plants along the streets, and what hangs above them.</summary>
+    private void FillStreets(Place town)
+    {
+        _plots.Clear();
+        _plots.AddRange(_things.Where(thing => thing.Kind.Name != "Mast" && Vector2.Distance(Vectors.OnMap(thing.Place), town.At) < town.Size * 1.3f).Select(Plot.Of));
+        Plot[] houses = [.. _plots.Where(static plot => plot.House >= 0)];
+        foreach (RoadLine line in _land.Roads.Roads.Where(static line => !line.Road.IsTrack))
+        {
+            HangGarlands(town, line, houses);
+            LineStreet(town, line);
+        }
+
+        foreach (Plot house in houses)
+        {
+            AddYard(house);
+            HangCloths(house, houses);
+        }
+
+        FillOpenGround(town, houses);
+    }
+
+    /// <summary>Where the houses leave room, somebody has laid out a garden, planted palms or opened a small market. Lanes stay between them.</summary>
+    private void FillOpenGround(Place town, Plot[] houses)
+    {
+        const float every = 6;
+        const float nextDoor = 20;
+        for (float z = -town.Size; z < town.Size; z += every)
+        {
+            for (float x = -town.Size; x < town.Size; x += every)
+            {
+                Vector2 at = town.At + new Vector2(x, z) + (new Vector2(_townChance.NextSingle(), _townChance.NextSingle()) * 4);
+                float angle = _townChance.Next(8) * MathF.PI / 8;
+                int pick = _townChance.Next(10);
+                Plot plot = new(at, new Vector2(MathF.Cos(angle), MathF.Sin(angle)), new(4, 3));
+                if (!Array.Exists(houses, house => Vector2.Distance(house.Middle, at) < nextDoor) || !Fits(plot, Lane - 1, null, Street + 2))
+                {
+                    continue;
+                }
+
+                if (pick < 5)
+                {
+                    AddGarden(plot);
+                }
+                else if (pick < 8)
+                {
+                    for (int i = 0; i < 3; i++)
+                    {
+                        TryPutLight($"nature/Palm{1 + (i % 2)}", plot, new((i - 1) * 2.6f, 1.5f * (i % 2)), i * 130, new(0.5f, 0.5f));
+                    }
+
+                    TryPutLight(PickOfYard(), plot, new(-1.3f, -1.6f), _townChance.Next(360), new(1, 1));
+                }
+                else
+                {
+                    TryPutLight($"building/Stall{_townChance.Next(4)}", plot, new(-1.2f, 1), 0, new(2.7f, 1.7f));
+                    TryPutLight(PickOfYard(), plot, new(2.8f, 1.2f), _townChance.Next(360), new(1, 1));
+                    TryPutLight("building/Carpets", plot, new(0.4f, -2.3f), 180, new(2.3f, 0.4f));
+                }
+            }
+        }
+    }
+
+    /// <summary>Beds behind a wall that keeps the sand off.</summary>
+    private void AddGarden(Plot plot)
+    {
+        const float steepest = 0.1f;
+        (Vector2 ahead, Vector2 behind) = (plot.At(new(0, 2)), plot.At(new(0, -2)));
+        if (MathF.Abs(_land.SurfaceAt(ahead.X, ahead.Y) - _land.SurfaceAt(behind.X, behind.Y)) > 4 * steepest)
+        {
+            return;
+        }
+
+        // Cars may drive over it, so it takes no ground from their ways.
+        _things.Add(new Thing($"building/Garden{_townChance.Next(2)}", Vectors.FromMap(plot.Middle, _land.SurfaceAt(plot.Middle.X, plot.Middle.Y)), new Vector3(0, HeadingOf(plot.Front), 0), Vector3.One, 0));
+        _plots.Add(plot with { Half = new(4, 2.5f) });
+        Plot wall = Plot.Between(plot.At(new(-4, -3.1f)), plot.At(new(4, -3.1f)), 0.3f);
+        if (_townChance.NextSingle() < 0.6f && Fits(wall, 0.2f, null, Street + 1))
+        {
+            PutWall(wall, _townChance.Next(3));
+        }
+
+        TryPutLight($"nature/Palm{_townChance.Next(1, 3)}", plot, new(_townChance.Next(2) == 0 ? -4.7f : 4.7f, 2), _townChance.Next(360), new(0.5f, 0.5f));
+    }
+
+    /// <summary>Walls of a man's height round a piece of ground behind the house, open at one corner, and what people keep there.</summary>
+    private void AddYard(Plot house)
+    {
+        Vector2 size = house.Half;
+        float open = _townChance.Next(2) == 0 ? -1 : 1;
+        float deep = 3.4f;
+        Plot[] walls = [];
+        if (_townChance.NextSingle() < 0.85f)
+        {
+            // As much ground as the neighbours leave, and at the corner a way in.
+            for (float tried = 7 + (3 * _townChance.NextSingle()); tried > 3 && walls.Length < 3; tried -= 1.7f)
+            {
+                float back = -size.Y - tried;
+                Plot[] fitting =
+                [
+                    .. ((ReadOnlySpan<Plot>)
+                    [
+                        Plot.Between(house.At(new(-open * size.X, -size.Y)), house.At(new(-open * size.X, back)), 0.3f),
+                        Plot.Between(house.At(new(-open * size.X, back)), house.At(new(open * (size.X - 3.4f), back)), 0.3f),
+                        Plot.Between(house.At(new(open * size.X, -size.Y)), house.At(new(open * size.X, -size.Y - (tried * 0.6f))), 0.3f),
+                    ]).ToArray().Where(wall => Fits(wall, Lane, house, Street + 1)),
+                ];
+                (walls, deep) = fitting.Length > walls.Length ? (fitting, tried) : (walls, deep);
+            }
+
+            foreach (Plot wall in walls)
+            {
+                PutWall(wall, _townChance.Next(8) switch { < 3 => 0, < 5 => 1, < 7 => 2, _ => 3 });
+            }
+        }
+
+        // Along the back wall, from one corner to the other, and beside the door.
+        float x = -size.X + 1;
+        bool hasWashing = _townChance.NextSingle() < 0.55f && TryPutLight($"building/WashingLine{_townChance.Next(2)}", house, new(0, -size.Y - (deep * 0.55f)), 0, new(3.1f, 0.3f));
+        for (int i = 0; i < (walls.Length > 0 ? 3 : 1); i++)
+        {
+            x += 1 + (2.2f * _townChance.NextSingle());
+            TryPutLight(PickOfYard(), house, new(x, -size.Y - (hasWashing ? 1.1f : 1 + (_townChance.NextSingle() * (deep - 2)))), _townChance.NextSingle() * 360, new(1, 1));
+        }
+
+        if (_townChance.NextSingle() < 0.45f)
+        {
+            TryPutLight(_townChance.Next(3) switch { 0 => "building/Jars", 1 => "building/Planter", _ => $"building/Crates{_townChance.Next(2)}" }, house, new(size.X * (_townChance.Next(2) == 0 ? -0.8f : 0.85f), size.Y + 1), 0, new(0.8f, 0.7f));
+        }
+
+        if (_townChance.NextSingle() < 0.22f)
+        {
+            TryPutLight("nature/Palm" + _townChance.Next(1, 3), house, new(-open * (size.X - 1.5f), 1 - size.Y - deep), _townChance.NextSingle() * 360, new(0.6f, 0.6f));
+        }
+    }
+
+    private string PickOfYard() => _townChance.Next(9) switch
+    {
+        < 3 => "building/Jars",
+        < 5 => $"building/Crates{_townChance.Next(2)}",
+        5 => $"building/Handcart{_townChance.Next(2)}",
+        6 => "building/Well",
+        _ => "building/Planter",
+    };
+
+    /// <summary>On both sides of a street, between its edge and the houses: market in the middle of the town, a cart or a tree farther out.</summary>
+    private void LineStreet(Place town, RoadLine line)
+    {
+        float edge = line.Road.HalfWidth > 0 ? Street - 0.4f : Street;
+        for (int i = 2; i < line.Points.Length - 2; i++)
+        {
+            float fromMiddle = Vector2.Distance(line.Points[i], town.At) / town.Size;
+            if (fromMiddle > 1)
+            {
+                continue;
+            }
+
+            Vector2 along = line.DirectionAt(i);
+            foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+            {
+                Vector2 out_ = new Vector2(along.Y, -along.X) * side;
+                Plot kerb = new(line.Points[i] + (out_ * edge), new Vector2(-out_.Y, out_.X), default);
+                float luck = _townChance.NextSingle();
+                if (luck < 0.5f - (fromMiddle * 0.7f))
+                {
+                    TryPutLight($"building/Stall{_townChance.Next(4)}", kerb, new(0, -2.1f), 0, new(2.7f, 1.7f), Street - 0.5f);
+                }
+                else if (luck < 0.8f - (fromMiddle * 0.45f))
+                {
+                    (string mesh, Vector2 half) = _townChance.Next(8) switch
+                    {
+                        0 => ("building/Carpets", new Vector2(2.3f, 0.4f)),
+                        1 or 2 => ($"building/Handcart{_townChance.Next(2)}", new Vector2(0.9f, 1.5f)),
+                        3 => ("building/Jars", new Vector2(1.1f, 0.7f)),
+                        4 => ($"building/Crates{_townChance.Next(2)}", new Vector2(1.1f, 1)),
+                        _ => ("building/Planter", new Vector2(0.8f, 0.8f)),
+                    };
+                    TryPutLight(mesh, kerb, new(0, -half.Y), 0, half, Street - 0.5f);
+                }
+            }
+        }
+    }
+
+    /// <summary>From roof to roof over the street, so that nobody can fell what they hang on: flags in the middle of the town, lamps, and wires farther out.</summary>
+    private void HangGarlands(Place town, RoadLine line, Plot[] houses)
+    {
+        const int every = 4;
+        int since = every;
+        for (int i = 1; i < line.Points.Length - 1; i++)
+        {
+            Vector2 at = line.Points[i];
+            float fromMiddle = Vector2.Distance(at, town.At) / town.Size;
+            since++;
+            if (fromMiddle > 1 || since < every + (int)(fromMiddle * 6))
+            {
+                continue;
+            }
+
+            Vector2 right = new(line.DirectionAt(i).Y, -line.DirectionAt(i).X);
+            if (Beside(at, right, houses) is { } one && Beside(at, -right, houses) is { } other)
+            {
+                Vector2 from = one.EdgeTowards(at);
+                Vector2 to = other.EdgeTowards(at);
+                Hang($"building/Garland{(fromMiddle > 0.7f ? 2 : _townChance.Next(5) / 2)}", from, to, GarlandMetres, 1);
+                since = 0;
+            }
+        }
+    }
+
+    /// <summary>The nearest house at that side of the road, none where nobody lives.</summary>
+    private static Plot? Beside(Vector2 road, Vector2 side, Plot[] houses)
+    {
+        Plot? best = null;
+        float nearest = 19;
+        foreach (Plot house in houses)
+        {
+            Vector2 way = house.Middle - road;
+            if (way.Length() < nearest && Vector2.Dot(way, side) > way.Length() * 0.78f)
+            {
+                (best, nearest) = (house, way.Length());
+            }
+        }
+
+        return best;
+    }
+
+    /// <summary>Cloth over the lane to the next house in the row.</summary>
+    private void HangCloths(Plot house, Plot[] houses)
+    {
+        foreach (Plot next in houses)
+        {
+            Vector2 way = next.Middle - house.Middle;
+            float aside = Vector2.Dot(way, house.Right);
+            float gap = aside - house.Half.X - next.Half.X - house.SideBuilding;
+            if (gap is < 2 or > 8 || MathF.Abs(Vector2.Dot(way, house.Front)) > 2.5f || Vector2.Dot(house.Front, next.Front) < 0.96f || _townChance.NextSingle() > 0.7f)
+            {
+                continue;
+            }
+
+            Vector2 from = house.At(new(house.Half.X + house.SideBuilding - 0.1f, 0));
+            Hang($"building/ShadeCloth{_townChance.Next(3)}", from, from + (Vector2.Normalize(way) * (gap + 0.3f)), ClothMetres, house.SideBuilding > 0 ? 0.9f : 1);
+        }
+    }
+
+    private void Hang(string mesh, Vector2 from, Vector2 to, float length, float high)
+    {
+        Vector2 middle = (from + to) / 2;
+        Vector3 place = Vectors.FromMap(middle, _land.SurfaceAt(middle.X, middle.Y));
+        _things.Add(new Thing(mesh, place, new Vector3(0, HeadingOf(to - from) - 90, 0), new Vector3(Vector2.Distance(from, to) / length, high, 1), 0));
+    }
+
+    private void PutWall(Plot wall, int kind)
+    {
+        Vector2 from = wall.At(new(-wall.Half.X, 0));
+        Vector2 to = wall.At(new(wall.Half.X, 0));
+        (float left, float right) = (_land.SurfaceAt(from.X, from.Y), _land.SurfaceAt(to.X, to.Y));
+        float roll = MathF.Atan2(right - left, wall.Half.X * 2) * MathEx.RadiansToDegrees;
+        Keep(new Thing($"building/Wall{kind}", Vectors.FromMap(wall.Middle, (left + right) / 2), new Vector3(0, HeadingOf(wall.Front), roll), new Vector3(wall.Half.X * 2 / WallMetres, 1, 1), wall.Half.X * 2));
+        _plots.Add(wall);
+    }
+
+    /// <param name="at">Metres to the right and to the front of the plot's middle.</param>
+    /// <param name="half">Half its width and depth.</param>
+    private bool TryPutLight(string mesh, Plot beside, Vector2 at, float turn, Vector2 half, float toRoad = Street)
+    {
+        Plot plot = new(beside.At(at), beside.Right, half);
+        if (!Fits(plot, 0.25f, null, toRoad))
+        {
+            return false;
+        }
+
+        Put(mesh, plot.Middle, HeadingOf(beside.Front) + turn, MathF.Min(2.9f, half.X * 2));
+        _plots.Add(plot);
+        return true;
+    }
+
+    /// <summary>True where nothing else stands within some metres, no street passes, and nobody plays.</summary>
+    private bool Fits(Plot plot, float room, Plot? except, float toRoad)
+    {
+        const float nothingGrows = 0.3f;
+        float reach = plot.Half.Length() + room;
+        int steps = (int)(plot.Half.X * 2) + 1;
+        for (int i = 0; i <= steps; i++)
+        {
+            foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+            {
+                Vector2 edge = plot.At(new(plot.Half.X * ((2f * i / steps) - 1), plot.Half.Y * side));
+                if (_land.Roads.Nearest(edge.X, edge.Y).Distance < toRoad || _land.Relief!.At(edge.X, edge.Y).Growth < nothingGrows)
+                {
+                    return false;
+                }
+            }
+        }
+
+        foreach (Plot other in _plots)
+        {
+            if (other == except || Vector2.Distance(other.Middle, plot.Middle) > reach + other.Half.Length())
+            {
+                continue;
+            }
+
+            for (int i = 0; i <= steps; i++)
+            {
+                foreach (float side in (ReadOnlySpan<float>)[-1, 0, 1])
+                {
+                    if (other.DistanceTo(plot.At(new(plot.Half.X * ((2f * i / steps) - 1), plot.Half.Y * side))) < room)
+                    {
+                        return false;
+                    }
+                }
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>The ground that something stands on, seen from above.</summary>
+    /// <param name="Right">Along its width, of length 1.</param>
+    /// <param name="Half">Half its width and depth in metres.</param>
+    /// <param name="House">The kind of house, or -1.</param>
+    private readonly record struct Plot(Vector2 Middle, Vector2 Right, Vector2 Half, int House = -1)
+    {
+        public Vector2 Front => new(-Right.Y, Right.X);
+
+        /// <summary>Metres by which it is wider to the right than <see cref="Half"/> says.</summary>
+        public float SideBuilding => House % 2 == 1 ? Settlement.SideBuilding : 0;
+
+        public static Plot Of(Thing thing)
+        {
+            (float sine, float cosine) = MathF.SinCos(thing.Turn.Y * MathEx.DegreesToRadians);
+            int kind = thing.Mesh[^1] - '0';
+            Plot plot = new(Vectors.OnMap(thing.Place), new Vector2(cosine, -sine), new Vector2(thing.Reach / 2));
+            return thing.Kind.Name switch
+            {
+                "House" => plot with { Half = new Vector2(Settlement.HouseSize(kind).X, Settlement.HouseSize(kind).Z) / 2, House = kind },
+                "Container" => plot with { Half = new(1.3f, 3.1f) },
+                "Palm" or "Cactus" or "Pole" => plot with { Half = new(0.5f) },
+                _ => plot,
+            };
+        }
+
+        public static Plot Between(Vector2 from, Vector2 to, float halfDeep) => new((from + to) / 2, Vector2.Normalize(to - from), new(Vector2.Distance(from, to) / 2, halfDeep));
+
+        public Vector2 At(Vector2 local) => Middle + (Right * local.X) + (Front * local.Y);
+
+        public float DistanceTo(Vector2 point)
+        {
+            Vector2 way = point - Middle;
+            float aside = Vector2.Dot(way, Right);
+            Vector2 outside = new(MathF.Max(MathF.Abs(aside) - Half.X - (aside > 0 ? SideBuilding : 0), 0), MathF.Max(MathF.Abs(Vector2.Dot(way, Front)) - Half.Y, 0));
+            return outside.Length();
+        }
+
+        /// <summary>Where its roof ends in that direction.</summary>
+        public Vector2 EdgeTowards(Vector2 point)
+        {
+            const float inside = 0.6f;
+            Vector2 way = Vector2.Normalize(point - Middle);
+            float far = MathF.Min((Half.X - inside) / MathF.Max(MathF.Abs(Vector2.Dot(way, Right)), 0.01f), (Half.Y - inside) / MathF.Max(MathF.Abs(Vector2.Dot(way, Front)), 0.01f));
+            return Middle + (way * far);
+        }
+    }
+}
