@@ -134,7 +134,8 @@ internal sealed class RoamGame : IDisposable
             int before = _pictures?.Filmed ?? 0;
             _pictures?.FilmEvery = every;
             Frame(play);
-            data.Note(Game.Seconds, _pictures?.Filmed > before ? before : -1, Car);
+            // In a convoy it is one that others steer.
+            data.Note(Game.Seconds, _pictures?.Filmed > before ? before : -1, GamePlay.CarManager.Instance!.FocusCar!);
         }
 
         _pictures?.FilmEvery = 0;
