@@ -181,7 +181,9 @@ public sealed class HudTests : FreshWorld
         Frames(2);
         Assert.False(line.IsCovered);
         Kernel.Event.Invoke(EventName.SHOW_YOU_GOT, Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList[0].Id);
-        Frames(2);
+        Frames(1);
+
+        // In the very first picture of the name.
         Assert.True(line.IsCovered);
         Frames(240);
         Assert.False(line.IsCovered);

@@ -30,6 +30,9 @@ public static class Canvases
     /// <summary>How often the list of rectangles was made anew: it stands still while nothing changes.</summary>
     public static int PaintCount => s_quads.Version;
 
+    /// <summary>Once a frame: all elements have their places, and none of them has been seen there yet.</summary>
+    public static event Action? LaidOut;
+
     /// <summary>Hooks the interface into the frame; the first canvas does it, and again is harmless.</summary>
     public static void Install()
     {
@@ -132,6 +135,7 @@ public static class Canvases
         }
 
         Layouts.Run();
+        LaidOut?.Invoke();
         Graphic.FollowMaterials();
         if (!s_isPictureStale)
         {
@@ -154,6 +158,7 @@ public static class Canvases
 
     internal static void Clear()
     {
+        LaidOut = null;
         s_all.Clear();
         s_sorted.Clear();
         Layouts.Clear();

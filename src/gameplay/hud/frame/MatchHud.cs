@@ -110,7 +110,6 @@ internal sealed class MatchHud
             section.OnUpdate(dt);
         }
 
-        Voices.Settle(Panel.OwnerRectTransform);
         if (curGameState != (int)GameState.Loading && PanelMgr.Inst.PanelIsOpening(StartChoice))
         {
             // The choice of a start comes too late: the match runs.

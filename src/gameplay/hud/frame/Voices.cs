@@ -35,7 +35,7 @@ public static class Voices
         return true;
     }
 
-    /// <summary>Once a frame. Areas are where the last frame has laid them out.</summary>
+    /// <summary>Once a frame, after the layout and before the picture: nobody is seen for a moment below what has just opened.</summary>
     public static void Settle(RectTransform display)
     {
         foreach (Speaker speaker in s_all)

@@ -7,7 +7,7 @@ using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>Frames around parts of the display, for hints that speak of them.</summary>
+/// <summary>Frames around parts of the display, for hints that speak of them, and who speaks over the road while it is seen.</summary>
 public sealed class HUDHighLightController : Component
 {
     private SceneObject? _rewardFrame;
@@ -67,5 +67,13 @@ public sealed class HUDHighLightController : Component
         _rewardFrame = null;
     }
 
-    protected override void OnDisabled() => Voices.Release();
+    protected override void OnEnabled() => Canvases.LaidOut += SettleVoices;
+
+    protected override void OnDisabled()
+    {
+        Canvases.LaidOut -= SettleVoices;
+        Voices.Release();
+    }
+
+    private void SettleVoices() => Voices.Settle((RectTransform)Transform);
 }
