@@ -173,18 +173,13 @@ public class CarView : Component
 
     protected override void OnStarted() => ShowFinest();
 
-    /// <summary>A view that is shown for no car goes back to its pool.</summary>
+    /// <summary>A view that is shown for no car goes back to its pool. Not at once: one that is destroyed with its car outlives it by a moment.</summary>
     protected override void OnLateFrame()
     {
-        _timeElapsed += Clock.DeltaTime;
-        if (_timeElapsed <= GhostSeconds)
+        _timeElapsed = Active && !Car.IsAlive() ? _timeElapsed + Clock.DeltaTime : 0;
+        if (_timeElapsed > GhostSeconds)
         {
-            return;
-        }
-
-        _timeElapsed = 0;
-        if (Active && !Car.IsAlive())
-        {
+            _timeElapsed = 0;
             Kernel.Log.Error("检测到幽灵CarView CarId={0}，手动回收到池中", CarId);
             OnNoCarUse?.Invoke();
         }
