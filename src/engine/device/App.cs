@@ -8,10 +8,7 @@ namespace Tovan.Engine;
 /// <summary>The running program: who it is, where it runs, and its coming and going.</summary>
 public static class App
 {
-    /// <summary>A busy machine takes a second or two.</summary>
-    private static readonly TimeSpan s_longestEnd = TimeSpan.FromSeconds(10);
-
-    private static Timer? s_lastResort;
+    private static LastResort? s_lastResort;
     private static bool s_hadFocus = true;
     private static bool s_startsAnew;
 
@@ -64,22 +61,26 @@ public static class App
     }
 
     /// <summary>Frames until the window is closed or somebody quits; then everything ends in order.</summary>
+    /// <param name="begin">Fills the world.</param>
     /// <param name="beforeFrame">Gets the number of frames run so far.</param>
-    public static void Run(Action<int>? beforeFrame = null)
+    public static void Run(Action begin, Action<int>? beforeFrame = null)
     {
-        using Timer lastResort = new(static _ => EndAtOnce());
+        using LastResort lastResort = new();
         s_lastResort = lastResort;
 
         // The end of a session, or Ctrl+C beside the window.
         using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
         using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
+        begin();
         for (int frame = 0; !IsQuitRequested && !Window.IsCloseRequested; frame++)
         {
             beforeFrame?.Invoke(frame);
             FrameLoop.RunFrame();
+            lastResort.NoteFrame();
         }
 
-        lastResort.Change(s_longestEnd, Timeout.InfiniteTimeSpan);
+        lastResort.Begin();
+        lastResort.StopListening();
         Close();
     }
 
@@ -117,14 +118,7 @@ public static class App
     {
         signal.Cancel = !IsQuitRequested;
         Quit();
-        s_lastResort?.Change(s_longestEnd, Timeout.InfiniteTimeSpan);
-    }
-
-    /// <summary>Whoever closes the game is rid of it, also when a frame or the way out hangs. The settings are still written.</summary>
-    private static void EndAtOnce()
-    {
-        Log.Error("The game does not end in order, and is ended.");
-        Environment.Exit(1);
+        s_lastResort?.Begin();
     }
 
     private static void StartAnew()

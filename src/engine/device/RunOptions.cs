@@ -80,13 +80,13 @@ public sealed class RunOptions
 
         // What it awaits comes back here, though no frame has run yet.
         MainLoop.Claim();
-        begin();
         if (Frames == 0)
         {
-            App.Run(beforeFrame);
+            App.Run(begin, beforeFrame);
             return 0;
         }
 
+        begin();
         for (int frame = 0; frame < Frames && !App.IsQuitRequested; frame++)
         {
             if (frame == Frames - 1 && Shot is not null)
