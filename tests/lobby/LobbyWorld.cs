@@ -28,7 +28,7 @@ public abstract class LobbyWorld : FreshWorld
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, WirePeer.Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, WirePeer.Key);
         Servers = StartServers(0, 0);
-        WebRequest.UsualStallSeconds = 0.5;
+        WebRequest.UsualStallSeconds = 60; // a busy machine needs its time
         Net = new FaultyNet(Servers.HttpAddress);
         ServerConfig.Init();
         ServerConfig.HttpServer = Net.Address;

@@ -42,6 +42,7 @@ public sealed class SignInTests : LobbyWorld
         foreach ((string? answer, TimeSpan delay) in ((string?, TimeSpan)[])[(Refusal, default), (Malformed, default), (null, TimeSpan.FromSeconds(0.3)), (null, Timeout.InfiniteTimeSpan)])
         {
             (Net.Nonsense, Net.Delay) = (answer, delay);
+            Engine.WebRequest.UsualStallSeconds = delay == Timeout.InfiniteTimeSpan ? 0.5 : 60;
             Tips.Clear();
             StartAgain();
             if (opensAllTheSame || delay == TimeSpan.FromSeconds(0.3))
@@ -61,6 +62,7 @@ public sealed class SignInTests : LobbyWorld
 
         // Nothing stored was written over.
         Net.FaultAt = null;
+        Engine.WebRequest.UsualStallSeconds = 60;
         StartAgain();
         WaitUntil(static () => IsInHall, "the hall");
         Assert.Equal((name, 7), (Profile.UserBaseInfo!.Nickname, CustomDataManager.Inst.GetInt("Seen", 0)));
