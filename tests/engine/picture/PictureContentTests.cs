@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 using Tovan.Engine.Picture;
 
 namespace Tovan.Engine.Tests;
@@ -30,6 +31,29 @@ public class PictureContentTests
         Texture? back = Texture.Decode(new Texture(2, 2, pixels).EncodePng());
         Assert.Equal(pixels, back!.ReadPixels());
         Assert.Null(Texture.Decode([1, 2, 3]));
+    }
+
+    /// <summary>Where the first pixel of the file is seen, in a picture that is stored 32 wide and 16 high.</summary>
+    [Theory]
+    [InlineData(1, 32, 0, 0)]
+    [InlineData(2, 32, 31, 0)]
+    [InlineData(3, 32, 31, 15)]
+    [InlineData(4, 32, 0, 15)]
+    [InlineData(5, 16, 0, 0)]
+    [InlineData(6, 16, 15, 0)] // a phone held upright
+    [InlineData(7, 16, 15, 31)]
+    [InlineData(8, 16, 0, 31)]
+    public void Photos_stand_upright_however_the_camera_was_held(byte orientation, int width, int x, int y)
+    {
+        using SKBitmap stored = new(32, 16);
+        stored.Erase(SKColors.Black);
+        stored.Erase(SKColors.White, new SKRectI(0, 0, 8, 8));
+        byte[] jpeg = stored.Encode(SKEncodedImageFormat.Jpeg, 95).ToArray();
+        byte[] note = [0xFF, 0xE1, 0, 34, .. "Exif\0\0MM"u8, 0, 42, 0, 0, 0, 8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, orientation, 0, 0, 0, 0, 0, 0];
+
+        Texture photo = Texture.Decode([.. jpeg[..2], .. note, .. jpeg[2..]])!;
+        Assert.Equal(width, photo.Width);
+        Assert.True(photo.ReadPixels()[((y * photo.Width) + x) * 4] > 200);
     }
 
     [Fact]

@@ -137,9 +137,10 @@ public class Texture : EngineObject
     {
         using SKData data = SKData.CreateCopy(file);
         using SKCodec? codec = SKCodec.Create(data);
-        return codec is null || (long)codec.Info.Width * codec.Info.Height > mostPixels
-            ? null
-            : SKBitmap.Decode(codec, new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        return codec is not null && (long)codec.Info.Width * codec.Info.Height <= mostPixels
+            && SKBitmap.Decode(codec, new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul)) is { } bitmap
+            ? Uprightness.Upright(bitmap, codec.EncodedOrigin)
+            : null;
     }
 
     private void Upload()
