@@ -7,4 +7,7 @@ public sealed class CommonConfirmParam
     public string Content = "";
     public Action? ConfirmCallback;
     public Action? RefuseCallback;
+
+    /// <summary>News are only taken note of, unless there is something to decide.</summary>
+    public bool CanRefuse;
 }

@@ -50,6 +50,7 @@ public sealed partial class CommonModule
         {
             Content = Texts.Of("CommonModule.cs_11"),
             ConfirmCallback = static () => Network?.SetShowNetUIState(false),
+            CanRefuse = true,
         });
     }
 

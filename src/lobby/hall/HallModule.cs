@@ -120,7 +120,7 @@ public partial class HallModule : BaseSubModule
         }
     }
 
-    public void ResetLastGameInfo() => (LastGameInfo.GameMode, LastGameInfo.Rid, LastGameInfo.GameId, LastGameInfo.MapId) = (GameMode.Undefined, 0, "", 0);
+    public void ResetLastGameInfo() => (LastGameInfo.GameMode, LastGameInfo.Rid, LastGameInfo.GameId, LastGameInfo.MapId, LastGameInfo.IsLost) = (GameMode.Undefined, 0, "", 0, false);
 
     public void ConnectGameCenter()
     {
@@ -252,6 +252,7 @@ public partial class HallModule : BaseSubModule
         LastGameInfo.MapId = Whole(GameToHallParamKey.MapId, LastGameInfo.MapId);
         LastGameInfo.GameId = match.GetValueOrDefault(GameToHallParamKey.GameId, LastGameInfo.GameId);
         _notice = match.GetValueOrDefault(GameToHallParamKey.Notice, "");
+        LastGameInfo.IsLost = _notice != "";
 
         int Whole(string key, int known) => int.TryParse(match.GetValueOrDefault(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : known;
     }

@@ -9,4 +9,7 @@ public sealed class LastGameInfo
     public int Rid;
     public string GameId = "";
     public int MapId;
+
+    /// <summary>It ended for him without a result, such as when its server was gone.</summary>
+    public bool IsLost;
 }

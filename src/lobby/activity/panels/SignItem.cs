@@ -1,3 +1,4 @@
+using System.Numerics;
 using cfg;
 using Qavi;
 using Tovan.Core.Extends;
@@ -125,7 +126,7 @@ public partial class SignItem
             ? Kernel.Inst.Assets!.Load<Sprite>(item.Icon)
             : UIUtils.Picture($"{Pictures}SignAwards/{item.SignIcon}");
         ItemIcon.SetNativeSize();
-        ItemIcon.Rect.SizeDelta *= Math.Min(1, WidestPrize / ItemIcon.Rect.SizeDelta.X);
+        ItemIcon.Rect.LocalScale = Vector3.One * Math.Min(1, WidestPrize / ItemIcon.Rect.SizeDelta.X);
     }
 
     private async GameTask Appear(double seconds)

@@ -3,7 +3,7 @@ using Tovan.Engine;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>News that the player only has to take note of.</summary>
+/// <summary>News that come by themselves, in front of whatever is open.</summary>
 public partial class CommonConfirm2Panel
 {
     private Action? _action;
@@ -16,6 +16,11 @@ public partial class CommonConfirm2Panel
             TxtQuestion.Value = news.Content;
             TxtQuestion.FixMultiLine();
             TxtTitle.Value = news.Title;
+            if (!news.CanRefuse)
+            {
+                BtnRefuse.SceneObject.SetActive(false);
+                BtnConfirm.Keys = [.. BtnConfirm.Keys, Key.Escape, Key.PadEast];
+            }
         }
 
         return base.OnOpen(param);

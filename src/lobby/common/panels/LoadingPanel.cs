@@ -199,7 +199,7 @@ public partial class LoadingPanel
         if (++_checkFailedTimes > LOADING_CHECK_TIMES && !Kernel.Inst.UI!.ActiveSelf(PanelName.CommonConfirm2Panel))
         {
             Network?.SetShowNetUIState(true);
-            Kernel.Inst.UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Content = Texts.Of("LoadingPanel.txt_4"), ConfirmCallback = GiveUp });
+            Kernel.Inst.UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Content = Texts.Of("LoadingPanel.txt_4"), ConfirmCallback = GiveUp, CanRefuse = true });
         }
     }
 

@@ -22,7 +22,12 @@ public sealed class RiseUpPopEvent : HallPopEvent
         UserInfoModule profile = Lobby.GetModule<UserInfoModule>()!;
         if (reply.RankingChange is not { } change || profile.UserRankingInfo is not { } rank)
         {
-            Kernel.Log.Error("排位赛结束，服务器rankingchange值为空，房间id为{0}，请联系服务器查看原因", Hall.LastGameInfo.Rid);
+            // A match that broke off may have left none.
+            if (!Hall.LastGameInfo.IsLost)
+            {
+                Kernel.Log.Error("排位赛结束，服务器rankingchange值为空，房间id为{0}，请联系服务器查看原因", Hall.LastGameInfo.Rid);
+            }
+
             return null;
         }
 
