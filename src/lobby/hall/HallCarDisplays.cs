@@ -89,6 +89,6 @@ public sealed class HallCarDisplays
         otherCarRenderers.Clear();
     }
 
-    /// <summary>What the lobby is seen through.</summary>
-    internal static Camera? FindCamera() => Global.CameraSys is { } cameras && cameras && cameras.mainCamera ? cameras.mainCamera : Camera.Main;
+    /// <summary>What the lobby is seen through; on the stage, where screens stand alone, its only camera.</summary>
+    internal static Camera? FindCamera() => Global.SingletonNullable && Global.CameraSys is { } cameras && cameras && cameras.mainCamera ? cameras.mainCamera : Camera.Main;
 }

@@ -76,7 +76,7 @@ internal sealed class SwitchCamera : ILifetime
 
             ChangeBtnCameraImageByIndex(index);
         }
-        else if (index >= 0)
+        else if (index >= 0 && CarManager.Instance?.CameraController?.IsForWheels(index) != true)
         {
             Kernel.Log.Error(string.Create(CultureInfo.InvariantCulture, $"尝试切换 当前镜头选择UI没有配置过的镜头id[{index}]，请检查！"));
         }

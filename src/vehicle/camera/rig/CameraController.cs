@@ -118,6 +118,9 @@ public partial class CameraController : InitializePlayer
         return index >= 0;
     }
 
+    /// <summary>It only shows wheels that are being tuned: nobody drives with it.</summary>
+    public bool IsForWheels(int index) => SpecialCameraName.ContainsValue(CameraPresets[index].PresetName) is not null;
+
     public void SetNextCamera() => Choose((ActivePresetIndex + 1).Repeat(0, CameraPresets.Count - 1));
 
     public void SetCameraIndex(int index) => Choose(Math.Clamp(index, 0, CameraPresets.Count - 1));
@@ -160,7 +163,7 @@ public partial class CameraController : InitializePlayer
             return;
         }
 
-        for (int i = 0; isSkipSpecial && i < CameraPresets.Count && SpecialCameraName.ContainsValue(CameraPresets[ActivePresetIndex].PresetName) is not null; i++)
+        for (int i = 0; isSkipSpecial && i < CameraPresets.Count && IsForWheels(ActivePresetIndex); i++)
         {
             ActivePresetIndex = (ActivePresetIndex + 1) % CameraPresets.Count;
         }
@@ -264,7 +267,7 @@ public partial class CameraController : InitializePlayer
     {
         int before = ActivePresetIndex;
         ChooseForCar();
-        bool isSpecial = SpecialCameraName.ContainsValue(CameraPresets[before].PresetName) is not null;
+        bool isSpecial = IsForWheels(before);
         if (!isSpecial)
         {
             UpdateActiveCamera(fastCameraRotation: true, isSkipSpecial: true);

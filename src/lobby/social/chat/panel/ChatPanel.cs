@@ -104,12 +104,26 @@ public partial class ChatPanel
 
     protected override void OnEventOnCloseAction() => Leave().Forget();
 
-    private static void InitChatBanner(ChatListBanner list, Transform listTemplate, Transform place, SendTextBoxBaseItem box, Transform boxTemplate)
+    private void InitChatBanner(ChatListBanner list, Transform listTemplate, Transform place, SendTextBoxBaseItem box, Transform boxTemplate)
     {
         Transform made = SceneObject.Instantiate(listTemplate.SceneObject, place.Parent).Transform;
         made.SetAsFirstSibling();
         list.SetRefrence(made);
         box.SetRefrence(SceneObject.Instantiate(boxTemplate.SceneObject, place).Transform);
+        box.CommonInputBox.InputField.Ended.Add(_ => OnWritten(box));
+    }
+
+    /// <summary>Enter sends and leaves room for the next line; one Escape is enough for line and chat.</summary>
+    private void OnWritten(SendTextBoxBaseItem box)
+    {
+        if (Input.WentDown(Key.Enter))
+        {
+            box.BeginEdit();
+        }
+        else if (Input.WentDown(Key.Escape))
+        {
+            Leave().Forget();
+        }
     }
 
     private GameTask<bool> Open(ChatChannel channel)
@@ -121,9 +135,9 @@ public partial class ChatPanel
         {
             // Whoever opens the chat once more finds it as it is.
             _tabList = new ChatTabList(TsfTabList, TsfTabItem);
-            AddTab(_tabList, "HallPanel_27", TsfWorld, ChatChannel.World, _worldBanner);
-            AddTab(_tabList, "ChatPanel.cs_1", TsfFriend, ChatChannel.Friend, _friendBanner);
-            AddTab(_tabList, _isFromFreeRoam ? "HallPanel_5" : "GameHUDTeamPanel_17", TsfRoom, ChatChannel.Room, _roomBanner);
+            AddTab(_tabList, "HallPanel_27", TsfWorld, ChatChannel.World, _worldBanner, _worldSendBox);
+            AddTab(_tabList, "ChatPanel.cs_1", TsfFriend, ChatChannel.Friend, _friendBanner, _friendSendBox);
+            AddTab(_tabList, _isFromFreeRoam ? "HallPanel_5" : "GameHUDTeamPanel_17", TsfRoom, ChatChannel.Room, _roomBanner, _roomSendBox);
         }
 
         _tabList.SelectTab(channel);
@@ -133,12 +147,13 @@ public partial class ChatPanel
         return GameTask.FromResult(true);
     }
 
-    private void AddTab(ChatTabList tabs, string title, Transform page, ChatChannel channel, ChatListBanner list) => tabs.AddTabItem(Texts.Of(title), page, channel, () =>
+    private void AddTab(ChatTabList tabs, string title, Transform page, ChatChannel channel, ChatListBanner list, SendTextBoxBaseItem box) => tabs.AddTabItem(Texts.Of(title), page, channel, () =>
     {
         Chat.SetCurChannel(channel);
         _curChannelBanner = list;
         list.UpdateData(true, _inFreeRoam);
         Chat.SaveFriendMsgInfo();
+        box.BeginEdit();
     });
 
     private async GameTask Leave()

@@ -26,6 +26,15 @@ public class SendTextBoxBaseItem : UIItem
     /// <param name="action">Gets the text, which then leaves the box.</param>
     public void SetOnClick(Action<string> action) => _action = action;
 
+    /// <summary>Who opens the chat writes at once.</summary>
+    public void BeginEdit()
+    {
+        if (CommonInputBox.InputField.SceneObject.ActiveInHierarchy)
+        {
+            CommonInputBox.InputField.BeginEdit();
+        }
+    }
+
     public virtual void OnClickSendBtn()
     {
         if (string.IsNullOrWhiteSpace(CommonInputBox.Text))
