@@ -28,7 +28,7 @@ public sealed partial class UserInfoModule
 
     public void SetCachedRoomUserInfo(int uid, UserProfile userInfo) => TeamMember.Put(uid, userInfo);
 
-    public UserProfile? GetCaChedWorldUserinfo(int uid) => WorldChatMember.ContainsKey(uid) ? WorldChatMember.Get(uid) : null;
+    public UserProfile? GetCaChedWorldUserinfo(int uid) => uid == UserBaseInfo?.Uid ? User : WorldChatMember.ContainsKey(uid) ? WorldChatMember.Get(uid) : null;
 
     public void SetCachedWorldUserInfo(int uid, UserProfile userInfo) => SetCachedRoomUserInfo(uid, userInfo);
 

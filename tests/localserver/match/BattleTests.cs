@@ -1,5 +1,7 @@
 using Tovan.Engine;
+using Room;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
@@ -162,6 +164,34 @@ public sealed class BattleTests : FreshWorld
         _anna.Listen();
         Player back = _anna.SeatOf(mate);
         Assert.Equal((50, (int)AliveState.AliveStateAlive, 0, 1001), (_anna.Own.Gold, back.AliveState, back.Rank, back.Car.Id));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_helper_brings_another_goal_where_the_room_wants_it(int wish)
+    {
+        Battle match = Begin(100022);
+        LobbyRoom room = new(_servers.World, new RoomInfo { Settings = { new RoomSetting { Key = RoomSettingKey.ResetPKFinWhenJoinPK, Value = wish } } });
+        Driver own = match.Get(_anna.Uid);
+        Driver rival = match.Drivers.First(driver => driver.Team != own.Team);
+        Driver mate = match.Drivers.First(driver => driver.Team == own.Team && driver != own);
+        _servers.Change(() =>
+        {
+            match.FollowRulesOf(room);
+            match.Motion.Put(own, match.Storm.ComingCentre, default);
+            match.Motion.Put(rival, match.Storm.ComingCentre + new Vector3(20, 0, 0), default);
+            match.Motion.Put(mate, match.Storm.ComingCentre + new Vector3(0, 0, 30), default);
+            rival.PeaceUntilMs = own.PeaceUntilMs = 0;
+            match.Duels.Challenge(own, rival);
+        });
+        _servers.Run(4);
+        VantorraV2.Position before = Goal();
+        _servers.Change(() => match.Duels.Join(mate, match.Shared.PK.MatchList.Single().Id));
+        _servers.Run(0.2);
+        Assert.Equal(wish == 1, !Goal().Equals(before));
+
+        VantorraV2.Position Goal() => _anna.State.PK.MatchList.Single().CheckPointList.Single().Pos.Clone();
     }
 
     [Fact]

@@ -21,6 +21,9 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     private BornInfoModelData? data;
     private long stateEndTimestamp;
 
+    /// <summary>Chosen for want of better: the panel opens before it is known what the player drives.</summary>
+    private UISelectCarItem? _guess;
+
     /// <summary>In the order in which they are shown.</summary>
     public IReadOnlyList<UISelectCarItem> Cards => items;
 
@@ -31,6 +34,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
         if (items.Count > 0)
         {
             (Find(Chosen()) ?? Find(DataUtils.MyData?.CarId) ?? items[0]).toggle.IsOn = true;
+            _guess = DataUtils.MyData?.UserInfo is null ? selectedItem : null;
         }
 
         return GameTask.FromResult(true);
@@ -58,6 +62,16 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
 
     protected override void OnUpdate(float dt)
     {
+        if (_guess is not null && DataUtils.MyData?.UserInfo is not null)
+        {
+            if (selectedItem == _guess && Find(Chosen()) is { } own)
+            {
+                own.toggle.IsOn = true;
+            }
+
+            _guess = null;
+        }
+
         int seconds = (int)Math.Max(0, (stateEndTimestamp - TimeUtil.GetServerTimestamp()) / 1000);
         if (seconds != CountDown.Value)
         {

@@ -60,6 +60,7 @@ internal sealed class Battle : LiveMatch
         ConfigForClient told = Shared.ClientConfig;
         told.JoinPkMode = room.Setting(RoomSettingKey.JoinPKMode, told.JoinPkMode);
         told.JoinPkTargetMode = room.Setting(RoomSettingKey.JoinPKTargetMode, told.JoinPkTargetMode);
+        HasNewGoalOnJoin = room.Setting(RoomSettingKey.ResetPKFinWhenJoinPK, 0) == 1;
         told.AutoJoinPk = room.Setting(RoomSettingKey.AutoJoinPK, told.AutoJoinPk);
         told.AutoJoinPkDistance = room.Setting(RoomSettingKey.AutoJoinPKDist, (int)told.AutoJoinPkDistance);
     }
@@ -69,6 +70,9 @@ internal sealed class Battle : LiveMatch
     public bool IsTeams { get; }
 
     public bool IsFast { get; }
+
+    /// <summary>Whoever helps in a running duel brings another goal with him.</summary>
+    public bool HasNewGoalOnJoin { get; private set; }
 
     public Starts Starts { get; }
 

@@ -80,7 +80,14 @@ internal sealed class Duels(Battle match)
         Enter(duel, driver, isJoin: true);
         if (duel.State == PkState.PkStateRunning)
         {
-            duel.Find(driver)!.Start(duel.Goal);
+            if (match.HasNewGoalOnJoin && !duel.All.Any(static racer => racer.HasArrived))
+            {
+                DrawGoal(duel);
+            }
+            else
+            {
+                duel.Find(driver)!.Start(duel.Goal);
+            }
         }
 
         TellTeammates(driver, TeammatePkReason.TeammatePkReasonJoin, (driver.Team == duel.Info.SourceTeam ? duel.Sources : duel.Targets)[0].Driver.Uid);
@@ -252,12 +259,22 @@ internal sealed class Duels(Battle match)
     /// <summary>Only now do the drivers hear where they race to.</summary>
     private void Start(Duel duel)
     {
-        Vector3 goal = Goals.ForDuel(
-            Rules, match.Field.RoadPoints, Drive(duel.Sources[0].Driver), Drive(duel.Targets[0].Driver), match.Storm.ComingCentre, match.Storm.ComingRadius);
-        duel.Goal = goal;
+        DrawGoal(duel);
         duel.State = PkState.PkStateRunning;
+    }
+
+    private void DrawGoal(Duel duel)
+    {
+        // Another goal is one that nobody is on his way to already.
+        Vector3[] points = duel.Info.CheckPointList.Count == 0
+            ? match.Field.RoadPoints
+            : [.. match.Field.RoadPoints.Where(point => Places.Distance(point, duel.Goal) >= Rules.GoalFromCars)];
+        Vector3 goal = Goals.ForDuel(
+            Rules, points, Drive(duel.Sources[0].Driver), Drive(duel.Targets[0].Driver), match.Storm.ComingCentre, match.Storm.ComingRadius);
+        duel.Goal = goal;
 
         // The marker looks for the ground from above, down to just this height.
+        duel.Info.CheckPointList.Clear();
         duel.Info.CheckPointList.Add(new CheckPoint { Id = 1, Pos = Places.ToState(goal - new Vector3(0, Rules.GoalBelowGround, 0)) });
         foreach (Racer racer in duel.All)
         {

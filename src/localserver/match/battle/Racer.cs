@@ -6,7 +6,7 @@ internal sealed class Racer(Driver driver)
 {
     public Driver Driver { get; } = driver;
 
-    /// <summary>Metres to the goal when the race began.</summary>
+    /// <summary>Metres to the goal when the race to it began.</summary>
     public float Way { get; private set; }
 
     /// <summary>The car has been at the goal since the race began; without that nobody has arrived.</summary>
@@ -22,7 +22,7 @@ internal sealed class Racer(Driver driver)
 
     public bool IsRacing => !HasExited && Driver.IsAlive;
 
-    public void Start(Vector3 goal) => Way = Places.Distance(Driver.Place, goal);
+    public void Start(Vector3 goal) => (Way, WasThere) = (Places.Distance(Driver.Place, goal), false);
 
     public void Look(Vector3 goal, float range) => WasThere |= Places.Distance(Driver.Place, goal) <= range;
 
