@@ -32,13 +32,20 @@ internal static class DuelNotices
         return false;
     }
 
-    public static void GoalMoved(PKMatchInfoModelData duel, int viewer, DestinationManager? goals)
+    /// <returns>Whether there was another goal before: the first one is no news.</returns>
+    public static bool GoalMoved(PKMatchInfoModelData duel, int viewer, DestinationManager? goals)
     {
+        if (goals?.Destinations.ContainsKey(duel.Id) != true)
+        {
+            return false;
+        }
+
         if (duel.ContainsUid(viewer))
         {
             Kernel.Event.Invoke(EventName.SHOW_TEAMPK_DESTINATION_CHANGE);
         }
 
-        goals?.UpdatePkDestinationPoint(duel);
+        goals.UpdatePkDestinationPoint(duel);
+        return true;
     }
 }

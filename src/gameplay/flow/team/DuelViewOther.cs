@@ -105,7 +105,13 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
         }
     }
 
-    private void OnDestinationChanged() => DuelNotices.GoalMoved(bindDataObject!, ViewerUid, Goals);
+    private void OnDestinationChanged()
+    {
+        if (DuelNotices.GoalMoved(bindDataObject!, ViewerUid, Goals) && MyData is { } self && !IsBeingWatched() && Duel.ContainsUid(self.Uid))
+        {
+            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
+        }
+    }
 
     /// <summary>Whether one of the two was out by the end.</summary>
     private void CheckResult()

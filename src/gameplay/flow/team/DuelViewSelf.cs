@@ -63,7 +63,13 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
 
     private void OnFirstPlayerArrived(PKPlayerModelData firstPlayer) => PlayManager.Ins?.PKOver(Duel, firstPlayer, isStateOver: false);
 
-    private void OnDestinationChanged() => DuelNotices.GoalMoved(bindDataObject!, Self, Goals);
+    private void OnDestinationChanged()
+    {
+        if (DuelNotices.GoalMoved(bindDataObject!, Self, Goals))
+        {
+            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
+        }
+    }
 
     private void OnPlayerJoinIn(PKPlayerModelData joiner) => DuelNotices.Joined(bindDataObject!, joiner, Self);
 }
