@@ -24,6 +24,9 @@ internal sealed class WholeGame : IDisposable
 
     private static readonly long s_startMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
 
+    /// <summary><see cref="Begun"/> when all was settled last.</summary>
+    private static int s_settled;
+
     private readonly int _framesPerSecond;
     private readonly Func<int, int, int, LocalServers> _startServers;
     private LocalServers? _servers;
@@ -77,6 +80,9 @@ internal sealed class WholeGame : IDisposable
 
     private static IEnumerable<GameConnection> Lines =>
         new GameConnection?[] { Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection(), GameLogicConnection.Inst }.OfType<GameConnection>();
+
+    /// <summary>Grows with whatever the game asks of the servers or has done on other threads.</summary>
+    private static int Begun => BackgroundWork.Begun + Lines.Sum(static line => line.LastRequest);
 
     public double Seconds => Frame * FrameSeconds;
 
@@ -164,6 +170,7 @@ internal sealed class WholeGame : IDisposable
             line.Ask(SessionOperations.Heartbeat, new(), static _ => { });
         }
 
+        s_settled = Begun;
         while (!BackgroundWork.IsDone || lines.Any(static line => line.IsWaiting))
         {
             if (watch.Elapsed.TotalSeconds > 20)
@@ -182,7 +189,8 @@ internal sealed class WholeGame : IDisposable
 
     /// <summary>A frame in which a player may do something.</summary>
     /// <param name="isStep">The servers have just had something to say.</param>
-    public static void RunFrame(bool isStep, Action? play = null)
+    /// <param name="isAlone">No other game could make them speak.</param>
+    public static void RunFrame(bool isStep, Action? play = null, bool isAlone = true)
     {
         if (isStep)
         {
@@ -191,7 +199,12 @@ internal sealed class WholeGame : IDisposable
 
         play?.Invoke();
         FrameLoop.RunFrame(FrameSeconds);
-        Settle();
+
+        // SPEED: in most frames the game says nothing, and an answer takes as long as a frame.
+        if (!isAlone || Begun != s_settled || Lines.Any(static line => line.IsWaiting))
+        {
+            Settle();
+        }
     }
 
     public void Dispose()

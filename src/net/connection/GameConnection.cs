@@ -20,7 +20,6 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     private readonly Lifetime _life = new();
     private int _uid;
     private int _gid;
-    private int _packetId = 1;
     private double _clientTime;
     private long _serverTimestamp;
 
@@ -28,6 +27,9 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
 
     /// <summary>Where the game hears of everything that comes over this connection.</summary>
     public ConnectActionService ActionService { get; } = new();
+
+    /// <summary>Requests are numbered from 1.</summary>
+    public int LastRequest { get; private set; }
 
     /// <summary>Before the first connect; a second time changes nothing.</summary>
     public virtual void Setup()
@@ -155,7 +157,7 @@ public abstract class GameConnection(params PushFrame[] pushFrames) : SocketConn
     /// <summary>The body's bytes are made during the call, so it may be changed and sent again at once.</summary>
     protected void SendProtoMessage(int command, int opType, IMessage body, Action<bool, int, PackData>? callback, int uid, int gid)
     {
-        int packetId = _packetId++;
+        int packetId = ++LastRequest;
 
         // SPEED: one head for all requests; only its numbers change.
         _saveSendHead ??= new ReqHead

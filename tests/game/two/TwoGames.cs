@@ -115,7 +115,7 @@ internal sealed class TwoGames : IDisposable
     }
 
     /// <summary>One frame of one game, as either process runs it.</summary>
-    public static void RunFrame(WholeGame game, Person person, bool isStep) => WholeGame.RunFrame(isStep, () =>
+    public static void RunFrame(WholeGame game, Person person, bool isStep) => WholeGame.RunFrame(isStep, isAlone: false, play: () =>
     {
         person.Play(game.Seconds);
         WholeGame.TryPress(PanelName.GameFreeRoamSelectCarPanel, "BtnContinue");
