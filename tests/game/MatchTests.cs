@@ -18,7 +18,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
     {
         using WholeGame game = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out int seed) ? seed : 1);
         using Boredom boredom = new();
-        Person person = new();
+        HintReader person = new();
         using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         Stopwatch watch = Stopwatch.StartNew();
         try
@@ -33,9 +33,12 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         {
             output.WriteLine($"{watch.Elapsed.TotalSeconds:0} s\n{string.Join('\n', person.Moments.Select(static m => $"{m.Seconds,7:0.0} {m.Name}"))}");
             output.WriteLine(boredom.ToString());
+            output.WriteLine(person.ToString());
             output.WriteLine(string.Join('\n', person.Notes));
             output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(7))).Distinct().Take(40)));
         }
+
+        person.AssertNoneDisturbed();
 
         // Who has won may take a car, and its key does it, unless the last race has begun meanwhile.
         double won = person.Moments.Find(static m => m.Name == nameof(VantorraV2.CharacterState.CharacterStatePkWinner)).Seconds;

@@ -1,0 +1,53 @@
+using QaviFramework;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.Tutorial;
+using Vantorra.Logic.Tutorial.Weak;
+
+namespace Tovan.Vantorra.Tests;
+
+/// <summary>Notes every hint that he is given: those who have not won yet are told what to do in their matches.</summary>
+internal sealed class HintReader : Person
+{
+    /// <summary>Of the window: where the road is, between the words at the top and the car.</summary>
+    private static readonly Rect s_road = new(0.36f, 0.3f, 0.28f, 0.34f);
+
+    private readonly List<(string Name, double From, double To, Rect Box)> _hints = [];
+    private string? _shown;
+
+    public override void Play(double seconds)
+    {
+        base.Play(seconds);
+        RectTransform? box = PanelMgr.Inst.GetPanel<WeakGuidePanel>()?.OwnerRectTransform.FindDeep("TipTextBg") as RectTransform;
+        string? name = box is { SceneObject.ActiveInHierarchy: true } ? WeakGuideManager.SingletonNullable?.CurrentGuide?.GetType().Name : null;
+        if (name is null)
+        {
+            _shown = null;
+            return;
+        }
+
+        if (name != _shown)
+        {
+            _shown = name;
+            Tell(name, seconds, isNew: true);
+            _hints.Add((name, seconds, seconds, default));
+        }
+
+        RectTransform screen = PanelMgr.Inst.UILayerRoot;
+        Rect place = screen.BoundsOf(box!);
+        Rect whole = screen.Rect;
+        _hints[^1] = (name, _hints[^1].From, seconds, new Rect((place.X - whole.X) / whole.Width, (place.Y - whole.Y) / whole.Height, place.Width / whole.Width, place.Height / whole.Height));
+    }
+
+    /// <summary>They come one at a time, beside the road.</summary>
+    public void AssertNoneDisturbed()
+    {
+        Assert.NotEmpty(_hints);
+        Assert.DoesNotContain(_hints, static hint => hint.Box.Overlaps(s_road));
+        Assert.All(_hints.Zip(_hints.Skip(1)), static pair => Assert.True(pair.Second.From >= pair.First.To));
+    }
+
+    public override string ToString() =>
+        string.Join('\n', _hints.Select(static hint => $"{hint.From,6:0.0} to {hint.To,6:0.0} {hint.Name}: {hint.Box.X:0.00} to {hint.Box.XMax:0.00} across, {hint.Box.Y:0.00} to {hint.Box.YMax:0.00} up"));
+}
