@@ -18,7 +18,6 @@ public abstract class LobbyWorld : FreshWorld
     /// <summary>Only a failure takes that long.</summary>
     private const double PatienceSeconds = 120;
 
-    private readonly LogLines _log = new();
 
     protected LobbyWorld(bool isForDevelopers = false)
     {
@@ -39,6 +38,8 @@ public abstract class LobbyWorld : FreshWorld
 
     internal FaultyNet Net { get; }
 
+    internal LogLines Log { get; } = new();
+
     /// <summary>What the player was told in passing.</summary>
     protected List<string> Tips { get; } = [];
 
@@ -53,7 +54,7 @@ public abstract class LobbyWorld : FreshWorld
         base.Dispose();
         Net.Dispose();
         Servers.Dispose();
-        _log.Dispose();
+        Log.Dispose();
         GC.SuppressFinalize(this);
     }
 
@@ -79,7 +80,7 @@ public abstract class LobbyWorld : FreshWorld
 
     protected static bool IsOpen(string panel) => Kernel.Inst.UI?.ActiveSelf(panel) == true;
 
-    /// <summary>Frames until it holds: servers need real time.</summary>
+    /// <summary>Frames until it holds. Servers need real time, during which the game's stands still: a busy machine uses up nobody's patience.</summary>
     protected void WaitUntil(Func<bool> holds, string what)
     {
         long start = Stopwatch.GetTimestamp();
@@ -87,11 +88,11 @@ public abstract class LobbyWorld : FreshWorld
         {
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > PatienceSeconds)
             {
-                string log = string.Join('\n', _log.All.Where(static line => !line.StartsWith("GetString", StringComparison.Ordinal)).Select(static line => line.Split('\n')[0]).TakeLast(20));
+                string log = string.Join('\n', Log.All.Where(static line => !line.StartsWith("GetString", StringComparison.Ordinal)).Select(static line => line.Split('\n')[0]).TakeLast(20));
                 Assert.Fail($"Waited in vain for {what}. State: {Lobby?.GetCurrentState()}, calls: {string.Join(' ', Net.Paths.Where(static path => !path.EndsWith("Heartbeat", StringComparison.Ordinal)).TakeLast(12))}, tips: {string.Join(" | ", Tips)}\n{log}");
             }
 
-            FrameLoop.RunFrame(0.02);
+            FrameLoop.RunFrame(BackgroundWork.IsDone ? 0.02 : 0);
             Thread.Sleep(1);
         }
     }

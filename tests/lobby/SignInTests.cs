@@ -30,43 +30,16 @@ public sealed class SignInTests : LobbyWorld
 
     [Theory]
     [MemberData(nameof(Questions))]
-    public void Each_question_may_be_refused_or_answered_with_nonsense_late_or_never(string path, bool opensAllTheSame)
-    {
-        EnterHall();
-        string name = Profile.UserBaseInfo!.Nickname;
-        CustomDataManager.Inst.SetInt("Seen", 7);
-        CustomDataManager.Inst.SaveData();
-        WaitUntil(() => Net.Paths.Contains("/api/User/SaveCustomData"), "the data to be stored");
+    public void Each_question_may_be_refused_or_answered_late_or_with_nonsense(string path, bool opensAllTheSame) =>
+        StartAgainWithFaults(path, opensAllTheSame, (Refusal, default), (Malformed, default), (null, TimeSpan.FromSeconds(0.3)));
 
-        Net.FaultAt = path;
-        foreach ((string? answer, TimeSpan delay) in ((string?, TimeSpan)[])[(Refusal, default), (Malformed, default), (null, TimeSpan.FromSeconds(0.3)), (null, Timeout.InfiniteTimeSpan)])
-        {
-            (Net.Nonsense, Net.Delay) = (answer, delay);
-            Engine.WebRequest.UsualStallSeconds = delay == Timeout.InfiniteTimeSpan ? 0.5 : 60;
-            Tips.Clear();
-            StartAgain();
-            if (opensAllTheSame || delay == TimeSpan.FromSeconds(0.3))
-            {
-                WaitUntil(static () => IsInHall, $"the hall, {answer ?? delay.ToString()}");
-                continue;
-            }
-
-            // He is told, and can try again.
-            WaitUntil(() => Tips.Count > 0 && Lobby.GetModule<LoginModule>()!.LoginTypes.Values.All(static login => login.State == LoginState.None), $"a word, {answer ?? delay.ToString()}");
-            Assert.True(IsOpen(PanelName.LoginPanel));
-            Net.FaultAt = null;
-            PressEvent(PanelName.LoginPanel, "EventOnBtnTouristClick");
-            WaitUntil(static () => IsInHall, "the hall at last");
-            Net.FaultAt = path;
-        }
-
-        // Nothing stored was written over.
-        Net.FaultAt = null;
-        Engine.WebRequest.UsualStallSeconds = 60;
-        StartAgain();
-        WaitUntil(static () => IsInHall, "the hall");
-        Assert.Equal((name, 7), (Profile.UserBaseInfo!.Nickname, CustomDataManager.Inst.GetInt("Seen", 0)));
-    }
+    /// <summary>All that can be done without stay away at once: each takes its real time.</summary>
+    [Theory]
+    [InlineData("/LoginGuest", false)]
+    [InlineData("/GetCustomData", false)]
+    [InlineData("/Fetch", true)]
+    [InlineData("/UnlockGame", true)]
+    public void Nobody_waits_for_ever_for_an_answer(string path, bool opensAllTheSame) => StartAgainWithFaults(path, opensAllTheSame, (null, Timeout.InfiniteTimeSpan));
 
     [Fact]
     public void Who_signs_out_leaves_nothing_for_the_next_player()
@@ -101,5 +74,46 @@ public sealed class SignInTests : LobbyWorld
         WaitUntil(static () => Profile.UserBaseInfo!.Nickname != "" && Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().IsConnected() && Kernel.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, "a room");
         Assert.True(rid > 0 && IsInHall);
         Assert.Equal("Dune Fox", Profile.UserBaseInfo!.Nickname);
+    }
+
+    private void StartAgainWithFaults(string path, bool opensAllTheSame, params (string? Answer, TimeSpan Delay)[] faults)
+    {
+        EnterHall();
+        string name = Profile.UserBaseInfo!.Nickname;
+        CustomDataManager.Inst.SetInt("Seen", 7);
+        CustomDataManager.Inst.SaveData();
+        WaitUntil(() => Net.Paths.Contains("/api/User/SaveCustomData"), "the data to be stored");
+
+        Net.FaultAt = path;
+        foreach ((string? answer, TimeSpan delay) in faults)
+        {
+            (Net.Nonsense, Net.Delay) = (answer, delay);
+            Engine.WebRequest.UsualStallSeconds = delay == Timeout.InfiniteTimeSpan ? 0.5 : 60;
+            Tips.Clear();
+            StartAgain();
+            if (opensAllTheSame || delay > TimeSpan.Zero)
+            {
+                WaitUntil(static () => IsInHall, $"the hall, {answer ?? delay.ToString()}");
+                continue;
+            }
+
+            // He is told, and can try again.
+            WaitUntil(() => Tips.Count > 0 && Lobby.GetModule<LoginModule>()!.LoginTypes.Values.All(static login => login.State == LoginState.None), $"a word, {answer ?? delay.ToString()}");
+            Assert.True(IsOpen(PanelName.LoginPanel));
+            Net.FaultAt = null;
+            PressEvent(PanelName.LoginPanel, "EventOnBtnTouristClick");
+            WaitUntil(static () => IsInHall, "the hall at last");
+            Net.FaultAt = path;
+        }
+
+        // Whatever was answered, nobody waited for it until his patience was at its end.
+        Assert.DoesNotContain(Log.Errors, static line => line.Contains("have no answer", StringComparison.Ordinal));
+
+        // Nothing stored was written over.
+        Net.FaultAt = null;
+        Engine.WebRequest.UsualStallSeconds = 60;
+        StartAgain();
+        WaitUntil(static () => IsInHall, "the hall");
+        Assert.Equal((name, 7), (Profile.UserBaseInfo!.Nickname, CustomDataManager.Inst.GetInt("Seen", 0)));
     }
 }

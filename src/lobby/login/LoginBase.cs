@@ -245,7 +245,7 @@ public abstract class LoginBase
         activity.isLoginToFetchAvailableActivity = true;
         Action<Action>[] fetches =
         [
-            friends.GetFriendListInfo,
+            done => friends.GetFriendListInfo(done, done),
             friends.GetMyFriendRequest,
             Profile.OnFetchMyUserInfo,
             activity.FetchAvailableActivityList,
