@@ -53,10 +53,10 @@ public sealed partial class Furnisher
                 Vector2 along = line.DirectionAt(i);
                 for (int side = -1; side <= 1; side += 2)
                 {
-                    Vector2 out_ = new Vector2(along.Y, -along.X) * side;
+                    Vector2 outward = new Vector2(along.Y, -along.X) * side;
                     for (int row = 0; row < 4; row++)
                     {
-                        Vector2 at = line.Points[i] + (out_ * (13.2f + (row * 17.5f) + (2.5f * _chance.NextSingle())));
+                        Vector2 at = line.Points[i] + (outward * (13.2f + (row * 17.5f) + (2.5f * _chance.NextSingle())));
                         if (_chance.NextSingle() > (row == 0 ? 0.75f : 0.30f) - (fromMiddle * 0.36f) || !IsFree(at, 12.5f, 11.5f))
                         {
                             continue;
@@ -64,7 +64,7 @@ public sealed partial class Furnisher
 
                         int pick = _chance.Next(11);
                         string mesh = pick < 8 ? $"building/House{pick}" : pick == 8 ? "nature/Palm1" : pick == 9 ? "nature/Palm2" : "building/Container2";
-                        Put(mesh, at, HeadingOf(-out_), pick < 8 ? 12.5f : 6, 1, 0, pick < 8 ? 0.3f : 0.05f);
+                        Put(mesh, at, HeadingOf(-outward), pick < 8 ? 12.5f : 6, 1, 0, pick < 8 ? 0.3f : 0.05f);
                     }
                 }
             }
@@ -230,8 +230,8 @@ public sealed partial class Furnisher
             Vector2 along = line.DirectionAt(i);
             foreach (float side in (ReadOnlySpan<float>)[-1, 1])
             {
-                Vector2 out_ = new Vector2(along.Y, -along.X) * side;
-                Plot kerb = new(line.Points[i] + (out_ * edge), new Vector2(-out_.Y, out_.X), default);
+                Vector2 outward = new Vector2(along.Y, -along.X) * side;
+                Plot kerb = new(line.Points[i] + (outward * edge), new Vector2(-outward.Y, outward.X), default);
                 float luck = _townChance.NextSingle();
                 if (luck < 0.5f - (fromMiddle * 0.7f))
                 {
@@ -395,7 +395,7 @@ public sealed partial class Furnisher
         public Vector2 Front => new(-Right.Y, Right.X);
 
         /// <summary>Metres by which it is wider to the right than <see cref="Half"/> says.</summary>
-        public float SideBuilding => House % 2 == 1 ? Settlement.SideBuilding : 0;
+        public float SideBuilding => House % 2 == 1 ? Houses.SideBuilding : 0;
 
         public static Plot Of(Thing thing)
         {
@@ -404,7 +404,7 @@ public sealed partial class Furnisher
             Plot plot = new(Vectors.OnMap(thing.Place), new Vector2(cosine, -sine), new Vector2(thing.Reach / 2));
             return thing.Kind.Name switch
             {
-                "House" => plot with { Half = new Vector2(Settlement.HouseSize(kind).X, Settlement.HouseSize(kind).Z) / 2, House = kind },
+                "House" => plot with { Half = new Vector2(Houses.SizeOf(kind).X, Houses.SizeOf(kind).Z) / 2, House = kind },
                 "Container" => plot with { Half = new(1.3f, 3.1f) },
                 "Palm" or "Cactus" or "Pole" => plot with { Half = new(0.5f) },
                 _ => plot,

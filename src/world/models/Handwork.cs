@@ -97,6 +97,32 @@ internal static class Handwork
         b.Add(paint, at, right, right + down, at + down);
     }
 
+    /// <summary>A hole in a wall that looks along z, with its frame and perhaps two shutters.</summary>
+    public static void Window(MeshBuilder b, Vector3 at, Paint shutter, bool hasShutters, bool isFine)
+    {
+        if (!isFine)
+        {
+            // Colour beside the hole tells of shutters.
+            if (hasShutters)
+            {
+                Panel(b, at + new Vector3(0, 0, 0.08f), 2.0f, 1.25f, shutter);
+            }
+
+            Panel(b, at + new Vector3(0, 0, 0.14f), 1.0f, 1.25f, Hole);
+            return;
+        }
+
+        Block(b, at, new(1.2f, 1.4f, 0.2f), Base);
+        Panel(b, at + new Vector3(0, 0, 0.12f), 0.95f, 1.15f, Hole);
+        Panel(b, at + new Vector3(0, 0, 0.15f), 0.07f, 1.15f, Timber);
+        Block(b, at + new Vector3(0, -0.74f, 0.1f), new(1.45f, 0.12f, 0.34f), Timber);
+        if (hasShutters)
+        {
+            Block(b, at + new Vector3(-0.88f, 0, 0.08f), new(0.52f, 1.3f, 0.12f), shutter);
+            Block(b, at + new Vector3(0.88f, 0, 0.08f), new(0.52f, 1.3f, 0.12f), shutter);
+        }
+    }
+
     public static void Beam(MeshBuilder b, Vector3 from, Vector3 to, float thickness, Paint paint)
     {
         Vector3 along = Vector3.Normalize(to - from);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
+using static Tovan.Vantorra.World.Models.Handwork;
 
 namespace Tovan.Vantorra.World.Models;
 
@@ -16,7 +17,7 @@ public static class Plants
     public static Mesh Tuft(int seed, int blades, float height, Colour root, Colour tip, float spread)
     {
         Mesh[] levels = [.. s_thinning.Select(part => Blades(seed, (int)(blades * part), height, root.ToBytes(), tip.ToBytes(), spread, 1 / MathF.Sqrt(part)))];
-        return new Mesh(levels[0].Vertices, levels[0].Indices) { Coarser = levels[1..] };
+        return WithCoarser(levels[0], levels[1..]);
     }
 
     /// <summary>White heads with a yellow heart on thin stems.</summary>
@@ -30,10 +31,10 @@ public static class Plants
         for (int i = 0; i < stems; i++)
         {
             (float sine, float cosine) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
-            Vector3 out_ = new Vector3(cosine, 0, sine) * (0.5f * MathF.Sqrt(chance.NextSingle()));
+            Vector3 outward = new Vector3(cosine, 0, sine) * (0.5f * MathF.Sqrt(chance.NextSingle()));
             Vector3 side = new Vector3(-sine, 0, cosine) * 0.008f;
-            Vector3 head = out_ + (Vector3.UnitY * (height * (0.7f + (0.5f * chance.NextSingle()))));
-            builder.Add(stem, (out_ * 0.8f) - side, head, (out_ * 0.8f) + side);
+            Vector3 head = outward + (Vector3.UnitY * (height * (0.7f + (0.5f * chance.NextSingle()))));
+            builder.Add(stem, (outward * 0.8f) - side, head, (outward * 0.8f) + side);
             const float radius = 0.05f;
             for (int leaf = 0; leaf < 5; leaf++)
             {
@@ -53,7 +54,55 @@ public static class Plants
     public static Mesh Cactus()
     {
         Mesh[] levels = [Column(20), Column(10), Column(6)];
-        return new Mesh(levels[0].Vertices, levels[0].Indices) { Coarser = levels[1..] };
+        return WithCoarser(levels[0], levels[1..]);
+    }
+
+    /// <summary>A palm of nine metres.</summary>
+    public static Mesh Palm(int seed)
+    {
+        Mesh Level(int leaves, int joints, int bends = 6, int sides = 6)
+        {
+            Random chance = new(seed);
+            MeshBuilder b = new();
+            float lean = 0.8f + chance.NextSingle();
+            List<Vector3[]> rings = [];
+            for (int i = 0; i <= 6; i += 6 / bends)
+            {
+                float y = i * 1.35f;
+                float x = lean * i * i / 36;
+                float radius = 0.30f - (i * 0.025f) + (i == 0 ? 0.14f : 0);
+                rings.Add([.. Enumerable.Range(0, sides).Select(k => new Vector3(x + (radius * MathF.Cos(k * MathF.Tau / sides)), y - 0.2f, radius * MathF.Sin(k * MathF.Tau / sides)))]);
+            }
+
+            int mark = b.Mark;
+            b.Loft(rings, true, static (_, _) => new Paint(0x9A7350, 0.9f));
+            b.TurnOutward(mark, p => new Vector3(lean * p.Y * p.Y / 66, p.Y, 0));
+            Vector3 top = new(lean, 7.9f, 0);
+            for (int i = 0; i < leaves; i++)
+            {
+                float angle = (i * MathF.Tau / leaves) + (0.3f * chance.NextSingle());
+                float rise = 0.5f + (0.7f * (i % 2)) + (0.2f * chance.NextSingle());
+                Vector3 outward = new(MathF.Cos(angle), 0, MathF.Sin(angle));
+                Vector3 side = new(-outward.Z, 0, outward.X);
+                Vector3 last = top;
+                float lastWidth = 0.12f;
+                for (int j = 1; j <= joints; j++)
+                {
+                    float part = (float)j / joints;
+                    Vector3 next = top + (outward * (3.6f * part)) + (Vector3.UnitY * ((rise * MathF.Sin(part * 2.2f) * 1.5f) - (2.1f * part * part * part)));
+                    float width = j == joints ? 0.02f : 0.62f - (0.25f * part);
+                    Paint paint = i % 2 == 0 ? Leaf : LeafDark;
+                    Vector3 drop = new(0, -0.22f, 0);
+                    b.Add(paint, last, next, next + (side * width) + drop, last + (side * lastWidth) + drop);
+                    b.Add(paint, last, last - (side * lastWidth) + drop, next - (side * width) + drop, next);
+                    (last, lastWidth) = (next, width);
+                }
+            }
+
+            return b.Build(60);
+        }
+
+        return WithCoarser(Level(11, 4), Level(7, 2), Level(6, 2, 2, 3));
     }
 
     /// <summary>Two wings of a metre each: small, dark and always in motion, nobody sees more of it.</summary>

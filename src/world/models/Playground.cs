@@ -23,7 +23,7 @@ public static class Playground
         MeshBuilder b = new();
         Paint floor = new(colour, 0.9f);
         Paint slope = new(new Colour(colour.R * 0.85f, colour.G * 0.85f, colour.B * 0.85f), 0.95f);
-        Vector3[] Ring(float out_, float y) => [new((width / 2) + out_, y, (length / 2) + out_), new((-width / 2) - out_, y, (length / 2) + out_), new((-width / 2) - out_, y, (-length / 2) - out_), new((width / 2) + out_, y, (-length / 2) - out_)];
+        Vector3[] Ring(float outward, float y) => [new((width / 2) + outward, y, (length / 2) + outward), new((-width / 2) - outward, y, (length / 2) + outward), new((-width / 2) - outward, y, (-length / 2) - outward), new((width / 2) + outward, y, (-length / 2) - outward)];
         Vector3[] top = Ring(0, 0);
         Vector3[] foot = Ring(apron, apron * -0.25f);
         int mark = b.Mark;

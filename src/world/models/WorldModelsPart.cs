@@ -23,7 +23,7 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Pole", static _ => Buildings.Pole());
         Register("Workshop", static e => Workshop.Build(Value(e, "sunPitch", 50f), Value(e, "sunHeading", -22f)));
         Register("Flowers", static e => Plants.Flowers(Value(e, "seed", 1), Value(e, "stems", 6), Value(e, "height", 0.4f)));
-        Register("House", static e => Settlement.House(Value(e, "kind", 0)));
+        Register("House", static e => Houses.Build(Value(e, "kind", 0)));
         Register("Tower", static _ => Settlement.Tower());
         Register("Stall", static e => Streets.Stall(Value(e, "kind", 0)));
         Register("Wall", static e => Streets.Wall(Value(e, "kind", 0)));
@@ -39,17 +39,17 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Well", static _ => Streets.Well());
         Register("Container", static e => Settlement.Container(Value(e, "kind", 0)));
         Register("Tent", static _ => Settlement.Tent());
-        Register("Billboard", static e => Settlement.Billboard(Value(e, "kind", 0)));
-        Register("Fence", static _ => Settlement.Fence());
-        Register("BendSign", static e => Settlement.BendSign(Value(e, "isToRight", false)));
+        Register("Billboard", static e => Roadside.Billboard(Value(e, "kind", 0)));
+        Register("Fence", static _ => Roadside.Fence());
+        Register("BendSign", static e => Roadside.BendSign(Value(e, "isToRight", false)));
         Register("WreckedCar", static _ => Settlement.WreckedCar());
-        Register("Ramp", static _ => Settlement.Ramp());
-        Register("Bridge", static _ => Settlement.Bridge());
-        Register("Pier", static _ => Settlement.Pier());
-        Register("Palm", static e => Settlement.Palm(Value(e, "seed", 1)));
+        Register("Ramp", static _ => Roadside.Ramp());
+        Register("Bridge", static _ => Roadside.Bridge());
+        Register("Pier", static _ => Roadside.Pier());
+        Register("Palm", static e => Plants.Palm(Value(e, "seed", 1)));
         Register("Mast", static _ => Settlement.Mast());
-        Register("Arch", static e => Settlement.Arch(Value(e, "seed", 1)));
-        Register("Spire", static e => Settlement.Spire(Value(e, "seed", 1)));
+        Register("Arch", static e => Stones.Arch(Value(e, "seed", 1)));
+        Register("Spire", static e => Stones.Spire(Value(e, "seed", 1)));
         Register("Tube", static e => Prizes.Tube(
             Value(e, "segments", 24), Value(e, "radius", 1f), Value(e, "bottom", 0f), Value(e, "height", 1f), Value(e, "footAlpha", 1f), Value(e, "topAlpha", 0f), Value(e, "storeys", 1)));
         Register("Stand", static _ => Prizes.Stand());

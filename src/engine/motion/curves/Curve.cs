@@ -63,9 +63,9 @@ public sealed class Curve
         Array.Sort(rows, static (a, b) => a[0].CompareTo(b[0]));
         for (int i = 0; i < rows.Length; i++)
         {
-            if (rows[i] is [_, _, var into, var out_, .. var weights])
+            if (rows[i] is [_, _, var inSlope, var outSlope, .. var weights])
             {
-                keys[i] = new CurveKey(rows[i][0], rows[i][1], into, out_);
+                keys[i] = new CurveKey(rows[i][0], rows[i][1], inSlope, outSlope);
                 keys[i] = weights is [var intoWeight, var outWeight] ? keys[i] with { InWeight = intoWeight, OutWeight = outWeight } : keys[i];
             }
         }
