@@ -1,7 +1,6 @@
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial.Weak;
 
