@@ -47,12 +47,12 @@ vec4 finish(vec3 light, float alpha) {
 #endif
 }
 
-// Takes a part of the light from what is drawn already. Graded colours would turn grey on their way to black.
+// What a shadow leaves of the colours that are drawn already, for materials that shade.
 vec4 darken(float part) {
 #ifdef GRADES_INSIDE
-    return vec4(0.40, 0.17, 0.12, part * 0.7);
+    return vec4(mix(vec3(1.0), vec3(0.40, 0.30, 0.34), part), 1.0);
 #else
-    return vec4(0.02, 0.01, 0.015, part);
+    return vec4(mix(vec3(1.0), vec3(0.02, 0.01, 0.015), part), 1.0);
 #endif
 }
 

@@ -27,7 +27,7 @@ public sealed class GraphicsLevels : StageScene
         await device.CheckPerformance();
         Kernel.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
         device.SetAutoGraphicsLevel(false);
-        new SceneObject("Chooser").AddComponent<LevelChooser>().Device = device;
+        new SceneObject("Chooser").AddComponent<LevelChooser>();
     }
 
     /// <summary>Changes the level in play and notes what the picture takes.</summary>
@@ -39,21 +39,13 @@ public sealed class GraphicsLevels : StageScene
         private int _frames;
         private TimeSpan _processor;
 
-        [Transient]
-        public DeviceInfoManager Device { get; set; } = null!;
-
         protected override void OnFrame()
         {
             foreach (EGraphicsLevel level in Enum.GetValues<EGraphicsLevel>())
             {
                 if (Keys.IsPressed($"f{7 + (int)level}"))
                 {
-                    if (!Device.SetGraphicsLevel(level))
-                    {
-                        // Players without a graphics card may not choose it; here it can be looked at.
-                        Quality.Number = (int)level;
-                    }
-
+                    ChosenGraphics.Set(level);
                     _frames = 0;
                 }
             }

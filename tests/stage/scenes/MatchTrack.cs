@@ -10,6 +10,7 @@ using Tovan.StateSync;
 using Tovan.Translate;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.DeviceInfo;
 using Tovan.Vantorra.FoliageRenderSystem;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
@@ -17,6 +18,7 @@ using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.Navigation;
+using Tovan.Vantorra.Settings;
 using Tovan.Vantorra.World;
 using VantorraV2;
 using DataManager = Tovan.Vantorra.GamePlay.DataManager;
@@ -102,11 +104,13 @@ public sealed class MatchTrack : StageScene
         AssetsManager assets = new();
         assets.SetDefaultPackage("DefaultPackage");
         GameplayConfig tables = new();
+        DeviceInfoManager device = new();
         Kernel.Inst.RegisterModule(assets).RegisterModule(new AccountManager()).RegisterModule(tables).RegisterModule(new TranslateManager())
-            .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new NavigationManager()).RegisterModule(new FoliageRenderSystem()).RegisterModule(new LogicInteractiveEnvironment())
+            .RegisterModule(new PerformanceManager()).RegisterModule(new WorldStreamer.WorldStreamer()).RegisterModule(new NavigationManager()).RegisterModule(new FoliageRenderSystem()).RegisterModule(new LogicInteractiveEnvironment()).RegisterModule(new ModuleSettings()).RegisterModule(device)
             .RegisterModule(new QaviManager(Vantorra.Entry.Main.GetAllQaviBinds()));
         await Kernel.Inst.RunAsync();
         await tables.LoadConfig();
+        await device.CheckPerformance();
         await GameTask.Until(static () => PanelMgr.Inst.Enabled);
         Localisation.CurrentLanguageCode = language;
         Kernel.Inst.Account!.SetUid(Self);
@@ -124,6 +128,8 @@ public sealed class MatchTrack : StageScene
         await Kernel.Inst.GetModule<IWorldStreamer>()!.PreloadOnPositionOffAllStreamers(_start);
         await WorldPreparation.LoadPlants(s_mode.ToMapId(), default);
         await PlayManager.Ins!.LoadViewDependency();
+        Kernel.Event.Invoke(EventName.LEAVE_MAIN_SCENE);
+        ChosenGraphics.Set(ChosenGraphics.Wanted);
         _controller.Begin();
         new SceneObject("Clock").AddComponent<Ticker>().Tick = Tick;
     }

@@ -221,7 +221,9 @@ public sealed class DrawQueue
             if (material.Blend != MaterialBlend.Solid && material.Blend != blend)
             {
                 blend = material.Blend;
-                gl.BlendFunc(BlendingFactor.SrcAlpha, blend == MaterialBlend.Glow ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+                gl.BlendFunc(
+                    blend == MaterialBlend.Shade ? BlendingFactor.Zero : BlendingFactor.SrcAlpha,
+                    blend switch { MaterialBlend.Glow => BlendingFactor.One, MaterialBlend.Shade => BlendingFactor.SrcColor, _ => BlendingFactor.OneMinusSrcAlpha });
             }
 
             GpuMesh.Of(batch.Mesh).DrawInstances(batch.Run.FirstIndex, batch.Run.IndexCount, _instances.Handle, batch.FirstInstance, batch.Count);

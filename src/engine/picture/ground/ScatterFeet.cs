@@ -16,7 +16,7 @@ internal sealed class ScatterFeet(Land land, Mesh mesh, int count)
     /// <summary>Quads along a side of the patch, so that it can follow the ground.</summary>
     private const int Quads = 4;
 
-    private static readonly Material s_material = new("foot") { Blend = MaterialBlend.Clear, IsTwoSided = true, Name = "Foot" };
+    private static readonly Material s_material = new("foot") { Blend = MaterialBlend.Shade, IsTwoSided = true, Name = "Foot" };
     private static readonly Mesh s_patch = Patch();
 
     private readonly Instance[] _feet = new Instance[count];

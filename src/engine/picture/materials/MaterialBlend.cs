@@ -11,4 +11,7 @@ public enum MaterialBlend
 
     /// <summary>Adds light to it.</summary>
     Glow,
+
+    /// <summary>Takes light from it: its colours are multiplied.</summary>
+    Shade,
 }

@@ -4,7 +4,7 @@ using Tovan.Engine.Physics;
 
 namespace Tovan.Engine.Picture;
 
-/// <summary>A soft dark patch on the ground below a car: it holds the car to the ground where the sun's shadow falls elsewhere.</summary>
+/// <summary>A soft dark patch on the ground below a car: it holds the car to the ground where the sun's shadow falls elsewhere, and stands in for that shadow where none is drawn.</summary>
 [CallbackOrder(Late = 200)]
 public sealed class GroundShade : Component
 {
@@ -15,14 +15,19 @@ public sealed class GroundShade : Component
     private const float HighestOnLand = 0.05f;
     private const float HighestSeen = 2.5f;
 
+    /// <summary>Metres of a car that throw its shadow, and how far that reaches beyond the patch.</summary>
+    private const float CarHeight = 1.4f;
+    private const float LongestShadow = 3;
+
     private static readonly int s_floors = (1 << Layers.Ground) | (1 << Layers.Building);
-    private static readonly Material s_material = new("shade") { Blend = MaterialBlend.Clear, IsTwoSided = true, Name = "Shade" };
+    private static readonly Material s_material = new("shade") { Blend = MaterialBlend.Shade, IsTwoSided = true, Name = "Shade" };
     private static readonly uint[] s_indices = Grid();
 
     private readonly Vertex[] _vertices = new Vertex[Rows * Columns];
     private readonly Mesh _mesh = new();
     private Material _material = s_material;
     private int _poseVersion = -1;
+    private float _sun = 1;
 
     /// <summary>Metres across and along.</summary>
     public Vector2 Size { get; set; } = new(2.9f, 5.6f);
@@ -82,9 +87,12 @@ public sealed class GroundShade : Component
         Vector3 right = new(forward.Z, 0, -forward.X);
         GroundRenderer? ground = GroundRenderer.Current;
         float highest = float.MinValue;
+        Vector2 cast = CastShadow(ground, pose.Translation);
+        Vector3 castParts = new(Vector2.Dot(cast, Vectors.OnMap(right)) / Size.X, 0, Vector2.Dot(cast, Vectors.OnMap(forward)) / Size.Y);
+        Vector2 wider = cast == default ? Vector2.One : Vector2.One + (new Vector2(2 * LongestShadow) / Size);
         for (int i = 0; i < _vertices.Length; i++)
         {
-            Vector2 uv = new(i % Columns / (Columns - 1f), i / Columns / (Rows - 1f));
+            Vector2 uv = ((new Vector2(i % Columns / (Columns - 1f), i / Columns / (Rows - 1f)) - new Vector2(0.5f)) * wider) + new Vector2(0.5f);
             Vector3 at = pose.Translation + (right * ((uv.X - 0.5f) * Size.X)) + (forward * ((uv.Y - 0.5f) * Size.Y));
             if (ground is { Land: { } land })
             {
@@ -92,7 +100,7 @@ public sealed class GroundShade : Component
                 highest = MathF.Max(highest, at.Y);
             }
 
-            _vertices[i] = new Vertex { Position = at + new Vector3(0, 0.02f, 0), Normal = Vector3.UnitY, Uv = uv };
+            _vertices[i] = new Vertex { Position = at + new Vector3(0, 0.02f, 0), Normal = castParts, Uv = uv };
         }
 
         // In a jump the patch fades with the height. On a bridge, a ramp or a workshop's floor it lies there, not on the land below or above.
@@ -103,13 +111,33 @@ public sealed class GroundShade : Component
             LayOn(floor);
         }
 
-        uint colour = Vertex.Pack(1, 1, 1, Strength * (1 - MathEx.Clamp01(air / HighestSeen)));
+        uint colour = Vertex.Pack(_sun, 1, 1, Strength * (1 - MathEx.Clamp01(air / HighestSeen)));
         for (int i = 0; i < _vertices.Length; i++)
         {
             _vertices[i].Colour = colour;
         }
 
         _mesh.SetGeometry(_vertices, s_indices);
+    }
+
+    /// <summary>Metres on the map from a car's middle to the end of its shadow; none where the sun throws it.</summary>
+    private Vector2 CastShadow(GroundRenderer? ground, Vector3 place)
+    {
+        if (Quality.Current is { HasShadows: true, ShadowSize: > 0 } || Light.Main is not { } light || !light)
+        {
+            return default;
+        }
+
+        // SPEED: to look for the sun over the dunes takes as long as all the rest.
+        const int framesBetweenLooks = 8;
+        if (ground && (Id + Clock.FrameNumber) % framesBetweenLooks == 0)
+        {
+            _sun = ground!.SunReach(place + Vector3.UnitY);
+        }
+
+        Vector3 ray = light.Transform.Forward;
+        Vector2 cast = Vectors.OnMap(ray) * (CarHeight / MathF.Max(-ray.Y, 0.1f));
+        return cast * MathF.Min(1, LongestShadow / MathF.Max(cast.Length(), 0.01f));
     }
 
     private void LayOn(in RayHit floor)
