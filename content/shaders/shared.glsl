@@ -92,14 +92,23 @@ vec2 freeAir(vec2 towards) {
     return vec2(max(along - half_, 0.0), along + half_);
 }
 
+// How far the storm's front is away, from 0 for close by to 1.
+float farFront(float metres) { return smoothstep(1200.0, 5000.0, metres); }
+
+// The part of the fair haze that lies over the storm's front: close by it would take its threat.
+float overFront(float metres) { return mix(0.6, 0.95, farFront(metres)); }
+
 // Haze of any weather: the fair one's lies between the dust around the camera and the storm's front.
 vec4 haze(vec3 place) {
     vec4 fair = fairHaze(place);
-    float away = length(place.xz);
-    vec2 towards = place.xz / max(away, 1e-4);
+    if (uStorm.w <= 0.0) return fair;
+    float away = length(place.xz) + 1e-4;
+    vec2 towards = place.xz / away;
     vec2 free = min(freeAir(towards), away);
-    fair.a *= exp(-free.x * uStorm.w);
-    float dusty = (1.0 - fair.a) * (1.0 - exp((free.y - free.x - away) * uStorm.w));
+    float behind = 1.0 - exp((free.y - free.x - away) * uStorm.w);
+    // Only as much as the free way has: else a rock in the dust would stand out pale against the clouds.
+    fair.a = (1.0 - pow(1.0 - fair.a, (free.y - free.x) / away)) * exp(-free.x * uStorm.w) * mix(1.0, overFront(free.y), behind);
+    float dusty = (1.0 - fair.a) * behind;
     float all = fair.a + dusty;
     return vec4(mix(fair.rgb, stormLight(towards), dusty / max(all, 1e-4)), all);
 }

@@ -25,6 +25,10 @@ void main() {
     vec2 fine = clouds(place + broad.xyx * 90.0, side, vec2(230.0, 200.0), vec2(t * 0.03, -t * 0.02));
     float mass = broad.x * 0.62 + fine.x * 0.38;
 
+    // From afar the clouds would be as small and as many as stitches: one long, slow skyline takes their place.
+    float far = farFront(front);
+    if (far > 0.0) mass = mix(mass, texture(uNoise, towards * 0.8 + vec2(t * 0.001, 0.3 * slope)).r, far);
+
     // Towers of cloud reach higher than the gaps between them. Up to a height the dust amounts to the same as a level way of another length.
     float rise = max(slope, 0.0) / (HEIGHT * mix(0.45, 1.9, smoothstep(0.32, 0.66, mass))) + 1e-5;
     float dust = (1.0 - exp(-free.x * rise) + exp(-free.y * rise)) / rise;
@@ -41,5 +45,5 @@ void main() {
     light += vec3(0.9, 0.5, 1.6) * flash * pow(max(dot(towards, vec2(sin(beat * 2.4), cos(beat * 2.4))), 0.0), 40.0) * smoothstep(0.4, 0.7, fine.x);
 
     vec4 fog = fairHaze(vec3(towards * front, 0.0).xzy);
-    oColour = finish(mix(light, fog.rgb, fog.a * 0.5 * through), hidden);
+    oColour = finish(mix(light, fog.rgb, fog.a * overFront(front) * through), hidden);
 }
