@@ -25,6 +25,7 @@ internal sealed class CameraPicture
     private RenderTexture? _shafts;
     private RenderTexture? _picture;
     private RenderTexture? _spare;
+    private RenderTexture? _rows;
     private uint _samples;
     private uint _sampledColour;
     private uint _sampledDepth;
@@ -88,6 +89,15 @@ internal sealed class CameraPicture
         Gl.Api.Viewport(0, 0, (uint)Width, (uint)Height);
         FullScreen.Draw(material, variant);
         (_picture, _spare) = (_spare, _picture);
+    }
+
+    /// <summary>Some rows of what is drawn so far, at their own place in a picture of the same size. Drawing goes on afterwards.</summary>
+    public RenderTexture CopyRows(int from, int to)
+    {
+        _rows ??= new RenderTexture(Width, Height, _isWide);
+        Blit(Framebuffer, _rows.Framebuffer, 0, from, Width, to - from, ClearBufferMask.ColorBufferBit);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, Framebuffer);
+        return _rows;
     }
 
     public void CopyTo(RenderTexture memory)
@@ -201,12 +211,13 @@ internal sealed class CameraPicture
         EngineObject.DestroyNow(_picture);
         EngineObject.DestroyNow(_spare);
         EngineObject.DestroyNow(_shafts);
+        EngineObject.DestroyNow(_rows);
         foreach (RenderTexture? glow in (IEnumerable<RenderTexture?>)[.. _glows, .. _asides])
         {
             EngineObject.DestroyNow(glow);
         }
 
-        _picture = _spare = _shafts = null;
+        _picture = _spare = _shafts = _rows = null;
         Array.Clear(_asides);
         Array.Clear(_glows);
         if (_sampledBuffer != 0 && Gl.IsReady && _generation == Gl.Generation)

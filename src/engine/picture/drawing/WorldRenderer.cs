@@ -150,7 +150,7 @@ public static class WorldRenderer
 
         // Only now: a picture of a new size takes the place of whatever was bound.
         BindShared();
-        DrawWorld(camera, air, toSun, variant);
+        DrawWorld(camera, picture, air, toSun, variant);
         if (picture is not null)
         {
             SetFlatState();
@@ -320,17 +320,19 @@ public static class WorldRenderer
         return centre;
     }
 
-    private static void DrawWorld(Camera camera, Atmosphere air, Vector3 toSun, ShaderVariant variant)
+    private static void DrawWorld(Camera camera, CameraPicture? picture, Atmosphere air, Vector3 toSun, ShaderVariant variant)
     {
         GL gl = Gl.Api;
         SetSolidState();
         Clear(camera);
         s_queue.Upload();
         s_queue.DrawSolid(variant);
+        bool hasMirage = false;
         if (GroundRenderer.Current is { } ground && ground && (camera.LayerMask & (1 << ground.SceneObject.Layer)) != 0)
         {
             gl.Enable(EnableCap.CullFace);
-            ground.Draw(s_view, toSun, variant);
+            hasMirage = picture is not null && camera.Clear == CameraClear.Sky && ground.Land && Mirage.IsAhead(ground.Land!, s_view);
+            ground.Draw(s_view, toSun, variant, hasMirage);
         }
 
         if (camera.Clear == CameraClear.Sky)
@@ -346,7 +348,15 @@ public static class WorldRenderer
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         if (camera.Clear == CameraClear.Sky)
         {
+            // The ground's marks in the alpha must outlast the clouds.
+            gl.ColorMask(true, true, true, !hasMirage);
             Storm.DrawClouds(variant);
+            gl.ColorMask(true, true, true, true);
+        }
+
+        if (hasMirage)
+        {
+            Mirage.Draw(camera, picture!, variant);
         }
 
         s_queue.DrawClear(variant);
@@ -435,7 +445,7 @@ public static class WorldRenderer
         }
     }
 
-    private static void BindShared()
+    internal static void BindShared()
     {
         Bind(ShaderProgram.NoiseUnit, NoiseTexture.Handle);
         Bind(ShaderProgram.ShadowUnit, s_shadow.Texture);
