@@ -14,7 +14,7 @@ internal sealed unsafe class DustQueue
     private float[] _nearness = new float[512];
     private Vector3 _eye;
     private Vector3 _eyeVelocity;
-    private long _eyeFrame = -1;
+    private double _eyeTime;
     private Vector3 _kept;
     private float _keptLength;
     private int _count;
@@ -68,18 +68,20 @@ internal sealed unsafe class DustQueue
         PictureCounters.Count(2 * _count);
     }
 
-    /// <summary>Once a frame. A camera that jumps does not fly there.</summary>
+    /// <summary>A camera that jumps does not fly there.</summary>
     private void FollowEye()
     {
         const float fastest = 150;
-        if (_eyeFrame == Clock.FrameNumber || Camera.Main is not { } camera || Clock.DeltaTime <= 0)
+        float seconds = (float)(Clock.Time - _eyeTime);
+        if (seconds == 0 || Camera.Main is not { } camera)
         {
             return;
         }
 
-        _eyeFrame = Clock.FrameNumber;
+        // Not every frame is drawn.
+        _eyeTime = Clock.Time;
         Vector3 now = camera.Transform.Position;
-        _eyeVelocity = (now - _eye) / Clock.DeltaTime;
+        _eyeVelocity = (now - _eye) / seconds;
         _eyeVelocity = _eyeVelocity.LengthSquared() < fastest * fastest ? _eyeVelocity : default;
         _eye = now;
     }
