@@ -3,7 +3,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Picture;
+using Tovan.Stage;
 using Key = Tovan.Engine.Key;
 
 namespace Tovan.Vantorra.Tests;

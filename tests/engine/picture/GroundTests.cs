@@ -35,6 +35,24 @@ public class GroundTests
         Assert.True(steepestBeside > 0.02f);
     }
 
+    [Theory]
+    [InlineData(20, 0.5f)] // behind the house
+    [InlineData(-20, 1)] // on its sunny side
+    [InlineData(60, 1)] // farther than its shadow reaches
+    public void The_ground_keeps_a_house_shadow_away_from_the_sun(float metresBehind, float mostSun)
+    {
+        Vector2 house = new(80, 80);
+        float height = _land.HeightAt(house.X, house.Y);
+        _land.ShadeCasters = [new(house, Vector2.UnitY, new(6, 6), height - 20, height + 12, IsPillar: false)];
+        GroundTables tables = new();
+        tables.Build(_land, new GroundSquare { Level = GroundTables.Levels - 1 }, Vector3.Normalize(new Vector3(-1, 0.4f, 0)));
+
+        float step = GroundTables.SmallestSize / (GroundTables.Side - 1);
+        int at = ((int)(house.Y / step) * GroundTables.Side) + (int)((house.X + metresBehind) / step);
+        float sun = (float)tables.Roads[(at * 4) + 3];
+        Assert.True(mostSun < 1 ? sun < mostSun : sun == 1, $"{sun}");
+    }
+
     [Fact]
     public void A_scene_that_waits_behind_another_takes_no_ground_away()
     {

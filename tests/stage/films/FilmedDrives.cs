@@ -16,6 +16,7 @@ public static class FilmedDrives
     private const string Road = "Mirror Mile";
 
     private static readonly Pilot s_pilot = new();
+    private static Vector2 s_afterRamp;
 
     private static CarController Car => Film.Car;
 
@@ -114,6 +115,13 @@ public static class FilmedDrives
                 break;
             case "jump":
                 Jump(film);
+                film.Take(6, AfterRamp);
+                break;
+            case "landing":
+                // Only what comes after the ramp.
+                Jump(film);
+                film.Skip(4.1, AfterRamp);
+                film.Take(1.6, AfterRamp);
                 break;
             case "rock":
                 Into(film, "Boulder", near: Pilot.On(Road, 0.2f).At, atLeastMetres: 2.5f);
@@ -157,16 +165,18 @@ public static class FilmedDrives
         film.Take(3);
     }
 
-    /// <summary>Over the ramp beside the main road, at full speed.</summary>
+    /// <summary>Towards the ramp beside the main road, at full speed.</summary>
     private static void Jump(Film film)
     {
         Thing ramp = Nearest("Ramp", new(-1000, 150));
         (float x, float z) = MathF.SinCos(ramp.Turn.Y * MathEx.DegreesToRadians);
         Vector2 at = Flat(ramp.Place), ahead = new(x, z);
+        s_afterRamp = at + (ahead * 200);
         Put(film, at - (ahead * 95), ramp.Turn.Y, 105);
-        film.Skip(0.5, _ => s_pilot.Aim(at + (ahead * 200), 500));
-        film.Take(6, _ => s_pilot.Aim(at + (ahead * 200), 500));
+        film.Skip(0.5, AfterRamp);
     }
+
+    private static void AfterRamp(double seconds) => s_pilot.Aim(s_afterRamp, 500);
 
     private static void Into(Film film, string kind, Vector2 near, float atLeastMetres)
     {
