@@ -60,7 +60,7 @@ public sealed class GroundWays
     public List<Vector3>? Find(Vector3 from, Vector3 to)
     {
         List<int> nodes = [];
-        if (!TryFind(NodeAt(from), NodeAt(to), nodes))
+        if (!TryFind(Vectors.OnMap(from), NodeAt(from), NodeAt(to), nodes))
         {
             return null;
         }
@@ -157,13 +157,15 @@ public sealed class GroundWays
         _roadLinks[other - _steps.Length].Add((one, seconds));
     }
 
-    private bool TryFind(int start, int goal, List<int> way)
+    private bool TryFind(Vector2 from, int start, int goal, List<int> way)
     {
         if (start < 0 || goal < 0)
         {
             return false;
         }
 
+        // Whoever stands between rocks may leave in any direction, but rather where nothing is in his way.
+        const float Obstructed = 8;
         Vector2 to = Vectors.OnMap(At(goal));
         Dictionary<int, (float Seconds, int From)> best = new() { [start] = (0, -1) };
         PriorityQueue<int, float> open = new();
@@ -185,8 +187,9 @@ public sealed class GroundWays
             if (done.Add(node))
             {
                 float here = best[node].Seconds;
-                foreach ((int next, float seconds) in IsRoad(node) ? FromRoad(node) : FromCell(node, isStart: node == start))
+                foreach ((int next, float free) in IsRoad(node) ? FromRoad(node) : FromCell(node, isStart: node == start))
                 {
+                    float seconds = node == start && !IsClear(from, Vectors.OnMap(At(next))) ? free + Obstructed : free;
                     if (!done.Contains(next) && (!best.TryGetValue(next, out (float Seconds, int From) old) || here + seconds < old.Seconds))
                     {
                         best[next] = (here + seconds, node);
@@ -320,11 +323,11 @@ public sealed class GroundWays
             }
         }
 
+        // Nobody is led over an edge or into a rock for the sake of a fine line.
         for (int i = 1; i < line.Length - 1; i++)
         {
-            // Nobody is led over an edge for the sake of a fine line.
             bool isRoad = room[i] == OnRoads;
-            if (isRoad || IsClear(given[i], line[i]))
+            if (isRoad || (IsClear(given[i], line[i]) && IsClear(Vectors.OnMap(way[i - 1]), line[i]) && IsClear(line[i], line[i + 1])))
             {
                 way[i] = Vectors.FromMap(line[i], isRoad ? way[i].Y : _land.SurfaceAt(line[i].X, line[i].Y));
             }

@@ -44,6 +44,14 @@ public sealed class PathFinder : Component
     public bool IsClear(Vector3 from, Vector3 to) =>
         Ways is { IsValueCreated: true } ways && ways.Value.IsClear(Vectors.OnMap(from), Vectors.OnMap(to));
 
+    /// <summary>True where a car has room to arrive and to turn. Also true while nothing is known of the ground.</summary>
+    public bool IsOpen(Vector3 place)
+    {
+        const float Room = 7;
+        return Ways is not { IsValueCreated: true }
+            || (IsClear(place - (Vector3.UnitX * Room), place + (Vector3.UnitX * Room)) && IsClear(place - (Vector3.UnitZ * Room), place + (Vector3.UnitZ * Room)));
+    }
+
     protected override void OnEnabled() => Current = this;
 
     protected override void OnDisabled() => Current = Current == this ? null : Current;

@@ -39,9 +39,9 @@ public sealed class PathSeeker : Component
 
     private async GameTask Run(FoundPath path, PathNet? net, Lazy<GroundWays>? ways, Action<FoundPath>? onDone)
     {
-        if (net is not null)
+        if (net is not null || ways is not null)
         {
-            List<Vector3>? points = await GameTask.InBackground(() => ways?.Value.Find(path.From, path.To) ?? Find(net, path.From, path.To));
+            List<Vector3>? points = await GameTask.InBackground(() => ways?.Value.Find(path.From, path.To) ?? (net is null ? null : Find(net, path.From, path.To)));
             if (path.IsCancelled)
             {
                 return;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Behaviour;
+using Tovan.Engine.Navigation;
 
 namespace Tovan.Vantorra.GamePlay.AI;
 
@@ -16,4 +17,17 @@ public abstract class ChooseTask : ActionTask
     protected sealed override void OnStart() => End(Choose());
 
     protected void GoTo(Vector3 place) => Blackboard.Set("CurDestination", place);
+
+    /// <summary>Goes to one of many places. Nobody wants to arrive inside a house or a rock.</summary>
+    protected void GoToOpenPlace(Func<Vector3> pick)
+    {
+        const int Tries = 12;
+        Vector3 place = pick();
+        for (int i = 1; i < Tries && PathFinder.Current?.IsOpen(place) == false; i++)
+        {
+            place = pick();
+        }
+
+        GoTo(place);
+    }
 }

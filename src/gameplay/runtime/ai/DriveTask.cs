@@ -12,6 +12,7 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
     private PathSeeker? _seeker;
     private FoundPath? _path;
     private bool _isMoving;
+    private int _setbacks;
 
     protected TDriver? Driver { get; private set; }
 
@@ -22,7 +23,7 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
     /// <summary>Metres from the goal that count as there.</summary>
     protected virtual float ArrivalDistance => 5;
 
-    /// <summary>Metres up to which nobody looks for a way: the car drives straight.</summary>
+    /// <summary>Metres up to which nobody looks for a way where the ground is clear: the car drives straight.</summary>
     protected virtual float DirectDistance => 0;
 
     /// <summary>False when there is nothing to drive to.</summary>
@@ -35,13 +36,21 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
     /// <summary>On the way, in each tick.</summary>
     protected virtual void OnDriving()
     {
+        // Whoever does not get through looks for another way, or for something else to do.
+        const int TooMany = 2;
         if (IsThere())
         {
             End(success: true);
         }
+        else if (Setbacks(Driver!) - _setbacks >= TooMany)
+        {
+            End(success: false);
+        }
     }
 
     protected bool IsThere() => Drivers.Distance(Here, Destination) < ArrivalDistance;
+
+    private static int Setbacks(TDriver driver) => driver.ReverseCount + driver.RewindCount;
 
     protected override void OnStart()
     {
@@ -62,7 +71,8 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
         else
         {
             Driver = driver;
-            _path = distance < DirectDistance ? null : _seeker!.Search(Here, Destination);
+            _setbacks = Setbacks(driver);
+            _path = distance < DirectDistance && (float.IsInfinity(DirectDistance) || PathFinder.Current!.IsClear(Here, Destination)) ? null : _seeker!.Search(Here, Destination);
         }
     }
 

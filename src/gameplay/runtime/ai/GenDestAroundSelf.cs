@@ -13,8 +13,11 @@ public sealed class GenDestAroundSelf : ChooseTask
 
     protected override bool Choose()
     {
-        (float sine, float cosine) = MathF.SinCos(RandomSource.Shared.Value * MathF.Tau);
-        GoTo((Here with { Y = 0 }) + (new Vector3(cosine, 0, sine) * radius.Value));
+        GoToOpenPlace(() =>
+        {
+            (float sine, float cosine) = MathF.SinCos(RandomSource.Shared.Value * MathF.Tau);
+            return (Here with { Y = 0 }) + (new Vector3(cosine, 0, sine) * radius.Value);
+        });
         return true;
     }
 }

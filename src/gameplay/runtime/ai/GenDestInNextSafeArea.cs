@@ -14,9 +14,12 @@ public sealed class GenDestInNextSafeArea : ChooseTask
             return false;
         }
 
-        (float sine, float cosine) = MathF.SinCos(RandomSource.Shared.Value * MathF.Tau);
         Vector3 centre = circle.AfterCenter.ToVector3() with { Y = 0 };
-        GoTo(centre + (new Vector3(cosine, 0, sine) * RandomSource.Shared.Range(0, (float)circle.AfterRadius.Value)));
+        GoToOpenPlace(() =>
+        {
+            (float sine, float cosine) = MathF.SinCos(RandomSource.Shared.Value * MathF.Tau);
+            return centre + (new Vector3(cosine, 0, sine) * RandomSource.Shared.Range(0, (float)circle.AfterRadius.Value));
+        });
         return true;
     }
 }
