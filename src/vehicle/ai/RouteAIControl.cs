@@ -157,10 +157,12 @@ public abstract class RouteAIControl : BaseAIControl
     }
 
     /// <summary>m/s that the way, the ground and what stands there allow, at most up to a top speed.</summary>
-    protected float SafeSpeed(float topKmh)
+    /// <param name="proven">m/s that another one has just driven on the same way.</param>
+    protected float SafeSpeed(float topKmh, float proven = 0)
     {
         bool isFirm = Car.FL_Wheel is { } wheel && wheel.CurrentGroundConfig.GroundType is GroundType.Asphalt or GroundType.Asphalt_Smoke or GroundType.TextRoad;
         float speed = Path!.GetSpeed(ProgressDistance + (Car.CurrentSpeed * 0.15f)) * _skill * (isFirm ? 1 : MathF.Sqrt(LooseGrip));
+        speed = MathF.Max(speed, proven);
         if (_crestAt > ProgressDistance)
         {
             const float Braking = 5;
@@ -306,7 +308,7 @@ public abstract class RouteAIControl : BaseAIControl
 
         bool isStuck = isOver || (Car.CurrentSpeed < 2 && Acceleration > 0.1f && !IsWaiting);
         _stuckTimer = isStuck ? _stuckTimer + Clock.FixedStep : 0;
-        if (_stuckTimer < BaseAIConfig.ReverseWaitTime * (isOver ? 0.5f : 1) && _idleTimer < IdleSeconds)
+        if (_stuckTimer < BaseAIConfig.ReverseWaitTime * (isOver ? 0.75f : 1) && _idleTimer < IdleSeconds)
         {
             return;
         }

@@ -106,7 +106,7 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
     {
         AddGround();
         PathFinder finder = new SceneObject("PathFinder").AddComponent<PathFinder>();
-        finder.Land = new Land();
+        finder.Land = new Land { DuneHeight = 0, Swell = 0 };
         finder.GetReady();
         Assert.True(SpinWait.SpinUntil(() => finder.IsClear(default, Vector3.UnitZ), 10000));
         CarController player = AddCar(new Vector3(30, 0.5f, 10), new Pedals { Acceleration = 0.25f });
@@ -115,12 +115,41 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
         rival.RaceWithTarget(player.RB, goal, [new(-30, 0, 10), new(-30, 0, 400), goal]);
         while (player.Transform.Position.Z < 300)
         {
+            // Ways are looked for on other threads.
             Run(Step);
+            Assert.True(SpinWait.SpinUntil(() => BackgroundWork.IsDone, 10000));
         }
 
         Vector3 seen = player.Transform.InverseTransformPoint(rival.Car.Transform.Position);
         Assert.InRange(MathF.Abs(seen.X), 2, 14);
         EngineObject.Destroy(finder.SceneObject);
+    }
+
+    [Fact]
+    public void A_rival_who_comes_towards_the_player_has_turned_round_at_Go()
+    {
+        AddGround();
+        CarController player = AddCar(new Vector3(0, 0.5f, 10), new Pedals { Acceleration = 0.5f });
+        PursuitAICarControl rival = AddDriver(new Vector3(3, 0.5f, 250), "Car_01");
+        rival.Car.Transform.Rotation = Rotations.FromEuler(0, 180, 0);
+        rival.Car.RB.SetPose(rival.Car.Transform.Position, rival.Car.Transform.Rotation);
+        rival.SetDrivePath([new(3, 0, 250), new(3, 0, 100), new(3, 0, -400)]);
+        while (rival.Car.Transform.Position.Z - player.Transform.Position.Z > 70)
+        {
+            Run(Step);
+        }
+
+        // As long as the count-down before a duel.
+        for (int half = 0; half < 6; half++)
+        {
+            rival.LineUpWith(player.RB);
+            Run(0.5f);
+        }
+
+        Vector3 seen = player.Transform.InverseTransformPoint(rival.Car.Transform.Position);
+        Assert.InRange(seen.Z, 0, 35);
+        Assert.InRange(MathF.Abs(seen.X), 0, 10);
+        Assert.InRange(rival.Car.LocalForwardVelocity / player.CurrentSpeed, 0.7f, 1.3f);
     }
 
     private static PursuitAICarControl AddDriver(Vector3 place, string model)
