@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Navigation;
 using Tovan.StateSync;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.GamePlay.Common;
@@ -26,11 +27,22 @@ public partial class SelfPlayerView
             return;
         }
 
-        List<(Vector3 Place, int BeSeenCount)> places = [.. Grid(body.Position, param).Select(place => (place, CountWatchers(place, body.Position, param)))];
-        places.Sort(static (a, b) => a.BeSeenCount.CompareTo(b.BeSeenCount));
+        // Whoever came down in a house or among rocks would never get out.
+        List<(Vector3 Place, int BeSeenCount)> places =
+            [.. Grid(body.Position, param).Select(place => (place, PathFinder.Current?.IsOpen(place) == false ? int.MaxValue : CountWatchers(place, body.Position, param)))];
+        places.Sort((a, b) => (a.BeSeenCount, FromTheEdge(a.Place)).CompareTo((b.BeSeenCount, FromTheEdge(b.Place))));
         int count = Math.Min(param.PosCount, Math.Min(MostPlaces, places.Count));
         GameLogicConnection.Inst?.RequestReportValidPosReq(
             places.Take(count).Select(static at => at.Place with { Y = FixPosHeightByRaycast(at.Place.X, at.Place.Z) }), body.Velocity, body.Rotation);
+    }
+
+    /// <summary>Least beside the driver and a little behind: he must not see it either when he turns before the car is there, and yet soon meet it.</summary>
+    private float FromTheEdge(Vector3 place)
+    {
+        const float ALittleBehind = -0.3f;
+        Vector2 way = Level(place - BindRigidBody!.Position);
+        Vector2 nose = Level(Vector3.Transform(Vector3.UnitZ, BindRigidBody.Rotation));
+        return MathF.Abs((Vector2.Dot(way, nose) / MathF.Max(way.Length() * nose.Length(), 1e-3f)) - ALittleBehind);
     }
 
     /// <summary>Outer places first.</summary>
