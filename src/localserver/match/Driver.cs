@@ -42,6 +42,9 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
 
     public Vector3 Place { get; set; }
 
+    /// <summary>Where he is and how he moves, m/s.</summary>
+    public (Vector3 Place, Vector3 Velocity) Drive => (Place, new Vector3((float)Motion.Vel.X, (float)Motion.Vel.Y, (float)Motion.Vel.Z));
+
     public long SampledMs { get; set; }
 
     /// <summary>How far his next samples may run ahead of the clock.</summary>

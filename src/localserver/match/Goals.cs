@@ -12,7 +12,7 @@ internal static class Goals
     public static Vector3 ForDuel(DuelRules rules, Vector3[] points, (Vector3 Place, Vector3 Velocity) one, (Vector3 Place, Vector3 Velocity) other, Vector3 centre, float radius)
     {
         Vector3[] inside = [.. points.Where(point => Places.Distance(point, centre) <= radius - rules.GoalInsideCircle)];
-        if (Fairest(rules, inside, one, other) is { } best)
+        if (Fairest(rules, inside, one, other, rules.GoalDistance) is { } best)
         {
             return best;
         }
@@ -22,9 +22,17 @@ internal static class Goals
             return farthest;
         }
 
-        return Fairest(rules, points, one, other) ?? points.MaxBy(Nearer);
+        return Fairest(rules, points, one, other, rules.GoalDistance) ?? points.MaxBy(Nearer);
 
         float Nearer(Vector3 point) => Math.Min(Places.Distance(point, one.Place), Places.Distance(point, other.Place));
+    }
+
+    /// <summary>The same without a circle, within these distances from both.</summary>
+    public static Vector3 ForRoam(DuelRules rules, Vector3[] points, (Vector3 Place, Vector3 Velocity) one, (Vector3 Place, Vector3 Velocity) other, float nearest, float farthest)
+    {
+        Vector3 middle = (one.Place + other.Place) / 2;
+        Vector3[] fitting = [.. points.Where(point => Places.Distance(point, middle) is var distance && distance >= nearest && distance <= farthest)];
+        return Fairest(rules, fitting, one, other, (nearest + farthest) / 2) ?? points.MinBy(point => Math.Abs(Places.Distance(point, middle) - nearest));
     }
 
     /// <summary>The point within these distances from the centre that is most nearly as far from each of the cars.</summary>
@@ -36,7 +44,7 @@ internal static class Goals
         float Unfairness(Vector3 point) => cars.Max(car => Places.Distance(car, point)) - cars.Min(car => Places.Distance(car, point));
     }
 
-    private static Vector3? Fairest(DuelRules rules, Vector3[] points, (Vector3 Place, Vector3 Velocity) one, (Vector3 Place, Vector3 Velocity) other)
+    private static Vector3? Fairest(DuelRules rules, Vector3[] points, (Vector3 Place, Vector3 Velocity) one, (Vector3 Place, Vector3 Velocity) other, float distance)
     {
         Vector3? best = null;
         float least = float.MaxValue;
@@ -44,7 +52,7 @@ internal static class Goals
         {
             float first = Places.Distance(point, one.Place);
             float second = Places.Distance(point, other.Place);
-            float badness = Math.Abs(((first + second) / 2) - rules.GoalDistance) + (rules.GoalUnfairness * Math.Abs(first - second))
+            float badness = Math.Abs(((first + second) / 2) - distance) + (rules.GoalUnfairness * Math.Abs(first - second))
                 + (rules.GoalBehind * (Turn(one, point) + Turn(other, point)));
             if (first >= rules.GoalFromCars && second >= rules.GoalFromCars && badness < least)
             {

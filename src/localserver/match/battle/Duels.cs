@@ -270,7 +270,7 @@ internal sealed class Duels(Battle match)
             ? match.Field.RoadPoints
             : [.. match.Field.RoadPoints.Where(point => Places.Distance(point, duel.Goal) >= Rules.GoalFromCars)];
         Vector3 goal = Goals.ForDuel(
-            Rules, points, Drive(duel.Sources[0].Driver), Drive(duel.Targets[0].Driver), match.Storm.ComingCentre, match.Storm.ComingRadius);
+            Rules, points, duel.Sources[0].Driver.Drive, duel.Targets[0].Driver.Drive, match.Storm.ComingCentre, match.Storm.ComingRadius);
         duel.Goal = goal;
 
         // The marker looks for the ground from above, down to just this height.
@@ -280,8 +280,6 @@ internal sealed class Duels(Battle match)
         {
             racer.Start(goal);
         }
-
-        static (Vector3 Place, Vector3 Velocity) Drive(Driver driver) => (driver.Place, new Vector3((float)driver.Motion.Vel.X, (float)driver.Motion.Vel.Y, (float)driver.Motion.Vel.Z));
     }
 
     private bool IsDecided(Duel duel, long now) =>

@@ -169,8 +169,7 @@ internal sealed class RoamDuels(FreeRoam match)
 
     private void Start(FreeRoamMatchInfo duel, Racer source, Racer target)
     {
-        Vector3 middle = (source.Driver.Place + target.Driver.Place) / 2;
-        Vector3 goal = Goals.ForAll(match.Field.RoadPoints, [source.Driver.Place, target.Driver.Place], middle, Rules.NearestGoal, Rules.FarthestGoal);
+        Vector3 goal = Goals.ForRoam(match.Rules.Duel, match.Field.RoadPoints, source.Driver.Drive, target.Driver.Drive, Rules.NearestGoal, Rules.FarthestGoal);
         duel.CheckPointList.Add(new CheckPoint { Id = 1, Pos = Places.ToState(goal - new Vector3(0, match.Rules.Duel.GoalBelowGround, 0)) });
         source.Start(goal);
         target.Start(goal);
