@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Qavi;
 using QaviFramework;
 using Tovan.Core;
@@ -19,7 +20,12 @@ internal sealed class HudMinimap : HudSection
     /// <summary>SPEED: a quick car is at another metre in each frame, and each would want a text of its own.</summary>
     private const float SecondsPerPlace = 0.1f;
 
+    /// <summary>From the map's left edge to the buttons at its right.</summary>
+    private const float BesideMap = 326;
+
     private readonly MinimapView minimap;
+    private readonly RectTransform _mapKey;
+    private readonly Vector2 _mapKeyPlace;
     private readonly Image imgTimeoutProgress;
     private readonly SwitchCamera? switchCamera;
     private readonly TovanText TxtPlayerPos;
@@ -32,6 +38,8 @@ internal sealed class HudMinimap : HudSection
         imgTimeoutProgress = hud.Parts.TimeoutProgress;
         TxtPlayerPos = hud.Parts.TxtPlayerPos;
         TxtPlayerPos.Value = "";
+        _mapKey = (RectTransform)hud.Parts.BtnOpenMinimap.Transform;
+        _mapKeyPlace = _mapKey.AnchoredPosition;
         if (MatchHud.IsFreeRoam)
         {
             hud.Parts.BtnCamera.SetActive(false);
@@ -59,8 +67,13 @@ internal sealed class HudMinimap : HudSection
         }
     }
 
-    /// <summary>In free roam the player may do without the map.</summary>
-    public override void OnOpen() => Hud.Parts.MinimapContent.SetActive(!MatchHud.IsFreeRoam || MinimapLocalSaveCtrl.IsMiniMapOpen());
+    /// <summary>In free roam the player may do without the map. The key for the large one then stands in its corner, not beside nothing.</summary>
+    public override void OnOpen()
+    {
+        bool isShown = !MatchHud.IsFreeRoam || MinimapLocalSaveCtrl.IsMiniMapOpen();
+        Hud.Parts.MinimapContent.SetActive(isShown);
+        _mapKey.AnchoredPosition = isShown ? _mapKeyPlace : _mapKeyPlace - new Vector2(BesideMap, 0);
+    }
 
     public override void OnUpdate(float dt)
     {
