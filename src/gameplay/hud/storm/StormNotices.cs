@@ -47,7 +47,7 @@ internal sealed class StormNotices : HudSection
     {
         DeadZoneInfoModelData? circle = DataUtils.circleData;
         ShowClock(circle);
-        if (circle is not null && Hud.curGameState != (int)GameState.Loading)
+        if (circle is { Enable.Value: true } && Hud.curGameState != (int)GameState.Loading)
         {
             UpdateArenaShrink(circle);
         }
@@ -76,10 +76,10 @@ internal sealed class StormNotices : HudSection
         }
     }
 
-    /// <summary>First the way to the next closing, then that it closes.</summary>
+    /// <summary>First the way to the next closing, then that it closes. With the last race the storm is over.</summary>
     private void ShowClock(DeadZoneInfoModelData? circle)
     {
-        bool isEmpty = circle is null || (circle.PreRadius == 0 && circle.AfterRadius == 0) || SecondsUntil(circle.EndTimeMs) <= 0;
+        bool isEmpty = circle is not { Enable.Value: true } || (circle.PreRadius == 0 && circle.AfterRadius == 0) || SecondsUntil(circle.EndTimeMs) <= 0;
         int seconds = isEmpty ? Hidden : SecondsUntil(circle!.ContractStartTimeMs) is var left and > 0 ? left : Closing;
         if (seconds == _shownSeconds)
         {
