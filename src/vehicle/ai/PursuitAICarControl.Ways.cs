@@ -128,13 +128,13 @@ public sealed partial class PursuitAICarControl
         return way;
     }
 
-    /// <summary>Where the other gets through at his speed, close by on the same way, he does as well.</summary>
+    /// <summary>Where the other gets through at his speed, close by on the same way, he does as well: also to take the lead.</summary>
     private float Proven()
     {
         const float SameWay = 12;
         const float Close = 45;
-        const float Braver = 1.1f;
-        return _apart < SameWay && _lead is < 0 and > -Close ? _theirPace * Braver : 0;
+        const float Braver = 1.08f;
+        return _apart < SameWay && _lead > -Close && _lead < _config.LeadMetres ? _theirPace * Braver : 0;
     }
 
     /// <summary>The same race on another way to its goal.</summary>

@@ -94,8 +94,8 @@ public sealed partial class PursuitAICarControl : RouteAIControl
 
     private bool IsHoldingBack => Holdback && _targetRB && (InPursuit || InPK);
 
-    /// <summary>Far ahead nobody sees how slow he is.</summary>
-    private float SlowestPart => _lead > 50 ? _config.SlowestPart / 2 : _config.SlowestPart;
+    /// <summary>Far ahead nobody sees how slow he is; but he waits for nobody who stands.</summary>
+    private float SlowestPart => _lead > 50 && _theirPace > 5 ? _config.SlowestPart / 2 : _config.SlowestPart;
 
     private float Remaining => _length - ProgressDistance;
 
@@ -141,6 +141,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         _behaveState = ECarBehaviourState.Begin;
         _leadingTimer = _waitedTimer = 0;
         _measureWait = 0;
+        _theirPace = targetRb.Velocity.Length();
         _lookForWayAt = 0;
 
         // Not all of them attack at the same moment.
@@ -192,12 +193,9 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         float own = SafeSpeed(top, InPursuit && _targetRB ? Proven() : 0);
         if (_linesUpWith is { } other)
         {
-            // Far ahead he hardly rolls, so that the other comes near; but he is as fast again when that one is there.
             const float Rolling = 4;
-            const float SpeedingUp = 2.5f;
-            float off = Vector3.Dot(Car.Transform.Position - other.Position, Ahead(other)) - LineUpMetres;
-            float faster = off > 0 ? -MathF.Sqrt(2 * SpeedingUp * off) : -off * 0.6f;
-            Hurry(other, (other.Velocity.Length() + faster).Clamp(Rolling, MathF.Max(own, Rolling)), aside: 0);
+            float lead = Vector3.Dot(Car.Transform.Position - other.Position, Ahead(other));
+            Hurry(other, (other.Velocity.Length() + FasterBy(LineUpMetres - lead)).Clamp(Rolling, MathF.Max(own, Rolling)), aside: 0);
             return;
         }
 
@@ -312,7 +310,14 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     {
         const float Farthest = 60;
         float wanted = metres > 0 ? MathF.Min(metres + _apart, Farthest) : metres;
-        return (_theirPace + ((wanted - _lead) * 0.7f)).Clamp(own * SlowestPart, full);
+        return (_theirPace + FasterBy(wanted - _lead)).Clamp(own * SlowestPart, full);
+    }
+
+    /// <summary>m/s beyond the other's pace for metres that he wants to be farther ahead. Too far ahead he lets that one come, but is as fast again when he is there.</summary>
+    private static float FasterBy(float metres)
+    {
+        const float SpeedingUp = 2.5f;
+        return metres < 0 ? -MathF.Min(-metres * 0.7f, MathF.Sqrt(2 * SpeedingUp * -metres)) : metres * 0.7f;
     }
 
     /// <summary>A mild driver leads, too, but the other passes him on the last stretch. If that one is late, he waits a little before the goal.</summary>
