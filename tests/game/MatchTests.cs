@@ -54,20 +54,59 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         Person person = new() { IsCareful = Environment.GetEnvironmentVariable("GOOD") is null };
         using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         DuelLog log = new();
+        Referee referee = new(game);
         try
         {
             RunUntil(game, person, pictures, () =>
             {
                 log.Look(game.Seconds);
+                referee.Look();
                 pictures?.FilmEvery = log.IsInDuel ? 50 : 0;
-                return person.HasSeen(PanelName.GameResultPanel);
+                return person.HasSeen(PanelName.GameResultPanel) || person.HasSeen(PanelName.GameTeamResultPanel);
             }, 700, "the result");
+            referee.CheckResult(log.Won);
         }
         finally
         {
             output.WriteLine(log.ToString());
+            output.WriteLine($"{referee.CarriedInSight} carried back in sight\n{string.Join('\n', referee.Faults)}");
             output.WriteLine(string.Join('\n', person.Notes));
         }
+    }
+
+    /// <summary>For long runs: HABIT names what he does instead of playing, SEED and MODE another match.</summary>
+    [Fact(Explicit = true)]
+    public void A_match_stays_sound_whatever_the_player_does()
+    {
+        using WholeGame game = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out int seed) ? seed : 1);
+        Person person = Enum.TryParse(Environment.GetEnvironmentVariable("HABIT"), out Misfit.Habit habit) ? new Misfit(habit) : new Person();
+        using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
+        DuelLog log = new();
+        Referee referee = new(game);
+        bool isJudged = false;
+        try
+        {
+            RunUntil(game, person, pictures, () =>
+            {
+                log.Look(game.Seconds);
+                referee.Look();
+                bool hasResult = person.HasSeen(PanelName.GameResultPanel) || person.HasSeen(PanelName.GameTeamResultPanel);
+                if (hasResult && !isJudged)
+                {
+                    isJudged = true;
+                    referee.CheckResult(log.Won);
+                }
+
+                return hasResult && person.IsInHall;
+            }, 700, "the way back to the hall");
+        }
+        finally
+        {
+            output.WriteLine($"{string.Join('\n', person.Moments.Select(static m => $"{m.Seconds,7:0.0} {m.Name}"))}\n{log}\n{referee.CarriedInSight} carried back in sight");
+            output.WriteLine(string.Join('\n', person.Notes));
+        }
+
+        Assert.Empty(referee.Faults.Concat(_log.Errors));
     }
 
     /// <summary>In any state: while the land loads, at the choice of cars, before the start, on the road, in a duel. MATCHES=10 plays each twice.</summary>

@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
@@ -15,7 +16,7 @@ using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.Tests;
 
-/// <summary>Plays like a beginner: presses what the screens offer and drives with the keys, straight at what he wants.</summary>
+/// <summary>Plays like a beginner: presses what the screens offer and drives with the keys to what he wants.</summary>
 internal class Person
 {
     /// <summary>He looks at his result before he goes.</summary>
@@ -27,9 +28,11 @@ internal class Person
     public const string AnotherCar = nameof(AnotherCar);
 
     private readonly Hands _hands = new();
+    private readonly Lookout _lookout = new();
     private readonly HashSet<string> _seen = [];
     private readonly HashSet<int> _arrived = [];
     private float _noteSeconds;
+    private double _now;
     private double _nextKeyAt;
     private Key _pressed;
     private double _pressedAt;
@@ -75,6 +78,7 @@ internal class Person
     /// <summary>Before each frame.</summary>
     public virtual void Play(double seconds)
     {
+        _now = seconds;
         if (PlayManager.Ins is { data.MyData: { } self } match)
         {
             Watch(match, self, seconds);
@@ -194,7 +198,8 @@ internal class Person
 
     private static bool IsOffered(string panel, string part) => WholeGame.Part<RectTransform>(panel, part) is { } found && found.SceneObject.ActiveInHierarchy;
 
-    private void Drive(CarController car, PlayerModelData self)
+    /// <summary>Each frame on the road.</summary>
+    protected virtual void Drive(CarController car, PlayerModelData self)
     {
         float dt = (float)WholeGame.FrameSeconds;
         if ((_noteSeconds += dt) > 10)
@@ -205,7 +210,13 @@ internal class Person
         }
 
         bool isOnRoad = car.FL_Wheel is { } wheel && wheel.CurrentGroundConfig.GroundType is Ground.Asphalt or Ground.Asphalt_Smoke or Ground.TextRoad;
-        _hands.Drive(car, Aim(car, self), !IsCareful ? float.MaxValue : isOnRoad ? 100 : 65);
+        Vector3 here = car.Transform.Position;
+        Vector3 next = _lookout.Towards(Aim(car, self), here, 12 + (car.CurrentSpeed * 0.6f), _now);
+
+        // It shows the direction; he does not want to stop there.
+        const float Far = 60;
+        next = Vectors.Flat(next - here).Length() < Vectors.Flat(Aim(car, self) - here).Length() ? here + (Vectors.Normalise(Vectors.Flat(next - here)) * Far) : next;
+        _hands.Drive(car, next, !IsCareful ? float.MaxValue : isOnRoad ? 100 : 65);
     }
 
     private static Vector3 Aim(CarController car, PlayerModelData self)
@@ -221,6 +232,12 @@ internal class Person
         }
 
         Vector3 place = car.Transform.Position;
+        if (DataUtils.duelInfos.FirstOrDefault(duel => duel.ContainsUid(self.Uid) && duel.state == (int)PkState.PkStatePrepare) is { } next)
+        {
+            // He watches whom he is going to race.
+            return DataUtils.PlayerDatas.Values.First(player => player.Team != self.Team && next.ContainsUid(player.Uid)).Position.Position.ToVector3();
+        }
+
         DeadZoneInfoModelData? storm = DataUtils.circleData;
         if (storm is not null && Vector3.Distance(place, storm.AfterCenter.ToVector3()) > storm.AfterRadius.Value * 0.8f)
         {
