@@ -35,6 +35,7 @@ public static class GameplayEvent
     public static readonly GameEvent<FinalDuelInfoModelData> FinalDuelStart = new();
     public static readonly GameEvent<FinalDuelInfoModelData> FinalDuelOver = new();
     public static readonly GameEvent<int, IPkData> PlayerJoinDuel = new(); // uid, duel
+    public static readonly GameEvent<IPkData> DuelGoalMoved = new(); // also told of the first goal
     public static readonly GameEvent<CarSimulator?, CarSimulator?> ON_WATCH_PLAYER_CHANGED = new(); // previous, current
     public static readonly GameEvent<CarSimulator?> ON_SELF_REBORN_EXIT_WATCH_MODE = new();
     public static readonly GameEvent<Waypoint> CREATE_WAYPOINT_UI = new();

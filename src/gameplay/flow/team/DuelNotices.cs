@@ -35,6 +35,7 @@ internal static class DuelNotices
     /// <returns>Whether there was another goal before: the first one is no news.</returns>
     public static bool GoalMoved(PKMatchInfoModelData duel, int viewer, DestinationManager? goals)
     {
+        Kernel.Event.Invoke(GameplayEvent.DuelGoalMoved, (IPkData)duel);
         if (goals?.Destinations.ContainsKey(duel.Id) != true)
         {
             return false;

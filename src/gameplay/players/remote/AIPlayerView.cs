@@ -56,6 +56,7 @@ public partial class AIPlayerView : ThirdPlayerView
         _race = new RaceDistance(this);
         this.Listen(LogicEvent.GainAiControl, OnGainAiControl);
         this.Listen(GameplayEvent.DuelStart, duel => SetRace(_race.IsInvolvedInDuel(duel), duel.GetTargetPos));
+        this.Listen(GameplayEvent.DuelGoalMoved, duel => SetRace(duel.state == (int)PkState.PkStateRunning && _race.IsInvolvedInDuel(duel), duel.GetTargetPos));
         this.Listen(GameplayEvent.DuelOver, duel => EndRace(_race.IsInvolvedInDuel(duel), hasWon: duel is PKMatchInfoModelData match && match.WinTeamList.Contains(Team())));
         this.Listen(GameplayEvent.PlayerJoinDuel, (uid, duel) => SetRace(uid == Uid(), duel.GetTargetPos));
         this.Listen(GameplayEvent.FinalDuelStart, final => SetRace(final.PlayerList.Contains(Uid()), final.GetTargetPos));

@@ -48,6 +48,13 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
         }
     }
 
+    /// <summary>Looks for the way anew, from where he is.</summary>
+    protected void SetOutAgain()
+    {
+        OnStop(isInterrupted: true);
+        OnStart();
+    }
+
     protected bool IsThere() => Drivers.Distance(Here, Destination) < ArrivalDistance;
 
     private static int Setbacks(TDriver driver) => driver.ReverseCount + driver.RewindCount;

@@ -9,6 +9,7 @@ namespace Tovan.Vantorra.GamePlay.AI;
 public sealed class PursuitTargetPlayer : DriveTask<PursuitAICarControl>
 {
     private Body? _targetRb;
+    private Vector3 _goal;
 
     /// <summary>A uid.</summary>
     public Parameter<int> curTargetPlayer { get; set; } = new();
@@ -19,7 +20,24 @@ public sealed class PursuitTargetPlayer : DriveTask<PursuitAICarControl>
 
     protected override bool FindTarget() => (_targetRb = Drivers.Find(curTargetPlayer.Value)?.BindRigidBody) is not null;
 
-    protected override void Go(IReadOnlyList<Vector3> route) => Driver!.RaceWithTarget(_targetRb!, Destination, route);
+    protected override void Go(IReadOnlyList<Vector3> route)
+    {
+        _goal = Destination;
+        Driver!.RaceWithTarget(_targetRb!, _goal, route);
+    }
+
+    protected override void OnDriving()
+    {
+        if (_goal == Destination)
+        {
+            base.OnDriving();
+        }
+        else
+        {
+            // Somebody has joined, and all race to another place.
+            SetOutAgain();
+        }
+    }
 
     protected override void OnStop(bool isInterrupted)
     {
