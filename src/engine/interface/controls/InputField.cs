@@ -16,9 +16,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     private int _anchor;
     private double _nextRepeat;
     private Key _repeated;
-    private Image? _caretLine;
-    private Image? _selection;
-    private double _caretSince;
+    private CaretMarks? _marks;
     private bool _isPasting;
     private Colour _quietBorder;
 
@@ -197,7 +195,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
             EndEdit();
         }
 
-        Blink();
+        _marks?.Blink();
     }
 
     private static string OneLine(string text) => text.ReplaceLineEndings(" ");
@@ -423,31 +421,16 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
 
     private void ShowCaret()
     {
-        _caretSince = Clock.UnscaledTime;
         if (!Display || !IsActiveAndEnabled)
         {
             return;
         }
 
-        if (!_caretLine)
-        {
-            _selection = MakeBox("Selection", Theme.Colour("accent/35"));
-            _selection.Transform.SetAsFirstSibling();
-            _caretLine = MakeBox("Caret", Theme.Colour("accent"));
-        }
-
         FollowReading();
+        KeepInView(Display.Layout.CaretAt(_caret).X);
         (int from, int to) = Selected;
-        _caretLine.SceneObject.SetActive(IsEditing);
-        _selection!.SceneObject.SetActive(IsEditing && from < to);
-        TextLayout layout = Display.Layout;
-        (float x, float top, float height) = layout.CaretAt(_caret);
-        float offset = Display.TopOffset(Display.Rect.Height);
-        KeepInView(x);
-        Put(_caretLine.Rect, x - 1, offset + top + (height * 0.1f), 3, height * 0.8f);
-        float start = layout.CaretAt(from).X;
-        float end = layout.CaretAt(to).X;
-        Put(_selection.Rect, Math.Min(start, end), offset + top + (height * 0.05f), Math.Abs(end - start), height * 0.9f);
+        _marks ??= new CaretMarks(Display);
+        _marks.Show(_caret, from, to, IsEditing);
     }
 
     /// <summary>From right to left texts begin at the right, but for one being written that is too long: it slides under its frame from the left.</summary>
@@ -469,23 +452,6 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
                 text.Alignment = wanted;
             }
         }
-    }
-
-    private Image MakeBox(string name, Colour colour)
-    {
-        SceneObject made = new(name, typeof(RectTransform));
-        made.Transform.SetParent(Display!.Transform, keepWorldPose: false);
-        Image image = made.AddComponent<Image>();
-        image.Colour = colour;
-        image.CatchesHits = false;
-        return image;
-    }
-
-    private static void Put(RectTransform rect, float left, float top, float width, float height)
-    {
-        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0, 1);
-        rect.AnchoredPosition = new Vector2(left, -top);
-        rect.SizeDelta = new Vector2(width, height);
     }
 
     /// <summary>A long line slides along under its frame, so that the caret is always seen.</summary>
@@ -513,14 +479,5 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         _caret = Display.Layout.SourceAt(point.X, point.Y);
         _anchor = selects ? _anchor : _caret;
         ShowCaret();
-    }
-
-    private void Blink()
-    {
-        if (_caretLine)
-        {
-            bool isSeen = (Clock.UnscaledTime - _caretSince) % 1.06 < 0.53;
-            _caretLine.Colour = _caretLine.Colour.A > 0 == isSeen ? _caretLine.Colour : Theme.Colour(isSeen ? "accent" : "accent/0");
-        }
     }
 }
