@@ -238,7 +238,7 @@ public sealed class BattleTests : FreshWorld
     }
 
     [Theory]
-    [InlineData(0, 2500)] // the storm is there already
+    [InlineData(0, 2800)] // the storm is there already, wherever its centre moves
     [InlineData(100, 1350)] // and here in a moment
     public void Nobody_is_brought_into_the_storm(int afterSeconds, int fromCentre)
     {
