@@ -18,9 +18,9 @@ internal static unsafe class GpuTextures
         }
 
         GLEnum near = filter == TextureFilter.Hard ? GLEnum.Nearest : GLEnum.Linear;
-        if (filter == TextureFilter.SmoothFar)
+        if (filter == TextureFilter.SmoothFar && rgba is not null)
         {
-            gl.GenerateMipmap(TextureTarget.Texture2D);
+            UploadSmaller(width, height, rgba);
         }
 
         // SPEED: without a graphics card a look between two sizes costs as much as two.
@@ -73,6 +73,38 @@ internal static unsafe class GpuTextures
 
         DrawPass.Begin(FramebufferTarget.Framebuffer, 0);
         return handle;
+    }
+
+    /// <summary>Copies for the distance, each half as large as the last. The driver would draw them, in passes that <see cref="DrawPass"/> does not see.</summary>
+    private static void UploadSmaller(int width, int height, byte[] rgba)
+    {
+        for (int level = 1; width > 1 || height > 1; level++)
+        {
+            rgba = Halve(rgba, width, height);
+            width = Math.Max(1, width / 2);
+            height = Math.Max(1, height / 2);
+            fixed (byte* pixels = rgba)
+            {
+                Gl.Api.TexImage2D(
+                    TextureTarget.Texture2D, level, (int)InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            }
+        }
+    }
+
+    private static byte[] Halve(byte[] rgba, int width, int height)
+    {
+        int halfWidth = Math.Max(1, width / 2);
+        int halfHeight = Math.Max(1, height / 2);
+        int right = width > 1 ? 4 : 0;
+        int below = height > 1 ? width * 4 : 0;
+        byte[] half = new byte[halfWidth * halfHeight * 4];
+        for (int i = 0; i < half.Length; i++)
+        {
+            int at = (i / 4 / halfWidth * 2 * width * 4) + (i / 4 % halfWidth * 8) + (i % 4);
+            half[i] = (byte)((rgba[at] + rgba[at + right] + rgba[at + below] + rgba[at + right + below] + 2) / 4);
+        }
+
+        return half;
     }
 
     /// <summary>For the texture that is bound.</summary>
