@@ -183,7 +183,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"{at} from the other gate, {Car.SpeedInHour:0} km/h, {HeightOverLand:0.0} m over the land");
         Assert.InRange(at.Z, 5, 80);
         Assert.InRange(Car.SpeedInHour, 15, 90); // nobody is on the pedal, and sand eats speed
-        Assert.InRange(HeightOverLand, -0.3f, 1.5f);
+        Assert.InRange(HeightOverLand, -0.3f, 0.5f); // on its wheels: nothing of it may rest on the ground while it is a ghost
         _game.Run(2);
         Assert.InRange(gate.ToTeleportItem.Transform.InverseTransformPoint(Car.Transform.Position).Length(), 5, 150);
     }

@@ -26,7 +26,7 @@ public sealed class Film : IDisposable
     private readonly DriveData _data;
     private int _frame;
     private int _pictures;
-    private TimeSpan _drawing;
+    private readonly List<double> _costs = [];
 
     private Film(string name)
     {
@@ -36,6 +36,9 @@ public sealed class Film : IDisposable
 
     /// <summary>The drives to film, if any.</summary>
     public static string[] Wanted { get; } = (Environment.GetEnvironmentVariable("FILM") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>The middle one of all pictures: some wait for shaders, or for others on the machine.</summary>
+    private double UsualCost => _costs.Count == 0 ? 0 : _costs.Order().ElementAt(_costs.Count / 2);
 
     public static CarController Car => DataUtils.MyData!.CarController()!;
 
@@ -63,7 +66,7 @@ public sealed class Film : IDisposable
                 WaveFile.Save(Path.Combine(film._folder, "sound.wav"), sound.Samples[soundFrom..], channels: 2);
             }
 
-            Log.Info($"{name} is filmed: {film._folder}, {film._drawing.TotalMilliseconds / Math.Max(film._pictures, 1):0.0} ms of the processors for a picture");
+            Log.Info($"{name} is filmed: {film._folder}, {film.UsualCost:0.0} ms of the processors for a picture");
         }
 
         App.Quit();
@@ -85,7 +88,7 @@ public sealed class Film : IDisposable
         for (int i = 0; i < frames; i++)
         {
             play?.Invoke(i * FrameSeconds);
-            bool isDrawn = !s_isBlind && i % every == 0;
+            bool isDrawn = !s_isBlind && i % (s_isKept ? every : every * 4) == 0;
             if (isDrawn && s_isKept)
             {
                 Window.SavePicture(Path.Combine(_folder, $"{_pictures:0000}.png"));
@@ -93,7 +96,11 @@ public sealed class Film : IDisposable
 
             TimeSpan before = Environment.CpuUsage.TotalTime;
             Frame(isDrawn);
-            _drawing += isDrawn ? Environment.CpuUsage.TotalTime - before : default;
+            if (isDrawn)
+            {
+                _costs.Add((Environment.CpuUsage.TotalTime - before).TotalMilliseconds);
+            }
+
             _data.Note(_frame++ * FrameSeconds, isDrawn ? _pictures++ : -1, Car);
         }
     }
