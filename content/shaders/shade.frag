@@ -3,7 +3,7 @@
 in vec3 vPlace;
 in vec3 vNormal;    // x and z: from here to the end of the shadow that the sun throws, as parts of the patch
 in vec2 vUv;
-in vec4 vColour;    // red: how much sun there is; alpha: strength
+in vec4 vColour;    // strength: in alpha of the dark below the car, in red of the shadow that the sun throws
 out vec4 oColour;
 
 uniform sampler2D uOutline;
@@ -16,12 +16,12 @@ float outline(vec2 uv) {
 }
 
 void main() {
-    float dark = outline(vUv);
+    float dark = outline(vUv) * vColour.a;
 #if SHADOW_TAPS == 0
     // The sun casts no shadow: the outline, drawn out away from it, takes its place.
     float thrown = 0.0;
     for (float i = 1.0; i < 4.5; i++) thrown = max(thrown, outline(vUv - vNormal.xz * i * 0.25) * (1.0 - 0.07 * i));
     dark = max(dark * 1.3, thrown * vColour.r * 1.15);
 #endif
-    oColour = darken(min(dark * vColour.a, 1.0) * (1.0 - haze(vPlace).a));
+    oColour = darken(min(dark, 1.0) * (1.0 - haze(vPlace).a));
 }

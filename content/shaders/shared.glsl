@@ -50,7 +50,7 @@ vec4 finish(vec3 light, float alpha) {
 // What a shadow leaves of the colours that are drawn already, for materials that shade.
 vec4 darken(float part) {
 #ifdef GRADES_INSIDE
-    return vec4(mix(vec3(1.0), vec3(0.40, 0.30, 0.34), part), 1.0);
+    return vec4(mix(vec3(1.0), vec3(0.42, 0.35, 0.39), part), 1.0);
 #else
     return vec4(mix(vec3(1.0), vec3(0.02, 0.01, 0.015), part), 1.0);
 #endif

@@ -19,6 +19,9 @@ public sealed class GroundShade : Component
     private const float CarHeight = 1.4f;
     private const float LongestShadow = 3;
 
+    /// <summary>Metres in the air at which nobody looks for the shadow any more.</summary>
+    private const float HighestThrown = 9;
+
     private static readonly int s_floors = (1 << Layers.Ground) | (1 << Layers.Building);
     private static readonly Material s_material = new("shade") { Blend = MaterialBlend.Shade, IsTwoSided = true, Name = "Shade" };
     private static readonly uint[] s_indices = Grid();
@@ -90,10 +93,14 @@ public sealed class GroundShade : Component
         Vector2 cast = CastShadow(ground, pose.Translation);
         Vector3 castParts = new(Vector2.Dot(cast, Vectors.OnMap(right)) / Size.X, 0, Vector2.Dot(cast, Vectors.OnMap(forward)) / Size.Y);
         Vector2 wider = cast == default ? Vector2.One : Vector2.One + (new Vector2(2 * LongestShadow) / Size);
+
+        // In a jump the shadow runs beside the car, and tells how high it is.
+        float jump = cast == default || ground is not { Land: { } below } ? 0 : Math.Clamp(pose.Translation.Y - below.SurfaceAt(pose.Translation.X, pose.Translation.Z), 0, HighestThrown);
+        Vector3 middle = pose.Translation + (new Vector3(cast.X, 0, cast.Y) / CarHeight * jump);
         for (int i = 0; i < _vertices.Length; i++)
         {
             Vector2 uv = ((new Vector2(i % Columns / (Columns - 1f), i / Columns / (Rows - 1f)) - new Vector2(0.5f)) * wider) + new Vector2(0.5f);
-            Vector3 at = pose.Translation + (right * ((uv.X - 0.5f) * Size.X)) + (forward * ((uv.Y - 0.5f) * Size.Y));
+            Vector3 at = middle + (right * ((uv.X - 0.5f) * Size.X)) + (forward * ((uv.Y - 0.5f) * Size.Y));
             if (ground is { Land: { } land })
             {
                 at.Y = land.SurfaceAt(at.X, at.Z);
@@ -111,7 +118,9 @@ public sealed class GroundShade : Component
             LayOn(floor);
         }
 
-        uint colour = Vertex.Pack(_sun, 1, 1, Strength * (1 - MathEx.Clamp01(air / HighestSeen)));
+        // The dark below the car stays behind when the shadow leaves it.
+        float under = Strength * (1 - MathEx.Clamp01(air / (cast == default ? HighestSeen : HighestSeen / 4)));
+        uint colour = Vertex.Pack(Strength * _sun * (1 - MathEx.Clamp01(air / HighestThrown)), 1, 1, under);
         for (int i = 0; i < _vertices.Length; i++)
         {
             _vertices[i].Colour = colour;
