@@ -3,6 +3,7 @@ using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Hall;
 using Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
@@ -165,6 +166,12 @@ public partial class HallModule : BaseSubModule
         _visit.End();
         CancellationToken left = _visit.DestroyToken;
         await OnEnterCore().Until(left);
+        if (Window.IsOpen)
+        {
+            // Time to spare, and nobody would see a late frame without a window.
+            CodeAhead.Begin();
+        }
+
         if (!left.IsCancellationRequested && source is EnterHallSource.Login or EnterHallSource.InGame)
         {
             ConnectGameCenter();

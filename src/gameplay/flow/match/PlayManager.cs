@@ -72,6 +72,7 @@ public abstract partial class PlayManager : IDisposable
         }
 
         await destinationManager.GetReady();
+        await FirstSights.GetReady(ExitToken);
     }
 
     public virtual void OnGameInitialized()

@@ -18,6 +18,10 @@ public partial class CarManager
     private readonly Queue<LoadTask> _loadCarViewQueue = [];
     private int versionFlag;
 
+    /// <summary>Where the looks of all cars are.</summary>
+    internal static IEnumerable<string> Looks =>
+        Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.DataList.Select(static car => GetCarViewLocation(car.CarViewPath)) ?? [];
+
     public CarView? GetCarView(PlayerModelData data) => GetCarView(data.CarId, data.Uid);
 
     public CarView? GetCarView(int carId, int uid)

@@ -13,7 +13,7 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>A car that falls from the sky. Where its crate is follows from the server's clock alone, so everybody sees it at the same place.</summary>
 public class AirdropInfoView : BaseView<AirdropInfoModelData, AirdropInfo>
 {
-    private const string Template = "Assets/Vantorra/BundleResources/Waypoint/AirdropItem.prefab";
+    internal const string Template = "Assets/Vantorra/BundleResources/Waypoint/AirdropItem.prefab";
     private const float Kmh = 3.6f;
 
     private AirdropItem? airdropItem;

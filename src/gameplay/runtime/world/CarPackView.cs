@@ -22,8 +22,8 @@ public class CarPackView : TrackView<CarPackData, GameData>
     /// <summary>Metres.</summary>
     private const float AOI_RANGE = 1000;
 
-    private const string carPackItemPrefabPath = "Assets/Vantorra/BundleResources/Waypoint/CarPackItem.prefab";
-    private const string carPackTrailItemPrefabPath = "Assets/Vantorra/BundleResources/Waypoint/CarPackTrailItem.prefab";
+    internal const string carPackItemPrefabPath = "Assets/Vantorra/BundleResources/Waypoint/CarPackItem.prefab";
+    internal const string carPackTrailItemPrefabPath = "Assets/Vantorra/BundleResources/Waypoint/CarPackTrailItem.prefab";
 
     /// <summary>Seconds during which one banner tells of all new packs.</summary>
     private const float showTipsResetTime = 3;

@@ -13,7 +13,7 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>A thing to drive into: it bursts, and gold flies.</summary>
 public sealed class NeutralItem : InteractItem
 {
-    private const string Coins = "Assets/Vantorra/Art/VFX/Effect/Prefabs/Coins.prefab";
+    internal const string Coins = "Assets/Vantorra/Art/VFX/Effect/Prefabs/Coins.prefab";
 
     /// <summary>The part of the car's speed with which the coins fly.</summary>
     private const float Push = 0.125f;

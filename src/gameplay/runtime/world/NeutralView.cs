@@ -21,7 +21,7 @@ public class NeutralView : TrackView<NeutralData, GameData>
     private const float AOI_RANGE = 200;
     private const float HitRange = 4;
 
-    private const string neutralItemPrefabPath = "Assets/Vantorra/BundleResources/Waypoint/NeutralItem.prefab";
+    internal const string neutralItemPrefabPath = "Assets/Vantorra/BundleResources/Waypoint/NeutralItem.prefab";
     private const int MostIdle = 20;
 
     private readonly Dictionary<int, NeutralItem> _neutralItems = [];

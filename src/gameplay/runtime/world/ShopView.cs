@@ -13,7 +13,7 @@ public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
 {
     internal const string Root = "View_Shop";
 
-    private const string Template = "Assets/Vantorra/BundleResources/Waypoint/ShopItem.prefab";
+    internal const string Template = "Assets/Vantorra/BundleResources/Waypoint/ShopItem.prefab";
 
     private ShopItem? shopItem;
 
