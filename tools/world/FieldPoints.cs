@@ -90,6 +90,7 @@ internal sealed class FieldPoints
     private Vector2 Start(int cell)
     {
         const float edge = 60;
+        const float blocked = 120;
         Vector2 middle = _field.MiddleOf(cell);
         float reach = (_field.CellSide / 2) - edge;
         Vector2 best = default;
@@ -102,14 +103,28 @@ internal sealed class FieldPoints
             Vector2 inside = Vector2.Clamp(point, middle - new Vector2(reach), middle + new Vector2(reach));
             float outside = Vector2.Distance(point, inside);
             (nearest, nearestAway) = outside < nearestAway ? (inside, outside) : (nearest, nearestAway);
-            float cost = Vector2.Distance(point, middle) + (line.Road.IsTrack ? 30 : 0);
+            float cost = Vector2.Distance(point, middle) + (line.Road.IsTrack ? 30 : 0) + (CanDriveOff(point) ? 0 : blocked);
             if (outside == 0 && cost < least && Ground.IsLevel(point, 9) && Ground.IsFree(point, 5))
             {
                 (best, least) = (point, cost);
             }
         }
 
-        return least < float.MaxValue ? best : Ground.FreeNear(nearest, edge - 5);
+        return least < float.MaxValue ? best
+            : Ground.Around(nearest, edge - 5, 400).Where(place => Ground.IsLevel(place, 10) && Ground.IsFree(place, 5) && CanDriveOff(place)).Append(Ground.FreeNear(nearest, edge - 5)).First();
+    }
+
+    /// <summary>In free roam all cars look at the land's middle when they begin: no wall may be right ahead. In matches it depends on the block.</summary>
+    private bool CanDriveOff(Vector2 from)
+    {
+        const float halfCar = 1.8f;
+        if (_field.Blocks.Length > 1 || from == _field.Middle)
+        {
+            return true;
+        }
+
+        Vector2 ahead = Vector2.Normalize(_field.Middle - from);
+        return Enumerable.Range(2, 12).All(i => Ground.IsFree(from + (ahead * (i * 4)), halfCar));
     }
 
     /// <summary>One place after the other along each road, in turn a little to its left and right.</summary>

@@ -79,6 +79,7 @@ public sealed partial class Furnisher
         Plot[] houses = [.. _plots.Where(static plot => plot.House >= 0)];
         foreach (RoadLine line in _land.Roads.Roads.Where(static line => !line.Road.IsTrack))
         {
+            BuildGates(town, line);
             HangGarlands(town, line, houses);
             LineStreet(town, line);
         }
@@ -90,6 +91,43 @@ public sealed partial class Furnisher
         }
 
         FillOpenGround(town, houses);
+        FillGaps(town, houses);
+    }
+
+    /// <summary>A great road enters the town between two towers, as soon as there is room for them.</summary>
+    private void BuildGates(Place town, RoadLine line)
+    {
+        const float aside = 8.4f;
+        const int farthest = 14;
+        for (int i = 1; i < line.Points.Length - 1 && line.Road.Name.Length > 0; i++)
+        {
+            bool isInside = Vector2.Distance(line.Points[i], town.At) < town.Size * 0.94f;
+            if (isInside == Vector2.Distance(line.Points[i - 1], town.At) < town.Size * 0.94f)
+            {
+                continue;
+            }
+
+            for (int j = 0; j < farthest; j++)
+            {
+                int at = Math.Clamp(isInside ? i - j : i + j, 1, line.Points.Length - 2);
+                Vector2 along = line.DirectionAt(at);
+                Plot road = new(line.Points[at], new Vector2(along.Y, -along.X), default);
+                Plot[] towers = [road with { Middle = road.At(new(-aside, 0)), Half = new(1.5f) }, road with { Middle = road.At(new(aside, 0)), Half = new(1.5f) }];
+                if (!Array.TrueForAll(towers, tower => Fits(tower, 1, null, Street - 0.6f)))
+                {
+                    continue;
+                }
+
+                foreach (Plot tower in towers)
+                {
+                    Put("building/GateTower", tower.Middle, HeadingOf(along), 3.2f);
+                    _plots.Add(tower);
+                }
+
+                _things.Add(new Thing("building/GateArch", Vectors.FromMap(road.Middle, _land.SurfaceAt(road.Middle.X, road.Middle.Y)), new Vector3(0, HeadingOf(along), 0), Vector3.One, 0));
+                break;
+            }
+        }
     }
 
     /// <summary>Where the houses leave room, somebody has laid out a garden, planted palms or opened a small market. Lanes stay between them.</summary>
@@ -128,6 +166,25 @@ public sealed partial class Furnisher
                     TryPutLight($"building/Stall{_townChance.Next(4)}", plot, new(-1.2f, 1), 0, new(2.7f, 1.7f));
                     TryPutLight(PickOfYard(), plot, new(2.8f, 1.2f), _townChance.Next(360), new(1, 1));
                     TryPutLight("building/Carpets", plot, new(0.4f, -2.3f), 180, new(2.3f, 0.4f));
+                }
+            }
+        }
+    }
+
+    /// <summary>What stands about where there is no room for more.</summary>
+    private void FillGaps(Place town, Plot[] houses)
+    {
+        const float every = 7;
+        const float nextDoor = 17;
+        for (float z = -town.Size; z < town.Size; z += every)
+        {
+            for (float x = -town.Size; x < town.Size; x += every)
+            {
+                Vector2 at = town.At + new Vector2(x, z) + (new Vector2(_townChance.NextSingle(), _townChance.NextSingle()) * 4);
+                Plot plot = new(at, Vector2.UnitX, new(1));
+                if (Array.Exists(houses, house => Vector2.Distance(house.Middle, at) < nextDoor) && Fits(plot, Lane, null, Street + 1))
+                {
+                    TryPutLight(_townChance.Next(4) == 0 ? "nature/Palm1" : PickOfYard(), plot, default, _townChance.Next(360), plot.Half);
                 }
             }
         }

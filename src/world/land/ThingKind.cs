@@ -36,6 +36,7 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
         new("Stall", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Tent", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Wall", ZoneSize.Small, SolidShape.Box, AudioTag.Stone),
+        new("GateTower", ZoneSize.Big, SolidShape.Box, AudioTag.Stone),
         new("Well", ZoneSize.Small, SolidShape.Box, AudioTag.Stone),
         new("Jars", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Crates", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
@@ -47,7 +48,8 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
         // Cars drive over beds.
         new("Garden", ZoneSize.Small, SolidShape.None),
 
-        // They hang from roofs, over the highest cars, and roofs don't give way.
+        // They hang over the highest cars, from roofs and towers that don't give way.
+        new("GateArch", ZoneSize.Big, SolidShape.None),
         new("Garland", ZoneSize.Small, SolidShape.None),
         new("ShadeCloth", ZoneSize.Small, SolidShape.None),
         new("Fence", ZoneSize.Small, SolidShape.Box, AudioTag.Railing),

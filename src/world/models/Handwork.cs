@@ -163,9 +163,9 @@ internal static class Handwork
             float x = (chance.NextSingle() - 0.5f) * 0.3f * radius;
             float y = (i - ((courses - 1) / 2f)) * course;
             int bricks = isFine ? Math.Max(1, (int)(wide / 0.38f)) : 1;
-            for (int j = 0; j < bricks && (isFine || i % 2 == 0); j++)
+            for (int j = 0; j < bricks; j++)
             {
-                Panel(b, at + new Vector3(x + (wide * (((j + 0.5f) / bricks) - 0.5f)), y, 0), (wide / bricks) - 0.035f, isFine ? course - 0.03f : course * 1.7f, chance.Next(3) == 0 ? Rust : Brick);
+                Panel(b, at + new Vector3(x + (wide * (((j + 0.5f) / bricks) - 0.5f)), y, 0), (wide / bricks) - 0.035f, course - 0.03f, chance.Next(3) == 0 ? Rust : Brick);
             }
         }
     }

@@ -16,78 +16,82 @@ public static class Streets
     private static readonly Paint s_lamp = new(0xFFB648, 0.5f, 0, 1);
     private static readonly Paint[] s_wares = [Orange, Red, s_straw, Green, Teal, Blue, Cream, s_blossom];
 
+    // SPEED: from afar all of a sort look the same, and what is one mesh is drawn in one call.
+    private static readonly Mesh s_farWall = Wall(0, isFine: false);
+    private static readonly Mesh[] s_farCrates = [Crates(0, isFine: false), Far((new(0, 0.3f, 0.1f), new(2, 0.65f, 1.2f), Timber), (new(-0.1f, 0.85f, 0), new(0.9f, 0.6f, 0.7f), Orange))];
+    private static readonly Mesh s_farCart = Far((new(0, 0.65f, 0), new(1.3f, 0.8f, 2), Timber), (new(0, 2.25f, 0), new(1.7f, 0.2f, 2.2f), Cream));
+    private static readonly Mesh s_farWashing = WashingLine(0, isFine: false);
+    private static readonly Mesh[] s_farGarden = [Garden(0, isFine: false), Far((new(0, -0.25f, 0), new(8, 0.8f, 5), Leaf))];
+
     /// <summary>A clay wall of six metres along x, higher than a bonnet.</summary>
     /// <param name="kind">0 is plain, 1 has a bush that blooms over it, 2 has half fallen, 3 has a door.</param>
-    public static Mesh Wall(int kind)
+    public static Mesh Wall(int kind) => WithCoarser(Wall(kind, isFine: true), kind is 0 or 2 ? s_farWall : Wall(kind, isFine: false));
+
+    private static Mesh Wall(int kind, bool isFine)
     {
         const float half = 3;
         const float high = 1.5f;
-        Mesh Level(bool isFine)
+        MeshBuilder b = new();
+        Paint clay = kind switch { 1 => WallPale, 2 => s_stone, 3 => WallWarm, _ => Handwork.Wall };
+        int pieces = !isFine ? 1 : kind == 2 ? 8 : 5;
+        Random chance = new(kind + 3);
+        List<Vector3[]> rings = [];
+        for (int i = 0; i <= pieces; i++)
         {
-            MeshBuilder b = new();
-            Paint clay = kind switch { 1 => WallPale, 2 => s_stone, 3 => WallWarm, _ => Handwork.Wall };
-            int pieces = !isFine ? 1 : kind == 2 ? 8 : 5;
-            Random chance = new(kind + 3);
-            List<Vector3[]> rings = [];
-            for (int i = 0; i <= pieces; i++)
+            float x = (i * 2 * half / pieces) - half;
+            float top = high + (isFine ? 0.12f * (chance.NextSingle() - 0.5f) : 0);
+            top *= isFine && kind == 2 && i is > 2 and < 7 ? 0.45f + (0.2f * chance.NextSingle()) : 1;
+            rings.Add([new(x, -0.7f, 0.3f), new(x, top, 0.21f), new(x, top, -0.21f), new(x, -0.7f, -0.3f)]);
+        }
+
+        b.Loft(rings, false, (_, _) => clay, startCap: true, endCap: true);
+        b.TurnOutward(0, static p => new Vector3(p.X * 0.9f, 0, 0));
+        if (!isFine)
+        {
+            if (kind == 1)
             {
-                float x = (i * 2 * half / pieces) - half;
-                float top = high + (isFine ? 0.12f * (chance.NextSingle() - 0.5f) : 0);
-                top *= isFine && kind == 2 && i is > 2 and < 7 ? 0.45f + (0.2f * chance.NextSingle()) : 1;
-                rings.Add([new(x, -0.7f, 0.3f), new(x, top, 0.21f), new(x, top, -0.21f), new(x, -0.7f, -0.3f)]);
+                Bush(b, new(0.6f, 1.5f, 0), new(1.9f, 0.7f, 0.55f), 4, kind);
             }
-
-            b.Loft(rings, false, (_, _) => clay, startCap: true, endCap: true);
-            b.TurnOutward(0, static p => new Vector3(p.X * 0.9f, 0, 0));
-            if (!isFine)
+            else if (kind == 3)
             {
-                if (kind == 1)
-                {
-                    Bush(b, new(0.6f, 1.5f, 0), new(1.9f, 0.7f, 0.55f), 4, kind);
-                }
-                else if (kind == 3)
-                {
-                    Block(b, new(0, 1.1f, 0), new(2.2f, 2.5f, 0.6f), clay);
-                }
-
-                return b.Build(20);
-            }
-
-            foreach (float side in (ReadOnlySpan<float>)[0, MathF.PI])
-            {
-                b.Place = Matrix4x4.CreateRotationY(side);
-                BarePatch(b, new(-2.1f, 0.35f, 0.28f), 0.8f, kind + (int)side);
-                BarePatch(b, new(1.9f, 0.8f, 0.26f), 0.5f, kind + (int)side + 1);
-            }
-
-            b.Place = Matrix4x4.Identity;
-            switch (kind)
-            {
-                case 1:
-                    Bush(b, new(0.2f, 1.55f, 0.1f), new(1.1f, 0.65f, 0.5f), 6, 1);
-                    Bush(b, new(1.5f, 1.35f, 0.15f), new(0.9f, 0.6f, 0.5f), 6, 2);
-                    Bush(b, new(0.9f, 0.8f, 0.3f), new(0.8f, 0.6f, 0.3f), 6, 3);
-                    break;
-                case 2:
-                    for (int i = 0; i < 5; i++)
-                    {
-                        Block(b, new((i * 0.7f) - 0.9f, 0.1f, 0.55f + (0.25f * (i % 3))), new(0.45f, 0.3f, 0.35f), i % 2 == 0 ? s_stone : Brick, 0.2f);
-                    }
-
-                    break;
-                case 3:
-                    Block(b, new(-0.95f, 1.1f, 0), new(0.5f, 2.5f, 0.7f), clay);
-                    Block(b, new(0.95f, 1.1f, 0), new(0.5f, 2.5f, 0.7f), clay);
-                    Block(b, new(0, 2.45f, 0), new(2.6f, 0.35f, 0.8f), Brick);
-                    Block(b, new(0, 1.1f, 0), new(1.5f, 2.3f, 0.46f), Teal);
-                    Panel(b, new(0, 1.1f, 0.24f), 0.05f, 2.2f, Hole);
-                    break;
+                Block(b, new(0, 1.1f, 0), new(2.2f, 2.5f, 0.6f), clay);
             }
 
             return b.Build(20);
         }
 
-        return WithCoarser(Level(true), Level(false));
+        foreach (float side in (ReadOnlySpan<float>)[0, MathF.PI])
+        {
+            b.Place = Matrix4x4.CreateRotationY(side);
+            BarePatch(b, new(-2.1f, 0.35f, 0.28f), 0.8f, kind + (int)side);
+            BarePatch(b, new(1.9f, 0.8f, 0.26f), 0.5f, kind + (int)side + 1);
+        }
+
+        b.Place = Matrix4x4.Identity;
+        switch (kind)
+        {
+            case 1:
+                Bush(b, new(0.2f, 1.55f, 0.1f), new(1.1f, 0.65f, 0.5f), 6, 1);
+                Bush(b, new(1.5f, 1.35f, 0.15f), new(0.9f, 0.6f, 0.5f), 6, 2);
+                Bush(b, new(0.9f, 0.8f, 0.3f), new(0.8f, 0.6f, 0.3f), 6, 3);
+                break;
+            case 2:
+                for (int i = 0; i < 5; i++)
+                {
+                    Block(b, new((i * 0.7f) - 0.9f, 0.1f, 0.55f + (0.25f * (i % 3))), new(0.45f, 0.3f, 0.35f), i % 2 == 0 ? s_stone : Brick, 0.2f);
+                }
+
+                break;
+            case 3:
+                Block(b, new(-0.95f, 1.1f, 0), new(0.5f, 2.5f, 0.7f), clay);
+                Block(b, new(0.95f, 1.1f, 0), new(0.5f, 2.5f, 0.7f), clay);
+                Block(b, new(0, 2.45f, 0), new(2.6f, 0.35f, 0.8f), Brick);
+                Block(b, new(0, 1.1f, 0), new(1.5f, 2.3f, 0.46f), Teal);
+                Panel(b, new(0, 1.1f, 0.24f), 0.05f, 2.2f, Hole);
+                break;
+        }
+
+        return b.Build(20);
     }
 
     /// <summary>What is left of a small thing from afar: a few boxes.</summary>
@@ -134,12 +138,20 @@ public static class Streets
         int mark = b.Mark;
         b.Loft(rings, true, (_, _) => paint);
         b.TurnOutward(mark, p => at with { Y = p.Y });
-        b.Add(Hole, [.. rings[^1].Reverse()]);
+        b.Add(sides > 4 ? Hole : paint, [.. rings[^1].Reverse()]);
         b.TurnOutward(b.Mark - 1, at);
     }
 
     /// <summary>Jars of all sizes, as a potter puts them out.</summary>
-    public static Mesh Jars() => WithCoarser(Jars(isFine: true), Jars(isFine: false), Far((new(-0.6f, 0.6f, -0.1f), new(0.7f, 1.2f, 0.7f), s_pot), (new(0.5f, 0.5f, 0), new(0.8f, 1, 0.7f), WallPale)));
+    public static Mesh Jars() => WithCoarser(Jars(isFine: true), Jars(isFine: false), FarJars());
+
+    private static Mesh FarJars()
+    {
+        MeshBuilder b = new();
+        Jar(b, new(-0.6f, 0, -0.1f), 1.25f, 4, s_pot);
+        Jar(b, new(0.45f, 0, 0), 1.05f, 4, WallPale);
+        return b.Build(20);
+    }
 
     private static Mesh Jars(bool isFine)
     {
@@ -154,7 +166,7 @@ public static class Streets
     }
 
     /// <summary>Crates of fruit, and a sack.</summary>
-    public static Mesh Crates(int kind) => WithCoarser(Crates(kind, isFine: true), Crates(kind, isFine: false), Far((new(0, 0.3f, 0.1f), new(2, 0.65f, 1.2f), Timber), (new(-0.1f, 0.85f, 0), new(0.9f, 0.6f, 0.7f), s_wares[kind])));
+    public static Mesh Crates(int kind) => WithCoarser(Crates(kind, isFine: true), s_farCrates);
 
     private static Mesh Crates(int kind, bool isFine)
     {
@@ -225,7 +237,7 @@ public static class Streets
     }
 
     /// <summary>A cart that somebody pushed here, with what he sells.</summary>
-    public static Mesh Handcart(int kind) => WithCoarser(Handcart(kind, isFine: true), Handcart(kind, isFine: false), Far((new(0, 0.65f, 0), new(1.3f, 0.8f, 2), kind % 2 == 0 ? Teal : Orange), (new(0, 2.25f, 0), new(1.7f, 0.2f, 2.2f), Cream)));
+    public static Mesh Handcart(int kind) => WithCoarser(Handcart(kind, isFine: true), Handcart(kind, isFine: false), s_farCart);
 
     private static Mesh Handcart(int kind, bool isFine)
     {
@@ -263,52 +275,40 @@ public static class Streets
     }
 
     /// <summary>Washing between two posts in a yard.</summary>
-    public static Mesh WashingLine(int kind)
-    {
-        Mesh Level(bool isFine)
-        {
-            MeshBuilder b = new();
-            Washing(b, default, 6, kind + 5, isFine);
-            return b.Build(20);
-        }
+    public static Mesh WashingLine(int kind) => WithCoarser(WashingLine(kind, isFine: true), s_farWashing);
 
-        return WithCoarser(Level(true), Level(false));
+    private static Mesh WashingLine(int kind, bool isFine)
+    {
+        MeshBuilder b = new();
+        Washing(b, default, 6, kind + 5, isFine);
+        return b.Build(20);
     }
 
     /// <summary>Rows of green on dark earth, eight metres by five: what grows where somebody carries water.</summary>
-    public static Mesh Garden(int kind)
-    {
-        Mesh Level(int coarseness)
-        {
-            const int rows = 5;
-            MeshBuilder b = new();
-            Block(b, new(0, -0.3f, 0), new(8, 0.8f, 5), s_earth, 0.03f);
-            for (int i = 0; i < rows; i++)
-            {
-                float z = -1.9f + (i * 0.95f);
-                Paint leaf = (i + kind) % 2 == 0 ? Leaf : LeafDark;
-                if (coarseness == 2)
-                {
-                    b.Add(leaf, new(-3.7f, 0.14f, z - 0.3f), new(-3.7f, 0.14f, z + 0.3f), new(3.7f, 0.14f, z + 0.3f), new(3.7f, 0.14f, z - 0.3f));
-                    continue;
-                }
+    public static Mesh Garden(int kind) => WithCoarser(Garden(kind, isFine: true), s_farGarden);
 
-                for (int j = 0; j < (coarseness == 0 ? 8 : 1); j++)
+    private static Mesh Garden(int kind, bool isFine)
+    {
+        const int rows = 5;
+        MeshBuilder b = new();
+        Block(b, new(0, -0.3f, 0), new(8, 0.8f, 5), s_earth, 0.03f);
+        for (int i = 0; i < rows; i++)
+        {
+            float z = -1.9f + (i * 0.95f);
+            Paint leaf = (i + kind) % 2 == 0 ? Leaf : LeafDark;
+            for (int j = 0; j < (isFine ? 8 : 1); j++)
+            {
+                float wide = isFine ? 0.8f : 7.2f;
+                float x = isFine ? -3.3f + (j * 0.94f) : 0;
+                Block(b, new(x, 0.3f, z), new(wide, 0.45f + (0.12f * ((i + j + kind) % 3)), 0.55f), leaf, 0.35f);
+                if (isFine && (i + (j * 2) + kind) % 4 == 0)
                 {
-                    float wide = coarseness == 0 ? 0.8f : 7.2f;
-                    float x = coarseness == 0 ? -3.3f + (j * 0.94f) : 0;
-                    Block(b, new(x, 0.3f, z), new(wide, 0.45f + (0.12f * ((i + j + kind) % 3)), 0.55f), leaf, 0.35f);
-                    if (coarseness == 0 && (i + (j * 2) + kind) % 4 == 0)
-                    {
-                        Block(b, new(x + 0.1f, 0.55f, z + 0.1f), new(0.2f, 0.2f, 0.2f), kind == 0 ? Red : s_blossom);
-                    }
+                    Block(b, new(x + 0.1f, 0.55f, z + 0.1f), new(0.2f, 0.2f, 0.2f), kind == 0 ? Red : s_blossom);
                 }
             }
-
-            return b.Build(20);
         }
 
-        return WithCoarser(Level(0), Level(1), Level(2));
+        return b.Build(20);
     }
 
     /// <summary>A tree with oranges in a painted tub.</summary>
@@ -458,6 +458,98 @@ public static class Streets
         return b.Build(20);
     }
 
+    /// <summary>One of the two clay towers between which a road enters the town.</summary>
+    public static Mesh GateTower() => WithCoarser(GateTower(isFine: true), GateTower(isFine: false));
+
+    private static Mesh GateTower(bool isFine)
+    {
+        const float high = 8.4f;
+        MeshBuilder b = new();
+        Block(b, new(0, (high / 2) - 0.5f, 0), new(2.9f, high + 1, 2.9f), Handwork.Wall, 0.2f);
+        Block(b, new(0, 0.2f, 0), new(3.2f, 1.8f, 3.2f), Base);
+        Block(b, new(0, high, 0), new(2.8f, 0.5f, 2.8f), Base);
+        if (!isFine)
+        {
+            Dome(b, new(0, high + 0.2f, 0), 1, 5, Teal);
+            return b.Build(20);
+        }
+
+        Dome(b, new(0, high + 0.2f, 0), 1, 10, Teal);
+        Block(b, new(0, high + 1.6f, 0), new(0.1f, 0.9f, 0.1f), Orange);
+        for (int side = 0; side < 4; side++)
+        {
+            b.Place = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+            for (int i = -1; i <= 1; i += 2)
+            {
+                Block(b, new(i * 1.1f, high + 0.5f, 1.1f), new(0.6f, 0.6f, 0.6f), Handwork.Wall);
+            }
+
+            // A band of tiles, a slit for the guard, and what the years have done.
+            Panel(b, new(0, 6.6f, 1.27f), 2.2f, 0.7f, Teal);
+            for (int i = -1; i <= 1; i++)
+            {
+                Vector3 at = new(i * 0.7f, 6.6f, 1.285f);
+                b.Add(i == 0 ? Orange : Cream, at - new Vector3(0, 0.27f, 0), at + new Vector3(0.27f, 0, 0), at + new Vector3(0, 0.27f, 0), at - new Vector3(0.27f, 0, 0));
+            }
+
+            Panel(b, new(0, 4.6f, 1.36f), 0.35f, 1.3f, Hole);
+            BarePatch(b, new(side % 2 == 0 ? -0.5f : 0.4f, 2.5f, 1.43f), 0.6f, side);
+        }
+
+        b.Place = Matrix4x4.Identity;
+        return b.Build(20);
+    }
+
+    /// <summary>What joins them over the road, 15 metres along x: clay on a vault, with flags below.</summary>
+    public static Mesh GateArch() => WithCoarser(GateArch(isFine: true), GateArch(isFine: false));
+
+    private static Mesh GateArch(bool isFine)
+    {
+        const float half = 7.5f;
+        const float top = 7.9f;
+        MeshBuilder b = new();
+        int pieces = isFine ? 12 : 4;
+        float UnderAt(float x) => 6.7f - (1.5f * MathF.Pow(MathF.Abs(x) / half, 3));
+        List<Vector3[]> rings = [];
+        for (int i = 0; i <= pieces; i++)
+        {
+            float x = ((float)i / pieces * 2 * half) - half;
+            rings.Add([new(x, UnderAt(x), 0.6f), new(x, top, 0.6f), new(x, top, -0.6f), new(x, UnderAt(x), -0.6f)]);
+        }
+
+        b.Loft(rings, true, static (_, side) => side == 1 ? Base : side == 3 ? WallWarm : Handwork.Wall);
+        b.TurnOutward(0, p => new Vector3(p.X, (UnderAt(p.X) + top) / 2, 0));
+        foreach (float side in (ReadOnlySpan<float>)[0, MathF.PI])
+        {
+            b.Place = Matrix4x4.CreateRotationY(side);
+            Panel(b, new(0, 7.55f, 0.62f), 13.6f, 0.4f, Teal);
+
+            // The sun over the road: whoever has come through the desert knows it.
+            Vector3[] sun = [.. Enumerable.Range(0, 10).Select(static i => new Vector3(0.75f * MathF.Cos(i * MathF.Tau / 10), 7.75f + (0.75f * MathF.Sin(i * MathF.Tau / 10)), 0.7f))];
+            b.Add(Orange, sun);
+            for (int i = -6; i <= 6 && isFine; i++)
+            {
+                Vector3 at = new(i * 1.03f, 7.55f, 0.64f);
+                if (i != 0)
+                {
+                    b.Add(i % 2 == 0 ? Cream : Orange, at - new Vector3(0, 0.16f, 0), at + new Vector3(0.3f, 0, 0), at + new Vector3(0, 0.16f, 0), at - new Vector3(0.3f, 0, 0));
+                }
+            }
+        }
+
+        b.Place = Matrix4x4.Identity;
+        for (int i = 0; i < 13; i++)
+        {
+            float x = -5.7f + (i * 0.95f);
+            float y = UnderAt(x) + 0.05f;
+            Paint paint = s_wares[i * 3 % 7] with { HangsFrom = y };
+            b.Add(paint, new(x - 0.3f, y, 0), new(x, y - 0.8f, 0), new(x + 0.3f, y, 0));
+            b.Add(paint, new(x + 0.3f, y, 0), new(x, y - 0.8f, 0), new(x - 0.3f, y, 0));
+        }
+
+        return b.Build(20);
+    }
+
     /// <summary>Something light that hangs over a street from roof to roof, 20 metres along x: scale it to the street. Its poles reach down to the lowest roofs.</summary>
     /// <param name="kind">0 for flags, 1 for lamps, 2 for wires.</param>
     public static Mesh Garland(int kind) => WithCoarser(Garland(kind, isFine: true), Garland(kind, isFine: false));
@@ -469,8 +561,11 @@ public static class Streets
         const float half = 10;
         MeshBuilder b = new();
         float sag = kind == 2 ? 0.9f : 1.5f;
+
+        // Thinner ones would fall apart into dots where edges are not smoothed.
+        float thick = kind == 2 ? 0.045f : 0.035f;
         float HeightAt(float x) => high - (sag * (1 - (x * x / (half * half))));
-        void Line(int pieces, float lower, float thick)
+        void Line(int pieces, float lower)
         {
             for (int i = 0; i < pieces; i++)
             {
@@ -493,10 +588,10 @@ public static class Streets
             Block(b, new(x, (high + lowestRoof) / 2, 0), new(0.13f, high - lowestRoof + 0.3f, 0.13f), Timber);
         }
 
-        Line(isFine ? 8 : 4, 0, 0.025f);
+        Line(isFine ? 8 : 4, 0);
         if (kind == 2)
         {
-            Line(isFine ? 8 : 4, 0.5f, 0.025f);
+            Line(isFine ? 8 : 4, 0.5f);
             if (isFine)
             {
                 Block(b, new(-half, high - 0.25f, 0), new(0.1f, 0.1f, 1.1f), Timber);

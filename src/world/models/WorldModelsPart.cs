@@ -33,6 +33,8 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Garden", static e => Streets.Garden(Value(e, "kind", 0)));
         Register("Garland", static e => Streets.Garland(Value(e, "kind", 0)));
         Register("ShadeCloth", static e => Streets.ShadeCloth(Value(e, "kind", 0)));
+        Register("GateTower", static _ => Streets.GateTower());
+        Register("GateArch", static _ => Streets.GateArch());
         Register("Jars", static _ => Streets.Jars());
         Register("Carpets", static _ => Streets.Carpets());
         Register("Planter", static _ => Streets.Planter());

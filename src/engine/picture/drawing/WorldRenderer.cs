@@ -167,6 +167,9 @@ public static class WorldRenderer
         }
     }
 
+    /// <summary>Half the size of the smallest thing that the high levels draw.</summary>
+    private const float LeastPixels = 1.2f;
+
     /// <summary>SPEED: without a graphics card each look costs a picture of its own; edges are sought in the finished one instead.</summary>
     private static int LooksAtEdges(QualityLevel quality) => Gl.IsSoftware ? 0 : EdgeQuality is { } edges ? s_edgeLooks[edges] : quality.Samples;
 
@@ -177,6 +180,9 @@ public static class WorldRenderer
         s_view.Forward = camera.Transform.Forward;
         s_view.LayerMask = camera.LayerMask;
         s_view.MeshDetail = quality.MeshDetail;
+
+        // Whoever draws little leaves out the smallest things first.
+        s_view.LeastPixels = LeastPixels / MathF.Min(quality.MeshDetail, 1);
         s_view.PixelsPerMetre = camera.IsOrthographic
             ? height / (2 * camera.OrthographicSize)
             : height / (2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360));
