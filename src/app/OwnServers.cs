@@ -103,7 +103,7 @@ internal static class OwnServers
     {
         try
         {
-            return LocalServer.Visit.Begin(ServersHome.Usual, new Greeting(Greeting.ThisBuild, NotesOfNewAccounts, Removal.IsNeededFor(DataFolder.Path) ? DataFolder.Path : null));
+            return LocalServer.Visit.Begin(ServersHome.Usual, new Greeting(Greeting.ThisBuild, NotesOfNewAccounts, FormerAccounts.AreIn(DataFolder.Path) ? DataFolder.Path : null));
         }
         catch (Exception error)
         {

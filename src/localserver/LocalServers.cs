@@ -113,7 +113,7 @@ public sealed class LocalServers : IDisposable
     {
         lock (_world.Gate)
         {
-            return Removal.Take(_world, folder);
+            return FormerAccounts.Take(_world, folder);
         }
     }
 

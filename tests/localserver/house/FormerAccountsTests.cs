@@ -3,7 +3,7 @@ using VantorraV2.Http.PeripheralSystem.Global;
 namespace Tovan.LocalServer.Tests;
 
 /// <summary>Two players have played on each other's servers, in turn. Now they share one place.</summary>
-public sealed class RemovalTests
+public sealed class FormerAccountsTests
 {
     private static readonly string[] s_devices = ["ann", "ben"];
 

@@ -4,7 +4,7 @@ using Tovan.Engine;
 namespace Tovan.LocalServer;
 
 /// <summary>Brings over what former versions have kept in the data folder of a game: players, their pictures, and updates of the content.</summary>
-public static class Removal
+public static class FormerAccounts
 {
     private const string AccountFile = "accounts.json";
     private const string Pictures = "pictures";
@@ -13,7 +13,7 @@ public static class Removal
     /// <summary>Where the old files stay.</summary>
     private const string Aside = "moved to the servers";
 
-    public static bool IsNeededFor(string folder) => FilesIn(folder).Length > 0;
+    public static bool AreIn(string folder) => FilesIn(folder).Length > 0;
 
     /// <summary>Gives each player's number here by his old one; none when nothing was taken.</summary>
     internal static Dictionary<int, int>? Take(World world, string folder)
