@@ -16,7 +16,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     private const float RunOut = 45;
 
     /// <summary>Seconds before the goal from which he gives all he has.</summary>
-    private const float SprintSeconds = 3;
+    private const float SprintSeconds = 2;
 
     private const float SecondsBetweenLooks = 1;
 
@@ -236,9 +236,14 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         bool isHelped = _linesUpWith || Vector3.Dot(Car.Transform.Position - other.Position, Ahead(other)) < Behind;
         if (isHelped && Car.VehicleIsGrounded && !IsReversing && Car.Transform.Up.Y > 0.7f)
         {
-            Vector3 missing = (Vectors.Normalise(Vectors.Flat(TargetPoint.Position - Car.Transform.Position)) * speed) - Vectors.Flat(Car.RB.Velocity);
-            float length = missing.Length();
-            Car.RB.AddForce(length > Help / 3 ? missing * (Help / length) : missing * 3, ForceMode.Acceleration);
+            // Against his motion, and along his nose: nobody is dragged sideways.
+            Vector3 motion = Vectors.Flat(Car.RB.Velocity);
+            Vector3 missing = (Vectors.Normalise(Vectors.Flat(TargetPoint.Position - Car.Transform.Position)) * speed) - motion;
+            Vector3 along = Vectors.Normalise(motion);
+            Vector3 slower = along * MathF.Min(Vector3.Dot(missing, along), 0);
+            Vector3 help = slower + (Car.Transform.Forward * MathF.Max(Vector3.Dot(missing - slower, Car.Transform.Forward), 0));
+            float length = help.Length();
+            Car.RB.AddForce(length > Help / 3 ? help * (Help / length) : help * 3, ForceMode.Acceleration);
         }
     }
 

@@ -148,7 +148,7 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
 
         Vector3 seen = player.Transform.InverseTransformPoint(rival.Car.Transform.Position);
         Assert.InRange(seen.Z, 0, 35);
-        Assert.InRange(MathF.Abs(seen.X), 0, 10);
+        Assert.InRange(MathF.Abs(seen.X), 0, 13);
         Assert.InRange(rival.Car.LocalForwardVelocity / player.CurrentSpeed, 0.7f, 1.3f);
     }
 
