@@ -240,7 +240,10 @@ public sealed partial class PursuitAICarControl : RouteAIControl
             Vector3 motion = Vectors.Flat(Car.RB.Velocity);
             Vector3 missing = (Vectors.Normalise(Vectors.Flat(TargetPoint.Position - Car.Transform.Position)) * speed) - motion;
             Vector3 along = Vectors.Normalise(motion);
-            Vector3 slower = along * MathF.Min(Vector3.Dot(missing, along), 0);
+
+            // A slow car has to roll, or it never turns round.
+            const float Slow = 6;
+            Vector3 slower = motion.Length() > Slow ? along * MathF.Min(Vector3.Dot(missing, along), 0) : default;
             Vector3 help = slower + (Car.Transform.Forward * MathF.Max(Vector3.Dot(missing - slower, Car.Transform.Forward), 0));
             float length = help.Length();
             Car.RB.AddForce(length > Help / 3 ? help * (Help / length) : help * 3, ForceMode.Acceleration);

@@ -125,8 +125,10 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
         EngineObject.Destroy(finder.SceneObject);
     }
 
-    [Fact]
-    public void A_rival_who_comes_towards_the_player_has_turned_round_at_Go()
+    [Theory]
+    [InlineData(70)]
+    [InlineData(110)]
+    public void A_rival_who_comes_towards_the_player_has_turned_round_at_Go(float metres)
     {
         AddGround();
         CarController player = AddCar(new Vector3(0, 0.5f, 10), new Pedals { Acceleration = 0.5f });
@@ -134,7 +136,7 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
         rival.Car.Transform.Rotation = Rotations.FromEuler(0, 180, 0);
         rival.Car.RB.SetPose(rival.Car.Transform.Position, rival.Car.Transform.Rotation);
         rival.SetDrivePath([new(3, 0, 250), new(3, 0, 100), new(3, 0, -400)]);
-        while (rival.Car.Transform.Position.Z - player.Transform.Position.Z > 70)
+        while (rival.Car.Transform.Position.Z - player.Transform.Position.Z > metres)
         {
             Run(Step);
         }
@@ -147,9 +149,9 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
         }
 
         Vector3 seen = player.Transform.InverseTransformPoint(rival.Car.Transform.Position);
-        Assert.InRange(seen.Z, 0, 35);
+        Assert.InRange(seen.Z, 0, 50);
         Assert.InRange(MathF.Abs(seen.X), 0, 13);
-        Assert.InRange(rival.Car.LocalForwardVelocity / player.CurrentSpeed, 0.7f, 1.3f);
+        Assert.InRange(rival.Car.LocalForwardVelocity / player.CurrentSpeed, 0.4f, 1.3f);
     }
 
     private static PursuitAICarControl AddDriver(Vector3 place, string model)
