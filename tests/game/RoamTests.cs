@@ -322,6 +322,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         using RoamGame game = new();
         DuelLog log = new();
         Lookout lookout = new();
+        double movedAt = 0;
         for (int race = 0; race < 8; race++)
         {
             game.BringComputer(((race % 5) - 2) * 15);
@@ -336,7 +337,14 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
 
         void Drive(double seconds)
         {
+            const double Patience = 5;
             log.Look(seconds);
+            movedAt = RoamGame.Car.SpeedInHour > 6 ? seconds : movedAt;
+            if (seconds - movedAt > Patience && WholeGame.TryPress(Controls, "BtnReset"))
+            {
+                movedAt = seconds;
+            }
+
             Vector3 aim = DataUtils.MyDuelData is { state: (int)FreeRoamPkState.FreeRoamPkStateRunning } duel ? duel.GetTargetPos() : RoamGame.Place + (RoamGame.Car.Transform.Forward * 100);
             Vector3 next = lookout.Towards(aim, RoamGame.Place, 12 + (RoamGame.Car.CurrentSpeed * 0.6f), seconds);
             Vector3 way = Vectors.Normalise(Vectors.Flat(next - RoamGame.Place));

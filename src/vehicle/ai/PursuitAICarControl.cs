@@ -16,7 +16,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     private const float RunOut = 45;
 
     /// <summary>Seconds before the goal from which he gives all he has.</summary>
-    private const float SprintSeconds = 2;
+    private const float SprintSeconds = 3;
 
     private const float SecondsBetweenLooks = 1;
 
