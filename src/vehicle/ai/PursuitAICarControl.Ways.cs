@@ -133,7 +133,7 @@ public sealed partial class PursuitAICarControl
     {
         const float SameWay = 12;
         const float Close = 45;
-        const float Braver = 1.08f;
+        const float Braver = 1.12f;
         return _apart < SameWay && _lead > -Close && _lead < _config.LeadMetres ? _theirPace * Braver : 0;
     }
 

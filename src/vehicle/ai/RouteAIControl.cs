@@ -35,6 +35,7 @@ public abstract class RouteAIControl : BaseAIControl
     private float _detour;
     private float _detourTimer;
     private double _lastReverseTime = double.MinValue;
+    private Vector3 _lastReverseAt;
     private double _lastResetTimeForFallDown = double.MinValue;
 
     /// <summary>Metres along the way that the car has come.</summary>
@@ -313,8 +314,14 @@ public abstract class RouteAIControl : BaseAIControl
             return;
         }
 
+        // In the same place again, backing out does not help.
+        const float SamePlace = 8;
+        const float SamePlaceSeconds = 15;
         _idleTimer = _stuckTimer = 0;
-        if (isOver || Clock.Time - _lastReverseTime <= BaseAIConfig.BetweenReverseTimeForReset)
+        double sinceReverse = Clock.Time - _lastReverseTime;
+        bool isSamePlace = sinceReverse < SamePlaceSeconds && Vector3.Distance(_lastReverseAt, Car.Transform.Position) < SamePlace;
+        _lastReverseAt = Car.Transform.Position;
+        if (isOver || isSamePlace || sinceReverse <= BaseAIConfig.BetweenReverseTimeForReset)
         {
             RewindCar();
             return;
