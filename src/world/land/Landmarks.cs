@@ -8,12 +8,7 @@ public sealed class Landmarks : Component
 {
     protected override void OnCreated()
     {
-        // Meshes can only be asked here, not where the things are strewn.
-        if (WorldLand.Land.ShadeCasters.Length == 0)
-        {
-            WorldLand.Land.ShadeCasters = ThingShades.Of(WorldLand.Things);
-        }
-
+        ThingShades.Measure(WorldLand.Land, WorldLand.Things).Forget();
         foreach (Thing thing in WorldLand.Things)
         {
             if (!thing.IsLandmark)

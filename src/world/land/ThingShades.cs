@@ -19,15 +19,33 @@ internal static class ThingShades
     /// <summary>Rocks are rounder than the box around them.</summary>
     private const float RockFill = 0.85f;
 
-    public static ShadeCaster[] Of(IEnumerable<Thing> things) => [.. things.Where(static thing => HasShade(thing.Kind)).Select(Of).Where(static shade => MathF.Min(shade.Half.X, shade.Half.Y) >= LeastHalfWidth)];
+    /// <summary>Tells a land of them, once. Their meshes come in behind the loading screen, a few in each frame.</summary>
+    public static async GameTask Measure(Land land, IReadOnlyList<Thing> things)
+    {
+        if (land.ShadeCasters.Length > 0)
+        {
+            return;
+        }
+
+        Thing[] large = [.. things.Where(static thing => HasShade(thing.Kind))];
+        Dictionary<string, GameTask<Mesh?>> loads = large.Select(static thing => thing.Mesh).Distinct().ToDictionary(static mesh => mesh, static mesh => Assets.LoadAsync<Mesh>($"meshes/{mesh}"));
+        Dictionary<string, Bounds> sizes = [];
+        foreach ((string mesh, GameTask<Mesh?> load) in loads)
+        {
+            if (await load is { } shape)
+            {
+                sizes[mesh] = (shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape).Bounds;
+            }
+        }
+
+        land.ShadeCasters = [.. large.Where(thing => sizes.ContainsKey(thing.Mesh)).Select(thing => Of(thing, sizes[thing.Mesh])).Where(static shade => MathF.Min(shade.Half.X, shade.Half.Y) >= LeastHalfWidth)];
+    }
 
     /// <summary>The sun shines through these.</summary>
     private static bool HasShade(ThingKind kind) => kind.Name is not ("Arch" or "Bridge" or "Pool" or "Bird" or "Mast" or "Fence" or "Ramp");
 
-    private static ShadeCaster Of(Thing thing)
+    private static ShadeCaster Of(Thing thing, Bounds bounds)
     {
-        Mesh shape = Assets.Load<Mesh>($"meshes/{thing.Mesh}")!;
-        Bounds bounds = (shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape).Bounds;
         Vector2 half = Vectors.OnMap(bounds.Extents * thing.Scale);
         float top = thing.Place.Y + (bounds.Max.Y * thing.Scale.Y);
         (float sine, float cosine) = MathF.SinCos(thing.Turn.Y * MathEx.DegreesToRadians);

@@ -43,9 +43,9 @@ public class GroundTests
     {
         Vector2 house = new(80, 80);
         float height = _land.HeightAt(house.X, house.Y);
-        _land.ShadeCasters = [new(house, Vector2.UnitY, new(6, 6), height - 20, height + 12, IsPillar: false)];
+        ShadeCaster walls = new(house, Vector2.UnitY, new(6, 6), height - 20, height + 12, IsPillar: false);
         GroundTables tables = new();
-        tables.Build(_land, new GroundSquare { Level = GroundTables.Levels - 1 }, Vector3.Normalize(new Vector3(-1, 0.4f, 0)));
+        tables.Build(_land, new GroundSquare { Level = GroundTables.Levels - 1 }, Vector3.Normalize(new Vector3(-1, 0.4f, 0)), [walls]);
 
         float step = GroundTables.SmallestSize / (GroundTables.Side - 1);
         int at = ((int)(house.Y / step) * GroundTables.Side) + (int)((house.X + metresBehind) / step);

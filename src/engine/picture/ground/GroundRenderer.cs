@@ -115,7 +115,7 @@ public sealed class GroundRenderer : Component
         }
 
         float detail = Quality.Current.GroundDetail;
-        if (_card.Prepare() || _squares is null || !ReferenceEquals(_squares.Land, Land) || Vector3.Dot(_squares.ToSun, toSun) < 0.9999f)
+        if (_card.Prepare() || _squares is null || !ReferenceEquals(_squares.Land, Land) || !ReferenceEquals(_squares.ShadeCasters, Land.ShadeCasters) || Vector3.Dot(_squares.ToSun, toSun) < 0.9999f)
         {
             _squares = new GroundSquares(Land, toSun);
             isFirst = true;

@@ -25,6 +25,9 @@ public sealed class GroundSquares(Land land, Vector3 toSun)
 
     public Vector3 ToSun => toSun;
 
+    /// <summary>Those whose shadows lie on these squares.</summary>
+    public ShadeCaster[] ShadeCasters { get; } = land.ShadeCasters;
+
     /// <summary>False while squares that were asked for are still on their way.</summary>
     public bool IsComplete { get; private set; }
 
@@ -93,7 +96,7 @@ public sealed class GroundSquares(Land land, Vector3 toSun)
         try
         {
             GroundTables tables = _spareTables.TryTake(out GroundTables? spare) ? spare : new GroundTables();
-            tables.Build(land, square, toSun);
+            tables.Build(land, square, toSun, ShadeCasters);
             square.Built = tables;
         }
         catch (Exception error)

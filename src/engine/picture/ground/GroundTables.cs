@@ -41,14 +41,14 @@ public sealed class GroundTables
     private readonly float[] _sun = new float[SunSide * SunSide];
     private readonly float[] _past = new float[Side * Side];
 
-    public void Build(Land land, GroundSquare square, Vector3 toSun)
+    public void Build(Land land, GroundSquare square, Vector3 toSun, ShadeCaster[] shadeCasters)
     {
         float step = square.Size / Steps;
         land.SampleHeights(square.West - (Margin * step), square.South - (Margin * step), step, SampleSide, SampleSide, _samples);
         FillHeights(square);
         FillSun(land, square, toSun);
         FillSurface(step);
-        FillPast(land, square, toSun, step);
+        FillPast(shadeCasters, square, toSun, step);
         FillRoads(land, square, step);
     }
 
@@ -133,7 +133,7 @@ public sealed class GroundTables
 
     /// <summary>The sun past houses, rocks and palms.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FillPast(Land land, GroundSquare square, Vector3 toSun, float step)
+    private void FillPast(ShadeCaster[] shadeCasters, GroundSquare square, Vector3 toSun, float step)
     {
         const float finest = 0.4f;
         Array.Fill(_past, 1);
@@ -145,7 +145,7 @@ public sealed class GroundTables
         }
 
         Vector2 towards = Vector2.Normalize(level + new Vector2(1e-6f));
-        foreach (ref readonly ShadeCaster caster in land.ShadeCasters.AsSpan())
+        foreach (ref readonly ShadeCaster caster in shadeCasters.AsSpan())
         {
             if (MathF.Min(caster.Half.X, caster.Half.Y) < step * finest)
             {
