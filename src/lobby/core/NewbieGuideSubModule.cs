@@ -1,3 +1,6 @@
+using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -5,9 +8,22 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>The lobby's place while a new player is led through the first drive.</summary>
 public sealed class NewbieGuideSubModule : BaseSubModule
 {
+    /// <summary>The lessons are worth more than their loading screen, should that fail to open.</summary>
+    private const double LongestOpeningSeconds = 5;
+
     private bool _isRecordScene;
 
     private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
+
+    /// <summary>Without the hall there is only bare sky, so the loading picture comes first.</summary>
+    public static async GameTask BeginLessons()
+    {
+        IUIManager ui = Kernel.Inst.UI!;
+        ui.OpenPanel(PanelName.LoadingPanel);
+        double giveUp = Clock.RealTime + LongestOpeningSeconds;
+        await GameTask.Until(() => ui.ActiveSelf(PanelName.LoadingPanel) || Clock.RealTime > giveUp);
+        GamingPeripheralSystem.Instance.EnterState<NewbieGuideSubModule, bool>(false);
+    }
 
     public override string GetModuleName() => nameof(NewbieGuideSubModule);
 

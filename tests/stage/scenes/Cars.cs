@@ -108,6 +108,7 @@ public sealed class Cars : StageScene
                 if (_wanted.Count == 0)
                 {
                     Console.WriteLine("All pictures are taken.");
+                    App.Quit();
                 }
             }
         }

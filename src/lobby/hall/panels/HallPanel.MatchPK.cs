@@ -34,7 +34,7 @@ public partial class HallPanel
 
     private static IVoiceManager? Voice => Kernel.Inst.GetModule<IVoiceManager>();
 
-    protected override void OnEventOpenTutorialAction() => EnterTutorial().Forget();
+    protected override void OnEventOpenTutorialAction() => EnterTutorial();
 
     private void InitMatchPK()
     {
@@ -205,7 +205,7 @@ public partial class HallPanel
 
         if (Hall.InTutorialMode)
         {
-            Lobby.EnterState<NewbieGuideSubModule, bool>(false);
+            NewbieGuideSubModule.BeginLessons().Forget();
             return;
         }
 
@@ -269,7 +269,7 @@ public partial class HallPanel
         Kernel.Inst.UI!.OpenPanel(PanelName.SelectModePanel);
     }
 
-    private async GameTask EnterTutorial()
+    private static void EnterTutorial()
     {
         if (Kernel.Inst.GetModule<INewbieGuideManager>()?.IsCompletedGuide != false)
         {
@@ -277,7 +277,6 @@ public partial class HallPanel
             return;
         }
 
-        await CloseAsync(false);
-        Lobby.EnterState<NewbieGuideSubModule>();
+        NewbieGuideSubModule.BeginLessons().Forget();
     }
 }

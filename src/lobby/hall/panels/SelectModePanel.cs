@@ -225,7 +225,7 @@ public partial class SelectModePanel
         });
     }
 
-    private static void SureEnterGuide() => Lobby.EnterState<NewbieGuideSubModule, bool>(false);
+    private static void SureEnterGuide() => NewbieGuideSubModule.BeginLessons().Forget();
 
     private static void OnClickLink(string link)
     {

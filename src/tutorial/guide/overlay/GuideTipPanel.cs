@@ -16,6 +16,9 @@ public sealed partial class GuideTipPanel
     /// <summary>Canvas units between the hole and the text.</summary>
     private const float TextGap = 50;
 
+    /// <summary>Canvas units from where the hand points to its tip.</summary>
+    private const float HandReach = 42;
+
     private readonly List<QTEIcon> qteIconList = [];
     private RectTransform? _guideMaskTargetRtf;
     private Edges? _guideMaskPadding;
@@ -26,6 +29,10 @@ public sealed partial class GuideTipPanel
 
         // The hand comes from the side where there is more room.
         ClickTip.LocalEulerAngles = new Vector3(0, position.X < 0 ? 0 : 180, 0);
+
+        // On a wide button it would cover the words.
+        float half = TryGetGuideMaskCenterPos(out Vector2 hole) && hole == position ? GuideMask.Rect.BoundsOf(GuideMask.InnerArea!).Width / 2 : 0;
+        Hand.AnchoredPosition = new Vector2(Math.Max(0, half - HandReach), 0);
         Circle_1.SceneObject.SetActive(showCircle);
         Circle_2.SceneObject.SetActive(showCircle);
         ClickTip.SceneObject.SetActive(true);
