@@ -466,7 +466,10 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         float room = frame.Rect.Width - 8;
         float shift = text.OffsetMin.X;
         float wanted = !IsEditing ? 0 : caret + shift > room ? room - caret : caret + shift < 0 ? -caret : shift;
-        text.OffsetMin = new Vector2(Math.Min(0, wanted), text.OffsetMin.Y);
+
+        // No gap behind the last letter while others are out of sight: the field may have been narrower when it slid.
+        float least = Math.Min(0, room - Display.PreferredWidth);
+        text.OffsetMin = new Vector2(Math.Clamp(wanted, least, 0), text.OffsetMin.Y);
     }
 
     private void PlaceCaret(Vector2 screenPoint, bool selects)
