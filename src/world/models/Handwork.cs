@@ -11,6 +11,10 @@ internal static class Handwork
     public static readonly Paint WallPale = new(0xC9AD88, 0.95f);
     public static readonly Paint Base = new(0x96603F, 0.95f);
     public static readonly Paint Brick = new(0x8E5638, 0.95f);
+    public static readonly Paint Pot = new(0xB5623A, 0.8f, 0.05f);
+    public static readonly Paint Straw = new(0xD9B160, 0.95f);
+    public static readonly Paint Blossom = new(0xC9347F, 0.8f);
+    public static readonly Paint BlossomDark = new(0x9B2463, 0.85f);
     public static readonly Paint Timber = new(0x6E4428, 0.9f);
     public static readonly Paint Hole = new(0x2B2422, 0.9f);
     public static readonly Paint Teal = new(0x15808A, 0.6f, 0.1f);
@@ -27,6 +31,9 @@ internal static class Handwork
     public static readonly Paint Leaf = new(0x5D7F3C, 0.8f);
     public static readonly Paint LeafDark = new(0x44632F, 0.85f);
     public static readonly Paint Cloth = new(0xE9D7B4, 0.9f);
+
+    /// <summary>The colours of flags, fruit and cloth.</summary>
+    public static readonly Paint[] Wares = [Orange, Red, Straw, Green, Teal, Blue, Cream, Blossom];
 
     /// <summary>A plain box without a floor: ten triangles. Above <paramref name="batter"/> its walls lean in, as clay walls do.</summary>
     public static void Block(MeshBuilder b, Vector3 centre, Vector3 size, Paint paint, float batter = 0)
@@ -168,5 +175,53 @@ internal static class Handwork
                 Panel(b, at + new Vector3(x + (wide * (((j + 0.5f) / bricks) - 0.5f)), y, 0), (wide / bricks) - 0.035f, course - 0.03f, chance.Next(3) == 0 ? Rust : Brick);
             }
         }
+    }
+
+    /// <summary>What is left of a small thing from afar: a few boxes.</summary>
+    public static Mesh Far(params ReadOnlySpan<(Vector3 Centre, Vector3 Size, Paint Paint)> boxes)
+    {
+        MeshBuilder b = new();
+        foreach ((Vector3 centre, Vector3 size, Paint paint) in boxes)
+        {
+            Block(b, centre, size, paint, 0.1f);
+        }
+
+        return b.Build(20);
+    }
+
+    /// <summary>Leaves in a soft heap, with blossoms on top.</summary>
+    public static void Bush(MeshBuilder b, Vector3 at, Vector3 radii, int sides, int seed, Paint? blossom = null)
+    {
+        Random chance = new(seed);
+        List<Vector3[]> rings = [];
+        foreach ((float y, float wide) in (ReadOnlySpan<(float, float)>)[(-0.8f, 0.55f), (-0.1f, 1), (0.6f, 0.75f), (1, 0.2f)])
+        {
+            rings.Add([.. Enumerable.Range(0, sides).Select(i =>
+            {
+                (float sine, float cosine) = MathF.SinCos(i * MathF.Tau / sides);
+                float rough = 0.85f + (0.3f * chance.NextSingle());
+                return at + (new Vector3(cosine * wide * rough, y, sine * wide * rough) * radii);
+            })]);
+        }
+
+        int mark = b.Mark;
+        b.Loft(rings, true, (ring, corner) => ((ring * 3) + (corner * 2) + seed) % 5 is var pick && pick < 2 ? blossom ?? Blossom : pick == 2 ? blossom ?? BlossomDark : pick == 3 ? Leaf : LeafDark, endCap: true);
+        b.TurnOutward(mark, at);
+    }
+
+    /// <summary>Clay turned on a wheel.</summary>
+    public static void Jar(MeshBuilder b, Vector3 at, float high, int sides, Paint paint)
+    {
+        List<Vector3[]> rings = [];
+        foreach ((float y, float radius) in sides > 4 ? (ReadOnlySpan<(float, float)>)[(0, 0.18f), (0.45f, 0.36f), (0.8f, 0.2f), (0.92f, 0.14f), (1, 0.2f)] : [(0, 0.2f), (0.5f, 0.36f), (1, 0.18f)])
+        {
+            rings.Add([.. Enumerable.Range(0, sides).Select(i => at + (new Vector3(MathF.Cos(i * MathF.Tau / sides) * radius, y, MathF.Sin(i * MathF.Tau / sides) * radius) * high))]);
+        }
+
+        int mark = b.Mark;
+        b.Loft(rings, true, (_, _) => paint);
+        b.TurnOutward(mark, p => at with { Y = p.Y });
+        b.Add(sides > 4 ? Hole : paint, [.. rings[^1].Reverse()]);
+        b.TurnOutward(b.Mark - 1, at);
     }
 }
