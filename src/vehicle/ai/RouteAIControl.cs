@@ -150,10 +150,15 @@ public abstract class RouteAIControl : BaseAIControl
         return true;
     }
 
+    /// <summary>On a new way. Whoever is just getting free goes on with that first: in a duel a new way comes twice a second.</summary>
     protected void SetOff()
     {
-        IsParked = false;
-        _reverseTimer = _stuckTimer = _idleTimer = 0;
+        if (IsParked)
+        {
+            IsParked = false;
+            _reverseTimer = _stuckTimer = _idleTimer = 0;
+        }
+
         _farthest = ProgressDistance;
     }
 

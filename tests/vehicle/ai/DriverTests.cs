@@ -38,9 +38,7 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
     public void A_driver_against_a_wall_backs_out_and_finds_his_way_round()
     {
         AddGround();
-        SceneObject wall = new("Wall") { Layer = Layers.Building };
-        wall.Transform.Position = new Vector3(0, 0, 40);
-        wall.AddComponent<BoxCollider>().Size = new Vector3(14, 8, 1);
+        AddWall(40);
         PursuitAICarControl driver = AddDriver(new Vector3(0, 0.5f, 37), "Car_01");
         driver.SetDrivePath([new(0, 0, 30), new(0, 0, 80), new(0, 0, 130)]);
         Run(25);
@@ -152,6 +150,29 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
         Assert.InRange(seen.Z, 0, 50);
         Assert.InRange(MathF.Abs(seen.X), 0, 13);
         Assert.InRange(rival.Car.LocalForwardVelocity / player.CurrentSpeed, 0.4f, 1.3f);
+    }
+
+    [Fact]
+    public void A_rival_against_a_wall_gets_free_while_he_lines_up()
+    {
+        AddGround();
+        AddWall(40);
+        CarController player = AddCar(new Vector3(0, 0.5f, 10));
+        PursuitAICarControl rival = AddDriver(new Vector3(0, 0.5f, 37), "Car_01");
+        for (int half = 0; half < 8; half++)
+        {
+            rival.LineUpWith(player.RB);
+            Run(0.5f);
+        }
+
+        Assert.True(rival.Car.Transform.Position.Z < 36, $"he is at {rival.Car.Transform.Position}");
+    }
+
+    private static void AddWall(float ahead)
+    {
+        SceneObject wall = new("Wall") { Layer = Layers.Building };
+        wall.Transform.Position = new Vector3(0, 0, ahead);
+        wall.AddComponent<BoxCollider>().Size = new Vector3(14, 8, 1);
     }
 
     private static PursuitAICarControl AddDriver(Vector3 place, string model)
