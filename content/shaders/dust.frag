@@ -24,9 +24,13 @@ void main() {
     float alpha = smoothstep(0.95, 0.1, sqrt(r) + (noise - 0.42) * 1.9) * vState.x * smoothstep(-0.05, 0.25 + 0.5 * vState.w, vAboveGround);
     alpha *= 1.0 - smoothstep(0.55, 1.0, r);
     if (alpha < 0.004) discard;
+#ifdef GRADES_INSIDE
+    oColour = vec4(mix(vShaded, vSunlit, clamp(0.5 + (noise - 0.45) * 1.8 + 0.30 * dot(vCorner, sunwards), 0.0, 1.0)), alpha);
+#else
     vec4 there = texture(uNoise, at + sunwards * 0.08);
     float relief = clamp(0.55 + (noise - there.r * 0.7 - there.g * 0.3) * 2.2 + 0.30 * dot(vCorner, sunwards), 0.0, 1.3);
     float up = clamp(vAboveGround / (2.5 * vState.w), 0.0, 1.0);
     vec3 light = vSunlit * relief * (0.7 + 0.3 * up) + vShaded;
     oColour = finish(mix(light, vHaze.rgb, vHaze.a), alpha);
+#endif
 }

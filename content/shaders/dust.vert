@@ -37,5 +37,13 @@ void main() {
     vShaded = albedo * (ambient(vec3(0.0, 1.0, 0.0)) * 0.75 + aTint.a * 4.0);
     vGlow = aTint.a;
     vHaze = haze(place);
+#ifdef GRADES_INSIDE
+    // SPEED: graded once for each cloud. Many of them lie over each other, and over much of the picture.
+    if (vGlow <= 0.0) {
+        vec3 lit = vSunlit * 1.1 + vShaded;
+        vShaded = grade(mix(vSunlit * 0.15 + vShaded, vHaze.rgb, vHaze.a) * 1.04);
+        vSunlit = grade(mix(lit, vHaze.rgb, vHaze.a) * 1.04);
+    }
+#endif
     gl_Position = uView * vec4(place, 1.0);
 }

@@ -30,6 +30,8 @@ public sealed class GroundRenderer : Component
 
     private readonly Material _material = new("ground");
     private readonly GroundChoice _choice = new();
+    private readonly GroundChoice _nextChoice = new();
+    private readonly SceneView _nextView = new();
     private GroundCard _card = new();
     private Action<int, GroundTables> _upload;
     private GroundSquares? _squares;
@@ -59,6 +61,9 @@ public sealed class GroundRenderer : Component
     }
 
     public Land? Land { get; set; }
+
+    /// <summary>Where the eye may jump soon, through a gate: the land there is built as well, or a car would come out sunk into its coarse shape.</summary>
+    public static Vector3? NextEye { get; set; }
 
     /// <summary>Towards the sun that <see cref="SunReach"/> asks for.</summary>
     internal Vector3 ToSun => _squares?.ToSun ?? default;
@@ -129,6 +134,13 @@ public sealed class GroundRenderer : Component
         _squares!.TakeBuilt(UploadsPerFrame, _upload);
         _squares.BeginFrame();
         _choice.Choose(_squares, view, detail);
+        if (NextEye is { } next)
+        {
+            _nextView.Eye = next;
+            // Only what lies nearest: there is no room on the card for two whole lands.
+            _nextChoice.Choose(_squares, _nextView, detail / 2);
+        }
+
         _material.SetFloat(s_cells, GroundTables.Cells);
         _material.SetFloat(s_detail, detail);
         _material.SetFloat(s_tableSize, GroundTables.Side);

@@ -1,6 +1,7 @@
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
@@ -17,6 +18,7 @@ public sealed class ForceLoadStreamerArea : RoamItem
         if (ForceLoadStreamer && SelfCarGameTrigger.HullOfSelf(other) is not null)
         {
             Kernel.Inst.GetModule<IWorldStreamer>()?.AddStreamerSatelliteTransformForAll(ForceLoadStreamer.Transform);
+            GroundRenderer.NextEye = ForceLoadStreamer.Transform.Position;
         }
     }
 
@@ -35,6 +37,7 @@ public sealed class ForceLoadStreamerArea : RoamItem
         if (ForceLoadStreamer)
         {
             Kernel.Inst.GetModule<IWorldStreamer>()?.RemoveStreamerSatelliteTransformForAll(ForceLoadStreamer.Transform);
+            GroundRenderer.NextEye = null;
         }
     }
 }
