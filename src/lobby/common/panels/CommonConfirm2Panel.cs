@@ -28,8 +28,11 @@ public partial class CommonConfirm2Panel
 
     protected override void OnEventOnConfirmAction()
     {
+        // The window closes a little later, and a second tap must not say yes again.
+        Action? confirmed = _action;
+        _action = null;
         Close();
-        _action?.Invoke();
+        confirmed?.Invoke();
     }
 
     protected override void OnEventOnCloseAction() => Close();

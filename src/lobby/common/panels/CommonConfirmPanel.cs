@@ -27,15 +27,15 @@ public partial class CommonConfirmPanel
         TxtTitle.Value = title;
     }
 
-    protected override void OnEventOnConfirmAction()
-    {
-        Close();
-        _action?.Invoke();
-    }
+    protected override void OnEventOnConfirmAction() => Answer(_action);
 
-    protected override void OnEventOnCloseAction()
+    protected override void OnEventOnCloseAction() => Answer(_refusal);
+
+    /// <summary>Once: the window closes a little later, and a second tap must not answer again.</summary>
+    private void Answer(Action? answer)
     {
+        (_action, _refusal) = (null, null);
         Close();
-        _refusal?.Invoke();
+        answer?.Invoke();
     }
 }

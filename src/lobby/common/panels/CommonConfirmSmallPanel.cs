@@ -21,16 +21,17 @@ public partial class CommonConfirmSmallPanel
         return base.OnOpen(param);
     }
 
-    // The close is asked for first: an answer may open this very dialogue again.
-    protected override void OnEventOnConfirmAction()
-    {
-        Close();
-        _callback?.Invoke();
-    }
+    protected override void OnEventOnConfirmAction() => Answer(_callback);
 
-    protected override void OnEventOnCloseAction()
+    protected override void OnEventOnCloseAction() => Answer(_cancelAction);
+
+    /// <summary>Once: the window closes a little later, and a second tap must not answer again.</summary>
+    private void Answer(Action? answer)
     {
+        (_callback, _cancelAction) = (null, null);
+
+        // The close is asked for first: an answer may open this very dialogue again.
         Close();
-        _cancelAction?.Invoke();
+        answer?.Invoke();
     }
 }
