@@ -1,5 +1,6 @@
 using Google.Protobuf;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
 using Tovan.LocalServer;
 using Tovan.LocalServer.Tests;
@@ -108,13 +109,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         using WholeGame game = new();
         using ScriptedPlayer other = new(game.Servers, "Ben") { IsStill = true };
         _person.Leaves = false;
-        _person.Starts = true;
-        RunUntil(game, static () => Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()?.RoomInfo is { State: > 1 }, 60, "the search");
-        other.PressStart((int)LogicDefines.Enums.GameMode.RankTeam1v1WaitingRoom);
-        RunUntil(game, static () => PlayManager.Ins?.data.MyData is not null, 60, "the match");
-        _person.Starts = false;
-        other.Join(other.HearAssignment());
-        RunUntil(game, () => DataUtils.currentGameState == (int)GameState.Running, 120, "the race");
+        StartBeside(game, other);
         game.Put(other.Uid, Place + new Vector3(20, 0, 0), Place);
         Run(game, 1);
         int sounds = SoundsOf(other.Uid);
@@ -135,6 +130,26 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         game.Change(() => match.PutOut(match.Get(other.Uid)));
         Run(game, 1);
         Assert.False(watch.SceneObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Who_comes_back_while_out_watches_another_human()
+    {
+        using WholeGame game = new();
+        using ScriptedPlayer other = new(game.Servers, "Ben") { IsStill = true };
+        _person.Leaves = false;
+        StartBeside(game, other);
+        game.Change(() => game.Servers.World.Accounts.Get(other.Uid).Profile.UserBaseInfo.Nickname = "Ben");
+        Battle match = (Battle)game.Servers.World.Matches.Values.Single();
+        game.Change(() => match.PutOut(Driver(game)));
+        Run(game, 0.5);
+        WholeGame.Restart();
+        RunUntil(game, static () => WholeGame.IsOpen(PanelName.GameInputControllerPanel) && !WholeGame.IsOpen(PanelName.LoadingPanel), 60, "the match");
+        Run(game, 3);
+        Assert.Equal(other.Uid, CarManager.Instance!.CurWatchUid);
+        Text name = WholeGame.Part<Text>(PanelName.GameInputControllerPanel, "WatchModePlayerName")!;
+        Assert.Equal(("Ben", true), (name.Value, name.SceneObject.ActiveInHierarchy));
+        Assert.InRange(Vector3.Distance(Engine.Picture.Camera.Main!.Transform.Position, match.Get(other.Uid).Place), 2, 30);
     }
 
     [Fact]
@@ -163,6 +178,17 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
     private static Driver Driver(WholeGame game) => game.Servers.World.Matches.Values.Single().Get(Kernel.Inst.Account!.Uid);
 
     private static int SoundsOf(int uid) => ((CarSimulator)DataUtils.GetPlayer(uid)!.GetCar()!).SceneObject.GetComponentsInChildren<AudioEmitter>(includeInactive: true).Count();
+
+    private void StartBeside(WholeGame game, ScriptedPlayer other)
+    {
+        _person.Starts = true;
+        RunUntil(game, static () => Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()?.RoomInfo is { State: > 1 }, 60, "the search");
+        other.PressStart((int)LogicDefines.Enums.GameMode.RankTeam1v1WaitingRoom);
+        RunUntil(game, static () => PlayManager.Ins?.data.MyData is not null, 60, "the match");
+        _person.Starts = false;
+        other.Join(other.HearAssignment());
+        RunUntil(game, () => DataUtils.currentGameState == (int)GameState.Running, 120, "the race");
+    }
 
     private void StartRace(WholeGame game)
     {
