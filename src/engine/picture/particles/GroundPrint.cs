@@ -6,18 +6,18 @@ namespace Tovan.Engine.Picture;
 /// <summary>The print that a wheel leaves on the ground: a ribbon that grows by one point at a time and fades at its old end.</summary>
 public sealed class GroundPrint : Component
 {
-    private static readonly Material s_usual = new("print") { Blend = MaterialBlend.Clear, IsTwoSided = true, Order = -1, Name = "Tyre print" };
-
     /// <summary>A full print loses the oldest of this many equal parts at once.</summary>
     private const int DroppedPart = 8;
+
+    /// <summary>Seconds between two looks at what has faded.</summary>
+    private const double FadeStep = 0.3;
+
+    private static readonly Material s_usual = new("print") { Blend = MaterialBlend.Clear, IsTwoSided = true, Order = -1, Name = "Tyre print" };
 
     private readonly Mesh _mesh = new();
     private Point[] _points = [];
     private Vertex[] _vertices = [];
     private uint[] _indices = [];
-    /// <summary>Seconds between two looks at what has faded.</summary>
-    private const double FadeStep = 0.3;
-
     private int _count;
     private double _lastBuild;
     private float _length;

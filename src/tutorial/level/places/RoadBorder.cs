@@ -11,6 +11,9 @@ public sealed class RoadBorder : Component
     /// <summary>Metres from one point of the road to the next that is looked at.</summary>
     private const float Step = 25;
 
+    /// <summary>Metres above the ground at which a car is put down.</summary>
+    private const float PutDown = 0.3f;
+
     public List<RoadStretch> Stretches = [];
 
     /// <summary>Metres from the road.</summary>
@@ -18,18 +21,14 @@ public sealed class RoadBorder : Component
 
     public string enterName = "";
 
-    /// <summary>Metres above the ground at which a car is put down.</summary>
-    private const float PutDown = 0.3f;
-
-    private readonly List<Vector2> _points = [];
-    private readonly List<(string Road, float Along)> _places = [];
+    private readonly List<(Vector2 Point, string Road, float Along)> _places = [];
     private bool _isOutside;
 
     /// <summary>The nearest place on one of its roads, looking the way that leads to the goal.</summary>
     public (Vector3 Position, Quaternion Rotation) FindRoad(Vector3 from, Vector3 goal)
     {
         Vector2 car = Vectors.OnMap(from);
-        (string road, float along) = _places[_points.IndexOf(_points.MinBy(point => Vector2.DistanceSquared(point, car)))];
+        (_, string road, float along) = _places.MinBy(place => Vector2.DistanceSquared(place.Point, car));
         (Vector3 place, Quaternion way) = RoadPlaces.Find(road, along, height: PutDown);
         bool isAway = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, way), goal - place) < 0;
         return isAway ? RoadPlaces.Find(road, along, height: PutDown, isBackward: true) : (place, way);
@@ -44,8 +43,7 @@ public sealed class RoadBorder : Component
             float end = MathF.Min(stretch.To, RoadPlaces.LengthOf(stretch.Road));
             for (float along = stretch.From; along <= end; along += Step)
             {
-                _places.Add((stretch.Road, along));
-                _points.Add(Vectors.OnMap(RoadPlaces.Find(stretch.Road, along).Position));
+                _places.Add((Vectors.OnMap(RoadPlaces.Find(stretch.Road, along).Position), stretch.Road, along));
             }
         }
     }
@@ -71,7 +69,7 @@ public sealed class RoadBorder : Component
     private bool IsNear(Vector2 car)
     {
         // SPEED: a few hundred distances a frame, and no list of candidates to keep.
-        foreach (Vector2 point in _points)
+        foreach ((Vector2 point, _, _) in _places)
         {
             if (Vector2.DistanceSquared(point, car) < Reach * Reach)
             {
