@@ -211,7 +211,15 @@ internal sealed class PlayedGame : IDisposable
         if (Module.GameController?.Connection == line && !HasNoSeat())
         {
             line.Ask(MatchOperations.ServerPing, new VantorraV2.ServerPingReq(), _ => isHeard = true);
-            Wait(() => isHeard, "the match to answer");
+            Stopwatch watch = Stopwatch.StartNew();
+
+            // SPEED: whole frames would cost more than the match itself.
+            while (!isHeard)
+            {
+                Assert.True(watch.Elapsed.TotalSeconds < 20, "Waited in vain for the match to answer.");
+                line.Update(0);
+                Thread.Yield();
+            }
         }
     }
 
