@@ -84,11 +84,11 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         }
     }
 
-    protected override bool HasArrived =>
-        ProgressDistance >= _length || Vector3.DistanceSquared(Car.Transform.Position, _destinationPoint) < ArriveDestDistanceThresholdSqr;
-
     /// <summary>Stands before the goal, so that the other can pass him.</summary>
     public bool IsAwaitingTheOther => IsHoldingBack && Remaining < HoldbackDistanceToDest + 25 && _waitedTimer < _config.HoldbackPatienceS;
+
+    protected override bool HasArrived =>
+        ProgressDistance >= _length || Vector3.DistanceSquared(Car.Transform.Position, _destinationPoint) < ArriveDestDistanceThresholdSqr;
 
     protected override bool IsWaiting => IsAwaitingTheOther;
 
