@@ -1,4 +1,3 @@
-using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;

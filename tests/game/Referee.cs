@@ -9,7 +9,6 @@ using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.World;
-using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
 using Vector3 = System.Numerics.Vector3;
 

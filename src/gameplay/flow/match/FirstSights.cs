@@ -1,4 +1,3 @@
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Consts;
 using Tovan.Vantorra.LogicDefines.Consts;
