@@ -40,8 +40,8 @@ void main() {
 #ifdef GRADES_INSIDE
     // SPEED: graded once for each cloud. Many of them lie over each other, and over much of the picture.
     if (vGlow <= 0.0) {
-        vec3 lit = vSunlit * 1.1 + vShaded;
-        vShaded = grade(mix(vSunlit * 0.15 + vShaded, vHaze.rgb, vHaze.a) * 1.04);
+        vec3 lit = vSunlit * 1.15 + vShaded;
+        vShaded = grade(mix(vSunlit * 0.4 + vShaded, vHaze.rgb, vHaze.a) * 1.04);
         vSunlit = grade(mix(lit, vHaze.rgb, vHaze.a) * 1.04);
     }
 #endif
