@@ -15,5 +15,9 @@ void main() {
     float rise = clamp(below * (2.5 + 190.0 * below) + air.r * (0.012 + 2.0 * below), 0.001, MIRRORED_RISE);
     vec2 aside = vec2(along.z, -along.x) * air.g * 0.010;
     vec4 seen = uView * vec4(along.x + aside.x, rise, along.z + aside.y, 1.0);
-    oColour = vec4(texture(uPicture, seen.xy / seen.w * 0.5 + 0.5).rgb * vec3(0.80, 0.91, 1.01), 1.0);
+    vec3 water = vec3(0.80, 0.91, 1.01);
+#ifndef GRADES_INSIDE
+    water = fromScreen(water);
+#endif
+    oColour = vec4(texture(uPicture, seen.xy / seen.w * 0.5 + 0.5).rgb * water, 1.0);
 }

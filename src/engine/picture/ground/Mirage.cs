@@ -57,9 +57,10 @@ internal static class Mirage
         float lean = MathF.Abs(eye.Right.Y) / tilt * picture.Width / 2;
         int low = (int)Math.Clamp(horizon - lean - 2, 0, picture.Height);
 
-        // Towards the picture's sides a rise takes more rows.
-        float sides = MathF.Sqrt(1 + MathF.Pow(picture.Width / 2f / rowsPerRise, 2));
-        int high = (int)Math.Clamp(horizon + lean + (MirroredRise * rowsPerRise * sides) + 2, 0, picture.Height);
+        // Towards the picture's sides a rise takes more rows, and still more when the camera looks down.
+        const float lookingDown = 1.4f;
+        float sides = MathF.Sqrt(1 + MathF.Pow(picture.Width / 2f / rowsPerRise, 2)) * lookingDown;
+        int high = (int)Math.Clamp(horizon + lean + (MirroredRise * rowsPerRise * sides), 0, picture.Height);
         if (high <= low || horizon + lean < 0 || horizon - lean - (StripRise * rowsPerRise) > picture.Height)
         {
             return;
