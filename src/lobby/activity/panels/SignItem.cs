@@ -17,7 +17,9 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 public partial class SignItem
 {
     private const string Pictures = "Sign/Atlas/";
-    private const float WidestPrize = 240;
+
+    /// <summary>Canvas units. Pictures of cars have nearly half of that in air around them.</summary>
+    private const float WidestPrize = 400;
 
     private SignPanel? signPanel;
 
