@@ -95,6 +95,14 @@ public static class FilmedDrives
                 film.Skip(0.5);
                 film.Take(7);
                 break;
+            case "leaps":
+                // Dunes with nitro, again and again.
+                Put(film, new(-4250, 3250), 110, 110);
+                s_pilot.Hold(Key.W);
+                film.Skip(0.5);
+                Global.GetSystem<N2OSystem>()!.Accelerate();
+                film.Take(8);
+                break;
             case "drift":
                 Put(film, new(-2250, 250), 60, 85);
                 s_pilot.Hold(Key.W);
@@ -125,6 +133,9 @@ public static class FilmedDrives
                 break;
             case "rock":
                 Into(film, "Boulder", near: Pilot.On(Road, 0.2f).At, atLeastMetres: 2.5f);
+                break;
+            case "mountain":
+                Into(film, "Butte", near: Pilot.On(Road, 0.2f).At, atLeastMetres: 20);
                 break;
             case "fence":
                 Into(film, "Fence", near: new(0, 5000), atLeastMetres: 0);
