@@ -3,6 +3,7 @@ using SceneToolkit;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
 using Tovan.Stage.Scenes;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
@@ -191,8 +192,13 @@ public static class FilmedDrives
 
     private static void Into(Film film, string kind, Vector2 near, float atLeastMetres)
     {
-        Vector2 at = Flat(Nearest(kind, near, atLeastMetres).Place);
-        Put(film, at - new Vector2(0, 60), 0, 90);
+        Thing thing = Nearest(kind, near, atLeastMetres);
+        Vector2 at = Flat(thing.Place);
+
+        // Mountains stand there already, and reach far beyond their middle.
+        const float Run = 60, Far = 400;
+        float foot = PhysicsWorld.Raycast(thing.Place + new Vector3(0, 4, -Far), Vector3.UnitZ, out RayHit hit, Far, Layers.Mask("Building")) ? Far - hit.Distance : 0;
+        Put(film, at - new Vector2(0, Run + foot), 0, 90);
         film.Skip(0.6, _ => s_pilot.Aim(at, 500));
         film.Take(4.5, _ => s_pilot.Aim(at + Vector2.UnitY, 500));
     }
