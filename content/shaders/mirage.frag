@@ -17,7 +17,7 @@ void main() {
     vec4 seen = uView * vec4(along.x + aside.x, rise, along.z + aside.y, 1.0);
     vec3 water = vec3(0.80, 0.91, 1.01);
 #ifndef GRADES_INSIDE
-    water = fromScreen(water);
+    water = pow(water, vec3(3.2));   // light this bright loses half of it in the grading
 #endif
     oColour = vec4(texture(uPicture, seen.xy / seen.w * 0.5 + 0.5).rgb * water, 1.0);
 }
