@@ -171,6 +171,7 @@ void main() {
     // Sunlit sand all around keeps the shadows warm.
     light += albedo * vec3(0.20, 0.09, 0.07) * (1.0 - reach) * 0.5 * open;
     // Only a glancing look finds water: who comes near looks down, and it is gone.
-    float glancing = dot(view, n) + 0.006 * (middle.b - 0.5);
+    // Small bumps, which only fine squares have, must not break it up.
+    float glancing = mix(view.y, dot(view, n), 0.25) + 0.006 * (middle.b - 0.5);
     oColour = finish(mix(light, vHaze.rgb, vHaze.a), 1.0 - uMirage * hot * smoothstep(0.048, 0.032, glancing));
 }
