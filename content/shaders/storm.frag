@@ -42,7 +42,7 @@ void main() {
     // Lightning somewhere inside, now and then.
     float beat = floor(t * 0.7);
     float flash = max(1.0 - 5.0 * fract(t * 0.7), 0.0) * step(0.55, fract(sin(beat * 12.9898) * 43758.5));
-    light += vec3(0.9, 0.5, 1.6) * flash * pow(max(dot(towards, vec2(sin(beat * 2.4), cos(beat * 2.4))), 0.0), 40.0) * smoothstep(0.4, 0.7, fine.x);
+    light += vec3(1.0, 0.78, 1.05) * flash * pow(max(dot(towards, vec2(sin(beat * 2.4), cos(beat * 2.4))), 0.0), 40.0) * smoothstep(0.4, 0.7, fine.x);
 
     vec4 fog = fairHaze(vec3(towards * front, 0.0).xzy);
     oColour = finish(mix(light, fog.rgb, fog.a * overFront(front) * through), hidden);
