@@ -16,8 +16,11 @@ internal static class ThingShades
     private const float CrownFrom = 0.72f;
     private const float CrownStrength = 0.8f;
 
-    /// <summary>Rocks are rounder than the box around them.</summary>
-    private const float RockFill = 0.85f;
+    /// <summary>Parts of a large rock's height. Each throws a shadow of its own, as most rocks are far wider at their feet than above.</summary>
+    private const int RockParts = 4;
+
+    /// <summary>Metres; of lower rocks one part tells enough.</summary>
+    private const float LargeRockHeight = 10;
 
     /// <summary>Tells a land of them, once. Their meshes come in behind the loading screen, a few in each frame.</summary>
     public static async GameTask Measure(Land land, IReadOnlyList<Thing> things)
@@ -29,35 +32,82 @@ internal static class ThingShades
 
         Thing[] large = [.. things.Where(static thing => HasShade(thing.Kind))];
         Dictionary<string, GameTask<Mesh?>> loads = large.Select(static thing => thing.Mesh).Distinct().ToDictionary(static mesh => mesh, static mesh => Assets.LoadAsync<Mesh>($"meshes/{mesh}"));
-        Dictionary<string, Bounds> sizes = [];
-        foreach ((string mesh, GameTask<Mesh?> load) in loads)
+        Dictionary<string, Shape> shapes = [];
+        foreach ((string name, GameTask<Mesh?> load) in loads)
         {
-            if (await load is { } shape)
+            if (await load is { } mesh)
             {
-                sizes[mesh] = (shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape).Bounds;
+                shapes[name] = new Shape(mesh.Coarser.Length > 0 ? mesh.Coarser[^1] : mesh);
             }
         }
 
-        land.ShadeCasters = [.. large.Where(thing => sizes.ContainsKey(thing.Mesh)).Select(thing => Of(thing, sizes[thing.Mesh])).Where(static shade => MathF.Min(shade.Half.X, shade.Half.Y) >= LeastHalfWidth)];
+        land.ShadeCasters = [.. large.Where(thing => shapes.ContainsKey(thing.Mesh)).SelectMany(thing => Of(thing, shapes[thing.Mesh])).Where(static shade => MathF.Min(shade.Half.X, shade.Half.Y) >= LeastHalfWidth)];
     }
 
     /// <summary>The sun shines through these.</summary>
     private static bool HasShade(ThingKind kind) => kind.Name is not ("Arch" or "Bridge" or "Pool" or "Bird" or "Mast" or "Fence" or "Ramp");
 
-    private static ShadeCaster Of(Thing thing, Bounds bounds)
+    private static IEnumerable<ShadeCaster> Of(Thing thing, Shape shape)
     {
-        Vector2 half = Vectors.OnMap(bounds.Extents * thing.Scale);
-        float top = thing.Place.Y + (bounds.Max.Y * thing.Scale.Y);
+        Vector2 place = Vectors.OnMap(thing.Place);
+        Vector2 half = Vectors.OnMap(shape.Bounds.Extents * thing.Scale);
+        float top = thing.Place.Y + (shape.Bounds.Max.Y * thing.Scale.Y);
         (float sine, float cosine) = MathF.SinCos(thing.Turn.Y * MathEx.DegreesToRadians);
         Vector2 along = new(sine, cosine);
-        bool isPalm = thing.Kind.Name == "Palm";
-        if (!isPalm && !thing.Mesh.StartsWith("nature/", StringComparison.Ordinal))
+        if (thing.Kind.Name == "Palm")
         {
-            return new ShadeCaster(Vectors.OnMap(thing.Place), along, half, thing.Place.Y, top, IsPillar: false);
+            yield return new ShadeCaster(place, along, new Vector2((half.X + half.Y) / 2), MathEx.Lerp(thing.Place.Y, top, CrownFrom), top, IsPillar: true, CrownStrength);
+            yield break;
         }
 
-        float radius = (half.X + half.Y) / 2 * RockFill;
-        return new ShadeCaster(
-            Vectors.OnMap(thing.Place), along, new Vector2(radius), isPalm ? MathEx.Lerp(thing.Place.Y, top, CrownFrom) : thing.Place.Y, top, IsPillar: true, isPalm ? CrownStrength : 1);
+        if (!thing.Mesh.StartsWith("nature/", StringComparison.Ordinal))
+        {
+            yield return new ShadeCaster(place, along, half, thing.Place.Y, top, IsPillar: false);
+            yield break;
+        }
+
+        int parts = top - thing.Place.Y > LargeRockHeight ? RockParts : 1;
+        for (int i = 0; i < parts; i++)
+        {
+            // Near its top, or the slope at a mountain's foot would throw the shadow of a wall.
+            (Vector2 low, Vector2 high) = shape.Cut(parts == 1 ? 0.5f : (i + 0.9f) / parts);
+            Vector2 middle = (low + high) / 2 * Vectors.OnMap(thing.Scale);
+            Vector2 wide = (high - low) / 2 * Vectors.OnMap(thing.Scale);
+            yield return new ShadeCaster(
+                place + (along * middle.Y) + (new Vector2(cosine, -sine) * middle.X), along, new Vector2((wide.X + wide.Y) / 2),
+                MathEx.Lerp(thing.Place.Y, top, (float)i / parts), MathEx.Lerp(thing.Place.Y, top, (i + 1f) / parts), IsPillar: true);
+        }
+    }
+
+    private sealed class Shape(Mesh mesh)
+    {
+        private readonly Dictionary<float, (Vector2 Low, Vector2 High)> _cuts = [];
+
+        public Bounds Bounds => mesh.Bounds;
+
+        /// <summary>Where the mesh begins and ends on the map, at a part of its height above the ground.</summary>
+        public (Vector2 Low, Vector2 High) Cut(float part)
+        {
+            if (_cuts.TryGetValue(part, out (Vector2 Low, Vector2 High) known))
+            {
+                return known;
+            }
+
+            float height = part * Bounds.Max.Y;
+            Vector2 low = new(float.MaxValue);
+            Vector2 high = new(float.MinValue);
+            for (int i = 0; i < mesh.IndexCount; i++)
+            {
+                Vector3 one = mesh.Vertices[(int)mesh.Indices[i]].Position;
+                Vector3 other = mesh.Vertices[(int)mesh.Indices[i % 3 == 2 ? i - 2 : i + 1]].Position;
+                if (one.Y < height != other.Y < height)
+                {
+                    Vector2 at = Vectors.OnMap(Vector3.Lerp(one, other, (height - one.Y) / (other.Y - one.Y)));
+                    (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+                }
+            }
+
+            return _cuts[part] = low.X <= high.X ? (low, high) : default;
+        }
     }
 }
