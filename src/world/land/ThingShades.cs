@@ -79,6 +79,7 @@ internal static class ThingShades
         }
     }
 
+    /// <summary>A mesh, and how wide it is on the map from its foot to its top.</summary>
     private sealed class Shape(Mesh mesh)
     {
         private readonly Dictionary<float, (Vector2 Low, Vector2 High)> _cuts = [];
