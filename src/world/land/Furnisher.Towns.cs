@@ -406,6 +406,11 @@ public sealed partial class Furnisher
     /// <summary>True where nothing else stands within some metres, no street passes, and nobody plays.</summary>
     private bool Fits(Plot plot, float room, Plot? except, float toRoad)
     {
+        if (IsFirstWay(plot.Middle))
+        {
+            return false;
+        }
+
         const float nothingGrows = 0.3f;
         float reach = plot.Half.Length() + room;
         int steps = (int)(plot.Half.X * 2) + 1;
@@ -441,6 +446,16 @@ public sealed partial class Furnisher
         }
 
         return true;
+    }
+
+    /// <summary>Free roam begins at the edge of Amberwell, and all look towards the land's middle: what lies ahead of them and of their first rival stays open.</summary>
+    private static bool IsFirstWay(Vector2 at)
+    {
+        const float halfWidth = 16;
+        Vector2 start = new(-60, 445);
+        Vector2 way = Vector2.Normalize(-start);
+        float along = Vector2.Dot(at - start, way);
+        return along > -halfWidth && along < start.Length() && Vector2.Distance(at, start + (way * along)) < halfWidth;
     }
 
     /// <summary>The ground that something stands on, seen from above.</summary>
