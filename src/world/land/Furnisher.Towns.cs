@@ -451,7 +451,7 @@ public sealed partial class Furnisher
     /// <summary>Free roam begins at the edge of Amberwell, and all look towards the land's middle: what lies ahead of them and of their first rival stays open.</summary>
     private static bool IsFirstWay(Vector2 at)
     {
-        const float halfWidth = 16;
+        const float halfWidth = 42;
         Vector2 start = new(-60, 445);
         Vector2 way = Vector2.Normalize(-start);
         float along = Vector2.Dot(at - start, way);
