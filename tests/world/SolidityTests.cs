@@ -13,15 +13,18 @@ public sealed class SolidityTests(ITestOutputHelper output) : RunningWorld
     private const float Deepest = 0.5f;
 
     [Fact]
-    public void Rocks_are_solid_right_where_they_are_seen_and_from_the_start()
+    public void Rocks_and_houses_are_solid_right_where_they_are_seen_and_from_the_start()
     {
         SceneLoad scene = Scenes.Load("Assets/Vantorra/BundleResources/Scenes/10x10");
         Assert.True(FrameLoop.RunUntil(() => scene.IsDone));
-        foreach (IGrouping<string, Thing> rocks in WorldLand.Things.Where(static thing => thing.Mesh.StartsWith("nature/", StringComparison.Ordinal) && thing.Kind.Solid is SolidShape.Mesh or SolidShape.Hull).GroupBy(static thing => thing.Mesh))
+        foreach (IGrouping<string, Thing> alike in WorldLand.Things.Where(static thing => thing.Kind.Name == "House" || (thing.Mesh.StartsWith("nature/", StringComparison.Ordinal) && thing.Kind.Solid is SolidShape.Mesh or SolidShape.Hull)).GroupBy(static thing => thing.Mesh))
         {
-            Thing rock = rocks.MaxBy(static thing => thing.Scale.Y)!;
-            Matrix4x4 pose = Place(rock);
-            Mesh mesh = Assets.Load<Mesh>($"meshes/{rock.Mesh}")!;
+            Thing solid = alike.MaxBy(static thing => thing.Scale.Y)!;
+            Matrix4x4 pose = Place(solid);
+            Mesh mesh = Assets.Load<Mesh>($"meshes/{solid.Mesh}")!;
+
+            // What only the finer meshes of a house have are light things at its walls.
+            mesh = solid.Kind.Name == "House" ? mesh.Coarser[^1] : mesh;
             List<float> depths = [];
             foreach (float height in (ReadOnlySpan<float>)[0.5f, 1.5f])
             {
@@ -29,19 +32,19 @@ public sealed class SolidityTests(ITestOutputHelper output) : RunningWorld
                 {
                     (float sine, float cosine) = MathF.SinCos(i * MathF.Tau / 16);
                     Vector3 way = new(cosine, 0, sine);
-                    Vector3 from = rock.Place - (way * mesh.Radius * 2 * rock.Scale.X) + new Vector3(0, height, 0);
+                    Vector3 from = solid.Place - (way * mesh.Radius * 2 * solid.Scale.X) + new Vector3(0, height, 0);
                     if (DistanceToDrawn(mesh, pose, from, way) is { } seen)
                     {
                         // Other rocks may stand farther out.
                         const float Before = 2;
                         from += way * (seen - Before);
-                        Assert.True(PhysicsWorld.Raycast(from, way, out RayHit hit, Before + Deepest, Layers.Mask("Building")), $"{rock.Mesh} at {rock.Place} is not solid at {i}");
+                        Assert.True(PhysicsWorld.Raycast(from, way, out RayHit hit, Before + Deepest, Layers.Mask("Building")), $"{solid.Mesh} at {solid.Place} is not solid at {i}");
                         depths.Add(hit.Distance - Before);
                     }
                 }
             }
 
-            output.WriteLine($"{rock.Mesh}: {depths.Min():F2} to {depths.Max():F2} m");
+            output.WriteLine($"{solid.Mesh}: {depths.Min():F2} to {depths.Max():F2} m");
             Assert.InRange(depths.Min(), -Deepest, Deepest);
         }
     }

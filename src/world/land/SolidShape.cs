@@ -8,6 +8,9 @@ public enum SolidShape
     /// <summary>The box around it.</summary>
     Box,
 
+    /// <summary>A box around each of its larger parts.</summary>
+    Parts,
+
     /// <summary>An upright post in its middle.</summary>
     Trunk,
 

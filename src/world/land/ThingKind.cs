@@ -11,7 +11,7 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
 {
     private static readonly Dictionary<string, ThingKind> s_all = new ThingKind[]
     {
-        new("House", ZoneSize.Big, SolidShape.Box, AudioTag.Stone),
+        new("House", ZoneSize.Big, SolidShape.Parts, AudioTag.Stone),
         new("FuelStop", ZoneSize.Big, SolidShape.Mesh, AudioTag.Metal),
         new("WaterTower", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
         new("Tower", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),

@@ -42,9 +42,12 @@ internal static class ThingTemplates
         MeshRenderer renderer = thing.AddComponent<MeshRenderer>();
         renderer.Mesh = shape;
         renderer.Material = Assets.Load<Material>($"materials/{MaterialOf(mesh)}");
-        AddShade(thing, mesh, shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape);
+
+        // Awnings and door steps are only on the finer meshes.
+        Mesh walls = shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape;
+        AddShade(thing, mesh, walls);
         ThingKind kind = ThingKind.Of(mesh);
-        AddCollider(thing, kind, shape);
+        AddCollider(thing, kind, shape, walls);
         thing.AddComponent<AudioTagComponent>().AudioTag = kind.Sound;
     }
 
@@ -67,16 +70,15 @@ internal static class ThingTemplates
         }
     }
 
-    private static void AddCollider(SceneObject thing, ThingKind kind, Mesh shape)
+    private static void AddCollider(SceneObject thing, ThingKind kind, Mesh shape, Mesh walls)
     {
         switch (kind.Solid)
         {
             case SolidShape.Box:
-                // Awnings and door steps are only on the finest mesh.
-                Bounds walls = (shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape).Bounds;
-                BoxCollider box = thing.AddComponent<BoxCollider>();
-                box.Size = walls.Size;
-                box.Centre = walls.Centre;
+                AddBox(thing, walls.Bounds);
+                break;
+            case SolidShape.Parts:
+                SolidParts.Of(walls).ForEach(part => AddBox(thing, part));
                 break;
             case SolidShape.Trunk:
                 const float radius = 0.2f;
@@ -94,5 +96,12 @@ internal static class ThingTemplates
                 thing.AddComponent<MeshCollider>().Mesh = shape;
                 break;
         }
+    }
+
+    private static void AddBox(SceneObject thing, Bounds around)
+    {
+        BoxCollider box = thing.AddComponent<BoxCollider>();
+        box.Size = around.Size;
+        box.Centre = around.Centre;
     }
 }

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
+
+namespace Tovan.Vantorra.World;
+
+/// <summary>Cuts a building into the boxes that it was built of, so that the air beside a side building stays free.</summary>
+internal static class SolidParts
+{
+    /// <summary>Metres that a part may stand out of a larger one and still go into its box: a wheel would catch on plinths and door frames.</summary>
+    private const float Ledge = 0.7f;
+
+    public static List<Bounds> Of(Mesh mesh)
+    {
+        List<Bounds> boxes = [];
+        foreach (Bounds part in Pieces(mesh).OrderByDescending(static piece => piece.Size.X * piece.Size.Y * piece.Size.Z))
+        {
+            int owner = boxes.FindIndex(box => IsAlmostIn(part, box));
+            if (owner < 0)
+            {
+                boxes.Add(part);
+            }
+            else
+            {
+                boxes[owner] = Bounds.Union(boxes[owner], part);
+            }
+        }
+
+        return boxes;
+    }
+
+    private static bool IsAlmostIn(in Bounds part, in Bounds box)
+    {
+        Bounds around = new(box.Centre, box.Extents + new Vector3(Ledge));
+        return around.Contains(part.Min) && around.Contains(part.Max);
+    }
+
+    /// <summary>The boxes around all that hangs together by its corners.</summary>
+    private static IEnumerable<Bounds> Pieces(Mesh mesh)
+    {
+        Dictionary<Vector3, Vector3> leaders = [];
+        Vector3 LeaderOf(Vector3 corner)
+        {
+            while (leaders.TryGetValue(corner, out Vector3 next) && next != corner)
+            {
+                corner = next;
+            }
+
+            return corner;
+        }
+
+        Vector3 CornerAt(int index) => mesh.Vertices[(int)mesh.Indices[index]].Position;
+        for (int i = 0; i < mesh.IndexCount; i++)
+        {
+            leaders[LeaderOf(CornerAt(i))] = LeaderOf(CornerAt(i - (i % 3)));
+        }
+
+        return leaders.Keys.GroupBy(LeaderOf).Select(static piece => Bounds.FromMinMax(piece.Aggregate(Vector3.Min), piece.Aggregate(Vector3.Max)));
+    }
+}
