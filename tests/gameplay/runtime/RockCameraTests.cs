@@ -35,7 +35,10 @@ public sealed class RockCameraTests : FreshWorld
     public void The_camera_never_looks_out_of_a(string name)
     {
         WorldContent.Offer();
-        Thing thing = WorldLand.Things.Where(t => t.Mesh == name).OrderBy(static t => t.Scale.Y).ThenBy(static t => t.Place.X).Last();
+
+        // Beyond the last ground some only stand to be seen.
+        const float Reach = WorldLand.HalfSide - 300;
+        Thing thing = WorldLand.Things.Where(t => t.Mesh == name && MathF.Max(MathF.Abs(t.Place.X), MathF.Abs(t.Place.Z)) < Reach).OrderBy(static t => t.Scale.Y).ThenBy(static t => t.Place.X).Last();
         Matrix4x4 pose = Stand(thing);
         Mesh mesh = Assets.Load<Mesh>($"meshes/{name}")!;
 
