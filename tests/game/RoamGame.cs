@@ -11,6 +11,7 @@ using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.World;
 
 namespace Tovan.Vantorra.Tests;
 
@@ -22,7 +23,7 @@ internal sealed class RoamGame : IDisposable
     private readonly Person _person = new();
     private readonly Pictures? _pictures;
     private readonly List<ScriptedPlayer> _others = [];
-    private readonly (Vector3 Place, Vector3 Forward) _start;
+    private (Vector3 Place, Vector3 Forward) _start;
 
     public RoamGame()
     {
@@ -89,6 +90,14 @@ internal sealed class RoamGame : IDisposable
     {
         _others.Remove(other);
         other.Disconnect();
+    }
+
+    /// <summary>For who has to drive straight on for long: the drive begins anew on the old runway, whatever stands in the land by now.</summary>
+    public void GoToRunway()
+    {
+        Vector3 start = TwoGames.RunwayFrom;
+        _start = (start with { Y = WorldLand.Land.SurfaceAt(start.X, start.Z) }, Vector3.Normalize(TwoGames.RunwayTo - start));
+        PutBack();
     }
 
     /// <summary>To where the drive began: there the way ahead is free.</summary>

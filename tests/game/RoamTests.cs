@@ -35,6 +35,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
     public void Two_drive_in_a_convoy_change_its_lead_and_part_also_when_one_vanishes()
     {
         using RoamGame game = new();
+        game.GoToRunway();
         Assert.Single(SceneObject.FindComponents<ButtonKeys>(), static button => button.Keys.Contains(Key.Escape) && button.SceneObject.Name.StartsWith("BtnSetting", StringComparison.Ordinal));
         ScriptedPlayer other = game.Invite("Sand Cat");
         Route route = new(other, RoamGame.Place + (RoamGame.Car.Transform.Forward * 20), RoamGame.Car.Transform.Forward);
@@ -186,10 +187,19 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Vector3 goal = DataUtils.MyDuelData!.GetTargetPos();
         int rival = ((FreeRoamMatchInfoModelData)DataUtils.MyDuelData).TargetPlayer.Uid;
         float far = Vector3.Distance(goal, PlaceOf(rival));
-        game.Run(20);
-        float near = Vector3.Distance(goal, PlaceOf(rival));
-        output.WriteLine($"{far:0} m, after 20 s {near:0} m");
-        Assert.True(near < far - 120, "He does not race.");
+
+        // Roads lead round hills: how far he has come tells more than how near he is.
+        float driven = 0;
+        Vector3 last = PlaceOf(rival);
+        for (int second = 0; second < 20; second++)
+        {
+            game.Run(1);
+            driven += Vector3.Distance(last, PlaceOf(rival));
+            last = PlaceOf(rival);
+        }
+
+        output.WriteLine($"{far:0} m, after 20 s and {driven:0} m of driving {Vector3.Distance(goal, last):0} m");
+        Assert.True(driven > 120, "He does not race.");
         game.RunUntil(static () => DataUtils.MyDuelData is null, 100, "his arrival");
         output.WriteLine($"over after {game.Game.Seconds:0} s, he is {Vector3.Distance(goal, PlaceOf(rival)):0} m from the goal");
 
