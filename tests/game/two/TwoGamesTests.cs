@@ -54,27 +54,34 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
     {
         two.Guest.Order = two.Guest.Order with { Course = null };
         two.Put(two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
-        two.Put(two.Guest.Uid, TwoGames.RunwayFrom + new Vector3(150, 0, 0), TwoGames.RunwayTo);
+        Vector3 spot = TwoGames.RunwayFrom + (Vector3.Normalize(TwoGames.RunwayTo - TwoGames.RunwayFrom) * 150);
+        two.Put(two.Guest.Uid, spot, TwoGames.RunwayTo);
         two.Run(2);
-        two.Person.Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayFrom + new Vector3(150, 0, 0), 80);
+        two.Person.Course = new Course(TwoGames.RunwayFrom, spot, 80);
         two.RunUntil(() => Vector3.Distance(two.OwnCar.Place, two.Car(two.Guest.Uid).Place) < 7, 20, "the collision");
         two.Person.IsIdle = true;
         float speed = two.OwnCar.Kmh;
         float highest = 0;
         float steepest = 1;
-        two.Run(4, () =>
+        two.Run(0.8, Watch);
+
+        // Later it depends on who of them spins: nobody steers, and a car that slides sideways soon stands.
+        (float own, float guests) = (two.OwnCar.Kmh, two.GuestsCar.Kmh);
+        two.Run(3.2, Watch);
+        output.WriteLine($"from {speed:0} and 0 km/h to {own:0} and {guests:0}, later {two.OwnCar.Kmh:0} and {two.GuestsCar.Kmh:0}, {highest:0.0} m up");
+        Assert.InRange(own, speed * 0.3f, speed * 0.7f);
+        Assert.InRange(guests, speed * 0.3f, speed * 0.7f);
+        Assert.InRange(highest, 0, 1.5f);
+        Assert.InRange(steepest, 0.7f, 1);
+
+        void Watch()
         {
             foreach (CarSeen car in (ReadOnlySpan<CarSeen>)[two.OwnCar, two.Car(two.Guest.Uid), two.GuestsCar, two.Guest.Car(two.Uid)])
             {
                 highest = Math.Max(highest, car.Height);
                 steepest = Math.Min(steepest, Vector3.Transform(Vector3.UnitY, car.Turn).Y);
             }
-        });
-        output.WriteLine($"from {speed:0} and 0 km/h to {two.OwnCar.Kmh:0} and {two.GuestsCar.Kmh:0}, {highest:0.0} m up");
-        Assert.InRange(two.OwnCar.Kmh, speed * 0.3f, speed * 0.7f);
-        Assert.InRange(two.GuestsCar.Kmh, speed * 0.3f, speed * 0.7f);
-        Assert.InRange(highest, 0, 1.5f);
-        Assert.InRange(steepest, 0.7f, 1);
+        }
     }
 
     private void TakeOver(TwoGames two)
