@@ -55,6 +55,17 @@ public sealed class PointsTests
         }
     }
 
+    [Theory]
+    [InlineData("mena")]
+    [InlineData("desert")]
+    [InlineData("competition")]
+    [InlineData("freeroam")]
+    public void Nothing_lies_where_cars_stand_at_the_start(string world)
+    {
+        Vector3[] things = [.. Points($"points_neutral_{world}"), .. Points($"points_car_pack_{world}")];
+        Assert.All(Points($"points_born_{world}"), start => Assert.DoesNotContain(things, thing => Vector3.Distance(thing, start) < 25));
+    }
+
     private static Vector3[] Points(string file) =>
         [.. JsonNode.Parse(Assets.ReadText($"points/{file}")!)!["points"]!.AsArray().Select(static p => p!["position"]!).Select(static p => new Vector3((float)p["x"]!, (float)p["y"]!, (float)p["z"]!))];
 
