@@ -47,6 +47,20 @@ public sealed class FreeRoamTests : FreshWorld
     }
 
     [Fact]
+    public void Who_comes_from_one_room_begins_side_by_side()
+    {
+        ScriptedPlayer[] friends = [_servers.SignIn("device-c"), _servers.SignIn("device-d")];
+        int room = friends[0].Lobby.Ask(RoomOperations.CreateRoom, new CreateRoomReq { GameType = 1099, GameMode = 100003 }).Room.Rid;
+        Array.ForEach(friends, friend => friend.Lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = room }));
+        Vector3[] places = [.. friends.Select(friend =>
+        {
+            _servers.Change(() => Assert.True(_match.Admit(friend.Uid)));
+            return _match.Get(friend.Uid).Place;
+        })];
+        Assert.InRange(Vector3.Distance(places[0], places[1]), 4, 12);
+    }
+
+    [Fact]
     public void A_place_is_kept_for_whoever_was_told_to_come()
     {
         _servers.Change(() =>

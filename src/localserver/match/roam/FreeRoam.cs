@@ -141,7 +141,7 @@ internal sealed class FreeRoam : LiveMatch
 
     private static int MoneyOf(Account account) => (int)Math.Min(int.MaxValue, account.Extra.Coin);
 
-    /// <summary>Everybody begins near the middle, where nobody stands yet: so they meet.</summary>
+    /// <summary>Everybody begins near the middle, where nobody stands yet: so they meet. Who comes from a room with others begins at their side.</summary>
     private void Enter(int uid)
     {
         Driver driver = Enlist(uid, ++_lastTeam, 1);
@@ -153,9 +153,28 @@ internal sealed class FreeRoam : LiveMatch
         // The car of the hall.
         int car = account.Profile.UserBaseInfo.DisplayedCar;
         ChangeCar(driver, driver.Seat.BornCarIdList.Contains(car) ? car : Rules.FirstCar);
-        Vector3[] starts = [.. Field.Starts.OrderBy(static start => start.LengthSquared())];
-        Vector3 start = starts.FirstOrDefault(
-            start => !Drivers.Exists(other => other != driver && Places.Distance(other.Place, start) < Rules.Roam.FreeRange), starts[0]);
-        Motion.Put(driver, start + new Vector3(0, Rules.Start.Height, 0), default);
+        Motion.Put(driver, StartOf(driver) + new Vector3(0, Rules.Start.Height, 0), default);
+    }
+
+    private Vector3 StartOf(Driver driver)
+    {
+        LobbyRoom? room = World.RoomOf(driver.Uid);
+        Driver? mate = room is null ? null : Humans.FirstOrDefault(other => other != driver && room.Find(other.Uid) is not null);
+        Vector3 middle = mate?.Place ?? default;
+        Vector3[] starts = [.. Field.Starts.OrderBy(start => Places.Distance(start, middle))];
+        if (mate is not null)
+        {
+            // In a square round the start, as teams stand in battles.
+            float half = Rules.Start.SquareSide / 2f;
+            Vector3[] beside = [.. new Vector3[] { new(half, 0, half), new(-half, 0, half), new(half, 0, -half), new(-half, 0, -half) }.Select(aside => starts[0] + aside)];
+            if (Array.Find(beside, place => IsFree(place, half)) is var found && found != default)
+            {
+                return found;
+            }
+        }
+
+        return starts.FirstOrDefault(start => IsFree(start, Rules.Roam.FreeRange), starts[0]);
+
+        bool IsFree(Vector3 place, float metres) => !Drivers.Exists(other => other != driver && Places.Distance(other.Place, place) < metres);
     }
 }
