@@ -60,7 +60,7 @@ public sealed class FreeRoamPlayerBigmapItemManager() : FreeRoamPlayerItemManage
 
     private void SetOrderLayer(int add)
     {
-        foreach ((MapMark? mark, int above) in (ReadOnlySpan<(MapMark?, int)>)[(_Mark, 0), (Current, 2), (_Name, 3), (_PK, 4)])
+        foreach ((MapMark? mark, int above) in (ReadOnlySpan<(MapMark?, int)>)[(_Mark, 0), (PartyDisc, 1), (Current, 2), (_Name, 3), (_PK, 4)])
         {
             if (mark is not null)
             {

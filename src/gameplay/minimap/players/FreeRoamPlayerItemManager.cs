@@ -22,6 +22,9 @@ public abstract class FreeRoamPlayerItemManager(string map) : OtherPlayerMapItem
 
     protected bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
 
+    /// <summary>The coloured disc behind the face of somebody of the own party.</summary>
+    protected MinimapItem? PartyDisc => ItemAt(Party + "Bg");
+
     private string Party => $"TeamPlayer{map}Item";
 
     private string Friend => $"FriendPlayer{map}Item";
