@@ -7,6 +7,7 @@ using Tovan.LocalServer.Tests;
 using Tovan.Protocol;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
@@ -101,6 +102,13 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         Run(game, 2);
         Assert.False(WholeGame.IsOpen(PanelName.GameHUDPanel));
         Assert.False(WholeGame.Part<RectTransform>(PanelName.GameResultPanel, "BtnToWatchMode")!.SceneObject.ActiveInHierarchy);
+
+        // The match paid before he came back: the hall must not add that once more.
+        _person.Leaves = true;
+        RunUntil(game, static () => WholeGame.IsOpen(PanelName.RiseupPanel), 30, "what the match has brought");
+        Run(game, 1);
+        UserInfoModule profile = GamingPeripheralSystem.GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!;
+        Assert.Equal(game.Servers.World.Accounts.Get(Kernel.Inst.Account!.Uid).Extra.Coin, profile.UserExtraInfo!.Coin);
     }
 
     [Fact]

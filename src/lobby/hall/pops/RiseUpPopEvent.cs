@@ -35,13 +35,10 @@ public sealed class RiseUpPopEvent : HallPopEvent
         rank.EfficientCount = change.EfficientVictoryRemain;
         profile.SetRankScore(change.Score);
         profile.SetRankLevel(change.Level);
-        if (profile.UserExtraInfo is { } purse)
-        {
-            purse.Coin += change.AddCoin;
-        }
-
         Kernel.Event.Invoke(UIEventName.UpdateUserInfo);
-        Kernel.Event.Invoke(UIEventName.UI_ItemChange);
+
+        // Whoever came back into the match has the account as it was after the payment: adding the coins here would count them twice.
+        profile.FetchSelfFullInfo(null);
         return news;
     }
 
