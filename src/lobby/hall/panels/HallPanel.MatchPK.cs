@@ -139,7 +139,7 @@ public partial class HallPanel
         }
 
         SetModeBtn(room.GameMode);
-        BtnInvite.SetActive(!Common.IsMatching);
+        BtnInvite.SetActive(!IsBusy);
         int wins = Profile.UserRankingInfo?.EfficientCount ?? 0;
         for (int i = 0; i < EifficendWin.ChildCount; i++)
         {
