@@ -235,6 +235,18 @@ public sealed class HudTests : FreshWorld
         Assert.Empty(_log.Errors);
     }
 
+    [Theory]
+    [InlineData(0.4f, 1)] // ahead
+    [InlineData(-0.2f, 0)] // right behind the player, between him and the camera
+    public void A_name_is_seen_only_with_its_car(float height, float alpha)
+    {
+        WaypointPlayerID name = Kernel.Inst.Assets!.InstantiateSync("match/WaypointPlayerID_FreeRoam")!.GetComponent<WaypointPlayerID>()!;
+        name.Uid = 2;
+        name.Transform.Position = Camera.Main!.ViewportToWorld(new Vector3(0.5f, height, 6));
+        Frames(5);
+        Assert.Equal(alpha, name.NameTag!.GetComponent<CanvasGroup>()!.Alpha);
+    }
+
     private static void Frames(int count) => FrameLoop.RunUntil(static () => false, count);
 
     private string Text(string name) => _hud.OwnerRectTransform.FindChildByName(name)!.GetComponent<Engine.Interface.Text>()!.Value;

@@ -151,6 +151,12 @@ public sealed class WaypointUI_PlayerID : WaypointUI
         }
 
         base.UpdateUI(config, camera);
+        if (!IsTeammate && camera.WorldToViewport(owner.Transform.Position).Y < 0)
+        {
+            // Who follows closely drives below the picture: his name would stand over the player's own car.
+            canvasGroup.Alpha = 0;
+        }
+
         if (DataUtils.GameMode == GameMode.FreeRoam)
         {
             UpdateEmoji(Content.SceneObject.ActiveSelf && canvasGroup.Alpha > 0);
