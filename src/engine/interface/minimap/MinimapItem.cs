@@ -14,6 +14,9 @@ public sealed class MinimapItem : MapMark
     /// <summary>Shown in place of the sprite while the item is held at the edge of a map.</summary>
     public Sprite? HighlightSprite { get; set; }
 
+    /// <summary>The sprite is cut to a disc: faces are.</summary>
+    public bool IsRound { get; set; }
+
     /// <summary>Metres on the map: x is the width, z the height.</summary>
     public Vector3 Size { get; set; } = new(60, 0, 60);
 

@@ -198,11 +198,15 @@ public sealed class MinimapView : Graphic
         if (sprite)
         {
             int width = Math.Max(1, (int)MathF.Round(across.Length()));
-            Brush.Fill(into, ref quad, SpritePictures.Find(sprite, width, Math.Max(1, (int)MathF.Round(down.Length())), covers: false), QuadKind.Picture);
+            Brush.Fill(into, ref quad, SpritePictures.Find(sprite, width, Math.Max(1, (int)MathF.Round(down.Length())), covers: false), item.IsRound ? QuadKind.RoundPicture : QuadKind.Picture);
         }
         else
         {
             quad.Kind = QuadKind.Box;
+        }
+
+        if (!sprite || item.IsRound)
+        {
             quad.Shape0 = quad.Shape1 = quad.Shape2 = quad.Shape3 = Math.Min(across.Length(), down.Length()) / 2;
         }
     }

@@ -93,6 +93,7 @@ public abstract class FreeRoamPlayerItemManager(string map) : OtherPlayerMapItem
         }
 
         Current.Sprite = Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetCachedAvatar(GetUid());
+        Current.IsRound = true;
         Current.Offset = isTeam && player.HeadIcon?.Contains("x_", StringComparison.Ordinal) == true ? s_ownPictureOffset : default;
     }
 }
