@@ -213,7 +213,7 @@ public sealed class CarRewind : InitializePlayer
         }
         else
         {
-            Vector3 start = FindStart(car.Transform.Position);
+            Vector3 start = FindStart(car.Transform.Position) + OwnCorner();
             bool isPlaced = CarUtil.PlaceCarToGround((ICar)car, start, out Vector3 place, out Quaternion turn);
             path.Add(isPlaced ? (place, turn) : (start, Quaternion.Identity));
         }
@@ -221,6 +221,14 @@ public sealed class CarRewind : InitializePlayer
         path.Insert(0, (car.Transform.Position, car.Transform.Rotation));
         (finalRewindSafePos, finalRewindSafeRot) = path[^1];
         return path;
+    }
+
+    /// <summary>Players who are lost together are taken to the same start: each has a side of his own there, or one car would stand in the other.</summary>
+    private static Vector3 OwnCorner()
+    {
+        const float metresAside = 4;
+        int uid = Kernel.Inst.Account?.Uid ?? 0;
+        return new Vector3((uid & 1) == 0 ? -metresAside : metresAside, 0, (uid & 2) == 0 ? -metresAside : metresAside);
     }
 
     /// <summary>The map's nearest start; the middle of the world where a map has none.</summary>

@@ -44,7 +44,8 @@ public class RewindTests : CarWorld
             watched.Take(1 / 60f);
         }
 
-        Assert.InRange(car.Transform.Position.Z, -1, 1);
+        // Beside the start: others may be taken there at the same moment.
+        Assert.InRange(Vectors.OnMap(car.Transform.Position).Length(), 3, 7);
         Assert.InRange(watched.FarthestOut, 0, 0.6f);
         Assert.InRange(watched.Nearest, 3.5f, 8);
     }
