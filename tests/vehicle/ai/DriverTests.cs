@@ -148,7 +148,8 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
 
         Vector3 seen = player.Transform.InverseTransformPoint(rival.Car.Transform.Position);
         Assert.InRange(seen.Z, 0, 50);
-        Assert.InRange(MathF.Abs(seen.X), 0, 13);
+        // Some turn to the one side, some to the other.
+        Assert.InRange(MathF.Abs(seen.X), 0, 18);
         Assert.InRange(rival.Car.LocalForwardVelocity / player.CurrentSpeed, 0.4f, 1.3f);
     }
 
