@@ -43,6 +43,8 @@ public sealed class MainCameraTests : FreshWorld
     public void Shadow_switches_belong_to_the_level_that_holds()
     {
         int level = Quality.Number;
+        Quality.Number = 5;
+        GraphicsBullshit.SoftShadowsEnabled = GraphicsBullshit.MainLightCastShadows = true;
         Quality.Number = 4;
         GraphicsBullshit.SoftShadowsEnabled = false;
         GraphicsBullshit.MainLightCastShadows = false;
