@@ -18,14 +18,15 @@ internal static unsafe class GpuTextures
         }
 
         GLEnum near = filter == TextureFilter.Hard ? GLEnum.Nearest : GLEnum.Linear;
-        if (filter == TextureFilter.SmoothFar && rgba is not null)
+        bool hasSmaller = filter == TextureFilter.SmoothFar && rgba is not null;
+        if (hasSmaller)
         {
-            UploadSmaller(width, height, rgba);
+            UploadSmaller(width, height, rgba!);
         }
 
         // SPEED: without a graphics card a look between two sizes costs as much as two.
         GLEnum far = Gl.IsSoftware ? GLEnum.LinearMipmapNearest : GLEnum.LinearMipmapLinear;
-        Sampling(filter == TextureFilter.SmoothFar ? far : near, near, repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
+        Sampling(hasSmaller ? far : near, near, repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
     }
 
     public static uint CreateColour(int width, int height, bool wide)
