@@ -217,9 +217,9 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
             game.Tick();
         }
 
-        WholeGame.Settle();
+        SharedClock.Settle();
         FrameLoop.RunFrame(frames * WholeGame.FrameSeconds);
-        WholeGame.Settle();
+        SharedClock.Settle();
     }
 
     private void Run(WholeGame game, double seconds)

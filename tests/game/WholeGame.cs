@@ -1,15 +1,12 @@
-using System.Diagnostics;
 using System.Numerics;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.LocalServer;
 using Tovan.Network.Configs;
-using Tovan.Protocol;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
-using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.Tests;
@@ -23,9 +20,6 @@ internal sealed class WholeGame : IDisposable
     private const int StepsPerSecond = 10;
 
     private static readonly long s_startMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
-
-    /// <summary><see cref="Begun"/> when all was settled last.</summary>
-    private static int s_settled;
 
     private readonly int _framesPerSecond;
     private readonly Func<int, int, int, LocalServers> _startServers;
@@ -78,12 +72,6 @@ internal sealed class WholeGame : IDisposable
 
     public static double FrameSeconds { get; private set; }
 
-    private static IEnumerable<GameConnection> Lines =>
-        new GameConnection?[] { Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection(), GameLogicConnection.Inst }.OfType<GameConnection>();
-
-    /// <summary>Grows with whatever the game asks of the servers or has done on other threads.</summary>
-    private static int Begun => BackgroundWork.Begun + Lines.Sum(static line => line.LastRequest);
-
     public double Seconds => Frame * FrameSeconds;
 
     public static bool IsOpen(string panel) => Kernel.Inst.UI?.ActiveSelf(panel) == true;
@@ -115,7 +103,7 @@ internal sealed class WholeGame : IDisposable
     public bool Tick()
     {
         Frame++;
-        Clock.SetUtc(s_startMs + (Frame * 1000L / _framesPerSecond));
+        SharedClock.SetUtc(s_startMs + (Frame * 1000L / _framesPerSecond));
         bool isStep = (Frame + ServerPhase) % (_framesPerSecond / StepsPerSecond) == 0;
         if (isStep)
         {
@@ -159,34 +147,6 @@ internal sealed class WholeGame : IDisposable
         driver.NeedsWholeState = true;
     });
 
-    /// <summary>All that is under way between the game, its threads and the servers arrives before the clock goes on: how busy the machine is changes nothing.</summary>
-    public static void Settle()
-    {
-        Stopwatch watch = Stopwatch.StartNew();
-        GameConnection[] lines = [.. Lines];
-        foreach (GameConnection line in lines.Where(static line => line.IsConnected()))
-        {
-            // Answered after all that was sent before, in either direction.
-            line.Ask(SessionOperations.Heartbeat, new(), static _ => { });
-        }
-
-        s_settled = Begun;
-        while (!BackgroundWork.IsDone || lines.Any(static line => line.IsWaiting))
-        {
-            if (watch.Elapsed.TotalSeconds > 20)
-            {
-                Assert.Fail($"Something never ends: on other threads {!BackgroundWork.IsDone}, {string.Join(", ", lines.Where(static line => line.IsWaiting).Select(static line => line.GetType().Name))}");
-            }
-
-            foreach (GameConnection line in lines)
-            {
-                line.Update(0);
-            }
-
-            Thread.Yield();
-        }
-    }
-
     /// <summary>A frame in which a player may do something.</summary>
     /// <param name="isStep">The servers have just had something to say.</param>
     /// <param name="isAlone">No other game could make them speak.</param>
@@ -194,17 +154,11 @@ internal sealed class WholeGame : IDisposable
     {
         if (isStep)
         {
-            Settle();
+            SharedClock.Settle();
         }
 
         play?.Invoke();
-        FrameLoop.RunFrame(FrameSeconds);
-
-        // SPEED: in most frames the game says nothing, and an answer takes as long as a frame.
-        if (!isAlone || Begun != s_settled || Lines.Any(static line => line.IsWaiting))
-        {
-            Settle();
-        }
+        SharedClock.RunFrame(FrameSeconds, isAlone);
     }
 
     public void Dispose()

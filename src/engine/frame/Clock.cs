@@ -58,7 +58,7 @@ public static class Clock
     public static bool InStep { get; internal set; }
 
     /// <summary>Real time stands still between the calls of <see cref="SetUtc"/>: work takes none, so that it comes to the same on any machine.</summary>
-    internal static bool IsStepped => Volatile.Read(ref s_steppedUtc) > 0;
+    public static bool IsStepped => Volatile.Read(ref s_steppedUtc) > 0;
 
     /// <summary>Seconds of work since the running frame began.</summary>
     internal static double FrameWork => IsStepped ? 0 : Stopwatch.GetElapsedTime(s_frameStart).TotalSeconds;

@@ -18,10 +18,12 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
     /// <summary>A frame that is too long already still gives this part of its slice, or nothing would ever arrive in a slow scene.</summary>
     private const int LeastShare = 16;
 
+    /// <summary>What an operation counts where real time is stepped: a busy machine must change nothing there.</summary>
+    private const long SteppedTicks = TimeSpan.TicksPerMillisecond / 4;
+
     private readonly OperationQueue<MonitoredCallback> _monitoredCallbacks = new(category: 0, capacity: 1000);
     private readonly CategoryQueues<LoadAssetOperation> _loads = new(capacity: 200);
     private readonly CategoryQueues<InstantiateOperation> _instantiations = new(capacity: 1000);
-    private readonly Stopwatch _stopwatch = new();
 
     // SPEED: the queues ask these for every operation of every frame, so they are made once.
     private readonly Action<uint> _sortMonitoredCallbacks;
@@ -31,8 +33,9 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
 
     private IAssetsManager? _assetsManager;
     private ITimeTicket? _updateTicket;
-    private TimeSpan _frameTime;
+    private long _passStart;
     private long _remainFrameTime;
+    private int _taken;
 
     public PerformanceManager()
     {
@@ -47,6 +50,8 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
     public long ObjInstantiateMaxDelayMs { get; set; } = 500;
 
     public long LoadAssetMaxDelayMs { get; set; } = 250;
+
+    private static long NowMs => (long)(Clock.RealTime * 1000);
 
     private IAssetsManager AssetsManager => _assetsManager ?? throw new InvalidOperationException("The asset module is not there yet.");
 
@@ -65,7 +70,6 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
 
     public override GameTask<TvException?> Start(ICore core)
     {
-        _stopwatch.Restart();
         _updateTicket = Kernel.TimeMachine.RegisterOmegaLateUpdate(ResLoadAndObjInstantiateUpdate);
         return base.Start(core);
     }
@@ -109,15 +113,16 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
         call.Completed += _ => callback();
         call.PriorityChanged += _sortMonitoredCallbacks;
         _monitoredCallbacks.Add(call);
-        call.SetStart(_stopwatch.ElapsedMilliseconds);
+        call.SetStart(NowMs);
         return new MonitoredCallbackHandle(call);
     }
 
     /// <param name="consumed">What the frame's logic has taken so far.</param>
     internal void ResLoadAndObjInstantiateUpdate(long consumed)
     {
-        _frameTime = _stopwatch.Elapsed;
-        _remainFrameTime = CalcuateRemainFrameTime(consumed, Window.TargetFrameRate);
+        _passStart = Stopwatch.GetTimestamp();
+        _taken = 0;
+        _remainFrameTime = CalcuateRemainFrameTime(Clock.IsStepped ? 0 : consumed, Window.TargetFrameRate);
 
         // In this order a template that arrives now can be copied in the same frame.
         _monitoredCallbacks.Run(_mustCallWait, static call => Recycle(call));
@@ -145,16 +150,20 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
         }
     }
 
-    private bool IsBusy(long predicted) => predicted + (_stopwatch.Elapsed - _frameTime).Ticks >= _remainFrameTime;
+    private bool IsBusy(long predicted)
+    {
+        long spent = Clock.IsStepped ? _taken++ * SteppedTicks : Stopwatch.GetElapsedTime(_passStart).Ticks;
+        return predicted + spent >= _remainFrameTime;
+    }
 
-    private bool HasWaited(AsyncOperationBase operation, long limitMs) => _stopwatch.ElapsedMilliseconds - operation.StartFrameTimeMs > limitMs;
+    private static bool HasWaited(AsyncOperationBase operation, long limitMs) => NowMs - operation.StartFrameTimeMs > limitMs;
 
     private LoadAssetOperation QueueLoad(string location, Type type, uint category, uint priority)
     {
         LoadAssetOperation load = FastGenericPool<LoadAssetOperation>.Get();
         load.Init(category, priority, AssetsManager, location, type, null);
         _loads.Add(load);
-        load.SetStart(_stopwatch.ElapsedMilliseconds);
+        load.SetStart(NowMs);
         return load;
     }
 
@@ -180,7 +189,7 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
         }
 
         _instantiations.Add(copy);
-        copy.SetStart(_stopwatch.ElapsedMilliseconds);
+        copy.SetStart(NowMs);
         return new InstantiateHandle(copy);
     }
 }

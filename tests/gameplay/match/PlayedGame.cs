@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Google.Protobuf;
 using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
@@ -11,6 +10,7 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
+using Tovan.Vantorra.Tests;
 using VantorraV2.Http.PeripheralSystem.User;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Match;
@@ -22,6 +22,9 @@ internal sealed class PlayedGame : IDisposable
     private const string Key = "test key";
     private const int StepMs = 100;
     private const int FramesPerStep = 5;
+
+    /// <summary>All that takes no game time is there after a few frames.</summary>
+    private const int MostFrames = 10_000;
 
     private readonly HashSet<string> _open = [];
     private long _nowMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
@@ -162,80 +165,27 @@ internal sealed class PlayedGame : IDisposable
         Clock.SetUtc(0);
     }
 
-    /// <summary>Frames that take no time, while sockets and files do their work.</summary>
+    /// <summary>Frames that take no time.</summary>
     public static void Wait(Func<bool> holds, string what)
     {
-        Stopwatch watch = Stopwatch.StartNew();
-        while (!holds())
+        for (int frame = 0; !holds(); frame++)
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 20, $"Waited in vain for {what}.");
-            FrameLoop.RunFrame(0);
-            Thread.Yield();
+            Assert.True(frame < MostFrames, $"Waited in vain for {what}.");
+            SharedClock.Settle();
+            SharedClock.RunFrame(0);
         }
     }
 
     private void Step()
     {
-        Clock.SetUtc(_nowMs += StepMs);
+        SharedClock.SetUtc(_nowMs += StepMs);
         Seconds += StepMs / 1000.0;
         Servers.Step();
-        Settle();
+        SharedClock.Settle();
         Play?.Invoke();
         for (int i = 0; i < FramesPerStep; i++)
         {
-            FrameLoop.RunFrame(StepMs / 1000.0 / FramesPerStep);
-        }
-
-        Settle();
-    }
-
-    /// <summary>An answer comes after all that was sent before it.</summary>
-    private void Settle()
-    {
-        bool isHeard = false;
-        if (MatchLine is not { } line || Module.GameController?.IsStart() != true)
-        {
-            LobbyLine.RequestChecklQuickJoin((_, _) => isHeard = true);
-            Wait(() => isHeard, "the lobby");
-            return;
-        }
-
-        if (!line.IsConnected() && Data?.currentGameState != -1)
-        {
-            // Closed after the end, or broken: a new line comes by the clock.
-            return;
-        }
-
-        // Until the player sits in the match, or has been refused. Who has left it sits there no more.
-        Wait(() => Module.GameController?.Connection != line || HasNoSeat() || (line.IsConnected() && IsSeated()), "the match");
-        if (Module.GameController?.Connection == line && !HasNoSeat())
-        {
-            line.Ask(MatchOperations.ServerPing, new VantorraV2.ServerPingReq(), _ => isHeard = true);
-            Stopwatch watch = Stopwatch.StartNew();
-
-            // SPEED: whole frames would cost more than the match itself.
-            while (!isHeard)
-            {
-                Assert.True(watch.Elapsed.TotalSeconds < 20, "Waited in vain for the match to answer.");
-                line.Update(0);
-                Thread.Yield();
-            }
-        }
-    }
-
-    private bool HasNoSeat()
-    {
-        lock (Servers.World.Gate)
-        {
-            return !Servers.World.Matches.Values.Any(match => match.Find(Uid) is { HasLeft: false });
-        }
-    }
-
-    private bool IsSeated()
-    {
-        lock (Servers.World.Gate)
-        {
-            return Servers.World.Matches.Values.Any(match => match.Find(Uid) is { IsConnected: true });
+            SharedClock.RunFrame(StepMs / 1000.0 / FramesPerStep);
         }
     }
 

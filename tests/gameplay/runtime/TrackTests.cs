@@ -21,10 +21,10 @@ public sealed class TrackTests : FreshWorld
         game.Run(1);
         CarController car = DataUtils.MyData!.CarController()!;
 
-        // The camera looks where the car is put: onto the nearest thing.
+        // The camera looks where the car is put: onto the nearest thing. From there the server believes the hit, though it may hear of it before it hears how the car got there.
         (int thing, Vector3 place) = Nearest(PlayManager.Ins!.NeutralZone!, car);
         int gold = DataUtils.MyData.Gold;
-        Put(car, place - new Vector3(0, 0, 30));
+        Put(car, place - new Vector3(0, 0, 15));
         game.Run(2.5);
         NeutralItem[] seen = SceneObject.FindComponents<NeutralItem>();
         Assert.Contains(seen, item => item.AoiId == thing);
