@@ -207,25 +207,42 @@ public sealed class HttpApiTests
     }
 
     [Fact]
-    public void Servers_that_were_killed_have_lost_nothing_and_know_who_was_signed_in()
+    public void Servers_that_are_killed_again_and_again_lose_nothing_and_know_who_was_signed_in()
     {
         string accounts = QuickServers.NewAccountFile();
-        string copy = QuickServers.NewAccountFile();
-        using LocalServers killed = QuickServers.Start(accounts);
-        using WirePeer player = new(killed, "device-1");
+        using LocalServers first = QuickServers.Start(accounts);
+        using WirePeer player = new(first, "device-1");
         player.SignIn();
-        player.Call(HttpOperations.SaveCustomData, new SaveCustomDataCs { Data = "a" });
-        player.Call(HttpOperations.SaveCustomData, new SaveCustomDataCs { Data = "b" });
-        foreach (string part in Directory.GetFiles(Path.GetDirectoryName(accounts)!, Path.GetFileName(accounts) + "*"))
-        {
-            File.Copy(part, part.Replace(accounts, copy));
-            File.AppendAllText(part.Replace(accounts, copy), "{\"Profile\":{\"User");
-        }
+        Note(player, "a");
+        Note(player, "b");
 
-        using LocalServers servers = QuickServers.Start(copy);
-        using WirePeer same = new(servers, "device-1") { Uid = player.Uid, Sid = player.Sid };
-        Assert.Equal("b", same.Call(HttpOperations.GetCustomData, new GetCustomDataCs()).Data);
+        string second = CopyAsKilled(accounts, partsSince: 6);
+        using LocalServers next = QuickServers.Start(second);
+        using WirePeer same = new(next, "device-1") { Uid = player.Uid, Sid = player.Sid };
+        Assert.Equal("b", NoteOf(same));
         same.OpenLobby();
+        Note(same, "c");
+
+        using LocalServers last = QuickServers.Start(CopyAsKilled(second, partsSince: 0));
+        using WirePeer still = new(last, "device-1") { Uid = player.Uid, Sid = player.Sid };
+        Assert.Equal("c", NoteOf(still));
+
+        static void Note(WirePeer player, string note) => player.Call(HttpOperations.SaveCustomData, new SaveCustomDataCs { Data = note });
+        static string NoteOf(WirePeer player) => player.Call(HttpOperations.GetCustomData, new GetCustomDataCs()).Data;
+
+        // With a torn line at the end; and whoever plays for long has had former parts of his changes put into the whole file.
+        static string CopyAsKilled(string accounts, int partsSince)
+        {
+            string copy = QuickServers.NewAccountFile();
+            foreach (string part in Directory.GetFiles(Path.GetDirectoryName(accounts)!, Path.GetFileName(accounts) + ".changes-*"))
+            {
+                string later = $"{copy}.changes-{int.Parse(part[^6..]) + partsSince:D6}";
+                File.Copy(part, later);
+                File.AppendAllText(later, "{\"Profile\":{\"User");
+            }
+
+            return copy;
+        }
     }
 
     [Fact]

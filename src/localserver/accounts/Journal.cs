@@ -25,8 +25,10 @@ internal sealed class Journal(string file) : IDisposable
     {
         if (_current is null)
         {
-            _current = new FileStream($"{file}.changes-{_number + 1:D6}", FileMode.Append, FileAccess.Write, FileShare.Read, bufferSize: 0);
-            _number++;
+            // Behind the parts of former runs that were killed: of two lines the later one counts.
+            int next = Math.Max(_number, Parts() is [.., var last] ? NumberOf(last) : 0) + 1;
+            _current = new FileStream($"{file}.changes-{next:D6}", FileMode.CreateNew, FileAccess.Write, FileShare.Read, bufferSize: 0);
+            _number = next;
         }
 
         long end = _current.Length;
@@ -63,12 +65,8 @@ internal sealed class Journal(string file) : IDisposable
     private string[] Parts()
     {
         string full = Path.GetFullPath(file);
-        string[] parts = [.. Directory.EnumerateFiles(Path.GetDirectoryName(full)!, Path.GetFileName(full) + ".changes-*").Order(StringComparer.Ordinal)];
-        if (parts.Length > 0 && int.TryParse(parts[^1].AsSpan(parts[^1].LastIndexOf('-') + 1), out int last))
-        {
-            _number = Math.Max(_number, last);
-        }
-
-        return parts;
+        return [.. Directory.EnumerateFiles(Path.GetDirectoryName(full)!, Path.GetFileName(full) + ".changes-*").Order(StringComparer.Ordinal)];
     }
+
+    private static int NumberOf(string part) => int.TryParse(part.AsSpan(part.LastIndexOf('-') + 1), out int number) ? number : 0;
 }
