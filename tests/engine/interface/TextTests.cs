@@ -118,6 +118,21 @@ public class TextTests
         Assert.Equal(name.Length + " beat {0} by 1.5 s {7} {".Length, layout.CharacterCount);
     }
 
+    /// <summary>A name that the theme does not have shows nothing, and no other picture in its place.</summary>
+    [Theory]
+    [InlineData("<sprite=3>", 1)]
+    [InlineData("<sprite=coin>", 1)]
+    [InlineData("<sprite name=\"coin\">", 1)]
+    [InlineData("<sprite=\"teammate2\" index=0>", 1)]
+    [InlineData("<sprite=\"stranger\" index=0>", 0)]
+    public void A_picture_in_a_text_is_the_one_that_its_tag_names(string tag, int pictures)
+    {
+        Sheet sheet = new("""<text name="T" w="300" h="60" />""");
+        sheet.Part<Text>("T").Value = tag;
+        sheet.Run();
+        Assert.Equal(pictures, Canvases.QuadCount);
+    }
+
     [Theory]
     [InlineData("<")]
     [InlineData("<b>")]

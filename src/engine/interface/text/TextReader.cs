@@ -92,7 +92,8 @@ internal static class TextReader
         ReadOnlySpan<char> tag = rest[1..close];
         int cut = tag.IndexOfAny('=', ' ');
         ReadOnlySpan<char> name = cut < 0 ? tag : tag[..cut];
-        ReadOnlySpan<char> value = cut < 0 ? default : tag[(cut + 1)..].Trim().Trim('"').Trim('\'');
+        ReadOnlySpan<char> written = cut < 0 ? default : tag[(cut + 1)..].Trim();
+        ReadOnlySpan<char> value = written.Trim('"').Trim('\'');
         switch (name)
         {
             case "b":
@@ -150,7 +151,7 @@ internal static class TextReader
                 look.Link = 0;
                 return true;
             case "sprite":
-                AddSprite(value, start, look, into, names);
+                AddSprite(written, start, look, into, names);
                 return true;
             default:
                 if (name.StartsWith("#") && ColourNames.TryRead(name, out uint direct))
