@@ -4,6 +4,7 @@ using Tovan.Engine.Interface;
 using Tovan.LocalServer.Tests;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Http.PeripheralSystem.Friend;
 using VantorraV2.Http.PeripheralSystem.User;
@@ -41,8 +42,15 @@ public sealed class TeamTests : LobbyWorld
         WaitUntil(static () => CarsInHall == 2, "both cars");
         Assert.False(Lobby.GetModule<HallModule>()!.InTutorialMode, "Nobody is led away from his friends.");
 
-        // Nobody drives off before everybody is ready.
+        // Two are a whole team of two: there is nobody to invite any more.
         PressEvent(PanelName.InviteFriendPanel, "EventOnClose");
+        Assert.True(IsInviteOffered);
+        ChangeMode(GameMode.RankTeam2v2WaitingRoom);
+        Assert.False(IsInviteOffered);
+        ChangeMode(GameMode.RankTeam4v4WaitingRoom);
+        Assert.True(IsInviteOffered);
+
+        // Nobody drives off before everybody is ready.
         Press(PanelName.HallPanel, "BtnMatch");
         Assert.Contains("Not everybody is ready", Tips);
         line.Ask(RoomOperations.Ready, new ReadyReq { IsReady = 1 });
@@ -58,6 +66,20 @@ public sealed class TeamTests : LobbyWorld
         WaitUntil(() => Play.IsLeader(Profile.UserBaseInfo.Uid) && CarsInHall == 1, "the player to be alone again");
         Assert.Equal("", SeatName(1));
         Assert.DoesNotContain(Part<RectTransform>(PanelName.HallPanel, "TsfPos1").CopyChildren(), static card => card.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Whoever_looks_at_the_requests_finds_a_new_one_there_and_no_card_above_it()
+    {
+        EnterHall();
+        using WirePeer friend = new(Servers, "friend");
+        friend.SignIn();
+        friend.Call(HttpOperations.InitUserInfo, new InitUserInfoCs { Gender = 2, Nickname = "Mara", HeadImg = "3" });
+        Kernel.Inst.UI!.OpenPanel(PanelName.FriendRequestPanel);
+        WaitUntil(static () => IsOpen(PanelName.FriendRequestPanel), "the list");
+        friend.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = Profile.UserBaseInfo!.Uid });
+        WaitUntil(static () => Part<RecycledList>(PanelName.FriendRequestPanel, "LoopList").ShownCount == 1, "the request");
+        Assert.False(Part<RectTransform>(PanelName.InvitationForGamePanel, "TsfContent").SceneObject.ActiveSelf);
     }
 
     [Fact]
@@ -84,6 +106,14 @@ public sealed class TeamTests : LobbyWorld
         WaitUntil(static () => IsOpen(PanelName.HallPanel), "the hall");
         Assert.Equal("4v4", Part<Text>(PanelName.HallPanel, "TxtMethodNum").Value);
         Assert.Equal(100023, Kernel.LocalSave.GetInt("SelectedGameMode"));
+    }
+
+    private static bool IsInviteOffered => Part<Button>(PanelName.HallPanel, "BtnInvite").SceneObject.ActiveInHierarchy;
+
+    private void ChangeMode(GameMode mode)
+    {
+        Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestChangeRoomGameMode((int)mode, null);
+        WaitUntil(() => Play.RoomInfo!.GameMode == (int)mode, "another mode");
     }
 
     private static int CarsInHall => SceneObject.FindComponents<CarRendererController>().Count(static car => car.CarView is not null);

@@ -96,6 +96,11 @@ public sealed class LobbyServerTests : IDisposable
         _anna.OpenMatch(rid);
         _ben.OpenMatch(rid);
         Assert.Equal(0, _servers.World.RoomOf(_ben.Uid)!.Find(_ben.Uid)!.IsReady); // for the next match
+
+        // A friend who says yes only now stays where he is.
+        (WirePeer late, WirePeer.Line lateLobby) = Enter("device-c");
+        Assert.Equal(409, Refused(lateLobby, _servers.World.RoomOf(_ben.Uid)!.Rid, ""));
+        late.Dispose();
     }
 
     [Fact]

@@ -217,9 +217,15 @@ public sealed partial class CommonModule : BaseSubModule
     {
         // Whoever hears of it after this one gets the name as it is shown.
         push.Nickname = ColorUtils.ToRTL(push.Nickname);
+        if (Lobby.GetCurrentState() is InGameModule)
+        {
+            // An answer that comes once the match has begun changes nothing any more.
+            return;
+        }
+
         string key = push.Accepted == Declined ? "CommonModule.cs_5"
             : push.Rid != GamePlay?.RoomInfo?.Rid ? "CommonModule.cs_2"
-            : GamePlay.GetPlayerUidsInRoom().Count == 4 ? "HallPanel.MatchPK.cs_1"
+            : GamePlay.GetPlayerUidsInRoom() is var inside && !inside.Contains(push.Uid) && inside.Count >= UIUtils.GetRoomPlaces(GamePlay.RoomInfo.GameMode) ? "HallPanel.MatchPK.cs_1"
             : "CommonModule.cs_6";
         Tip.Show(Texts.Of(key, push.Nickname));
     }

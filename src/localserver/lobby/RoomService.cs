@@ -141,6 +141,12 @@ internal sealed class RoomService(World world, MatchOpener opener)
                 throw new Refusal(Refusal.Forbidden, "The password is wrong.");
             }
 
+            if (RoomModes.IsWaitingRoom(room.Info.GameMode) && room.Info.Players.Count > 0 && room.Members.All(member => world.MatchOf(member) is not null))
+            {
+                // Whoever said yes too late would sit there alone until the match is over.
+                throw new Refusal(Refusal.Conflict, "This team is in a match by now.");
+            }
+
             if (!Enter(room, peer.Uid))
             {
                 throw new Refusal(Const.ErrorCodeTeamIsFull, "This room is full.");

@@ -139,7 +139,7 @@ public partial class HallPanel
         }
 
         SetModeBtn(room.GameMode);
-        BtnInvite.SetActive(!IsBusy);
+        BtnInvite.SetActive(!IsBusy && Play.GetPlayerUidsInRoom().Count < UIUtils.GetRoomPlaces(room.GameMode));
         int wins = Profile.UserRankingInfo?.EfficientCount ?? 0;
         for (int i = 0; i < EifficendWin.ChildCount; i++)
         {

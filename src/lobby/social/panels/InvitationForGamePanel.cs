@@ -197,7 +197,8 @@ public partial class InvitationForGamePanel
 
     private void UpdateReveievdFriendInvitation(FriendRequestInfo request)
     {
-        if (request.FriendInfo?.UserBaseInfo is { } sender)
+        // Whoever looks at the list of requests sees it there; a card would only hide the list.
+        if (request.FriendInfo?.UserBaseInfo is { } sender && !Kernel.Inst.UI!.ActiveSelf(PanelName.FriendRequestPanel))
         {
             AddNewInvitePerson(sender, null);
             Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "加好友提示弹窗" });
