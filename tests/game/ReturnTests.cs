@@ -94,7 +94,16 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
     {
         using WholeGame game = new();
         StartRace(game);
-        game.Change(() => ((Battle)game.Servers.World.Matches.Values.Single()).PutOut(Driver(game)));
+        game.Change(() =>
+        {
+            Battle match = (Battle)game.Servers.World.Matches.Values.Single();
+            foreach (Driver computer in match.Drivers.Where(static driver => !driver.IsHuman).Take(5).ToList())
+            {
+                match.PutOut(computer);
+            }
+
+            match.PutOut(Driver(game));
+        });
         Run(game, 0.5);
         WholeGame.Restart();
         _person.Leaves = false;
@@ -103,10 +112,11 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         Assert.False(WholeGame.IsOpen(PanelName.GameHUDPanel));
         Assert.False(WholeGame.Part<RectTransform>(PanelName.GameResultPanel, "BtnToWatchMode")!.SceneObject.ActiveInHierarchy);
 
-        // The match paid before he came back: the hall must not add that once more.
+        // The match paid before he came back: the hall must not add that once more, and knows from where his rank has risen.
         _person.Leaves = true;
         RunUntil(game, static () => WholeGame.IsOpen(PanelName.RiseupPanel), 30, "what the match has brought");
         Run(game, 1);
+        Assert.Equal("+10", WholeGame.Part<Text>(PanelName.RiseupPanel, "TxtAddScore")!.Value);
         UserInfoModule profile = GamingPeripheralSystem.GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!;
         Assert.Equal(game.Servers.World.Accounts.Get(Kernel.Inst.Account!.Uid).Extra.Coin, profile.UserExtraInfo!.Coin);
     }

@@ -68,6 +68,7 @@ public partial class HallModule : BaseSubModule
     {
         this.Listen(UIEventName.UpdateRoomInfo, OnUpdateRoomInfo);
         this.Listen(NetEvent.HallRoomTeammateUserInfoUpdate, OnUserInfoUpdate);
+        this.Listen(UIEventName.StartMatchPush, static _ => KeepRank());
         return base.Start(core);
     }
 
@@ -287,6 +288,14 @@ public partial class HallModule : BaseSubModule
         }
 
         _isFromGame = false;
+    }
+
+    private static void KeepRank()
+    {
+        if (Profile.UserRankingInfo is { } rank)
+        {
+            RankBeforeMatch.Keep(Kernel.Inst.Account!.Uid, rank);
+        }
     }
 
     private void OnUpdateRoomInfo()

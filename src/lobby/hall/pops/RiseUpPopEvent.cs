@@ -31,7 +31,8 @@ public sealed class RiseUpPopEvent : HallPopEvent
             return null;
         }
 
-        RiseupPanelParam news = new() { RankingChangeInfo = change, LastRankLevel = rank.Level, LastRankScore = rank.Score };
+        (int level, int score) = RankBeforeMatch.Of(Kernel.Inst.Account!.Uid, rank);
+        RiseupPanelParam news = new() { RankingChangeInfo = change, LastRankLevel = level, LastRankScore = score };
         rank.EfficientCount = change.EfficientVictoryRemain;
         profile.SetRankScore(change.Score);
         profile.SetRankLevel(change.Level);
