@@ -34,8 +34,8 @@ public sealed partial class QuickMessageRespond
 
     protected override void OnUpdate(float dt)
     {
-        // Who drives alone has nobody to talk to.
-        bool hasTeam = Team.PlayManager.Ins is not null;
+        // Who drives alone has nobody to talk to, and who is out sees nothing that his team does not see.
+        bool hasTeam = Team.PlayManager.Ins is not null && DataUtils.MyData?.IsOut() == false;
         bool isRacing = DataUtils.InPking();
         Show(QuickMessageId.CarPack, hasTeam && !isRacing && activeDict.Count > 0);
         Show(QuickMessageId.SpotEnemy, hasTeam && !isRacing && QuickMessageUtil.InSightEnemies.Count > 0);

@@ -2,6 +2,7 @@ using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -19,6 +20,9 @@ internal sealed class QuickMessages : HudSection
         _box = panel.UIQuickMessageBox;
         _box.SetActive(false);
         BtnQuickMessage = panel.BtnQuickMessage;
+
+        // Whoever comes back into the match may be out already.
+        BtnQuickMessage.SetActive(DataUtils.MyData?.IsOut() != true);
         cooldown = panel.Cooldown;
         BtnQuickMessage.Clicked.Add(() => _box.SetActive(!_box.ActiveSelf));
         this.Listen(EventName.ShowCarPackWaypointUI, QuickMessageUtil.OnShowCarPackWaypointUI);
