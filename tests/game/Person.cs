@@ -107,6 +107,10 @@ internal class Person
         if (WholeGame.Part<InputField>(PanelName.LoginCharacterCreationPanel, "TsfNicknameInputBox") is { } name)
         {
             name.Value = Name;
+
+            // The first place in the list holds the pattern of the others. Otherwise the face is left to chance.
+            const int Faces = 4;
+            WholeGame.Part<RectTransform>(PanelName.LoginCharacterCreationPanel, "AvatarList")!.GetChild(1 + (Name.Length % Faces)).SceneObject.GetComponent<Button>()!.Click();
             WholeGame.TryPress(PanelName.LoginCharacterCreationPanel, "BtnNext");
         }
         else if (IsInHall)

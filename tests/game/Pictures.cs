@@ -15,6 +15,8 @@ namespace Tovan.Vantorra.Tests;
 /// </remarks>
 internal sealed class Pictures : IDisposable
 {
+    public const string FolderVariable = "SHOTS";
+
     /// <summary>Banners and fades have come in by then.</summary>
     private const double LateSeconds = 0.8;
 
@@ -55,7 +57,7 @@ internal sealed class Pictures : IDisposable
 
     /// <summary>None unless a folder for them is named.</summary>
     public static Pictures? Take(Person person, Func<double> seconds) =>
-        Environment.GetEnvironmentVariable("SHOTS") is { Length: > 0 } folder ? new Pictures(Directory.CreateDirectory(folder).FullName, person, seconds) : null;
+        Environment.GetEnvironmentVariable(FolderVariable) is { Length: > 0 } folder ? new Pictures(Directory.CreateDirectory(folder).FullName, person, seconds) : null;
 
     /// <summary>Frames from one picture of a film to the next; 0 films nothing. Its pictures have numbers for names.</summary>
     public int FilmEvery { get; set; }

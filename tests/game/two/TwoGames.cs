@@ -21,8 +21,16 @@ internal sealed class TwoGames : IDisposable
     {
         Game = new WholeGame(seed, framesPerSecond: FramesPerSecond);
         Choose(room);
-        Guest = new Guest(Game, room);
         Pictures = Pictures.Take(Person, () => Game.Seconds);
+
+        // Who signs in first has the lower number, and much depends on numbers.
+        while (!Person.IsInHall)
+        {
+            Assert.True(Game.Seconds < 60, "The first game does not reach the hall.");
+            RunFrame(Game, Person, Game.Tick());
+        }
+
+        Guest = new Guest(Game, room);
     }
 
     public WholeGame Game { get; }
@@ -66,6 +74,14 @@ internal sealed class TwoGames : IDisposable
     public void Change(Action change) => Game.Change(change);
 
     public void Put(int uid, Vector3 place, Vector3 towards) => Game.Put(uid, place, towards);
+
+    /// <summary>What both see in this moment, where pictures are wanted.</summary>
+    public void Look(string name)
+    {
+        Pictures?.Want(name);
+        Guest.Look(name);
+        Run(0.06);
+    }
 
     /// <summary>A short press.</summary>
     public void Press(Key key)

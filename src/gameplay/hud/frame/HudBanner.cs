@@ -43,6 +43,10 @@ internal sealed class HudBanner
         {
             double latest = Clock.Time + LongestWait;
             await GameTask.Until(() => Voices.HasRoom(_area) || Clock.Time > latest, token);
+            if (Clock.Time > latest)
+            {
+                return;
+            }
         }
 
         Hide();
