@@ -105,6 +105,20 @@ public class ModelTests
     public void Only_the_very_teammate_is_struck(string text, int uid, string left) => Assert.Equal(left, TeammateText.Without(text, uid));
 
     [Fact]
+    public void While_one_leaves_a_list_nobody_else_is_missing_from_it()
+    {
+        BuffInfoModelData buff = new();
+        buff.From(new BuffInfo { Params = { 1, 2, 3, 4 } });
+        HashSet<int> missed = [];
+        buff.Params.Changed += (_, _, _) => missed.UnionWith(new[] { 1, 2, 3, 4 }.Except(buff.Params));
+
+        buff.From(new BuffInfo { Params = { 1, 3, 4 } });
+
+        Assert.Equal([2], missed);
+        Assert.Equal([1, 3, 4], buff.Params);
+    }
+
+    [Fact]
     public void Seeds_give_the_same_picks_everywhere()
     {
         FSeed seed = new(0);

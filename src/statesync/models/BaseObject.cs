@@ -161,13 +161,9 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
     }
 
     /// <summary>Gives the target the source's members in their order, repeats included; only places that differ are written.</summary>
+    /// <remarks>It shrinks last: when one member leaves, whoever listens never finds another one missing.</remarks>
     protected static void CopyExactly<T>(IList<T> to, IList<T> from)
     {
-        while (to.Count > from.Count)
-        {
-            to.RemoveAt(to.Count - 1);
-        }
-
         for (int i = 0; i < from.Count; i++)
         {
             if (i == to.Count)
@@ -178,6 +174,11 @@ public abstract class BaseObject<Data, Pb> : IBaseObject
             {
                 to[i] = from[i];
             }
+        }
+
+        while (to.Count > from.Count)
+        {
+            to.RemoveAt(to.Count - 1);
         }
     }
 

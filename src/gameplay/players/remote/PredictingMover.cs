@@ -69,6 +69,9 @@ public sealed class PredictingMover : Component
         }
 
         _mover?.SetInitialPos(position);
+
+        // From the way the car looks now: it may have turned while somebody here drove it.
+        _rotation?.Setup(Transform, Period, null, autoApply: false);
     }
 
     protected override void OnFrame()
