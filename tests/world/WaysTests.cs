@@ -1,18 +1,64 @@
 using System.Diagnostics;
 using System.Numerics;
+using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Navigation;
+using Tovan.Engine.Terrain;
 
 namespace Tovan.Vantorra.World.Tests;
 
 /// <summary>How computer drivers get from any place of the desert to any other.</summary>
 public sealed class WaysTests(ITestOutputHelper output) : FreshWorld
 {
+    /// <summary>From between houses, yards and markets as well.</summary>
+    [Fact]
+    public void No_way_leads_through_a_wall()
+    {
+        Measure();
+        Obstacles obstacles = WorldLand.Land.Obstacles;
+        GroundWays ways = new(WorldLand.Land);
+        Random chance = new(2);
+        List<string> faults = [];
+        int found = 0;
+        foreach (Place town in WorldLand.Land.Places.Where(static place => place.Kind == "Town"))
+        {
+            for (int i = 0; i < 60; i++)
+            {
+                (Vector2 from, Vector2 to) = (FreePlace(town), FreePlace(town));
+                if (ways.Find(Vectors.FromMap(from), Vectors.FromMap(to)) is not { } way)
+                {
+                    continue;
+                }
+
+                found++;
+                const float CarHalfWidth = 0.9f;
+                int hit = Enumerable.Range(1, way.Count - 1).FirstOrDefault(at => !obstacles.IsClear(Vectors.OnMap(way[at - 1]), Vectors.OnMap(way[at]), CarHalfWidth));
+                if (hit > 0)
+                {
+                    faults.Add($"from {from:0} to {to:0}: hit at {way[hit - 1]:0}, point {hit} of {way.Count}");
+                }
+            }
+        }
+
+        output.WriteLine($"{found} ways, {faults.Count} lead through something\n{string.Join('\n', faults)}");
+        Assert.InRange(faults.Count, 0, found / 50);
+
+        Vector2 FreePlace(Place town)
+        {
+            Vector2 at;
+            do
+            {
+                at = town.At + (new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * town.Size);
+            }
+            while (!obstacles.IsClear(at, at + Vector2.UnitX, 2));
+            return at;
+        }
+    }
+
     [Fact]
     public void A_driver_finds_short_ways_over_open_ground_that_he_can_drive()
     {
-        WorldContent.Offer();
-        _ = WorldLand.Things;
+        Measure();
         Stopwatch watch = Stopwatch.StartNew();
         GroundWays ways = new(WorldLand.Land);
         output.WriteLine($"made in {watch.Elapsed.TotalMilliseconds:0} ms");
@@ -40,5 +86,20 @@ public sealed class WaysTests(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"{found} of {searches} found, {detour / found:0.00} of the straight line, {watch.Elapsed.TotalMilliseconds / searches:0.0} ms each, {longest:0} ms at most");
         Assert.InRange(found, searches * 0.8, searches);
         Assert.InRange(detour / found, 1, 1.4);
+    }
+
+    /// <summary>As behind a loading screen.</summary>
+    private void Measure()
+    {
+        WorldContent.Offer();
+        Stopwatch watch = Stopwatch.StartNew();
+        GameTask measuring = ThingOutlines.Measure(WorldLand.Land, WorldLand.Things);
+        while (!measuring.IsDone)
+        {
+            FrameLoop.RunFrame(0.02);
+            Thread.Yield();
+        }
+
+        output.WriteLine($"{WorldLand.Land.Obstacles.Count} obstacles after {watch.Elapsed.TotalMilliseconds:0} ms");
     }
 }

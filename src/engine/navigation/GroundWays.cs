@@ -21,7 +21,8 @@ public sealed class GroundWays
     private const float OnTrack = 28;
     private const float InTheOpen = 25;
 
-    /// <summary>Rise for each metre, along the way and across it.</summary>
+    /// <summary>Rise for each metre: up, where sand holds cars back, down, and across the way.</summary>
+    private const float SteepestUp = 0.3f;
     private const float Steepest = 0.42f;
     private const float SteepestAcross = 0.45f;
 
@@ -29,6 +30,11 @@ public sealed class GroundWays
     private const float OnRoads = 2.2f;
     private const float InTheOpenRoom = 4;
     private const float AtCorners = 7;
+    private const float NarrowRoom = 1;
+
+    // Metres to each side that stay free: on open ground, and where there is no more room.
+    private const float Wide = 3;
+    internal const float Narrow = 1.5f;
 
     /// <summary>Places that one search looks at before it gives up.</summary>
     private const int Patience = 6000;
@@ -59,34 +65,57 @@ public sealed class GroundWays
     /// <summary>From one place to another; none where no way leads there.</summary>
     public List<Vector3>? Find(Vector3 from, Vector3 to)
     {
+        (int start, List<Vector2> leave, bool isWalledIn) = FindNode(from, to);
+        (int goal, List<Vector2> arrive, _) = FindNode(to, from);
         List<int> nodes = [];
-        if (!TryFind(Vectors.OnMap(from), NodeAt(from), NodeAt(to), nodes))
+        if (!TryFind(leave.Count > 0 ? leave[^1] : Vectors.OnMap(from), start, goal, isWalledIn, nodes))
         {
             return null;
         }
 
-        List<Vector3> way = [from, .. nodes.Skip(1).SkipLast(1).Select(node => IsRoad(node) ? At(node) : At(node) with { Y = _land.SurfaceAt(At(node).X, At(node).Z) }), to];
-        bool[] areRoads = [false, .. nodes.Skip(1).SkipLast(1).Select(IsRoad), false];
-        return Straighten(way, areRoads);
+        // Whoever drives on from his node's place need not go there first.
+        List<Vector3> way = [from];
+        List<Ground> grounds = [Ground.Open];
+        leave.ForEach(at => Add(OnLand(at), Ground.Narrow));
+        foreach (int node in nodes.Skip(leave.Count > 0 ? 0 : 1).SkipLast(arrive.Count > 0 ? 0 : 1))
+        {
+            Add(IsRoad(node) ? At(node) : OnLand(MiddleOf(node)), IsRoad(node) ? Ground.Road : Ground.Open);
+        }
+
+        arrive.Reverse();
+        arrive.ForEach(at => Add(OnLand(at), Ground.Narrow));
+        Add(to, arrive.Count > 0 ? Ground.Narrow : Ground.Open);
+        return Straighten(way, grounds);
+
+        void Add(Vector3 place, Ground ground)
+        {
+            way.Add(place);
+            grounds.Add(ground);
+        }
     }
 
     /// <summary>True while nothing stands in the straight way and no slope is too steep.</summary>
-    public bool IsClear(Vector2 from, Vector2 to, float steepest = Steepest)
+    public bool IsClear(Vector2 from, Vector2 to, float steepest = Steepest, float halfWidth = Wide)
     {
         const float Look = 5;
-        const float HalfWidth = 3;
+        if (!_land.Obstacles.IsClear(from, to, halfWidth))
+        {
+            return false;
+        }
+
         float length = Vector2.Distance(from, to);
         int steps = (int)(length / Look) + 1;
         Vector2 step = (to - from) / steps;
-        Vector2 side = Vectors.Normalise(new Vector2(step.Y, -step.X)) * HalfWidth;
+        Vector2 side = Vectors.Normalise(new Vector2(step.Y, -step.X)) * halfWidth;
         float before = _land.HeightAt(from.X, from.Y);
         for (int i = 1; i <= steps; i++)
         {
             Vector2 at = from + (step * i);
             float height = _land.HeightAt(at.X, at.Y);
-            if (MathF.Abs(height - before) > (steepest * length / steps) + 0.15f
-                || MathF.Abs(_land.HeightAt(at.X + side.X, at.Y + side.Y) - _land.HeightAt(at.X - side.X, at.Y - side.Y)) > 2 * HalfWidth * SteepestAcross
-                || (_land.IsTaken is { } isTaken && (isTaken(at + side) || isTaken(at - side) || isTaken(at))))
+            const float Bump = 0.15f;
+            float each = length / steps;
+            if (height - before > (MathF.Min(steepest, SteepestUp) * each) + Bump || before - height > (steepest * each) + Bump
+                || MathF.Abs(_land.HeightAt(at.X + side.X, at.Y + side.Y) - _land.HeightAt(at.X - side.X, at.Y - side.Y)) > 2 * halfWidth * SteepestAcross)
             {
                 return false;
             }
@@ -96,6 +125,84 @@ public sealed class GroundWays
 
         return true;
     }
+
+    /// <summary>Where the net of ways begins for somebody. From between houses and rocks a few places lead there, else none.</summary>
+    private (int Node, List<Vector2> Lead, bool IsWalledIn) FindNode(Vector3 place, Vector3 other)
+    {
+        Vector2 at = Vectors.OnMap(place);
+        int node = NodeAt(place);
+        if (node < 0 || (IsRoad(node) ? _roadLinks[node - _steps.Length].Any(link => IsClear(at, Vectors.OnMap(At(link.Node)))) || _bridges.Contains(node) : IsOnNet(node, at)))
+        {
+            return (node, [], false);
+        }
+
+        // Metres from place to place, and places in each direction.
+        const float Step = 2.5f;
+        const int Reach = 20;
+        const float Ahead = 0.4f;
+        Vector2 towards = Vectors.OnMap(other);
+        Dictionary<(int X, int Z), (float Metres, (int, int) From)> best = new() { [(0, 0)] = (0, (0, 0)) };
+        PriorityQueue<(int X, int Z), float> open = new();
+        HashSet<(int, int)> done = [];
+        open.Enqueue((0, 0), 0);
+        while (open.TryDequeue(out (int X, int Z) here, out _))
+        {
+            if (!done.Add(here))
+            {
+                continue;
+            }
+
+            Vector2 from = PlaceOf(here);
+            if (FindOnNet(from) is >= 0 and int found)
+            {
+                List<Vector2> lead = [];
+                for (; here != (0, 0); here = best[here].From)
+                {
+                    lead.Add(PlaceOf(here));
+                }
+
+                lead.Reverse();
+                return (found, lead.Count > 0 ? lead : [at], false);
+            }
+
+            foreach ((int x, int z) in s_around)
+            {
+                (int X, int Z) next = (here.X + x, here.Z + z);
+                float metres = best[here].Metres + (Step * MathF.Sqrt((x * x) + (z * z)));
+                if (Math.Abs(next.X) <= Reach && Math.Abs(next.Z) <= Reach && !done.Contains(next)
+                    && (!best.TryGetValue(next, out (float Metres, (int, int) From) old) || metres < old.Metres) && IsClear(from, PlaceOf(next), halfWidth: Narrow))
+                {
+                    best[next] = (metres, here);
+                    open.Enqueue(next, metres + (Ahead * Vector2.Distance(PlaceOf(next), towards)));
+                }
+            }
+        }
+
+        // Best he tries his luck.
+        return (node, [], true);
+
+        Vector2 PlaceOf((int X, int Z) step) => at + (new Vector2(step.X, step.Z) * Step);
+    }
+
+    /// <summary>The road or the open ground that one reaches straight from here; -1 for none.</summary>
+    private int FindOnNet(Vector2 at)
+    {
+        const float Beside = 15;
+        foreach (int road in RoadsNear(at))
+        {
+            if (Vector2.Distance(Vectors.OnMap(At(road)), at) < Beside && !_bridges.Contains(road) && IsClear(at, Vectors.OnMap(At(road)), halfWidth: Narrow))
+            {
+                return road;
+            }
+        }
+
+        return CellOf(at) is >= 0 and int cell && IsClear(at, MiddleOf(cell), halfWidth: Narrow) && IsOnNet(cell, MiddleOf(cell)) ? cell : -1;
+    }
+
+    /// <summary>True where ways lead on from a place in a cell.</summary>
+    private bool IsOnNet(int cell, Vector2 at) => FromCell(cell, isStart: true).Any(next => IsClear(at, Vectors.OnMap(At(next.Next))));
+
+    private Vector3 OnLand(Vector2 at) => Vectors.FromMap(at, _land.SurfaceAt(at.X, at.Y));
 
     private void Add(RoadLine line)
     {
@@ -157,15 +264,13 @@ public sealed class GroundWays
         _roadLinks[other - _steps.Length].Add((one, seconds));
     }
 
-    private bool TryFind(Vector2 from, int start, int goal, List<int> way)
+    private bool TryFind(Vector2 from, int start, int goal, bool isWalledIn, List<int> way)
     {
         if (start < 0 || goal < 0)
         {
             return false;
         }
 
-        // Whoever stands between rocks may leave in any direction, but rather where nothing is in his way.
-        const float Obstructed = 8;
         Vector2 to = Vectors.OnMap(At(goal));
         Dictionary<int, (float Seconds, int From)> best = new() { [start] = (0, -1) };
         PriorityQueue<int, float> open = new();
@@ -187,9 +292,14 @@ public sealed class GroundWays
             if (done.Add(node))
             {
                 float here = best[node].Seconds;
-                foreach ((int next, float free) in IsRoad(node) ? FromRoad(node) : FromCell(node, isStart: node == start))
+                foreach ((int next, float seconds) in IsRoad(node) ? FromRoad(node) : FromCell(node, isStart: node == start))
                 {
-                    float seconds = node == start && !IsClear(from, Vectors.OnMap(At(next))) ? free + Obstructed : free;
+                    // Whoever is walled in may leave in any direction.
+                    if (node == start && !isWalledIn && !_bridges.Contains(node) && !IsClear(from, Vectors.OnMap(At(next)), halfWidth: Narrow))
+                    {
+                        continue;
+                    }
+
                     if (!done.Contains(next) && (!best.TryGetValue(next, out (float Seconds, int From) old) || here + seconds < old.Seconds))
                     {
                         best[next] = (here + seconds, node);
@@ -259,7 +369,7 @@ public sealed class GroundWays
     }
 
     /// <summary>Off the roads it leads from point to point only as far as it must, and has a point every few metres for those who smooth it.</summary>
-    private List<Vector3> Straighten(List<Vector3> raw, bool[] areRoads)
+    private List<Vector3> Straighten(List<Vector3> raw, List<Ground> grounds)
     {
         const int Farthest = 14;
         const int ShortRoad = 4;
@@ -271,17 +381,18 @@ public sealed class GroundWays
         while (at < raw.Count - 1)
         {
             int next = at + 1;
-            if (!areRoads[at] || !areRoads[next])
+            bool isNarrow = grounds[at] == Ground.Narrow || grounds[next] == Ground.Narrow;
+            if (!AreRoads(at))
             {
                 for (int far = Math.Min(raw.Count - 1, at + Farthest); far > next; far--)
                 {
                     int onRoad = 0;
                     for (int i = at; i < far; i++)
                     {
-                        onRoad += areRoads[i] && areRoads[i + 1] ? 1 : 0;
+                        onRoad += AreRoads(i) ? 1 : 0;
                     }
 
-                    if (onRoad <= ShortRoad && IsClear(Vectors.OnMap(raw[at]), Vectors.OnMap(raw[far]), Gentle))
+                    if (onRoad <= ShortRoad && IsClear(Vectors.OnMap(raw[at]), Vectors.OnMap(raw[far]), Gentle, isNarrow ? Narrow : Wide))
                     {
                         next = far;
                         break;
@@ -290,18 +401,20 @@ public sealed class GroundWays
             }
 
             int pieces = Math.Max(1, (int)MathF.Round(Vector3.Distance(raw[at], raw[next]) / Spacing));
-            bool isOnGround = !areRoads[at] || !areRoads[next];
+            bool isOnGround = next > at + 1 || !AreRoads(at);
             for (int i = 1; i <= pieces; i++)
             {
                 Vector3 place = Vector3.Lerp(raw[at], raw[next], (float)i / pieces);
                 way.Add(isOnGround ? place with { Y = _land.SurfaceAt(place.X, place.Z) } : place);
-                room.Add(!isOnGround ? OnRoads : i == pieces ? AtCorners : InTheOpenRoom);
+                room.Add(!isOnGround ? OnRoads : isNarrow ? NarrowRoom : i == pieces ? AtCorners : InTheOpenRoom);
             }
 
             at = next;
         }
 
         return Smooth(way, room);
+
+        bool AreRoads(int i) => grounds[i] == Ground.Road && grounds[i + 1] == Ground.Road;
     }
 
     /// <summary>Makes bends wide and even, each point within its room: in a zigzag nobody would drive fast.</summary>
@@ -323,17 +436,27 @@ public sealed class GroundWays
             }
         }
 
-        // Nobody is led over an edge or into a rock for the sake of a fine line.
+        // Nobody is led over an edge or into a rock for the sake of a fine line. The next point may have to stay where it is.
         for (int i = 1; i < line.Length - 1; i++)
         {
-            bool isRoad = room[i] == OnRoads;
-            if (isRoad || (IsClear(given[i], line[i]) && IsClear(Vectors.OnMap(way[i - 1]), line[i]) && IsClear(line[i], line[i + 1])))
+            if (IsFree(i, Vectors.OnMap(way[i - 1]), line[i]) && IsFree(i, line[i], line[i + 1]) && IsFree(i, line[i], given[i + 1]))
             {
-                way[i] = Vectors.FromMap(line[i], isRoad ? way[i].Y : _land.SurfaceAt(line[i].X, line[i].Y));
+                way[i] = Vectors.FromMap(line[i], room[i] == OnRoads ? way[i].Y : _land.SurfaceAt(line[i].X, line[i].Y));
             }
         }
 
         return way;
+
+        bool IsFree(int i, Vector2 from, Vector2 to) =>
+            room[i] == OnRoads ? _land.Obstacles.IsClear(from, to, Narrow) : IsClear(from, to, halfWidth: room[i] == NarrowRoom ? Narrow : Wide);
+    }
+
+    /// <summary>What a point of a way lies on.</summary>
+    private enum Ground
+    {
+        Road,
+        Open,
+        Narrow,
     }
 
     private bool IsRoad(int node) => node >= _steps.Length;

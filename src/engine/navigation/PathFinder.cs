@@ -44,6 +44,9 @@ public sealed class PathFinder : Component
     public bool IsClear(Vector3 from, Vector3 to) =>
         Ways is { IsValueCreated: true } ways && ways.Value.IsClear(Vectors.OnMap(from), Vectors.OnMap(to));
 
+    /// <summary>True where a car fits through between all that stands there, however steep the ground is.</summary>
+    public bool HasRoom(Vector3 from, Vector3 to) => !Land || Land!.Obstacles.IsClear(Vectors.OnMap(from), Vectors.OnMap(to), GroundWays.Narrow);
+
     /// <summary>True where a car has room to arrive and to turn. Also true while nothing is known of the ground.</summary>
     public bool IsOpen(Vector3 place)
     {

@@ -9,8 +9,12 @@ internal sealed class AISensors(CarController car, AISensorConfig config, int ma
 {
     private const float Clear = 1000;
 
+    /// <summary>What never moves. A driver who knows that his way is clear of it has eyes only for the others: beside each bend stands something.</summary>
+    private static readonly int s_standing = Layers.Mask("Building", "EnvironmentItem");
+
     private readonly Vector3 _half = HalfSize(car);
     private float _wait;
+    private int _seen;
 
     /// <summary>-1.2 to the left, 1.2 to the right: grows with nearness and fades when the way is clear.</summary>
     public float Urge { get; private set; }
@@ -18,8 +22,12 @@ internal sealed class AISensors(CarController car, AISensorConfig config, int ma
     /// <summary>m/s at which the car can still stop before what stands there.</summary>
     public float ClearSpeed { get; private set; } = Clear;
 
+    /// <summary>Metres that he looks ahead.</summary>
+    public float Sight => MathF.Max(config.ObstacleHitDistance, car.CurrentSpeed * config.ObstacleHitSeconds);
+
     /// <summary>Each physics step.</summary>
-    public void Look()
+    /// <param name="isWayClear">Nothing stands in it as far as he sees; asked only when he looks.</param>
+    public void Look(Func<bool> isWayClear)
     {
         Urge -= Urge * Clock.FixedStep * 1.5f;
         _wait -= Clock.FixedStep;
@@ -30,7 +38,8 @@ internal sealed class AISensors(CarController car, AISensorConfig config, int ma
 
         _wait = config.MainHitDelayTime;
         ClearSpeed = Clear;
-        float length = MathF.Max(config.ObstacleHitDistance, car.CurrentSpeed * config.ObstacleHitSeconds);
+        _seen = isWayClear() ? mask & ~s_standing : mask;
+        float length = Sight;
         float side = _half.X + config.OffsetForMainHitPoints;
         float inward = config.OffsetForMainHitDirections;
 
@@ -53,6 +62,7 @@ internal sealed class AISensors(CarController car, AISensorConfig config, int ma
     /// <summary>1 when there is more room to the right, -1 to the left: by looking farther and farther aside until a wall ends.</summary>
     public int FreeSide(float length)
     {
+        _seen = mask;
         foreach (float aside in (ReadOnlySpan<float>)[0.35f, 1, 2.5f])
         {
             float left = Cast(-_half.X, _half.Z - 0.2f, -aside, length, out _);
@@ -84,7 +94,7 @@ internal sealed class AISensors(CarController car, AISensorConfig config, int ma
         Transform frame = car.Transform;
         Vector3 from = frame.TransformPoint(new Vector3(x, config.HitPointHeight, z));
         Vector3 way = frame.TransformDirection(Vector3.Normalize(new Vector3(aside, 0, 1)));
-        if (!PhysicsWorld.Raycast(from, way, out RayHit hit, length, mask))
+        if (!PhysicsWorld.Raycast(from, way, out RayHit hit, length, _seen))
         {
             speed = 0;
             return Clear;

@@ -87,7 +87,8 @@ public sealed partial class PursuitAICarControl
                 for (float at = joins + Spacing; at < way.Length - Spacing; at += Spacing)
                 {
                     RoutePoint next = way.GetRoutePoint(at);
-                    sweepWay.Add(next.Position + (Right(next) * lane));
+                    Vector3 inLane = next.Position + (Right(next) * lane);
+                    sweepWay.Add(PathFinder.Current!.HasRoom(sweepWay[^1], inLane) ? inLane : next.Position);
                 }
 
                 sweepWay.Add(theirs[^1]);

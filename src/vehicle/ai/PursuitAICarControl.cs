@@ -45,6 +45,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     private float _length;
     private int _measureWait;
     private double _lookForWayAt;
+    private double _racedAt = double.MinValue;
     private int _setbacks;
 
     public enum ECarBehaviourState
@@ -63,6 +64,16 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     public int TargetCarLevel { get; set; } = 1;
 
     public ECarBehaviourState BehaveState => _behaveState;
+
+    /// <summary>It is somebody else's turn to ask for a race.</summary>
+    public bool HasJustRaced
+    {
+        get
+        {
+            const double Seconds = 45;
+            return Clock.Time - _racedAt < Seconds;
+        }
+    }
 
     public bool InPursuit { get; private set; }
 
@@ -145,7 +156,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         _lookForWayAt = 0;
 
         // Not all of them attack at the same moment.
-        _lastOvertakeTime = Clock.Time - RandomSource.Shared.Range(0, OvertakeCooldownS);
+        _lastOvertakeTime = Clock.Time - Chance.Range(0, OvertakeCooldownS);
         SetOff();
     }
 
@@ -178,6 +189,14 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         _linesUpWith = other;
     }
 
+    /// <param name="holdsBack">In his next race.</param>
+    public void EndRace(bool holdsBack)
+    {
+        InPK = false;
+        Holdback = holdsBack;
+        _racedAt = Clock.Time;
+    }
+
     public void SetTargetRB(Body? targetRb) => _targetRB = targetRb;
 
     protected override void OnStarted()
@@ -208,7 +227,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         if (InPursuit && Clock.Time >= _lookForWayAt)
         {
             _lookForWayAt = Clock.Time + SecondsBetweenLooks;
-            if (ReverseCount + RewindCount != _setbacks)
+            if (ReverseCount + RewindCount != _setbacks || HasLostHisWay)
             {
                 _setbacks = ReverseCount + RewindCount;
                 LookForWayOn();

@@ -50,6 +50,15 @@ public sealed class RacingLineModifier : Component, IPathModifier
             }
         }
 
+        // A corner that a house stands on is not cut.
+        for (int i = 1; i < line.Count - 1; i++)
+        {
+            if (PathFinder.Current is { } ground && !(ground.HasRoom(line[i - 1], line[i]) && ground.HasRoom(line[i], line[i + 1]) && ground.HasRoom(line[i], from[i + 1])))
+            {
+                line[i] = from[i];
+            }
+        }
+
         path.Points = line;
     }
 }

@@ -9,6 +9,7 @@ public sealed class Landmarks : Component
     protected override void OnCreated()
     {
         ThingShades.Measure(WorldLand.Land, WorldLand.Things).Forget();
+        ThingOutlines.Measure(WorldLand.Land, WorldLand.Things).Forget();
         foreach (Thing thing in WorldLand.Things)
         {
             if (!thing.IsLandmark)
