@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Behaviour;
+using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -123,6 +124,11 @@ public partial class AIPlayerView
 
     private void LoadAIAgent()
     {
+        if (Driver is { } driver)
+        {
+            driver.Chance = new RandomSource((int)(DataUtils.NeutralRandomSeed % int.MaxValue) ^ (Uid() * 7919));
+        }
+
         SceneObject node = carObject!.AddChild("AINode");
         _agent = node.AddComponent<BehaviourOwner>();
         PlayManager.Ins?.AIManager?.AddAIAgent(Uid(), _agent);
@@ -217,11 +223,7 @@ public partial class AIPlayerView
         }
 
         _agent?.Blackboard?.Set("InPK", false);
-        if (Driver is { } driver)
-        {
-            driver.InPK = false;
-            driver.Holdback = hasWon || _agent?.Blackboard?.Get<bool>("Holdback") == true;
-        }
+        Driver?.EndRace(holdsBack: hasWon || _agent?.Blackboard?.Get<bool>("Holdback") == true);
     }
 
     /// <summary>The land around him stays loaded, wherever the player is.</summary>

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Tovan.Engine;
 using Tovan.Engine.Behaviour;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Navigation;
 using Tovan.Vantorra.Car;
 
@@ -8,11 +10,14 @@ namespace Tovan.Vantorra.GamePlay.AI;
 /// <summary>Drives somewhere: finds a way, hands it to the driver and ends when the car is there.</summary>
 public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAIControl
 {
+    private const double SecondsBetweenWays = 2;
+
     private readonly List<Vector3> _pathVector = [];
     private PathSeeker? _seeker;
     private FoundPath? _path;
     private bool _isMoving;
     private int _setbacks;
+    private double _foundAt;
 
     protected TDriver? Driver { get; private set; }
 
@@ -25,6 +30,9 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
 
     /// <summary>Metres up to which nobody looks for a way where the ground is clear: the car drives straight.</summary>
     protected virtual float DirectDistance => 0;
+
+    /// <summary>False for a driver who finds back to his way himself.</summary>
+    protected virtual bool LooksAgain => true;
 
     /// <summary>False when there is nothing to drive to.</summary>
     protected virtual bool FindTarget() => true;
@@ -46,6 +54,12 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
         {
             End(success: false);
         }
+        else if (LooksAgain && Driver!.HasLostHisWay && Clock.Time > _foundAt + SecondsBetweenWays)
+        {
+            int before = _setbacks;
+            SetOutAgain();
+            _setbacks = before;
+        }
     }
 
     /// <summary>Looks for the way anew, from where he is.</summary>
@@ -53,6 +67,14 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
     {
         OnStop(isInterrupted: true);
         OnStart();
+    }
+
+    /// <summary>Where he is going to be when he can follow a new way.</summary>
+    private Vector3 Soon(CarController car)
+    {
+        const float Seconds = 0.7f;
+        Vector3 soon = Here + (Vectors.Flat(car.RB.Velocity) * Seconds);
+        return PathFinder.Current?.IsClear(Here, soon) == true ? soon : Here;
     }
 
     protected bool IsThere() => Drivers.Distance(Here, Destination) < ArrivalDistance;
@@ -79,7 +101,7 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
         {
             Driver = driver;
             _setbacks = Setbacks(driver);
-            _path = distance < DirectDistance && (float.IsInfinity(DirectDistance) || PathFinder.Current!.IsClear(Here, Destination)) ? null : _seeker!.Search(Here, Destination);
+            _path = distance < DirectDistance && (float.IsInfinity(DirectDistance) || PathFinder.Current!.IsClear(Here, Destination)) ? null : _seeker!.Search(Soon(driver.Car), Destination);
         }
     }
 
@@ -97,6 +119,7 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
         }
 
         _isMoving = true;
+        _foundAt = Clock.Time;
         _pathVector.Clear();
         _pathVector.AddRange(_path is { HasError: false } way ? way.Points : [Here, Destination]);
         Go(_pathVector);

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovan.Engine.Behaviour;
-using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.AI;
 
 namespace Vantorra.AI;
@@ -15,7 +14,7 @@ public sealed class GenDestAroundSelf : ChooseTask
     {
         GoToOpenPlace(() =>
         {
-            (float sine, float cosine) = MathF.SinCos(RandomSource.Shared.Value * MathF.Tau);
+            (float sine, float cosine) = MathF.SinCos(Chance.Value * MathF.Tau);
             return (Here with { Y = 0 }) + (new Vector3(cosine, 0, sine) * radius.Value);
         });
         return true;

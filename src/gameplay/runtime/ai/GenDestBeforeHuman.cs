@@ -1,6 +1,7 @@
 using Tovan.Engine.Behaviour;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Navigation;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using VantorraV2;
@@ -35,12 +36,14 @@ public sealed class GenDestBeforeHuman : ChooseTask
         return true;
     }
 
+    private static bool HasJustRaced(int uid) => PlayManager.Ins?.view.GetPlayerView(uid) is AIPlayerView { carLogic.AIControl: PursuitAICarControl { HasJustRaced: true } };
+
     private bool IsAnybodyNearer(Vector3 human)
     {
         float own = Drivers.Distance(Here, human);
         foreach (PlayerModelData other in DataUtils.PlayerDatas.Values)
         {
-            if (other.IsRobot && other.Uid != AiId && other.State == CharacterState.CharacterStateIdle && Drivers.Distance(other.Position.Position.ToVector3(), human) < own)
+            if (other.IsRobot && other.Uid != AiId && !HasJustRaced(other.Uid) && other.State == CharacterState.CharacterStateIdle && Drivers.Distance(other.Position.Position.ToVector3(), human) < own)
             {
                 return true;
             }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.Common;
 
 namespace Tovan.Vantorra.GamePlay.AI;
@@ -17,8 +16,8 @@ public sealed class GenDestInNextSafeArea : ChooseTask
         Vector3 centre = circle.AfterCenter.ToVector3() with { Y = 0 };
         GoToOpenPlace(() =>
         {
-            (float sine, float cosine) = MathF.SinCos(RandomSource.Shared.Value * MathF.Tau);
-            return centre + (new Vector3(cosine, 0, sine) * RandomSource.Shared.Range(0, (float)circle.AfterRadius.Value));
+            (float sine, float cosine) = MathF.SinCos(Chance.Value * MathF.Tau);
+            return centre + (new Vector3(cosine, 0, sine) * Chance.Range(0, (float)circle.AfterRadius.Value));
         });
         return true;
     }

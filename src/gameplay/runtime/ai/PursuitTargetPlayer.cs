@@ -18,6 +18,8 @@ public sealed class PursuitTargetPlayer : DriveTask<PursuitAICarControl>
 
     protected override Vector3 Destination => destPosition.Value;
 
+    protected override bool LooksAgain => false;
+
     protected override bool FindTarget() => (_targetRb = Drivers.Find(curTargetPlayer.Value)?.BindRigidBody) is not null;
 
     protected override void Go(IReadOnlyList<Vector3> route)
