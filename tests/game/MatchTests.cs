@@ -55,12 +55,14 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         DuelLog log = new();
         Referee referee = new(game);
+        SetbackLog setbacks = new();
         try
         {
             RunUntil(game, person, pictures, () =>
             {
                 log.Look(game.Seconds);
                 referee.Look();
+                setbacks.Look(game.Seconds);
                 pictures?.FilmEvery = log.IsInDuel ? 50 : 0;
                 return person.HasSeen(PanelName.GameResultPanel) || person.HasSeen(PanelName.GameTeamResultPanel);
             }, 700, "the result");
@@ -70,6 +72,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         {
             output.WriteLine(log.ToString());
             output.WriteLine($"{referee.CarriedInSight} carried back in sight\n{string.Join('\n', referee.Faults)}");
+            output.WriteLine(setbacks.ToString());
             output.WriteLine(string.Join('\n', person.Notes));
         }
     }
@@ -83,6 +86,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         DuelLog log = new();
         Referee referee = new(game);
+        SetbackLog setbacks = new();
         bool isJudged = false;
         try
         {
@@ -90,6 +94,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             {
                 log.Look(game.Seconds);
                 referee.Look();
+                setbacks.Look(game.Seconds);
                 bool hasResult = person.HasSeen(PanelName.GameResultPanel) || person.HasSeen(PanelName.GameTeamResultPanel);
                 if (hasResult && !isJudged)
                 {
@@ -102,7 +107,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
         }
         finally
         {
-            output.WriteLine($"{string.Join('\n', person.Moments.Select(static m => $"{m.Seconds,7:0.0} {m.Name}"))}\n{log}\n{referee.CarriedInSight} carried back in sight");
+            output.WriteLine($"{string.Join('\n', person.Moments.Select(static m => $"{m.Seconds,7:0.0} {m.Name}"))}\n{log}\n{referee.CarriedInSight} carried back in sight\n{setbacks}");
             output.WriteLine(string.Join('\n', person.Notes));
         }
 

@@ -331,6 +331,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
     {
         using RoamGame game = new();
         DuelLog log = new();
+        SetbackLog setbacks = new();
         Lookout lookout = new();
         double movedAt = 0;
         for (int race = 0; race < 8; race++)
@@ -343,12 +344,13 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
             game.Run(12, () => Drive(game.Game.Seconds));
         }
 
-        output.WriteLine(log.ToString());
+        output.WriteLine($"{log}\n{setbacks}");
 
         void Drive(double seconds)
         {
             const double Patience = 5;
             log.Look(seconds);
+            setbacks.Look(seconds);
             movedAt = RoamGame.Car.SpeedInHour > 6 ? seconds : movedAt;
             if (seconds - movedAt > Patience && WholeGame.TryPress(Controls, "BtnReset"))
             {
