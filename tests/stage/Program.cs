@@ -46,6 +46,13 @@ catch (FormatException error)
     return 2;
 }
 
+if (Film.IsBlind)
+{
+    // Nothing is drawn: no screen is needed, and others on the machine keep theirs.
+    Begin();
+    return 0;
+}
+
 return options.Run($"Stage: {name}", Begin, static frame =>
 {
     Shots.Take(frame);
