@@ -13,9 +13,9 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
     {
         new("House", ZoneSize.Big, SolidShape.Parts, AudioTag.Stone),
         new("FuelStop", ZoneSize.Big, SolidShape.Mesh, AudioTag.Metal),
-        new("WaterTower", ZoneSize.Big, SolidShape.Mesh, AudioTag.Metal),
+        new("WaterTower", ZoneSize.Big, SolidShape.Legs, AudioTag.Metal),
         new("Tower", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
-        new("Mast", ZoneSize.Big, SolidShape.Mesh, AudioTag.Metal),
+        new("Mast", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
         new("Bridge", ZoneSize.Big, SolidShape.Mesh, AudioTag.Stone),
         new("Pier", ZoneSize.Big, SolidShape.Box, AudioTag.Stone),
         new("Butte", ZoneSize.Big, SolidShape.Mesh, AudioTag.StoneCantBroken),
