@@ -30,6 +30,9 @@ public partial class HallModule : BaseSubModule
         PanelName.SignPanel, PanelName.InviteFriendPanel, PanelName.LoginBindAccountPanel, PanelName.LoginNewBindAccountPanel, PanelName.SelectModePanel,
     ];
 
+    /// <summary>What the loading screen waits for the player's car to stand in the hall.</summary>
+    private const double LongestCarSeconds = 3;
+
     private readonly Lifetime _visit = new();
     private readonly HallPopEventControler _popEventControler = new();
     private bool _isFromGame;
@@ -226,6 +229,8 @@ public partial class HallModule : BaseSubModule
         if (needLoadScene)
         {
             // Behind the panel: nobody should see an empty hall.
+            double giveUp = Clock.UnscaledTime + LongestCarSeconds;
+            await GameTask.Until(() => Lobby.HallManager.hallCarDisplays.HasCar || Clock.UnscaledTime >= giveUp, _visit.DestroyToken);
             UI.ClosePanel(PanelName.LoadingPanel);
         }
 
