@@ -132,17 +132,17 @@ internal sealed class Accounts : IDisposable
     public static AccountFile Read(string file)
     {
         AccountFile? all = null;
-        string? error = null;
-        if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out error) || !all.Accounts.All(HasNumber)))
+        if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out string? error) || !all.Accounts.All(HasNumber)))
         {
-            // Somebody's cars are in there: keep it for repair. Whoever can be read plays on.
+            // Somebody's cars are in there: put it aside for repair instead of writing over it.
             string aside = file + ".broken";
-            File.Copy(file, aside, overwrite: true);
-            Log.Error($"Not all accounts can be read. The file as it was is kept as {aside}. {error}");
+            File.Move(file, aside, overwrite: true);
+            Log.Error($"The accounts cannot be read and were put aside as {aside}: {error}");
+            all = null;
         }
 
         SortedDictionary<int, Account> accounts = [];
-        foreach (Account account in all?.Accounts.Where(HasNumber) ?? [])
+        foreach (Account account in all?.Accounts ?? [])
         {
             accounts[NumberOf(account)] = account;
         }

@@ -75,7 +75,7 @@ public sealed partial class LogicGamePlay
         StopEntry();
         try
         {
-            await CoverPicture(null, default);
+            Kernel.Inst.UI?.OpenPanel(PanelName.LoadingPanel);
             ClosePanels();
             EndMatch();
             GameController = null;

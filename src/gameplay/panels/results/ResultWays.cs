@@ -32,8 +32,11 @@ internal static class ResultWays
         void Show() => button.SceneObject.SetActive(mayWatch && HasOthersToWatch);
     }
 
-    /// <summary>The result goes with the match, behind the loading screen.</summary>
-    public static void Leave() => Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+    public static async GameTask Leave(BasePanel result)
+    {
+        Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+        await result.CloseAsync();
+    }
 
     public static async GameTask Watch(BasePanel result)
     {
