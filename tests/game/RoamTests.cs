@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Chat;
+using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
@@ -323,6 +324,37 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
         Assert.Empty(SceneObject.FindComponents<InteractItem>(true));
         Assert.Empty(_log.Errors);
+    }
+
+    [Fact]
+    public void Esc_folds_what_is_open_over_the_road_before_it_opens_the_settings()
+    {
+        using RoamGame game = new();
+        GameFreeRoamPanel display = PanelMgr.Inst.GetPanel<GameFreeRoamPanel>()!;
+        game.RunUntil(static () => !WholeGame.IsOpen(PanelName.LoadingPanel), 30, "a free view");
+        display.EmojiButton.Click();
+        game.Run(0.5);
+        Assert.True(display.EmojiGrids.SceneObject.ActiveSelf);
+        Tap();
+        Assert.False(display.EmojiGrids.SceneObject.ActiveSelf);
+
+        display.BtnCamera.Click();
+        game.Run(0.5);
+        Assert.True(display.CameraGrids.LocalScale.X > 0);
+        Tap();
+        Assert.False(display.CameraGrids.LocalScale.X > 0);
+
+        Assert.False(WholeGame.IsOpen(PanelName.SettingsPanel));
+        Tap();
+        Assert.True(WholeGame.IsOpen(PanelName.SettingsPanel));
+
+        void Tap()
+        {
+            Input.Feed.Press(Key.Escape);
+            game.Run(0.1);
+            Input.Feed.Release(Key.Escape);
+            game.Run(0.5);
+        }
     }
 
     /// <summary>As in matches, for whoever tunes the rivals.</summary>

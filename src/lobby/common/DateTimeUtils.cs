@@ -52,12 +52,12 @@ public static class DateTimeUtils
         string text = "";
         if (seconds >= Hour)
         {
-            text += $"{seconds / Hour}{Texts.Of(Hours)}";
+            text += $"{seconds / Hour}{Texts.Of(Hours)} ";
         }
 
         if (seconds >= Minute)
         {
-            text += $"{seconds / Minute % 60}{Texts.Of(Minutes)}";
+            text += $"{seconds / Minute % 60}{Texts.Of(Minutes)} ";
         }
 
         return text + $"{seconds % Minute}{Texts.Of(Seconds)}";
