@@ -15,6 +15,9 @@ public sealed class Land : EngineObject
     /// <summary>The dunes' gentle side, as a part of their length.</summary>
     private const float RisingPart = 0.70f;
 
+    /// <summary>Dunes farther away throw no shadow.</summary>
+    public const float SunwardMetres = 330;
+
     private const int KnownCorners = 1024;
 
     /// <summary>SPEED: a height costs a look at all roads around, and whatever moves asks for those of the same few cells in every frame. Each entry is a corner's place and height in one, so that threads never see half of one.</summary>
@@ -167,14 +170,17 @@ public sealed class Land : EngineObject
     }
 
     /// <summary>How much of the sun's disc is seen from a point, 0 to 1, over the dunes in front of it.</summary>
+    public float SunReach(Vector3 point, Vector3 toSun) => SunReach(point, toSun, new TrueHeights(this));
+
+    /// <param name="heights">Of the land towards the sun, up to <see cref="SunwardMetres"/> away.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public float SunReach(Vector3 point, Vector3 toSun)
+    public static float SunReach<T>(Vector3 point, Vector3 toSun, T heights) where T : struct, IHeights
     {
         float seen = 1;
         float distance = 3;
         for (int i = 0; i < 20 && seen > 0; i++)
         {
-            float clear = point.Y + (toSun.Y * distance) - HeightAt(point.X + (toSun.X * distance), point.Z + (toSun.Z * distance));
+            float clear = point.Y + (toSun.Y * distance) - heights.At(point.X + (toSun.X * distance), point.Z + (toSun.Z * distance));
             seen = MathF.Min(seen, 0.5f + (clear / ((distance * 0.05f) + 0.35f)));
             distance *= 1.28f;
         }
@@ -240,5 +246,11 @@ public sealed class Land : EngineObject
         }
 
         return MathF.Pow(1 - ((part - RisingPart) / (1 - RisingPart)), 1.45f);
+    }
+
+    /// <summary>Each worked out when it is asked for.</summary>
+    public readonly struct TrueHeights(Land land) : IHeights
+    {
+        public float At(float x, float z) => land.HeightAt(x, z);
     }
 }
