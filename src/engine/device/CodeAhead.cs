@@ -36,13 +36,58 @@ public static class CodeAhead
         }
     }
 
+    /// <summary>The runtime makes these anew for each async method, when it first waits: they belong to no type of their own.</summary>
+    public static void CompileWaits(Type stateMachine)
+    {
+        const string builderField = "<>t__builder";
+        const string awaiterField = "<>u__";
+        if (!stateMachine.IsValueType || stateMachine.ContainsGenericParameters || stateMachine.GetField(builderField, Own)?.FieldType is not { } builder)
+        {
+            return;
+        }
+
+        Type plain = builder.IsGenericType ? builder.GetGenericTypeDefinition() : builder;
+        if (plain != typeof(GameTaskBuilder) && plain != typeof(GameTaskBuilder<>))
+        {
+            return;
+        }
+
+        RuntimeTypeHandle[] result = Array.ConvertAll(builder.GetGenericArguments(), static a => a.TypeHandle);
+        foreach (MethodInfo method in builder.GetMethods(Own).Where(static m => m.GetGenericArguments().Length == 1))
+        {
+            RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. result, stateMachine.TypeHandle]);
+        }
+
+        MethodInfo wait = builder.GetMethod(nameof(GameTaskBuilder.AwaitUnsafeOnCompleted))!;
+        foreach (FieldInfo awaiter in stateMachine.GetFields(Own).Where(static f => f.Name.StartsWith(awaiterField, StringComparison.Ordinal)))
+        {
+            if (awaiter.FieldType.IsAssignableTo(typeof(ICriticalNotifyCompletion)))
+            {
+                RuntimeHelpers.PrepareMethod(wait.MethodHandle, [.. result, awaiter.FieldType.TypeHandle, stateMachine.TypeHandle]);
+            }
+        }
+
+        Type running = builder.GetNestedType("Running`1", BindingFlags.NonPublic)!.MakeGenericType([.. builder.GetGenericArguments(), stateMachine]);
+        foreach (MethodBase method in running.GetMethods(Own).Cast<MethodBase>().Concat(running.GetConstructors(Own)))
+        {
+            RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. result, stateMachine.TypeHandle]);
+        }
+    }
+
     private static void CompileAll()
     {
-        foreach (Assembly assembly in GameAssemblies.All)
+        foreach (Assembly assembly in GameAssemblies.All.Concat(Used()))
         {
             try
             {
-                Array.ForEach(assembly.GetTypes(), Compile);
+                foreach (Type type in assembly.GetTypes())
+                {
+                    Compile(type);
+                    if (type.IsAssignableTo(typeof(IAsyncStateMachine)))
+                    {
+                        CompileWaits(type);
+                    }
+                }
             }
             catch (Exception error)
             {
@@ -50,5 +95,14 @@ public static class CodeAhead
                 Log.Exception(error);
             }
         }
+    }
+
+    /// <summary>Messages and physics know nothing of the engine. What comes with .NET is compiled already.</summary>
+    private static IEnumerable<Assembly> Used()
+    {
+        HashSet<string> known = [.. GameAssemblies.All.Select(static a => a.GetName().Name!)];
+        return [.. AppDomain.CurrentDomain.GetAssemblies().Where(a => !a.IsDynamic && a.GetName().Name is { } name && known.Add(name)
+            && !name.StartsWith("System", StringComparison.Ordinal) && !name.StartsWith("Microsoft", StringComparison.Ordinal)
+            && GameAssemblies.All.Any(game => game.GetReferencedAssemblies().Any(r => r.Name == name)))];
     }
 }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Runtime;
 
 namespace Tovan.Engine.Tests.Devices;
@@ -15,6 +16,32 @@ public sealed class CodeAheadTests
         long after = JitInfo.GetCompiledMethodCount(currentThread: true);
         Assert.Equal(6, result);
         Assert.Equal(before, after);
+    }
+
+    [Fact]
+    public void The_first_wait_of_an_async_method_compiles_nothing_either()
+    {
+        foreach (Type type in typeof(NeverWaited).GetNestedTypes(BindingFlags.NonPublic))
+        {
+            CodeAhead.Compile(type);
+            CodeAhead.CompileWaits(type);
+        }
+
+        CodeAhead.Compile(typeof(NeverWaited));
+        GameTask first = new();
+        GameTask other = new();
+        NeverWaited.Warm(other).Forget();
+        long before = JitInfo.GetCompiledMethodCount(currentThread: true);
+        NeverWaited.Work(first).Forget();
+        long after = JitInfo.GetCompiledMethodCount(currentThread: true);
+        Assert.Equal(before, after);
+    }
+
+    private static class NeverWaited
+    {
+        public static async GameTask Warm(GameTask wait) => await wait;
+
+        public static async GameTask Work(GameTask wait) => await wait;
     }
 
     private sealed class NeverCalled
