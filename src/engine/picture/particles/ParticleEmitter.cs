@@ -145,9 +145,11 @@ public sealed class ParticleEmitter : Component
     public void Emit(int count)
     {
         int most = Math.Clamp(MaxCount, 0, 1000);
-        if (_particles.Length < most)
+        int wanted = Math.Min(Count + count, most);
+        if (_particles.Length < wanted)
         {
-            Array.Resize(ref _particles, most);
+            // A car has dozens of effects, and most of them never send out all that they may.
+            Array.Resize(ref _particles, Math.Min(Math.Max(wanted, _particles.Length * 2), most));
         }
 
         for (int i = 0; i < count && Count < most; i++)
