@@ -31,6 +31,7 @@ public sealed class CodeAheadTests
         GameTask first = new();
         GameTask other = new();
         NeverWaited.Warm(other).Forget();
+        _ = JitInfo.GetCompiledMethodCount(currentThread: true);
         long before = JitInfo.GetCompiledMethodCount(currentThread: true);
         NeverWaited.Work(first).Forget();
         long after = JitInfo.GetCompiledMethodCount(currentThread: true);
