@@ -20,7 +20,7 @@ internal sealed class GameCatalogue
     private readonly RankLevelConfigs _ranks = new(ReadTable("rank_level"));
     private readonly CarShopConfigs _shopLevels = new(ReadTable("carshopconfigs"));
     private readonly NeutralConfigs _neutrals = new(ReadTable("neutralconfigs"));
-    private readonly ComputerPlayerFile _computers = JsonSerializer.Deserialize<ComputerPlayerFile>(Read("match", "drivers.json"))!;
+    private readonly ComputerPlayerFile _computers = Read<ComputerPlayerFile>("match", "drivers.json");
     private readonly Dictionary<MapId, MatchField> _fields = [];
 
     /// <summary>Everybody owns them from the first day.</summary>
@@ -34,7 +34,7 @@ internal sealed class GameCatalogue
         get
         {
             ItemConfigs items = new(ReadTable("item"));
-            using JsonDocument present = JsonDocument.Parse(Read("tutorial", "TutorialGameManagerConfig.json"));
+            using JsonDocument present = Read(static text => JsonDocument.Parse(text), "tutorial", "TutorialGameManagerConfig.json");
             return [.. present.RootElement.GetProperty("rewards").EnumerateArray().Select(id => items.GetOrDefault(id.GetInt32())?.Param ?? 0).Where(_cars.DataMap.ContainsKey)];
         }
     }
@@ -73,9 +73,9 @@ internal sealed class GameCatalogue
 
     public int RankOf(int score) => (_ranks.DataList.LastOrDefault(level => level.ScoreNeed <= score) ?? _ranks.DataList[0]).Id;
 
-    public MatchRules Rules { get; } = JsonSerializer.Deserialize<MatchRules>(Read("match", "rules.json"))!;
+    public MatchRules Rules { get; } = Read<MatchRules>("match", "rules.json");
 
-    public LobbyNews News { get; set; } = JsonSerializer.Deserialize<LobbyNews>(Read("lobby", "news.json"))!;
+    public LobbyNews News { get; set; } = Read<LobbyNews>("lobby", "news.json");
 
     /// <summary>The players whom the machine plays, wherever they appear.</summary>
     public IReadOnlyList<ComputerPlayer> ComputerPlayers => _computers.Drivers;
@@ -106,35 +106,39 @@ internal sealed class GameCatalogue
                 PointsOf("car_pack", world),
                 PointsOf("neutral", world),
                 PointsOf("shop", world),
-                Json.Read<BornABConfig>(Read("points", $"BornAB_{world}.poi.json"))!.born_pos_ab!,
-                Json.Read<CarPackPOIConfig>(Read("points", $"CarPack_{world}.poi.json"))!.area_list!,
-                Json.Read<NeutralPOIConfig>(Read("points", $"Neutral_{world}.poi.json"))!.area_list!,
-                Json.Read<CarPackConfig>(Read("points", "carpack.json"))!.car_pack_list!));
+                Read<BornABConfig>("points", $"BornAB_{world}.poi.json").born_pos_ab!,
+                Read<CarPackPOIConfig>("points", $"CarPack_{world}.poi.json").area_list!,
+                Read<NeutralPOIConfig>("points", $"Neutral_{world}.poi.json").area_list!,
+                Read<CarPackConfig>("points", "carpack.json").car_pack_list!));
         }
 
         return field;
     }
 
     /// <summary>What lies about in free roam, to be collected.</summary>
-    public RewardArea[] RoamRewards => field ??= Json.Read<RewardPoints>(Read("points", "points_rewarditem_freeroam.json"))!.area!;
+    public RewardArea[] RoamRewards => field ??= Read<RewardPoints>("points", "points_rewarditem_freeroam.json").area!;
 
     private static bool IsForCoins(CarConfig car) => car.Gettype == (int)Pb.ObtainMethodType.Coin;
 
-    private static JsonElement ReadTable(string name)
+    private static JsonElement ReadTable(string name) => Read(static text => JsonElement.Parse(text, TableForm), "tables", $"{name}.json");
+
+    private static T Read<T>(params ReadOnlySpan<string> location) => Read(static text => Json.Read<T>(text)!, location);
+
+    /// <summary>The start tells the player which file is damaged.</summary>
+    private static T Read<T>(Func<string, T> parse, params ReadOnlySpan<string> location)
     {
+        string text = File.ReadAllText(Path.Combine([Assets.ContentFolder ?? throw new IOException("The game's content is missing."), .. location]));
         try
         {
-            return JsonElement.Parse(Read("tables", $"{name}.json"), TableForm);
+            return parse(text);
         }
         catch (JsonException error)
         {
-            Assets.NoteDamaged($"{name}.json, line {error.LineNumber + 1}");
-            throw new DataFormatError($"{name}.json, line {error.LineNumber + 1}: {error.Message}");
+            string place = $"{location[^1]}, line {error.LineNumber + 1}";
+            Assets.NoteDamaged(place);
+            throw new DataFormatError($"{place}: {error.Message}");
         }
     }
 
-    private static string Read(params ReadOnlySpan<string> location) =>
-        File.ReadAllText(Path.Combine([Assets.ContentFolder ?? throw new IOException("The game's content is missing."), .. location]));
-
-    private static MapPoint[] PointsOf(string kind, string world) => Json.Read<PositionConfig>(Read("points", $"points_{kind}_{world}.json"))!.points!;
+    private static MapPoint[] PointsOf(string kind, string world) => Read<PositionConfig>("points", $"points_{kind}_{world}.json").points!;
 }

@@ -58,7 +58,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
     [Fact]
     public void Whoever_skips_the_lessons_at_any_step_comes_into_the_hall_with_an_account_that_works()
     {
-        (int SavePoint, int Row)[] steps = [(1, 3), (1, 7), (2, 22), (3, 31), (4, 37), (4, 41), (11, 44), (11, 46), (12, 52), (12, 55)];
+        (int SavePoint, int Row)[] steps = [(1, 3), (1, 7), (2, 22), (3, 31), (4, 37), (4, 41), (11, 45), (11, 46), (12, 53), (12, 56)];
         List<(string Name, WeakReference Thing)> old = [];
         using WholeGame game = new(withLessons: true);
         Newcomer person = new() { Starts = false };
@@ -93,7 +93,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
         Assert.Empty(_log.Errors);
 
         // The last one may still be known to a wait that has just ended.
-        Assert.Empty(old.Where(static thing => thing.Thing.IsAlive && !thing.Name.EndsWith(" 55", StringComparison.Ordinal)).Select(static thing => thing.Name));
+        Assert.Empty(old.Where(static thing => thing.Thing.IsAlive && !thing.Name.EndsWith(" 56", StringComparison.Ordinal)).Select(static thing => thing.Name));
     }
 
     /// <summary>The key that closes them must not ask whether he wants to leave.</summary>

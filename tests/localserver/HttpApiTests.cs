@@ -245,15 +245,18 @@ public sealed class HttpApiTests
         }
     }
 
-    [Fact]
-    public void Accounts_that_cannot_be_read_are_put_aside_for_repair()
+    [Theory]
+    [InlineData("{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\"", true)] // torn
+    [InlineData("{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\" } }, { \"Extra\": { \"Uid\": 10000001 }, \"GuestKey\": \"{0}\" } ] }", false)] // somebody has no number
+    public void Accounts_that_cannot_be_read_are_kept_for_repair_and_spare_the_others(string content, bool isNew)
     {
         string accounts = QuickServers.NewAccountFile();
-        File.WriteAllText(accounts, "{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\"");
+        string key = Convert.ToHexString(System.Security.Cryptography.SHA256.HashData("device-1"u8));
+        File.WriteAllText(accounts, content.Replace("{0}", key));
         using LocalServers servers = QuickServers.Start(accounts);
         using WirePeer player = new(servers, "device-1");
 
-        Assert.True(player.SignIn().IsNew);
+        Assert.Equal(isNew, player.SignIn().IsNew);
         Assert.Contains("5000", File.ReadAllText(accounts + ".broken"));
     }
 }

@@ -2,6 +2,7 @@ using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
+using Tovan.Network.Configs;
 using Tovan.Stage;
 
 // Shows one scene or template by name, alone, and can save a picture of it.
@@ -46,6 +47,13 @@ catch (FormatException error)
     return 2;
 }
 
+if (Film.IsBlind)
+{
+    // Nothing is drawn: no screen is needed, and others on the machine keep theirs.
+    Begin();
+    return 0;
+}
+
 return options.Run($"Stage: {name}", Begin, static frame =>
 {
     Shots.Take(frame);
@@ -79,6 +87,8 @@ void Begin()
         Localisation.AddSource(texts);
     }
 
+    // Some screens tell where the game plays.
+    ServerConfig.Init();
     Localisation.CurrentLanguageCode = language ?? App.LanguageCode;
     Input.Install();
     DebugDraw.Install();

@@ -1,6 +1,8 @@
+using cfg;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.LocalServer;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Patch;
 using Tovan.Vantorra.Sdk;
@@ -147,6 +149,19 @@ public sealed class UpdateTests : FirstScene
         Start();
         WaitForBox();
         Assert.Contains("car_configs.json, line 2", BoxText);
+    }
+
+    [Theory]
+    [InlineData("match/rules.json")]
+    [InlineData("match/drivers.json")]
+    [InlineData("lobby/news.json")]
+    public void Servers_that_cannot_start_name_the_damaged_file(string file)
+    {
+        InstallWholeGame();
+        File.WriteAllText(Path.Combine(Assets.ContentFolder!, file), "{\n  \"Id\": ");
+        DataFormatError damage = Assert.Throws<DataFormatError>(() => LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0 }).Dispose());
+        Assert.Contains($"{Path.GetFileName(file)}, line 2", damage.Message);
+        Assert.Equal($"{Path.GetFileName(file)}, line 2", Assets.DamagedFile);
     }
 
     [Fact]

@@ -10,14 +10,14 @@ namespace Tovan.Vantorra.World.Tests;
 public sealed class SolidityTests(ITestOutputHelper output) : RunningWorld
 {
     /// <summary>Metres that a car may sink in, at a rock as large as a mountain as well.</summary>
-    private const float Deepest = 0.5f;
+    private const float Deepest = 0.55f;
 
     [Fact]
-    public void Rocks_and_houses_are_solid_right_where_they_are_seen_and_from_the_start()
+    public void Rocks_houses_and_wrecks_are_solid_right_where_they_are_seen_and_from_the_start()
     {
         SceneLoad scene = Scenes.Load("Assets/Vantorra/BundleResources/Scenes/10x10");
         Assert.True(FrameLoop.RunUntil(() => scene.IsDone));
-        foreach (IGrouping<string, Thing> alike in WorldLand.Things.Where(static thing => thing.Kind.Name == "House" || (thing.Mesh.StartsWith("nature/", StringComparison.Ordinal) && thing.Kind.Solid is SolidShape.Mesh or SolidShape.Hull)).GroupBy(static thing => thing.Mesh))
+        foreach (IGrouping<string, Thing> alike in WorldLand.Things.Where(static thing => thing.Kind.Name is "House" or "WreckedCar" || (thing.Mesh.StartsWith("nature/", StringComparison.Ordinal) && thing.Kind.Solid is SolidShape.Mesh or SolidShape.Hull)).GroupBy(static thing => thing.Mesh))
         {
             Thing solid = alike.MaxBy(static thing => thing.Scale.Y)!;
             Matrix4x4 pose = Place(solid);

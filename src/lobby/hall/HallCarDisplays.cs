@@ -18,6 +18,9 @@ public sealed class HallCarDisplays
     /// <summary>Only while the player is in the hall.</summary>
     public bool Enable { get; set; }
 
+    /// <summary>The first car stands in its place and can be seen.</summary>
+    public bool HasCar => carRenderers.Count > 0 && carRenderers[0].Model is not null;
+
     public void Init() => Enable = true;
 
     public void ResetFirstShowCar() => isFirstShowCar = true;

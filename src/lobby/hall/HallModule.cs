@@ -30,6 +30,12 @@ public partial class HallModule : BaseSubModule
         PanelName.SignPanel, PanelName.InviteFriendPanel, PanelName.LoginBindAccountPanel, PanelName.LoginNewBindAccountPanel, PanelName.SelectModePanel,
     ];
 
+    /// <summary>What the loading screen waits for the player's car to stand in the hall.</summary>
+    private const double LongestCarSeconds = 3;
+
+    /// <summary>What the next place may take to cover the hall.</summary>
+    private const double LongestLeaveSeconds = 1;
+
     private readonly Lifetime _visit = new();
     private readonly HallPopEventControler _popEventControler = new();
     private bool _isFromGame;
@@ -96,7 +102,7 @@ public partial class HallModule : BaseSubModule
     public override void OnExit()
     {
         Lobby.HallManager.hallCarDisplays.ResetFirstShowCar();
-        Lobby.HallManager.hallCarDisplays.Dispose();
+        ClearStand().Forget();
         _isFromGame = false;
         ResetLastGameInfo();
         foreach (string panel in s_closedOnExit)
@@ -226,6 +232,8 @@ public partial class HallModule : BaseSubModule
         if (needLoadScene)
         {
             // Behind the panel: nobody should see an empty hall.
+            double giveUp = Clock.UnscaledTime + LongestCarSeconds;
+            await GameTask.Until(() => Lobby.HallManager.hallCarDisplays.HasCar || Clock.UnscaledTime >= giveUp, _visit.DestroyToken);
             UI.ClosePanel(PanelName.LoadingPanel);
         }
 
@@ -243,6 +251,19 @@ public partial class HallModule : BaseSubModule
         _popEventControler.SetImmediateParams(new() { [nameof(RiseUpPopEvent)] = source, ["BindAccountEvent"] = source });
         ReqFetchQuestionnaire(static (_, _) => Kernel.Event.Invoke(UIEventName.HallPanel_RedPoint));
         Lobby.HallManager.hallCarDisplays.ClearOtherCarRenderers();
+    }
+
+    /// <summary>Until the next place is seen, the hall stands as it was: without car and camera there would be bare sky.</summary>
+    private static async GameTask ClearStand()
+    {
+        Model.HallCarDisplays cars = Lobby.HallManager.hallCarDisplays;
+        cars.Enable = false;
+        double giveUp = Clock.UnscaledTime + LongestLeaveSeconds;
+        await GameTask.While(() => !cars.Enable && Lobby.IsMainSceneActive() && Clock.UnscaledTime < giveUp);
+        if (!cars.Enable)
+        {
+            cars.Dispose();
+        }
     }
 
     private static void OpenOnce(string panel)

@@ -132,17 +132,17 @@ internal sealed class Accounts : IDisposable
     public static AccountFile Read(string file)
     {
         AccountFile? all = null;
-        if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out string? error) || !all.Accounts.All(HasNumber)))
+        string? error = null;
+        if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out error) || !all.Accounts.All(HasNumber)))
         {
-            // Somebody's cars are in there: put it aside for repair instead of writing over it.
+            // Somebody's cars are in there: keep it for repair. Whoever can be read plays on.
             string aside = file + ".broken";
-            File.Move(file, aside, overwrite: true);
-            Log.Error($"The accounts cannot be read and were put aside as {aside}: {error}");
-            all = null;
+            File.Copy(file, aside, overwrite: true);
+            Log.Error($"Not all accounts can be read. The file as it was is kept as {aside}. {error}");
         }
 
         SortedDictionary<int, Account> accounts = [];
-        foreach (Account account in all?.Accounts ?? [])
+        foreach (Account account in all?.Accounts.Where(HasNumber) ?? [])
         {
             accounts[NumberOf(account)] = account;
         }

@@ -23,7 +23,7 @@ public sealed partial class NewbieGuideManager
     private const int MostTries = 3;
 
     /// <summary>Steps between a lesson's beginning and the film that it opens with.</summary>
-    private const int StepsBeforeFilm = 3;
+    private const int StepsBeforeFilm = 4;
 
     /// <summary>In the lesson at hand, whatever went wrong.</summary>
     private int _failures;

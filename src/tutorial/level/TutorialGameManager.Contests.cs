@@ -9,6 +9,7 @@ namespace Vantorra.Logic.Tutorial;
 public sealed partial class TutorialGameManager
 {
     private readonly SoloPkController _soloPkController = new();
+    private readonly HashSet<ICarPlayer> _beaten = [];
     private PoisonController? _poisonController;
     private TutorialMinimapItemCtrl? _pkDestMinimapItemCtrl;
 
@@ -16,6 +17,9 @@ public sealed partial class TutorialGameManager
     public bool IsPking => _soloPkController.IsPlaying;
 
     public PkData PK_Data => _soloPkController.PkData;
+
+    /// <summary>Rivals whom the player has beaten; who goes on after several tries may have beaten none.</summary>
+    public int BeatenCount => _beaten.Count;
 
     public bool IsPoisoning => OwnPoisonController.IsPlaying;
 
@@ -49,6 +53,14 @@ public sealed partial class TutorialGameManager
 
     /// <summary>The player challenges the rival of the last lesson.</summary>
     public void OnBtnPk() => SceneObject.FindComponent<TutorialStep12Controller>(includeInactive: true)?.StartPk();
+
+    private void OnPlayerExitPk(TutorialPlayerExitPk duel)
+    {
+        if (duel.playerWin)
+        {
+            _beaten.Add(duel.other);
+        }
+    }
 
     private void StepContests(float seconds)
     {

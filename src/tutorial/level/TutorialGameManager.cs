@@ -279,6 +279,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
         this.Listen(EventName.GUIDE_VOICE_STARTED, OnVoiceStarted);
         this.Listen(EventName.GUIDE_VOICE_STOPED, OnVoiceStoped);
         this.Listen<TutorialMessage>(OnTutorialMessge);
+        this.Listen<TutorialPlayerExitPk>(OnPlayerExitPk);
         Core.Inst.GetModule<IAudioManager>()?.PlayBackGround(TutorialPlayer.CalmMusic, null, EEventCallbackType.ALL);
         NameRivals();
         ChangeColStateByStep(1);

@@ -154,8 +154,22 @@ public sealed class Hull : CarPart
 
         // Without a bonnet the camera looks from the edge of the nose.
         float view = Bonnet.X != Bonnet.Y ? Bonnet.X + 0.2f : Top.End + 0.05f;
-        car.Anchors["BonnetCamera"] = new Vector3(0, Top.At(view) + 0.12f, view);
+        car.Anchors["EngineSmoke"] = new Vector3(0, Top.At(view) + 0.12f, (view + Front) / 2);
+        car.Anchors["BonnetCamera"] = new Vector3(0, EyeAt(view), view);
         car.Anchors["BumperCamera"] = new Vector3(0, Floor.At(Front) + 0.25f, Top.End + 0.15f);
+    }
+
+    /// <summary>High enough over the bonnet for the way to fill the picture, not the paint.</summary>
+    private float EyeAt(float view)
+    {
+        const float LeastSlopeToPaint = 0.36f;
+        float eye = Top.At(view) + 0.12f;
+        foreach (float z in _places)
+        {
+            eye = z > view ? MathF.Max(eye, Top.At(z) + ((z - view) * LeastSlopeToPaint)) : eye;
+        }
+
+        return eye;
     }
 
     private static bool IsIn(Vector2 span, float z) => z > span.X && z < span.Y;

@@ -29,6 +29,19 @@ internal static class SolidParts
         return boxes;
     }
 
+    /// <summary>Where its legs stand: the middle of each piece that reaches into the ground.</summary>
+    public static IEnumerable<Vector3> Feet(Mesh mesh) =>
+        Pieces(mesh).Where(static piece => piece.Min.Y < 0).Select(piece => FootOf(mesh, piece));
+
+    /// <summary>The box around all that begins above a height.</summary>
+    public static Bounds Above(Mesh mesh, float height) => Pieces(mesh).Where(piece => piece.Min.Y > height).Aggregate(static (a, b) => Bounds.Union(a, b));
+
+    private static Vector3 FootOf(Mesh mesh, Bounds piece)
+    {
+        Vector3[] lowest = [.. mesh.Vertices.ToArray().Select(static corner => corner.Position).Where(corner => corner.Y < 0 && piece.Contains(corner))];
+        return lowest.Aggregate(Vector3.Zero, static (sum, corner) => sum + corner) / lowest.Length;
+    }
+
     private static bool IsAlmostIn(in Bounds part, in Bounds box)
     {
         Bounds around = new(box.Centre, box.Extents + new Vector3(Ledge));

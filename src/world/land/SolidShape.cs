@@ -14,6 +14,9 @@ public enum SolidShape
     /// <summary>An upright post in its middle.</summary>
     Trunk,
 
+    /// <summary>A post for each leg, and the box around what they carry.</summary>
+    Legs,
+
     /// <summary>A skin drawn tight around it.</summary>
     Hull,
 

@@ -13,7 +13,7 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
     {
         new("House", ZoneSize.Big, SolidShape.Parts, AudioTag.Stone),
         new("FuelStop", ZoneSize.Big, SolidShape.Mesh, AudioTag.Metal),
-        new("WaterTower", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
+        new("WaterTower", ZoneSize.Big, SolidShape.Legs, AudioTag.Metal),
         new("Tower", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
         new("Mast", ZoneSize.Big, SolidShape.Box, AudioTag.Metal),
         new("Bridge", ZoneSize.Big, SolidShape.Mesh, AudioTag.Stone),
@@ -28,7 +28,7 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
         new("Palm", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
         new("Ramp", ZoneSize.Small, SolidShape.Mesh, AudioTag.Metal),
         new("Container", ZoneSize.Small, SolidShape.Box, AudioTag.Metal),
-        new("WreckedCar", ZoneSize.Small, SolidShape.Box, AudioTag.Car),
+        new("WreckedCar", ZoneSize.Small, SolidShape.Hull, AudioTag.Car),
         new("Pole", ZoneSize.Small, SolidShape.Trunk, IsBreakable: true),
         new("Billboard", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("BendLeft", ZoneSize.Small, SolidShape.Box, IsBreakable: true),

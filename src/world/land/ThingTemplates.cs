@@ -81,11 +81,16 @@ internal static class ThingTemplates
                 SolidParts.Of(walls).ForEach(part => AddBox(thing, part));
                 break;
             case SolidShape.Trunk:
-                const float radius = 0.2f;
-                CapsuleCollider trunk = thing.AddComponent<CapsuleCollider>();
-                trunk.Radius = radius;
-                trunk.Height = shape.Bounds.Max.Y;
-                trunk.Centre = new Vector3(0, shape.Bounds.Max.Y / 2, 0);
+                AddPost(thing, default, shape.Bounds.Max.Y);
+                break;
+            case SolidShape.Legs:
+                const float highest = 5;
+                foreach (Vector3 foot in SolidParts.Feet(shape))
+                {
+                    AddPost(thing, foot, highest);
+                }
+
+                AddBox(thing, SolidParts.Above(shape, highest));
                 break;
             case SolidShape.Hull:
                 MeshCollider hull = thing.AddComponent<MeshCollider>();
@@ -96,6 +101,15 @@ internal static class ThingTemplates
                 thing.AddComponent<MeshCollider>().Mesh = shape;
                 break;
         }
+    }
+
+    private static void AddPost(SceneObject thing, Vector3 foot, float height)
+    {
+        const float radius = 0.2f;
+        CapsuleCollider post = thing.AddComponent<CapsuleCollider>();
+        post.Radius = radius;
+        post.Height = height;
+        post.Centre = foot with { Y = height / 2 };
     }
 
     private static void AddBox(SceneObject thing, Bounds around)

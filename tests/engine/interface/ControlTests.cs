@@ -85,7 +85,7 @@ public class ControlTests
     [Fact]
     public void The_caret_never_stands_inside_a_character()
     {
-        Sheet sheet = new("""<input name="F" value="a😀" />""");
+        Sheet sheet = new("""<input name="F" value="a𐐀" />""");
         InputField field = sheet.Part<InputField>("F");
         field.BeginEdit();
         Tap(sheet, Key.Backspace);
@@ -93,10 +93,15 @@ public class ControlTests
 
         // Nor does the limit cut one in half.
         field.CharacterLimit = 4;
-        field.Paste("😀😀b");
-        Assert.Equal("a😀b", field.Value);
-        field.Value = "abc😀";
+        field.Paste("𐐀𐐀b");
+        Assert.Equal("a𐐀b", field.Value);
+        field.Value = "abc𐐀";
         Assert.Equal("abc", field.Value);
+
+        // What no font has would be read as an empty box.
+        field.Value = "a";
+        field.Paste("😀b☃");
+        Assert.Equal("ab", field.Value);
     }
 
     [Fact]

@@ -10,8 +10,8 @@ namespace Tovan.Stage;
 
 /// <summary>Drives filmed on a fixed clock: motion can be judged on any machine, however slowly it draws.</summary>
 /// <remarks>
-/// <c>FILM="start dunes" OUT=/tmp/film dotnet run --project tests/stage -- matchtrack</c> films these of <see cref="FilmedDrives"/>, a folder for each.
-/// Beside the pictures, data.csv has the car and the camera 60 times a second. BLIND=1 writes only that, which is quick; COST=1 draws and keeps no picture, so that the time told at the end is the frame's own. LEVEL=0 to 5 sets the graphics, SOUND=1 adds sound.wav.
+/// <c>FILM="start dunes" OUT=/tmp/film dotnet run --project tests/stage -- matchtrack</c> films these of <see cref="FilmedDrives"/>, a folder for each. into:House:150 runs into the nearest house at 150 km/h, and CAR=1006 takes that car.
+/// Beside the pictures, data.csv has the car and the camera 60 times a second. BLIND=1 writes only that, which is quick and needs no screen; COST=1 draws and keeps no picture, so that the time told at the end is the frame's own. LEVEL=0 to 5 sets the graphics, SOUND=1 adds sound.wav.
 /// <c>tests/stage/films/sheet</c> lays pictures side by side.
 /// </remarks>
 public sealed class Film : IDisposable
@@ -19,7 +19,6 @@ public sealed class Film : IDisposable
     public const double FrameSeconds = 1 / 60.0;
 
     private static readonly string s_folder = Environment.GetEnvironmentVariable("OUT") ?? Path.Combine(Path.GetTempPath(), "film");
-    private static readonly bool s_isBlind = Environment.GetEnvironmentVariable("BLIND") is not null;
     private static readonly bool s_isKept = Environment.GetEnvironmentVariable("COST") is null;
 
     private readonly string _folder;
@@ -33,6 +32,9 @@ public sealed class Film : IDisposable
         _folder = Directory.CreateDirectory(Path.Combine(s_folder, name)).FullName;
         _data = new DriveData(_folder);
     }
+
+    /// <summary>Writes only the data, without a window.</summary>
+    public static bool IsBlind { get; } = Environment.GetEnvironmentVariable("BLIND") is not null;
 
     /// <summary>The drives to film, if any.</summary>
     public static string[] Wanted { get; } = (Environment.GetEnvironmentVariable("FILM") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -88,7 +90,7 @@ public sealed class Film : IDisposable
         for (int i = 0; i < frames; i++)
         {
             play?.Invoke(i * FrameSeconds);
-            bool isDrawn = !s_isBlind && i % (s_isKept ? every : every * 4) == 0;
+            bool isDrawn = !IsBlind && i % (s_isKept ? every : every * 4) == 0;
             if (isDrawn && s_isKept)
             {
                 Window.SavePicture(Path.Combine(_folder, $"{_pictures:0000}.png"));

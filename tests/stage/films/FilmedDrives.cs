@@ -160,11 +160,41 @@ public static class FilmedDrives
                 film.Take(5);
                 Rescue(film);
                 break;
+            case "views":
+                // Each of the player's views, on the road.
+                PutOn(film, "Sun Ring", 0.25f, 0);
+                film.Take(0.02, every: 1);
+                for (int i = 0; i < 4; i++)
+                {
+                    film.Skip(1.2, static _ => s_pilot.Follow("Sun Ring", 60, 2));
+                    film.Take(0.02, static _ => s_pilot.Follow("Sun Ring", 60, 2), every: 1);
+                    film.Skip(0.1, static _ => s_pilot.Hold(Key.C));
+                    film.Skip(0.1, static _ => s_pilot.Hold(Key.C, false));
+                }
+
+                break;
+            case "back":
+                // Backward at full speed, and round by the hand brake.
+                PutOn(film, "Old Runway", 0.6f, 0, 0);
+                s_pilot.Hold(Key.S);
+                film.Take(4);
+                s_pilot.Hold(Key.D);
+                film.Take(1.5);
+                s_pilot.LetGo();
+                s_pilot.Hold(Key.W);
+                film.Take(2);
+                break;
             case "storm":
                 Storm(film);
                 break;
             default:
-                throw new FormatException($"There is no drive '{name}' to film.");
+                if (name.Split(':') is not ["into", var kind, var kmh])
+                {
+                    throw new FormatException($"There is no drive '{name}' to film.");
+                }
+
+                Into(film, kind, near: Pilot.On(Road, 0.2f).At, kind == "Butte" ? 20 : 0, float.Parse(kmh));
+                break;
         }
 
         s_pilot.LetGo();
@@ -190,7 +220,7 @@ public static class FilmedDrives
 
     private static void AfterRamp(double seconds) => s_pilot.Aim(s_afterRamp, 500);
 
-    private static void Into(Film film, string kind, Vector2 near, float atLeastMetres)
+    private static void Into(Film film, string kind, Vector2 near, float atLeastMetres, float kmh = 90)
     {
         Thing thing = Nearest(kind, near, atLeastMetres);
         Vector2 at = Flat(thing.Place);
@@ -198,9 +228,9 @@ public static class FilmedDrives
         // Mountains stand there already, and reach far beyond their middle.
         const float Run = 60, Far = 400;
         float foot = PhysicsWorld.Raycast(thing.Place + new Vector3(0, 4, -Far), Vector3.UnitZ, out RayHit hit, Far, Layers.Mask("Building")) ? Far - hit.Distance : 0;
-        Put(film, at - new Vector2(0, Run + foot), 0, 90);
-        film.Skip(0.6, _ => s_pilot.Aim(at, 500));
-        film.Take(4.5, _ => s_pilot.Aim(at + Vector2.UnitY, 500));
+        Put(film, at - new Vector2(0, Run + foot), 0, kmh);
+        film.Skip(0.6, _ => s_pilot.Aim(at, kmh));
+        film.Take(4.5, _ => s_pilot.Aim(at + Vector2.UnitY, kmh));
     }
 
     private static void IntoCar(Film film)

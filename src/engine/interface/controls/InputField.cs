@@ -282,6 +282,18 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
             return;
         }
 
+        // Everybody would read an empty box.
+        if (char.IsLowSurrogate(character) && !FontFaces.CanDraw(char.ConvertToUtf32(rest[from - 1], character)))
+        {
+            Replace(from - 1, to, "");
+            return;
+        }
+
+        if (!char.IsSurrogate(character) && !FontFaces.CanDraw(character))
+        {
+            return;
+        }
+
         char taken = Filter is { } filter ? filter(rest, from, character) : character;
         if (taken != '\0')
         {

@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
+using System.Text;
 using SkiaSharp;
 
 namespace Tovan.Engine.Interface;
@@ -55,6 +57,10 @@ internal static class FontFaces
 
         return found;
     }
+
+    /// <summary>Whether one of the fonts has it, or it needs none: signs that only steer how others are written.</summary>
+    public static bool CanDraw(int code) =>
+        Rune.GetUnicodeCategory(new Rune(code)) is UnicodeCategory.Control or UnicodeCategory.Format || Find(FontStyle.Regular, code).Glyph != 0;
 
     private static FaceGlyph Search(FontStyle style, int code)
     {

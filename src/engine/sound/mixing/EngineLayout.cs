@@ -18,10 +18,10 @@ internal sealed class EngineLayout
         // The crooked order of its banks gives the eight its burble; a race car's banks take turns.
         ["eight"] = Make([0, 0.125f, 0.25f, 0.375f, 0.5f, 0.625f, 0.75f, 0.875f], "01101001", (1.55f, 1.8f), 115, 430, 1500, 0.31f, 1.55f),
         ["race eight"] = Make([0, 0.125f, 0.25f, 0.375f, 0.5f, 0.625f, 0.75f, 0.875f], "01010101", (0.85f, 0.85f), 190, 900, 2600, 0.31f, 1.55f),
-        ["twelve"] = Make([.. Enumerable.Range(0, 12).Select(static i => i / 12f)], "010101010101", (0.95f, 1.0f), 165, 760, 2400, 0.26f, 1.7f),
+        ["twelve"] = Make([.. Enumerable.Range(0, 12).Select(static i => i / 12f)], "010101010101", (0.95f, 1.0f), 165, 760, 2400, 0.35f, 1.7f),
 
         // No gas, no banging: the teeth and poles of an electric motor, high above its turns.
-        ["motor"] = Make([.. Enumerable.Range(0, 16).Select(static i => i / 16f)], "0000000000000000", (0.3f, 0.3f), 420, 1500, 3100, 0.17f, 1.6f, unevenness: 0),
+        ["motor"] = Make([.. Enumerable.Range(0, 16).Select(static i => i / 16f)], "0000000000000000", (0.3f, 0.3f), 420, 1500, 3100, 0.25f, 1.6f, unevenness: 0),
     };
 
     private readonly Lazy<float[][]> _farCycles;

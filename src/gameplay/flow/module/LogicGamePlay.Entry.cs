@@ -74,15 +74,9 @@ public sealed partial class LogicGamePlay
 
     private async GameTask Enter(GameMode mode, int rid, string host, int port, bool isReconnected, CancellationToken token)
     {
-        if (Kernel.Inst.UI is { } ui)
-        {
-            // Without the hall there is only bare sky, so the picture comes first.
-            ui.OpenPanel(PanelName.LoadingPanel, mode.GetLoadingKey());
-            double giveUp = Clock.UnscaledTime + LongestOpeningSeconds;
-            await GameTask.Until(() => ui.ActiveSelf(PanelName.LoadingPanel) || Clock.UnscaledTime >= giveUp, token);
-            ui.ClosePanel(PanelName.MatchingSuccessPanel);
-            ui.ClosePanel(PanelName.BattleRecordDetailPanel);
-        }
+        await CoverPicture(mode.GetLoadingKey(), token);
+        Kernel.Inst.UI?.ClosePanel(PanelName.MatchingSuccessPanel);
+        Kernel.Inst.UI?.ClosePanel(PanelName.BattleRecordDetailPanel);
 
         // The match before may still be on its way out.
         GameController?.GameExit();
@@ -91,6 +85,28 @@ public sealed partial class LogicGamePlay
         Begin(Kernel.Inst.Account?.Uid ?? 0, rid, host, port, isReconnected);
         RoomController.Connection?.DeleteService(ConnectServiceType.Room);
         Module<IVoiceManager>()?.ExitRoom(null);
+    }
+
+    /// <summary>Without hall and match there is only bare sky, so the loading screen comes before either goes.</summary>
+    /// <param name="picture">Its name; null for the usual one.</param>
+    private static async GameTask CoverPicture(string? picture, CancellationToken token)
+    {
+        if (Kernel.Inst.UI is not { } ui)
+        {
+            return;
+        }
+
+        if (picture is null)
+        {
+            ui.OpenPanel(PanelName.LoadingPanel);
+        }
+        else
+        {
+            ui.OpenPanel(PanelName.LoadingPanel, picture);
+        }
+
+        double giveUp = Clock.UnscaledTime + LongestOpeningSeconds;
+        await GameTask.Until(() => ui.ActiveSelf(PanelName.LoadingPanel) || Clock.UnscaledTime >= giveUp, token);
     }
 
     private void StopEntry()

@@ -75,7 +75,7 @@ public sealed partial class LogicGamePlay
         StopEntry();
         try
         {
-            Kernel.Inst.UI?.OpenPanel(PanelName.LoadingPanel);
+            await CoverPicture(null, default);
             ClosePanels();
             EndMatch();
             GameController = null;

@@ -22,6 +22,7 @@ internal sealed class SideBar : RoamSection
     {
         _ = new SwitchCamera(panel, panel.BtnCamera, panel.CameraGrids, panel.CameraIcon);
         MakeEmojis();
+        EscapeFolds.Let(panel.EmojiGrids, () => panel.EmojiGrids.SetActive(false));
         OnClick(panel.BtnHideUI, "隐藏UI", () => Hide(true));
         OnClick(panel.BtnLogo, null, () => Hide(false));
         OnClick(panel.EmojiButton, null, ToggleEmojis);

@@ -55,6 +55,7 @@ internal sealed class DuelBanners : HudSection
         bool isOut = rank > 0;
         _panel.FinishRank.SetActive(isOut);
         _panel.RankDetail.SetActive(isOut);
+        _panel.StillIn.SceneObject.SetActive(!isOut);
         _panel.RankOf.Value = Words.Of("GameHUDPanel_13", totalPlayers);
         return PK_Fail.WaitForAnimatorEnd(token);
     }

@@ -30,6 +30,7 @@ internal sealed class SwitchCamera : ILifetime
         }
 
         button.Clicked.Add(OnClick);
+        EscapeFolds.Let(_grids, () => Fold(true));
         this.Listen<int>(EventName.ON_CAMERA_INDEX_CHANGE, OnCameraIndexChange);
 
         // The player's view is kept from match to match, and may be there before the list is.

@@ -19,6 +19,7 @@ internal sealed class QuickMessages : HudSection
         QuickMessageUtil.Reset();
         _box = panel.UIQuickMessageBox;
         _box.SetActive(false);
+        EscapeFolds.Let(_box.OwnerRectTransform, () => _box.SetActive(false));
         BtnQuickMessage = panel.BtnQuickMessage;
 
         // Whoever comes back into the match may be out already.

@@ -40,7 +40,7 @@ public partial class GameResultPanel
         QaviFactory.Instantiate<CarLevelItem>(TsfCarInfo)!.Show(self.CarId);
     }
 
-    protected override void OnEventOnBackAction() => ResultWays.Leave(this).Forget();
+    protected override void OnEventOnBackAction() => ResultWays.Leave();
 
     protected override void OnEventToWatchModeAction() => ResultWays.Watch(this).Forget();
 

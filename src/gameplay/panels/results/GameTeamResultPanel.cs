@@ -42,7 +42,7 @@ public partial class GameTeamResultPanel
         Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.RequestBatchFetchUserInfo([.. DataUtils.PlayerDatas.Keys], OnUserInfo);
     }
 
-    protected override void OnEventOnBackAction() => ResultWays.Leave(this).Forget();
+    protected override void OnEventOnBackAction() => ResultWays.Leave();
 
     protected override void OnEventToWatchModeAction() => ResultWays.Watch(this).Forget();
 

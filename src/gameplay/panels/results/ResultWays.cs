@@ -32,11 +32,8 @@ internal static class ResultWays
         void Show() => button.SceneObject.SetActive(mayWatch && HasOthersToWatch);
     }
 
-    public static async GameTask Leave(BasePanel result)
-    {
-        Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
-        await result.CloseAsync();
-    }
+    /// <summary>The result goes with the match, behind the loading screen.</summary>
+    public static void Leave() => Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
 
     public static async GameTask Watch(BasePanel result)
     {

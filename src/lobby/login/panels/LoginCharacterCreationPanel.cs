@@ -95,7 +95,7 @@ public partial class LoginCharacterCreationPanel
     protected override void OnEventOnBtnNextClickAction()
     {
         ThinkingDataImp.TrackAppClick("登录页", "guest", "游客登录二次弹窗");
-        string name = TsfNicknameInputBox.Value;
+        string name = TsfNicknameInputBox.Value.Trim();
         string? complaint = name.Length == 0 ? "LoginCharacterCreationPanel.cs_1"
             : _genderType == 0 ? "LoginCharacterCreationPanel.cs_2"
             : double.TryParse(name, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out _) ? "EditNicknamePanel.cs_4"

@@ -47,7 +47,7 @@ public partial class EditNicknamePanel
             return;
         }
 
-        string name = _commonInputBox.Text;
+        string name = _commonInputBox.Text.Trim();
         string? complaint = name.Length == 0 ? "EditNicknamePanel.cs_1"
             : name == Profile.UserBaseInfo?.Nickname ? "EditNicknamePanel.cs_2"
             : double.TryParse(name, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out _) ? "EditNicknamePanel.cs_4"

@@ -1,3 +1,4 @@
+using System.Numerics;
 using cfg;
 using QaviFramework;
 using Tovan.Engine;
@@ -17,12 +18,17 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
     /// <summary>Seconds to look at the map before it may be closed.</summary>
     private const double LookSeconds = 5;
 
+    /// <summary>The middle of what the open map leaves free.</summary>
+    private static readonly Vector2 s_besideMap = new(480, 0);
+
     private Button? _btn;
     private bool _isOn;
 
     internal override float PatienceSeconds => 40;
 
     protected override bool WaitsForPlayer => true;
+
+    protected override Vector2 WordsOffset => PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>() ? s_besideMap : default;
 
     private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 

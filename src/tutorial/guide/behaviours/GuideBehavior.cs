@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using System.Text.RegularExpressions;
 using cfg;
 using Tovan.CoreDefines.Interfaces;
@@ -35,6 +36,9 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
     internal bool HasWords => Info.TipText != "" && Info.TipType == GuideBehaviorTipType.Before;
 
     protected GuideBehaviorInfo Info { get; } = info;
+
+    /// <summary>Canvas units by which its words stand beside their usual place.</summary>
+    protected virtual Vector2 WordsOffset => default;
 
     /// <summary>It goes on only when the player has done what it says: that stays before his eyes until then.</summary>
     protected virtual bool WaitsForPlayer => false;
@@ -93,7 +97,7 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
         if (WaitsForPlayer)
         {
             _said = text;
-            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_TIMED, text, PatienceSeconds);
+            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_PLACED, text, PatienceSeconds, LastWordSeconds, WordsOffset);
         }
         else
         {

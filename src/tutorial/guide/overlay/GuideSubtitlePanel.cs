@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.NewbieGuide;
 using Vantorra.Logic.Tutorial;
@@ -27,6 +28,8 @@ public sealed partial class GuideSubtitlePanel
     {
         recordPostion = SubtitleContent.AnchoredPosition;
         SubtitleCanvasGrup.SceneObject.SetActive(false);
+        Voices.Add(SubtitleContent, VoiceKind.Instrument);
+        Voices.Add(BtnLeave, VoiceKind.Instrument);
     }
 
     /// <summary>The settings are left with the same key; and nobody leaves what is still loading, whose keys are told in the same corner.</summary>

@@ -32,7 +32,7 @@ public sealed partial class GuideTipPanel
 
         // On a wide button it would cover the words.
         float half = TryGetGuideMaskCenterPos(out Vector2 hole) && hole == position ? GuideMask.Rect.BoundsOf(GuideMask.InnerArea!).Width / 2 : 0;
-        Hand.AnchoredPosition = new Vector2(Math.Max(0, half - HandReach), 0);
+        Hand.AnchoredPosition = new Vector2(Math.Max(0, half - HandReach - MathF.Abs(offset.X)), 0);
         Circle_1.SceneObject.SetActive(showCircle);
         Circle_2.SceneObject.SetActive(showCircle);
         ClickTip.SceneObject.SetActive(true);

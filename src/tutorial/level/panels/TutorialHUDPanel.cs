@@ -47,6 +47,18 @@ public sealed partial class TutorialHUDPanel
         this.Listen<TutorialPlayerEnterPk>(duel => OnShowPKBanner(duel).Forget());
         this.Listen<TutorialPlayerExitPk>(OnPlayerExitPk);
         this.Listen(EventName.SHOW_RESET_RESETTING_VEHICLE, ResettingVehicle.SceneObject.SetActive);
+        foreach (Transform instrument in (ReadOnlySpan<Transform>)[carStateHUD.Transform, Minimap.Transform, TeamRace, BannerView.Transform])
+        {
+            Voices.Add((RectTransform)instrument, VoiceKind.Instrument);
+        }
+    }
+
+    protected override void OnEnable() => Canvases.LaidOut += SettleVoices;
+
+    protected override void OnDisable()
+    {
+        Canvases.LaidOut -= SettleVoices;
+        Voices.Release();
     }
 
     protected override void OnUpdate(float seconds)
@@ -70,6 +82,8 @@ public sealed partial class TutorialHUDPanel
 
         TimeoutProgress.FillAmount = 1 - MathEx.Clamp01(level.Player.health / level.Player.maxHealth);
     }
+
+    private void SettleVoices() => Voices.Settle(OwnerRectTransform);
 
     private static void SetRacePlayerPosition(RectTransform racer, in PkData duel, Vector3 place)
     {

@@ -10,7 +10,7 @@ using Lobby = Tovan.Vantorra.GamingPeripheralSystem.GamingPeripheralSystem;
 
 namespace Tovan.Vantorra.Tutorial;
 
-/// <summary>The end of the lessons, always a victory, and the way into the hall.</summary>
+/// <summary>The end of the lessons, a victory for whoever has won his duels, and the way into the hall.</summary>
 public sealed partial class TutorialResultPanel
 {
     private bool _isLeaving;
@@ -35,10 +35,11 @@ public sealed partial class TutorialResultPanel
         Guide?.CompleteCurStep(1);
         Guide?.StartNewStep(143);
         int drivers = TutorialGameManager.Singleton.GetCarCnt();
-        TopOneImage.SceneObject.SetActive(true);
-        RankNum1.Value = "1";
+        int beaten = TutorialGameManager.Singleton.BeatenCount;
+        TopOneImage.SceneObject.SetActive(drivers - beaten == 1);
+        RankNum1.Value = (drivers - beaten).ToString(CultureInfo.InvariantCulture);
         RankTotal1.Value = drivers.ToString(CultureInfo.InvariantCulture);
-        NumKilled.Value = (drivers - 1).ToString(CultureInfo.InvariantCulture);
+        NumKilled.Value = beaten.ToString(CultureInfo.InvariantCulture);
         if (Lobby.Instance?.GetModule<UserInfoModule>()?.UserBaseInfo is { } self)
         {
             NickName.Value = self.Nickname;

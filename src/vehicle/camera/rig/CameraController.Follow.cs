@@ -216,7 +216,15 @@ public partial class CameraController
         }
 
         float rate = ActivePreset!.LerpStepRatio;
-        return rate == 0 ? _carPoint : Smoothing.Follow(from, before, _carPoint, rate, Clock.DeltaTime);
+        if (rate == 0)
+        {
+            return _carPoint;
+        }
+
+        Vector3 point = Smoothing.Follow(from, before, _carPoint, rate, Clock.DeltaTime);
+
+        // Fast cars run away from the eye a little, but none backs out of the picture.
+        return point - (Transform.Forward * MathF.Max(0, Vector3.Dot(point - _carPoint, Transform.Forward)));
     }
 
     private Vector3 FollowAnchor(ICar car)
