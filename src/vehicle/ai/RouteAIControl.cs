@@ -214,7 +214,7 @@ public abstract class RouteAIControl : BaseAIControl
         Vector3 right = new(TargetPoint.Direction.Z, 0, -TargetPoint.Direction.X);
 
         // Nobody drives as if along a ruler.
-        float wander = 1.2f * MathF.Sin(_habit + ((float)Clock.Time * 0.25f));
+        float wander = 0.8f * MathF.Sin(_habit + ((float)Clock.Time * 0.25f));
         Vector3 seen = Car.Transform.InverseTransformPoint(TargetPoint.Position + (right * (aside + wander + (_detourTimer > 0 ? _detour : 0))));
         _detourTimer -= Clock.FixedStep;
         seen.X += _sensors.Urge * (2 + (reach * 0.28f));

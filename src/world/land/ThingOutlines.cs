@@ -12,7 +12,7 @@ internal static class ThingOutlines
     /// <summary>Metres above the ground at which a car hits what stands there. What hangs higher, or lies lower, lets it pass.</summary>
     private const float Bumper = 0.4f;
 
-    /// <summary>And its roof: low ends of bridges and arches.</summary>
+    /// <summary>And its roof, which an arch may strike.</summary>
     private const float Roof = 1.6f;
 
     private const float Clearance = 2;
@@ -59,7 +59,7 @@ internal static class ThingOutlines
         Matrix4 pose = Matrix4.Trs(thing.Place, Rotations.FromEuler(thing.Turn.X, thing.Turn.Y, thing.Turn.Z), thing.Scale);
         if (shape.Boxes.Count == 0)
         {
-            return Cut(land, shape.Mesh, pose);
+            return Cut(land, shape.Mesh, pose, isDeck: thing.Kind.Name == "Bridge");
         }
 
         (float sine, float cosine) = MathF.SinCos(thing.Turn.Y * MathEx.DegreesToRadians);
@@ -68,7 +68,8 @@ internal static class ThingOutlines
     }
 
     /// <summary>The line along which bumpers touch it, piece by piece.</summary>
-    private static List<Obstacles.Footprint> Cut(Land land, Mesh mesh, in Matrix4 pose)
+    /// <param name="isDeck">Cars drive on it, between its rails.</param>
+    private static List<Obstacles.Footprint> Cut(Land land, Mesh mesh, in Matrix4 pose, bool isDeck)
     {
         List<Obstacles.Footprint> pieces = [];
         Vector3[] corners = new Vector3[mesh.Vertices.Length];
@@ -77,7 +78,8 @@ internal static class ThingOutlines
         {
             // From here on heights count from the bumper. SPEED: the ground is only asked for at the foot of a mountain.
             corners[i] = pose.Point(mesh.Vertices[i].Position);
-            corners[i].Y -= (corners[i].Y > highest + Roof ? highest : land.SurfaceAt(corners[i].X, corners[i].Z)) + Bumper;
+            float ground = corners[i].Y > highest + Roof ? highest : land.SurfaceAt(corners[i].X, corners[i].Z);
+            corners[i].Y = (isDeck ? mesh.Vertices[i].Position.Y : corners[i].Y - ground) - Bumper;
         }
 
         CutAt(0, mesh, corners, pieces);
