@@ -20,9 +20,9 @@ public static class SoundDevice
     private const float CentreGain = 1 / 0.6875f;
 
     /// <summary>A sound card that asks for nothing for so long is gone.</summary>
-    private const long LostAfterMs = 2_000;
+    private const int LostAfterMs = 2_000;
 
-    private const long BetweenTriesMs = 10_000;
+    private const long BetweenTriesMs = 5_000;
 
     private static SoundStore s_store = new(0);
     private static AudioStream s_stream;
@@ -89,11 +89,12 @@ public static class SoundDevice
         return true;
     }
 
-    private static void End()
+    /// <summary>False when the system's sound server died and the library waits for it for ever. Then nothing may touch the library again.</summary>
+    private static bool TryEnd() => Task.Run(static () =>
     {
         Raylib.UnloadAudioStream(s_stream);
         Raylib.CloseAudioDevice();
-    }
+    }).Wait(LostAfterMs);
 
     /// <summary>Called by the sound card's own thread.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -103,6 +104,7 @@ public static class SoundDevice
     {
         float[] block = new float[Mixer.BlockFrames * 2];
         bool isThere = true;
+        bool canReturn = true;
         bool hasFailed = false;
         long taken = 0;
         long sinceMs = Environment.TickCount64;
@@ -113,9 +115,11 @@ public static class SoundDevice
                 // Sounds come to their end all the same, and do not wait to be heard together.
                 Mix();
                 Thread.Sleep(Mixer.BlockFrames * 1000 / Wave.Rate);
-                if (Environment.TickCount64 - sinceMs > BetweenTriesMs)
+                if (canReturn && Environment.TickCount64 - sinceMs > BetweenTriesMs)
                 {
-                    Restart();
+                    isThere = Begin();
+                    taken = 0;
+                    sinceMs = Environment.TickCount64;
                 }
 
                 continue;
@@ -135,22 +139,15 @@ public static class SoundDevice
             }
             else if (Environment.TickCount64 - sinceMs > LostAfterMs)
             {
-                Log.Info("The sound device is gone. The game looks for another.");
-                End();
-                Restart();
+                canReturn = TryEnd();
+                Log.Info(canReturn ? "The sound device is gone. The game looks for another." : "The system's sound has ended. The game stays silent until its next start.");
+                isThere = false;
             }
         }
 
         if (isThere)
         {
-            End();
-        }
-
-        void Restart()
-        {
-            isThere = Begin();
-            taken = 0;
-            sinceMs = Environment.TickCount64;
+            TryEnd();
         }
 
         void Mix()
