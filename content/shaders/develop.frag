@@ -4,11 +4,7 @@ in vec2 vUv;
 out vec4 oColour;
 
 uniform sampler2D uPicture;
-uniform sampler2D uGlowNear;
-uniform sampler2D uGlowMiddle;
-uniform sampler2D uGlowFar;
-uniform sampler2D uShafts;
-uniform float uShaftStrength;
+uniform sampler2D uGlow;
 uniform vec4 uStep;     // one pixel of the source; unused; how much is sharpened
 
 float brightness(vec2 offset) { return dot(texture(uPicture, vUv + offset * uStep.xy).rgb, vec3(0.30, 0.59, 0.11)); }
@@ -20,11 +16,10 @@ void main() {
         c *= 1.0 + clamp((dot(c, vec3(0.30, 0.59, 0.11)) - around) / (around + 0.1), -0.25, 0.25) * uStep.w * 2.0;
     }
 
-    c += texture(uGlowNear, vUv).rgb * 0.10 + texture(uGlowMiddle, vUv).rgb * 0.10 + texture(uGlowFar, vUv).rgb * 0.12;
-    if (uShaftStrength > 0.0) c += texture(uShafts, vUv).rgb * uShaftStrength;
-    c = grade(c);
+    c = grade(c + texture(uGlow, vUv).rgb);
     vec2 q = vUv - 0.5;
-    c *= 1.0 - uGrade.z * pow(dot(q, q) * 1.7, 1.4);
-    c += (fract(sin(dot(gl_FragCoord.xy, vec2(12.9898, 78.233))) * 43758.5) - 0.5) / 255.0;
+    float corner = dot(q, q) * 1.7;
+    c *= 1.0 - uGrade.z * corner * (0.45 + 0.59 * corner);
+    c += (fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671106, 0.00583715)))) - 0.5) / 255.0;
     oColour = vec4(c, 1.0);
 }

@@ -12,6 +12,8 @@ out vec4 vHaze;
 out vec3 vSunlit;
 out vec3 vShaded;
 flat out float vGlow;
+flat out vec2 vPiece;
+flat out vec2 vSunwards;
 
 void main() {
     float c = cos(aState.z), s = sin(aState.z);
@@ -36,6 +38,8 @@ void main() {
     vSunlit = albedo * uSunColour.rgb * 0.80 * against * reach;
     vShaded = albedo * (ambient(vec3(0.0, 1.0, 0.0)) * 0.75 + aTint.a * 4.0);
     vGlow = aTint.a;
+    vPiece = vec2(aState.z * 7.13 + aState.w * 3.7);
+    vSunwards = vec2(dot(uSun.xyz, uCameraRight.xyz), dot(uSun.xyz, uCameraUp.xyz));
     vHaze = haze(place);
 #ifdef GRADES_INSIDE
     // SPEED: graded once for each cloud. Many of them lie over each other, and over much of the picture.

@@ -15,11 +15,12 @@ uniform float uMirage;              // 1 where far hot ground is to be marked in
 uniform float uDetail;              // of the quality level; above 1 the ground has more to show
 
 // How far it is to the edge of the nearest of many uneven plates, in their widths, and the tone of that plate.
-vec2 plates(vec2 p) {
+// SPEED: processors that draw take both ways of every "if", but leave a loop of unknown length as soon as no pixel goes on.
+vec2 plates(vec2 p, int rows) {
     ivec2 home = ivec2(floor(p));
     float nearest = 9.0, second = 9.0, tone = 0.0;
-    for (int y = -1; y <= 1; y++) {
-        for (int x = -1; x <= 1; x++) {
+    for (int y = -1; y < rows - 1; y++) {
+        for (int x = -1; x < rows - 1; x++) {
             uvec2 cell = uvec2(home + ivec2(x, y));
             uint chance = (cell.x * 1597334677u) ^ (cell.y * 3812015801u);
             chance = (chance ^ (chance >> 15u)) * 2246822519u;
@@ -68,7 +69,7 @@ void main() {
 #endif
         if (salt > 0.0) {
             // Salt dries into plates: a dark crack between them, and beside it the white ridge that they push up.
-            vec2 plate = plates(p.xz / 3.4 + (vec2(near.r, middle.g) - 0.5) * 0.35);
+            vec2 plate = plates(p.xz / 3.4 + (vec2(near.r, middle.g) - 0.5) * 0.35, salt > 0.0 ? 3 : 0);
             float shows = salt * (1.0 - smoothstep(60.0, 300.0, length(vPlace)));
             earth *= mix(vec3(1.0), vec3(0.62, 0.56, 0.52) + 0.22 * plate.y, shows);
             earth = mix(earth, fromScreen(vec3(0.99, 0.95, 0.90)), shows * 0.85 * smoothstep(0.19, 0.09, plate.x));

@@ -38,7 +38,8 @@ void main() {
     reflection *= 1.0 - dust * 0.7;
 
     float facing = dot(n, uSun.xyz);
-    float glancing = pow(1.0 - max(dot(n, view), 0.0), 5.0) * 0.96 + 0.04;
+    float rim = 1.0 - max(dot(n, view), 0.0);
+    float glancing = rim * rim * rim * rim * rim * 0.96 + 0.04;
     vec3 mirrored = reflect(-view, n);
     vec3 ground = fromScreen(vec3(0.80, 0.50, 0.30)) * 0.95;
     vec3 around = mix(ground, sky(normalize(vec3(mirrored.x, max(mirrored.y, 0.02), mirrored.z))),
@@ -52,8 +53,10 @@ void main() {
     vec3 halfway = normalize(view + uSun.xyz);
     float spread = roughness * roughness + 0.002;
     float alignment = max(dot(n, halfway), 0.0);
-    float lobe = spread * spread / (3.14 * pow(alignment * alignment * (spread * spread - 1.0) + 1.0, 2.0));
-    float highlight = min(lobe * 0.25, 40.0) * (0.04 + 0.3 * pow(1.0 - max(dot(view, halfway), 0.0), 5.0)) * max(facing, 0.0);
+    float width = alignment * alignment * (spread * spread - 1.0) + 1.0;
+    float lobe = spread * spread / (3.14 * width * width);
+    float aside = 1.0 - max(dot(view, halfway), 0.0);
+    float highlight = min(lobe * 0.25, 40.0) * (0.04 + 0.3 * aside * aside * aside * aside * aside) * max(facing, 0.0);
 
     vec3 light = albedo * (uSunColour.rgb * reach * max(facing, 0.0) + ambient(n) * open * 1.15
         + vec3(0.42, 0.22, 0.11) * max(0.5 - n.y * 0.5, 0.0) * 0.5 * open);
@@ -71,7 +74,6 @@ void main() {
     }
 
     // Sun from behind draws a bright rim.
-    float rim = 1.0 - max(dot(n, view), 0.0);
     light += uSunColour.rgb * reach * rim * rim * rim * smoothstep(-0.1, 0.9, dot(-view, uSun.xyz)) * smoothstep(-0.25, 0.35, facing) * 0.38 * (albedo * 0.7 + 0.3);
 
     vec4 fog = haze(vPlace);

@@ -8,6 +8,7 @@ internal sealed class CameraPicture
 {
     private static readonly Material s_brighter = new("brighter");
     private static readonly Material s_develop = new("develop");
+    private static readonly Material s_gather = new("gatherglow");
     private static readonly Material s_smooth = new("smooth");
     private static readonly Material s_smoothQuick = new("smoothquick");
     private static readonly Material s_copy = new("copy");
@@ -23,6 +24,7 @@ internal sealed class CameraPicture
     private readonly RenderTexture?[] _asides = new RenderTexture?[2];
     private readonly DepthTexture _depth = new();
     private RenderTexture? _shafts;
+    private RenderTexture? _allGlow;
     private RenderTexture? _picture;
     private RenderTexture? _spare;
     private RenderTexture? _rows;
@@ -117,11 +119,9 @@ internal sealed class CameraPicture
         {
             DrawGlows();
             s_develop.SetTexture("uPicture", _picture);
-            s_develop.SetTexture("uGlowNear", _glows[0]);
-            s_develop.SetTexture("uGlowMiddle", _glows[1]);
-            s_develop.SetTexture("uGlowFar", _glows[2]);
             s_develop.SetVector("uStep", isSmoothed ? default : step);
             DrawShafts();
+            GatherGlow();
 
             // Edges are sought where eyes see them: in the graded picture.
             (finished, last) = isSmoothed ? (DrawAside(0, s_develop), smooth) : (finished, s_develop);
@@ -175,10 +175,24 @@ internal sealed class CameraPicture
         }
     }
 
+    /// <summary>SPEED: all that shines is brought together while it is small, so that the whole picture looks once.</summary>
+    private void GatherGlow()
+    {
+        RenderTexture near = _glows[0]!;
+        _allGlow ??= new RenderTexture(near.Width, near.Height, wide: true);
+        s_gather.SetTexture("uGlowNear", near);
+        s_gather.SetTexture("uGlowMiddle", _glows[1]);
+        s_gather.SetTexture("uGlowFar", _glows[2]);
+        DrawPass.Begin(FramebufferTarget.Framebuffer, _allGlow.Framebuffer);
+        Gl.Api.Viewport(0, 0, (uint)near.Width, (uint)near.Height);
+        FullScreen.Draw(s_gather, default);
+        s_develop.SetTexture("uGlow", _allGlow);
+    }
+
     private void DrawShafts()
     {
         float strength = Quality.Current.SunShafts;
-        s_develop.SetFloat("uShaftStrength", strength);
+        s_gather.SetFloat("uShaftStrength", strength);
         if (strength > 0)
         {
             RenderTexture bright = _glows[0]!;
@@ -187,7 +201,7 @@ internal sealed class CameraPicture
             DrawPass.Begin(FramebufferTarget.Framebuffer, _shafts.Framebuffer);
             Gl.Api.Viewport(0, 0, (uint)bright.Width, (uint)bright.Height);
             FullScreen.Draw(s_shafts, default);
-            s_develop.SetTexture("uShafts", _shafts);
+            s_gather.SetTexture("uShafts", _shafts);
         }
     }
 
@@ -211,13 +225,14 @@ internal sealed class CameraPicture
         EngineObject.DestroyNow(_picture);
         EngineObject.DestroyNow(_spare);
         EngineObject.DestroyNow(_shafts);
+        EngineObject.DestroyNow(_allGlow);
         EngineObject.DestroyNow(_rows);
         foreach (RenderTexture? glow in (IEnumerable<RenderTexture?>)[.. _glows, .. _asides])
         {
             EngineObject.DestroyNow(glow);
         }
 
-        _picture = _spare = _shafts = _rows = null;
+        _picture = _spare = _shafts = _allGlow = _rows = null;
         Array.Clear(_asides);
         Array.Clear(_glows);
         if (_sampledBuffer != 0 && Gl.IsReady && _generation == Gl.Generation)

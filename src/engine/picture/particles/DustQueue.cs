@@ -10,6 +10,9 @@ internal sealed unsafe class DustQueue
 {
     private static readonly Material s_material = new("dust");
 
+    /// <summary>Dust is largest when it is almost gone: what is fainter costs most, and nobody sees it.</summary>
+    private const float LeastOpacity = 0.012f;
+
     private Puff[] _puffs = new Puff[512];
     private float[] _nearness = new float[512];
     private Vector3 _eye;
@@ -116,17 +119,23 @@ internal sealed unsafe class DustQueue
                 continue;
             }
 
+            float part = particle.Age / particle.Lifetime;
+            Vector3 seen = particle.Position - view.Eye;
+
+            // Dust is soon thick, then thinner as it spreads. Fire is brightest where it begins, and hides nothing for long.
+            float opacity = emitter.Opacity * (emitter.Glow > 0 ? 1 - part : Math.Clamp(particle.Age * 7, 0, 1) * MathF.Pow(1 - part, 1.3f) * Thinned(seen, radius) * Veil(seen, radius));
+            if (opacity < LeastOpacity)
+            {
+                continue;
+            }
+
             if (_count == _puffs.Length)
             {
                 Array.Resize(ref _puffs, _count * 2);
                 Array.Resize(ref _nearness, _count * 2);
             }
 
-            float part = particle.Age / particle.Lifetime;
-
-            // Dust is soon thick, then thinner as it spreads. Fire is brightest where it begins, and hides nothing for long.
-            float opacity = emitter.Opacity * (emitter.Glow > 0 ? 1 - part : Math.Clamp(particle.Age * 7, 0, 1) * MathF.Pow(1 - part, 1.3f) * Thinned(particle.Position - view.Eye, radius));
-            _nearness[_count] = -Vector3.Dot(particle.Position - view.Eye, view.Forward);
+            _nearness[_count] = -Vector3.Dot(seen, view.Forward);
             _puffs[_count++] = new Puff
             {
                 Place = new Vector4(particle.Position, radius),
@@ -136,6 +145,9 @@ internal sealed unsafe class DustQueue
             };
         }
     }
+
+    /// <summary>SPEED: a puff around the eye would lie over the whole picture, as a veil without a shape. It goes as the eye comes in.</summary>
+    private static float Veil(Vector3 seen, float radius) => Math.Clamp((seen.Length() / radius) - 0.7f, 0, 1);
 
     /// <summary>How much is left of a puff that would hide what the player must see.</summary>
     private float Thinned(Vector3 seen, float radius)
