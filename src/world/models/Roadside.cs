@@ -134,7 +134,9 @@ public static class Roadside
         {
             Block(b, new(x, 0.15f, 0), new(0.5f, 0.9f, 12.1f), Wall);
             Block(b, new(x, 1.15f, 0), new(0.16f, 0.16f, 12.1f), Red);
-            Block(b, new(x * 0.93f, -1.4f, 0), new(0.5f, 1.6f, 12.1f), WallWarm);
+
+            // No deeper: cars pass below on the tracks of dry rivers.
+            Block(b, new(x * 0.93f, -1, 0), new(0.5f, 0.8f, 12.1f), WallWarm);
             for (int i = 0; i < 4; i++)
             {
                 Block(b, new(x, 0.8f, -4.5f + (i * 3)), new(0.16f, 0.9f, 0.16f), Red);
