@@ -101,6 +101,31 @@ public class GroundTests
     }
 
     [Theory]
+    [InlineData(-0.6f, 0.5f)]
+    [InlineData(0.7f, -0.2f)]
+    public void The_shade_of_dunes_lies_where_their_true_heights_throw_it(float east, float north)
+    {
+        const int side = GroundTables.Side;
+        Vector3 toSun = Vector3.Normalize(new Vector3(east, 0.25f, north));
+        GroundTables tables = new();
+        GroundSquare square = new() { Level = GroundTables.Levels - 1, Column = 1, Row = -1 };
+        tables.Build(_land, square, toSun, []);
+        float step = square.Size / (side - 1);
+        float off = 0;
+        int places = 0;
+        for (int row = 0; row < side; row += 4)
+        {
+            for (int column = 0; column < side; column += 4, places++)
+            {
+                (float x, float z) = (square.West + (column * step), square.South + (row * step));
+                off += MathF.Abs(_land.SunReach(new Vector3(x, _land.HeightAt(x, z), z), toSun) - (float)tables.Surface[(((row * side) + column) * 4) + 2]);
+            }
+        }
+
+        Assert.InRange(off / places, 0, 0.01f);
+    }
+
+    [Theory]
     [InlineData(0)]
     [InlineData(5)]
     public void Squares_cover_the_land_once_with_the_small_ones_near(int quality)
