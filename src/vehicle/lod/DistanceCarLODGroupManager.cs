@@ -3,7 +3,7 @@ using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car;
 
-/// <summary>Gives every car of a match its level of detail; the local player's own has rules of its own.</summary>
+/// <summary>Gives every car of a match its level of detail; the one that the camera follows has rules of its own.</summary>
 public sealed class DistanceCarLODGroupManager : IDisposable
 {
     private readonly List<DistanceCarLODGroupRuntime> _groups = [];
@@ -22,6 +22,9 @@ public sealed class DistanceCarLODGroupManager : IDisposable
 
     /// <summary>The coarsest level of others' cars within their range; negative for no limit.</summary>
     public int OtherLODMaxed { get; set; }
+
+    /// <summary>The look of the car that the camera follows: whoever watches another driver sees his car as he does.</summary>
+    public CarView? Followed { get; set; }
 
     public void AddLODGroup(DistanceCarLODGroupRuntime lodGroup)
     {
@@ -58,12 +61,13 @@ public sealed class DistanceCarLODGroupManager : IDisposable
     private int Choose(DistanceCarLODGroupRuntime group)
     {
         int last = group.LODCount - 1;
+        bool isOwn = group.IsSelf || (Followed && group.SceneObject == Followed.SceneObject);
         for (int i = 0; i <= last; i++)
         {
             if (group.Distance < group.lods[i].distanceFromCamera)
             {
                 int other = i + OtherLODBias;
-                int level = !group.IsSelf ? (OtherLODMaxed >= 0 ? Math.Clamp(other, 0, OtherLODMaxed) : other)
+                int level = !isOwn ? (OtherLODMaxed >= 0 ? Math.Clamp(other, 0, OtherLODMaxed) : other)
                     : SelfLODFixed >= 0 ? SelfLODFixed : i + SelfLODBias;
                 return Math.Clamp(level, 0, last);
             }

@@ -32,15 +32,17 @@ public sealed class CarModelTests : CarWorld
     }
 
     [Theory]
-    [InlineData(true, 0)]
-    [InlineData(false, 1)]
-    public void Only_others_cars_are_drawn_coarser_on_weak_devices(bool isSelf, int level)
+    [InlineData(true, false, 0)]
+    [InlineData(false, true, 0)] // whoever is out watches him
+    [InlineData(false, false, 1)]
+    public void Only_others_cars_are_drawn_coarser_on_weak_devices(bool isSelf, bool isFollowed, int level)
     {
         SceneObject eye = new("Eye") { Tag = "MainCamera" };
         eye.AddComponent<Camera>();
         using DistanceCarLODGroupManager levels = new() { OtherLODBias = 1, OtherLODMaxed = 1 };
         CarView view = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_04/Car_04_View")!).GetComponent<CarView>()!;
         AddCar(new Vector3(0, 0.5f, 5)).BindView(view, enableLOD: false, isSelf);
+        levels.Followed = isFollowed ? view : null;
         levels.OnUpdate();
         Assert.Equal(level, view.GetComponent<DistanceCarLODGroupRuntime>()!.CurLOD);
     }

@@ -28,7 +28,11 @@ internal sealed class CarLevels : IMatchService
         GraphicsChoices.VehicleVFX.Changed += ChooseEffects;
     }
 
-    public void OnUpdate(float dt) => _levels!.OnUpdate();
+    public void OnUpdate(float dt)
+    {
+        _levels!.Followed = CarManager.Instance?.FocusCar?.CarView;
+        _levels.OnUpdate();
+    }
 
     public void OnGameExit(PlayManager match)
     {
