@@ -10,6 +10,8 @@ public static class Shots
     /// <summary>From 0 on.</summary>
     public static int Frame { get; private set; }
 
+    public static bool HasAny => s_wanted.Length > 0;
+
     /// <summary>This frame is seen, or one of the few after it that some effects mix with it.</summary>
     public static bool IsNear => s_wanted.Any(static s => Frame > s.Frame - 4 && Frame <= s.Frame);
 

@@ -92,6 +92,42 @@ public sealed partial class Furnisher
 
         FillOpenGround(town, houses);
         FillGaps(town, houses);
+        LayGround(town, houses);
+    }
+
+    /// <summary>On what is still bare: stones before the doors, scrub and more stones in the lanes. All of it lies so low that cars drive over it.</summary>
+    private void LayGround(Place town, Plot[] houses)
+    {
+        const float every = 6.5f;
+        const float nextDoor = 24;
+        const float half = 2.5f;
+        foreach (Plot house in houses)
+        {
+            TryLay("building/Paving", new Plot(house.At(new(0, house.Half.Y + half)), house.Right, new(3.4f, half)));
+        }
+
+        for (float z = -town.Size * 1.1f; z < town.Size * 1.1f; z += every)
+        {
+            for (float x = -town.Size * 1.1f; x < town.Size * 1.1f; x += every)
+            {
+                Vector2 at = town.At + new Vector2(x, z) + (new Vector2(_townChance.NextSingle(), _townChance.NextSingle()) * 3);
+                int pick = _townChance.Next(7);
+                if (pick < 6 && Array.Exists(houses, house => Vector2.Distance(house.Middle, at) < nextDoor))
+                {
+                    float angle = _townChance.NextSingle() * MathF.Tau;
+                    TryLay(pick < 3 ? "building/Paving" : "nature/Scrub", new Plot(at, new Vector2(MathF.Cos(angle), MathF.Sin(angle)), pick < 3 ? new(3.4f, half) : new(1.6f)));
+                }
+            }
+        }
+
+        void TryLay(string mesh, Plot plot)
+        {
+            if (Fits(plot, 0.1f, null, Street))
+            {
+                LayFlat(mesh, plot.Middle, HeadingOf(plot.Front), half, mesh.StartsWith("nature/", StringComparison.Ordinal) ? 0.7f : 1);
+                _plots.Add(plot);
+            }
+        }
     }
 
     /// <summary>A great road enters the town between two towers, as soon as there is room for them.</summary>

@@ -53,6 +53,8 @@ public sealed partial class Furnisher
             furnisher.FillStreets(place);
         }
 
+        furnisher.FillWild();
+        furnisher.HangWires();
         land.IsTaken = at => !furnisher.IsFree(at, 1, 0);
         return furnisher._things;
     }

@@ -26,6 +26,8 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
         new("Boulder", ZoneSize.Small, SolidShape.Hull, AudioTag.StoneCantBroken),
         new("Cactus", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
         new("Palm", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
+        new("Acacia", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
+        new("Snag", ZoneSize.Small, SolidShape.Trunk, AudioTag.TreeCantBroken),
         new("Ramp", ZoneSize.Small, SolidShape.Mesh, AudioTag.Metal),
         new("Container", ZoneSize.Small, SolidShape.Box, AudioTag.Metal),
         new("WreckedCar", ZoneSize.Small, SolidShape.Hull, AudioTag.Car),
@@ -45,13 +47,16 @@ public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, Aud
         new("WashingLine", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
         new("Planter", ZoneSize.Small, SolidShape.Box, IsBreakable: true),
 
-        // Cars drive over beds.
+        // Cars drive over these.
         new("Garden", ZoneSize.Small, SolidShape.None),
+        new("Scrub", ZoneSize.Small, SolidShape.None),
+        new("Paving", ZoneSize.Small, SolidShape.None),
 
         // They hang over the highest cars, from roofs and towers that don't give way.
         new("GateArch", ZoneSize.Big, SolidShape.None),
         new("Garland", ZoneSize.Small, SolidShape.None),
         new("ShadeCloth", ZoneSize.Small, SolidShape.None),
+        new("Wire", ZoneSize.Small, SolidShape.None),
         new("Fence", ZoneSize.Small, SolidShape.Box, AudioTag.Railing),
     }.ToDictionary(static k => k.Name);
 

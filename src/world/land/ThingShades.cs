@@ -12,7 +12,7 @@ internal static class ThingShades
     /// <summary>Metres; the ground's tables are too coarse for the shadow of anything narrower.</summary>
     public const float LeastHalfWidth = 1;
 
-    /// <summary>A crown begins at this part of a palm's height, and lets some light through.</summary>
+    /// <summary>A crown begins at this part of a tree's height, and lets some light through.</summary>
     private const float CrownFrom = 0.72f;
     private const float CrownStrength = 0.8f;
 
@@ -45,7 +45,10 @@ internal static class ThingShades
     }
 
     /// <summary>The sun shines through these.</summary>
-    private static bool HasShade(ThingKind kind) => kind.Name is not ("Arch" or "Bridge" or "Pool" or "Bird" or "Mast" or "Fence" or "Ramp");
+    private static bool HasShade(ThingKind kind) => kind.Name is not ("Arch" or "Bridge" or "Pool" or "Bird" or "Mast" or "Fence" or "Ramp" or "Wire" or "Paving" or "Scrub" or "Snag");
+
+    /// <summary>A crown on a trunk.</summary>
+    public static bool IsTree(ThingKind kind) => kind.Name is "Palm" or "Acacia" or "Snag";
 
     private static IEnumerable<ShadeCaster> Of(Thing thing, Shape shape)
     {
@@ -54,7 +57,7 @@ internal static class ThingShades
         float top = thing.Place.Y + (shape.Bounds.Max.Y * thing.Scale.Y);
         (float sine, float cosine) = MathF.SinCos(thing.Turn.Y * MathEx.DegreesToRadians);
         Vector2 along = new(sine, cosine);
-        if (thing.Kind.Name == "Palm")
+        if (IsTree(thing.Kind))
         {
             yield return new ShadeCaster(place, along, new Vector2((half.X + half.Y) / 2), MathEx.Lerp(thing.Place.Y, top, CrownFrom), top, IsPillar: true, CrownStrength);
             yield break;

@@ -52,20 +52,22 @@ internal static class ThingTemplates
     }
 
     private static string MaterialOf(string mesh) =>
-        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Building" : mesh.Contains("Palm") || mesh.Contains("Cactus") ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : "Butte";
+        !mesh.StartsWith("nature/", StringComparison.Ordinal) ? "Building" : IsPlant(mesh) ? "Cactus" : mesh.Contains("Boulder") ? "Rock" : "Butte";
 
-    /// <summary>Palms stand on a trunk, all else as wide as it is. The ground itself keeps the shadows of larger things.</summary>
+    private static bool IsPlant(string mesh) => ThingKind.Of(mesh) is { Solid: SolidShape.Trunk } or { Name: "Scrub" };
+
+    /// <summary>Trees stand on a trunk, all else as wide as it is. The ground itself keeps the shadows of larger things.</summary>
     private static void AddShade(SceneObject thing, string mesh, Mesh shape)
     {
         const float trunk = 0.35f;
         const float corners = 1.25f;
-        bool isPalm = mesh.Contains("Palm");
+        bool isTree = ThingShades.IsTree(ThingKind.Of(mesh));
         float least = MathF.Min(shape.Bounds.Extents.X, shape.Bounds.Extents.Z);
-        if (isPalm || (least < ThingShades.LeastHalfWidth && !mesh.StartsWith("nature/", StringComparison.Ordinal)))
+        if (isTree || (least < ThingShades.LeastHalfWidth && !mesh.StartsWith("nature/", StringComparison.Ordinal)))
         {
             StandingShade shade = thing.AddComponent<StandingShade>();
-            shade.Radius = isPalm ? trunk : (shape.Bounds.Extents.X + shape.Bounds.Extents.Z) / 2;
-            shade.FootRadius = isPalm ? trunk : shade.Radius * corners;
+            shade.Radius = isTree ? trunk : (shape.Bounds.Extents.X + shape.Bounds.Extents.Z) / 2;
+            shade.FootRadius = isTree ? trunk : shade.Radius * corners;
             shade.Height = shape.Bounds.Max.Y;
         }
     }

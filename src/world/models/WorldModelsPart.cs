@@ -30,6 +30,7 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Crates", static e => Market.Crates(Value(e, "kind", 0)));
         Register("Handcart", static e => Market.Handcart(Value(e, "kind", 0)));
         Register("WashingLine", static e => Yards.WashingLine(Value(e, "kind", 0)));
+        Register("Paving", static _ => Yards.Paving());
         Register("Garden", static e => Yards.Garden(Value(e, "kind", 0)));
         Register("Garland", static e => Streets.Garland(Value(e, "kind", 0)));
         Register("ShadeCloth", static e => Streets.ShadeCloth(Value(e, "kind", 0)));
@@ -48,6 +49,10 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("Ramp", static _ => Roadside.Ramp());
         Register("Bridge", static _ => Roadside.Bridge());
         Register("Pier", static _ => Roadside.Pier());
+        Register("Wire", static _ => Roadside.Wire());
+        Register("Acacia", static _ => Trees.Acacia());
+        Register("Snag", static _ => Trees.Snag());
+        Register("Scrub", static _ => Trees.Scrub());
         Register("Palm", static e => Plants.Palm(Value(e, "seed", 1)));
         Register("Mast", static _ => Settlement.Mast());
         Register("Arch", static e => Stones.Arch(Value(e, "seed", 1)));

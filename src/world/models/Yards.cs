@@ -8,12 +8,41 @@ namespace Tovan.Vantorra.World.Models;
 public static class Yards
 {
     private static readonly Paint s_stone = new(0xA9927A, 0.95f);
+    private static readonly Paint[] s_slabs = [new(0xA98C6B, 0.95f), new(0x9C7656, 0.95f), new(0xB09474, 0.95f), new(0x8A705A, 0.95f)];
     private static readonly Paint s_earth = new(0x7A5236, 0.95f);
 
     // SPEED: from afar all of a sort look the same, and what is one mesh is drawn in one call.
     private static readonly Mesh s_farWall = Wall(0, isFine: false);
     private static readonly Mesh s_farWashing = WashingLine(0, isFine: false);
     private static readonly Mesh[] s_farGarden = [Garden(0, isFine: false), Far((new(0, -0.25f, 0), new(8, 0.8f, 5), Leaf))];
+
+    /// <summary>Flat stones that people have laid before their doors, seven metres by five: cars drive over them.</summary>
+    public static Mesh Paving()
+    {
+        Mesh Level(int columns, int rows, float gap)
+        {
+            Random chance = new(5);
+            MeshBuilder b = new();
+            Vector2 size = new(7f / columns, 5f / rows);
+            for (int i = 0; i < columns * rows; i++)
+            {
+                Vector2 at = new(((i % columns) + (i / columns % 2 * 0.4f) + 0.3f) * size.X - 3.5f, ((i / columns) + 0.5f) * size.Y - 2.5f);
+                bool isWorn = (at / new Vector2(3.6f, 2.6f)).Length() + (0.5f * chance.NextSingle()) > 1.15f;
+                Vector3 Corner(float x, float z) => new(at.X + (x * (size.X - gap) / 2 * (0.85f + (0.2f * chance.NextSingle()))), 0.07f, at.Y + (z * (size.Y - gap) / 2 * (0.85f + (0.2f * chance.NextSingle()))));
+                Vector3[] stone = [Corner(1, 0.5f), Corner(0.6f, 1), Corner(-0.7f, 1), Corner(-1, -0.4f), Corner(-0.5f, -1), Corner(0.8f, -1)];
+                if (!isWorn)
+                {
+                    int mark = b.Mark;
+                    b.Add(s_slabs[chance.Next(s_slabs.Length)], stone);
+                    b.TurnOutward(mark, new Vector3(at.X, -9, at.Y));
+                }
+            }
+
+            return b.Build(20);
+        }
+
+        return WithCoarser(Level(7, 5, 0.12f), Level(4, 3, 0.15f));
+    }
 
     /// <summary>A clay wall of six metres along x, higher than a bonnet.</summary>
     /// <param name="kind">0 is plain, 1 has a bush that blooms over it, 2 has half fallen, 3 has a door.</param>
