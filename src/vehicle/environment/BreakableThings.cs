@@ -51,6 +51,7 @@ public static class BreakableThings
             SceneObject parts = root.AddChild("Parts");
             Show(parts.AddChild(name), shape, "materials/Building");
             AddBox(parts.Transform.Find(name)!.SceneObject, foot);
+            AddShade(parts.Transform.Find(name)!.SceneObject, foot);
             SceneObject broken = parts.AddChild(name + "_broken");
             foreach ((Mesh piece, Vector3 middle) in MeshPieces.Cut(shape))
             {
@@ -93,6 +94,18 @@ public static class BreakableThings
         MeshRenderer renderer = thing.AddComponent<MeshRenderer>();
         renderer.Mesh = mesh;
         renderer.Material = Assets.Load<Material>(material);
+    }
+
+    /// <summary>Posts throw one as long as they stand; that of wider things would hardly be seen below them.</summary>
+    private static void AddShade(SceneObject thing, Bounds foot)
+    {
+        const float post = 0.5f;
+        float radius = MathF.Max(foot.Extents.X, foot.Extents.Z);
+        if (radius < post)
+        {
+            StandingShade shade = thing.AddComponent<StandingShade>();
+            (shade.FootRadius, shade.Radius, shade.Height) = (radius, radius, foot.Max.Y);
+        }
     }
 
     private static void AddBox(SceneObject thing, Bounds box)

@@ -134,9 +134,12 @@ public sealed partial class Furnisher
 
     private void PutTrees(Vector2 at)
     {
+        const float apart = 5.5f;
+        float turn = _wildChance.NextSingle() * MathF.Tau;
         for (int i = _wildChance.Next(1, 4); i > 0; i--)
         {
-            TryPutWild("nature/Acacia", at + Around(i * 3.5f), 2, 0.8f + (0.5f * _wildChance.NextSingle()), 0.7f + (0.5f * _wildChance.NextSingle()));
+            (float sine, float cosine) = MathF.SinCos(turn + (i * MathF.Tau / 3));
+            TryPutWild("nature/Acacia", at + (new Vector2(cosine, sine) * apart), 2, 0.8f + (0.5f * _wildChance.NextSingle()), 0.7f + (0.5f * _wildChance.NextSingle()));
         }
     }
 

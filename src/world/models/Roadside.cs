@@ -100,31 +100,25 @@ public static class Roadside
     /// <summary>Two wires that sag between the arms of two poles, 48 metres towards z.</summary>
     public static Mesh Wire()
     {
+        const int pieces = 6;
         const float half = 24;
         const float high = 7.6f;
         const float sag = 1.1f;
-        Mesh Level(int pieces, float thick)
+
+        // Thinner or darker ones would fall apart into dots where edges are not smoothed.
+        const float thick = 0.055f;
+        Paint grey = new(0x6B5A55, 0.9f);
+        MeshBuilder b = new();
+        Vector3[] edges = [new(0, thick, 0), new(thick, -thick / 2, 0), new(-thick, -thick / 2, 0)];
+        foreach (float x in (ReadOnlySpan<float>)[-1.05f, 1.05f])
         {
-            MeshBuilder b = new();
-            foreach (float x in (ReadOnlySpan<float>)[-1.05f, 1.05f])
-            {
-                Vector3 At(int piece, Vector3 aside)
-                {
-                    float part = (2f * piece / pieces) - 1;
-                    return new Vector3(x, high - (sag * (1 - (part * part))), part * half) + aside;
-                }
-
-                Vector3[] edges = [new(0, thick, 0), new(thick, -thick / 2, 0), new(-thick, -thick / 2, 0)];
-                int mark = b.Mark;
-                b.Loft([.. Enumerable.Range(0, pieces + 1).Select(piece => Array.ConvertAll(edges, edge => At(piece, edge)))], true, static (_, _) => Dark);
-                b.TurnOutward(mark, p => new Vector3(x, high - (sag * (1 - (p.Z * p.Z / (half * half)))), p.Z));
-            }
-
-            return b.Build(60);
+            Vector3 At(float z) => new(x, high - (sag * (1 - (z * z / (half * half)))), z);
+            int mark = b.Mark;
+            b.Loft([.. Enumerable.Range(0, pieces + 1).Select(piece => Array.ConvertAll(edges, edge => At(half * ((2f * piece / pieces) - 1)) + edge))], true, (_, _) => grey);
+            b.TurnOutward(mark, p => At(p.Z));
         }
 
-        // From afar thicker, or they would fall apart into dots.
-        return WithCoarser(Level(8, 0.022f), Level(4, 0.045f));
+        return b.Build(60);
     }
 
     /// <summary>A wooden ramp for those in a hurry: 13 metres long, 6 wide, 2.6 high, driven towards z.</summary>

@@ -10,10 +10,13 @@ public static class Stones
 {
     private static readonly Paint s_stone = new(0xB5764F);
 
-    /// <summary>About two metres across, in four finenesses.</summary>
+    /// <summary>How much less fine than the first each further mesh is: hundreds of stones are only a few pixels wide.</summary>
+    private static readonly int[] s_coarsening = [1, 3, 4];
+
+    /// <summary>About two metres across, in up to four finenesses.</summary>
     public static Mesh Boulder(int seed, int fineness = 4)
     {
-        Mesh[] coarser = [.. Enumerable.Range(1, fineness - 1).Select(i => Ball(seed, fineness - i))];
+        Mesh[] coarser = [.. s_coarsening.Select(less => Math.Max(0, fineness - less)).Distinct().Select(least => Ball(seed, least))];
         return WithCoarser(Ball(seed, fineness), coarser);
     }
 

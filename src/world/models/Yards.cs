@@ -21,6 +21,7 @@ public static class Yards
     {
         Mesh Level(int columns, int rows, float gap)
         {
+            const float high = 0.12f;
             Random chance = new(5);
             MeshBuilder b = new();
             Vector2 size = new(7f / columns, 5f / rows);
@@ -28,7 +29,7 @@ public static class Yards
             {
                 Vector2 at = new(((i % columns) + (i / columns % 2 * 0.4f) + 0.3f) * size.X - 3.5f, ((i / columns) + 0.5f) * size.Y - 2.5f);
                 bool isWorn = (at / new Vector2(3.6f, 2.6f)).Length() + (0.5f * chance.NextSingle()) > 1.15f;
-                Vector3 Corner(float x, float z) => new(at.X + (x * (size.X - gap) / 2 * (0.85f + (0.2f * chance.NextSingle()))), 0.07f, at.Y + (z * (size.Y - gap) / 2 * (0.85f + (0.2f * chance.NextSingle()))));
+                Vector3 Corner(float x, float z) => new(at.X + (x * (size.X - gap) / 2 * (0.85f + (0.2f * chance.NextSingle()))), high, at.Y + (z * (size.Y - gap) / 2 * (0.85f + (0.2f * chance.NextSingle()))));
                 Vector3[] stone = [Corner(1, 0.5f), Corner(0.6f, 1), Corner(-0.7f, 1), Corner(-1, -0.4f), Corner(-0.5f, -1), Corner(0.8f, -1)];
                 if (!isWorn)
                 {
