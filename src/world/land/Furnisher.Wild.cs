@@ -53,13 +53,15 @@ public sealed partial class Furnisher
     private void TryPutGroup(Vector2 at)
     {
         const float room = 13;
-        const float salt = 0.15f;
         const float green = 1.3f;
+
+        // Salt, high dunes, and the run-up to the games of free roam.
+        const float bare = 0.45f;
         float growth = _land.Relief?.At(at.X, at.Y).Growth ?? 1;
         float luck = _wildChance.NextSingle();
         int pick = _wildChance.Next(20);
         bool isInTown = Array.Exists(_land.Places, place => place.Kind is "Town" or "Oasis" && Vector2.Distance(place.At, at) < place.Size * 1.1f);
-        if (growth < salt || luck > 0.4f + (0.4f * growth) || isInTown || IsFirstWay(at) || _land.NormalAt(at.X, at.Y, 6).Y < 0.93f || !IsFree(at, room, Verge))
+        if (growth < bare || luck > 0.4f + (0.4f * growth) || isInTown || IsFirstWay(at) || _land.NormalAt(at.X, at.Y, 6).Y < 0.93f || !IsFree(at, room, Verge))
         {
             return;
         }
