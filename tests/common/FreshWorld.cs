@@ -1,11 +1,15 @@
 using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Tests;
 
-/// <summary>Each test starts with an empty world, a closed core and a log that writes everything.</summary>
+/// <summary>Each test starts with an empty world, a closed core, a log that writes everything, and the same luck.</summary>
 public abstract class FreshWorld : IDisposable
 {
+    /// <summary>CHANCE=2 and so on finds out whether a test holds with other luck too.</summary>
+    private static readonly int s_chance = int.TryParse(Environment.GetEnvironmentVariable("CHANCE"), out int chance) ? chance : 1;
+
     protected FreshWorld() => Clean();
 
     public virtual void Dispose()
@@ -19,5 +23,6 @@ public abstract class FreshWorld : IDisposable
         Kernel.Log.SetLogLevel(ELogLevel.Debug);
         Kernel.Inst.Close();
         FrameLoop.Reset();
+        RandomSource.Repeat(s_chance);
     }
 }

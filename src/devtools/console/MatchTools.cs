@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
@@ -104,7 +105,7 @@ internal static class MatchTools
     private static PlayerView? PickComputer()
     {
         PlayerView[] free = [.. CarManager.Instance?.otherPlayers.Values.Where(static view => view.Data().IsRobot && view.IsIdle()) ?? []];
-        return free.Length == 0 ? null : free[Random.Shared.Next(free.Length)];
+        return free.Length == 0 ? null : free[RandomSource.Shared.Range(0, free.Length)];
     }
 
     private static Vector3? Goal()

@@ -5,22 +5,33 @@ namespace Tovan.Engine.Maths;
 /// <summary>Chance that can be repeated: the same seed gives the same row of values.</summary>
 public sealed class RandomSource
 {
-    private readonly Random _random;
+    [ThreadStatic]
+    private static Random? s_repeated;
 
-    public RandomSource(int seed) => _random = new Random(seed);
+    /// <summary>None in the shared one.</summary>
+    private readonly Random? _own;
 
-    private RandomSource(Random random) => _random = random;
+    public RandomSource(int seed) => _own = new Random(seed);
+
+    private RandomSource()
+    {
+    }
 
     /// <summary>For whoever needs no repeatable values; any thread may use it.</summary>
-    public static RandomSource Shared { get; } = new(Random.Shared);
+    public static RandomSource Shared { get; } = new();
 
     /// <summary>0..1, without the 1.</summary>
-    public float Value => _random.NextSingle();
+    public float Value => Random.NextSingle();
+
+    private Random Random => _own ?? s_repeated ?? System.Random.Shared;
+
+    /// <summary>For tests: what this thread draws from the shared source from now on is the same each time.</summary>
+    public static void Repeat(int seed) => s_repeated = new Random(seed);
 
     public float Range(float from, float to) => from + (to - from) * Value;
 
     /// <summary>Without <paramref name="to"/>, unless there is nothing between.</summary>
-    public int Range(int from, int to) => from == to ? from : from < to ? _random.Next(from, to) : _random.Next(to + 1, from + 1);
+    public int Range(int from, int to) => from == to ? from : from < to ? Random.Next(from, to) : Random.Next(to + 1, from + 1);
 
     /// <summary>Evenly spread over the disc of radius one.</summary>
     public Vector2 InUnitCircle()

@@ -1,4 +1,5 @@
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -141,7 +142,7 @@ public sealed partial class GamingPeripheralSystem
     public Sprite? GetConfigAvatar(int id) => UIUtils.GetConfigHeadIcon(id);
 
     /// <summary>One of the first two, which are a woman and a man.</summary>
-    public Sprite? GetRandomSystemAvatar() => UIUtils.GetConfigHeadIcon(Random.Shared.Next(1, 3));
+    public Sprite? GetRandomSystemAvatar() => UIUtils.GetConfigHeadIcon(RandomSource.Shared.Range(1, 3));
 
     public bool CheckGetAllSignReward() => Activity.CheckGetAllSignReward();
 

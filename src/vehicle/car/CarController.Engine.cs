@@ -97,7 +97,7 @@ public partial class CarController
 
     public void PlayBackfireWithProbability(float probability)
     {
-        if (BackFireAction is not null && Random.Shared.NextSingle() <= probability)
+        if (BackFireAction is not null && RandomSource.Shared.Value <= probability)
         {
             BackFireAction();
         }
@@ -263,6 +263,6 @@ public partial class CarController
         }
 
         EngineRPM = MinRPM;
-        EngineIsOn = !engineDamageableObject || engineDamageableObject.HealthPercent >= Random.Shared.NextSingle();
+        EngineIsOn = !engineDamageableObject || engineDamageableObject.HealthPercent >= RandomSource.Shared.Value;
     }
 }

@@ -78,7 +78,7 @@ public sealed class DetachableObject : Component
         OnStartJointPos = default;
         if (Joints.Count > 0)
         {
-            chosenJoint = Joints[Random.Shared.Next(Joints.Count)];
+            chosenJoint = Joints[RandomSource.Shared.Range(0, Joints.Count)];
             OnStartJointPos = InitialParent ? InitialParent.InverseTransformPoint(Transform.TransformPoint(chosenJoint.hingeAnchor)) : default;
         }
 

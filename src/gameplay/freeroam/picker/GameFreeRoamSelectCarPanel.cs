@@ -1,3 +1,4 @@
+using Tovan.Engine.Maths;
 using cfg;
 using QaviFramework;
 using Tovan.Core;
@@ -84,7 +85,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         int[] others = [.. allCarList.Where(id => id != _curCarIdInGame && ExCarInfo.Of(id).isUnlock)];
         if (others.Length > 0)
         {
-            OnChangeCar(others[Random.Shared.Next(others.Length)]);
+            OnChangeCar(others[RandomSource.Shared.Range(0, others.Length)]);
         }
         else
         {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
@@ -77,7 +78,7 @@ public sealed class UIShopRebornItem
         MapPoint[][]? shops = Kernel.Inst.GetModule<IGameplayConfig>()?.ShopBornPositions(DataUtils.GameMode)?.points;
         if (shops is not null && (uint)m_ShopIndex < shops.Length && shops[m_ShopIndex] is { Length: > 0 } places)
         {
-            return Random.Shared.GetItems(places, 1)[0].position?.ToVector3();
+            return places[RandomSource.Shared.Range(0, places.Length)].position?.ToVector3();
         }
 
         if (DataUtils.MyData?.GetCar() is not { } car)

@@ -5,6 +5,7 @@ using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Picture;
 using Tovan.Network.Configs;
@@ -124,7 +125,7 @@ public partial class LoadingPanel
         }
 
         _currentTipIdx = -1;
-        ChangeTip(Random.Shared.Next(Math.Max(1, _tipList.Count)));
+        ChangeTip(RandomSource.Shared.Range(0, Math.Max(1, _tipList.Count)));
     }
 
     private void ChangeTip(int index)

@@ -3,6 +3,7 @@ using System.Numerics;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -56,7 +57,7 @@ public partial class LoginCharacterCreationPanel
 
         _customAvatar = new SelectItem(BtnCustom, 0);
         _customAvatar.SetOnClick(chosen => Choose(_avatarItems, chosen, ref _avatarType));
-        SelectItem preselected = _avatarItems[Random.Shared.Next(count)];
+        SelectItem preselected = _avatarItems[RandomSource.Shared.Range(0, count)];
         _avatarItems.Add(_customAvatar);
         preselected.Button.Click();
         ScrollToTargetNode(preselected.Rect).Forget();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 
 namespace Qavi;
 
@@ -48,7 +49,7 @@ public sealed class ShakeUI : Component
 
         if (Vector2.DistanceSquared(curPos, targetPos) < 1e-10f)
         {
-            (float sin, float cos) = MathF.SinCos(Random.Shared.NextSingle() * 2 * MathF.PI);
+            (float sin, float cos) = MathF.SinCos(RandomSource.Shared.Value * 2 * MathF.PI);
             targetPos = originPos + (new Vector2(cos, sin) * shakePower);
         }
 

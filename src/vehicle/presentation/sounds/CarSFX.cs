@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Sound;
 
 namespace Tovan.Vantorra.Car;
@@ -186,7 +187,7 @@ public class CarSFX : VehicleSFX
     private void OnBackFire()
     {
         // Three bangs that differ; back at 0 the next one is heard again.
-        EngineEmitter.OrNone()?.SetParameter("AdditionalSounds", Random.Shared.Next(3, 6));
+        EngineEmitter.OrNone()?.SetParameter("AdditionalSounds", RandomSource.Shared.Range(3, 6));
         EngineEmitter.OrNone()?.SetParameter("AdditionalSounds", 0);
     }
 }

@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -149,7 +150,7 @@ public sealed class CarParkingField : SelfCarGameTrigger
         int count = Math.Min(RandomCount, _parkingLots.Length);
         for (int i = 0; i < count; i++)
         {
-            int other = Random.Shared.Next(i, _parkingLots.Length);
+            int other = RandomSource.Shared.Range(i, _parkingLots.Length);
             (_parkingLots[i], _parkingLots[other]) = (_parkingLots[other], _parkingLots[i]);
         }
 
