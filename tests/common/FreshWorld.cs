@@ -10,7 +10,15 @@ public abstract class FreshWorld : IDisposable
     /// <summary>CHANCE=2 and so on finds out whether a test holds with other luck too.</summary>
     private static readonly int s_chance = int.TryParse(Environment.GetEnvironmentVariable("CHANCE"), out int chance) ? chance : 1;
 
-    protected FreshWorld() => Clean();
+    private static readonly long s_startMs = new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
+
+    protected FreshWorld()
+    {
+        Clean();
+        RandomSource.Repeat(s_chance);
+        Clock.FollowFrames(s_startMs);
+        WebRequest.UsualStallSeconds = 60;
+    }
 
     public virtual void Dispose()
     {
@@ -23,6 +31,5 @@ public abstract class FreshWorld : IDisposable
         Kernel.Log.SetLogLevel(ELogLevel.Debug);
         Kernel.Inst.Close();
         FrameLoop.Reset();
-        RandomSource.Repeat(s_chance);
     }
 }

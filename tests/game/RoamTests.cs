@@ -144,20 +144,24 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         PlayerModelData leader = DataUtils.GetPlayer(convoy.LeaderUid)!;
         Assert.True(leader.IsRobot);
         game.RunUntil(() => convoy.MemberList.Count == 3, 10, "the second computer driver");
-        Vector3 start = RoamGame.Place;
-        Vector3 last = start;
+
+        // From far away he comes to his place in one leap, once the leader has driven a little: that may be after the second has joined.
+        game.RunUntil(() => Vector3.Distance(RoamGame.Place, PlaceOf(leader.Uid)) < 30, 10, "his place in the convoy");
+        Vector3 last = RoamGame.Place;
+        float driven = 0;
         for (int i = 0; i < 150; i++)
         {
             game.Run(0.1);
             Vector3 now = RoamGame.Place;
             float height = now.Y - World.WorldLand.Land.SurfaceAt(now.X, now.Z);
             Assert.True(Vector3.Distance(last, now) < 5 && height > -0.5f, $"Dragged {Vector3.Distance(last, now):0.0} m in a moment, {height:0.0} m over the ground.");
+            driven += Vector3.Distance(last, now);
             last = now;
         }
 
         game.Look("behind-a-computer");
-        output.WriteLine($"{Vector3.Distance(start, RoamGame.Place):0} m, {Gaps(convoy)}");
-        Assert.True(Vector3.Distance(start, RoamGame.Place) > 40);
+        output.WriteLine($"{driven:0} m, {Gaps(convoy)}");
+        Assert.True(driven > 40);
 
         game.Press(Display, Convoy + "MemberView/HLayout/Replace/Button");
         game.RunUntil(static () => Role == FormationRole.Leader, 4, "the lead");

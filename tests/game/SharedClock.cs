@@ -15,6 +15,9 @@ internal static class SharedClock
     /// <summary><see cref="Begun"/> when all was settled last.</summary>
     private static int s_settled;
 
+    /// <summary>Neither a thread nor a server owes the game anything.</summary>
+    public static bool IsSettled => BackgroundWork.IsDone && !Lines.Any(static line => line.IsWaiting);
+
     private static IEnumerable<GameConnection> Lines =>
         new GameConnection?[] { Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection(), GameLogicConnection.Inst }.OfType<GameConnection>();
 

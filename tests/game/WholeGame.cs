@@ -7,7 +7,6 @@ using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
-using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.Tests;
 

@@ -9,6 +9,7 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Entry.Tests;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Tests;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
 
@@ -18,16 +19,15 @@ public abstract class LobbyWorld : FreshWorld
     /// <summary>Only a failure takes that long.</summary>
     private const double PatienceSeconds = 120;
 
-
     protected LobbyWorld(bool isForDevelopers = false)
     {
+        Clock.SetUtc(0);
         Preferences.DeleteAll();
         ConfigManager.Inst.Init();
         ConfigManager.Inst.SetProperty(AppConst.IsDebug, isForDevelopers ? "true" : "false");
         ConfigManager.Inst.SetProperty(AppConst.HttpSignSalt, WirePeer.Salt);
         ConfigManager.Inst.SetProperty(AppConst.HttpSignKey, WirePeer.Key);
         Servers = StartServers(0, 0);
-        WebRequest.UsualStallSeconds = 60; // a busy machine needs its time
         Net = new FaultyNet(Servers.HttpAddress);
         ServerConfig.Init();
         ServerConfig.HttpServer = Net.Address;
@@ -92,7 +92,7 @@ public abstract class LobbyWorld : FreshWorld
                 Assert.Fail($"Waited in vain for {what}. State: {Lobby?.GetCurrentState()}, calls: {string.Join(' ', Net.Paths.Where(static path => !path.EndsWith("Heartbeat", StringComparison.Ordinal)).TakeLast(12))}, tips: {string.Join(" | ", Tips)}\n{log}");
             }
 
-            FrameLoop.RunFrame(BackgroundWork.IsDone ? 0.02 : 0);
+            FrameLoop.RunFrame(SharedClock.IsSettled ? 0.02 : 0);
             Thread.Sleep(1);
         }
     }

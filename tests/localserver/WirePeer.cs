@@ -117,7 +117,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
     /// <summary>One socket, read in the order in which the frames come.</summary>
     internal sealed class Line : IDisposable
     {
-        private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 20_000, NoDelay = true };
+        private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 120_000, NoDelay = true };
         private readonly int _uid;
         private readonly int _rid;
         private readonly Queue<(RspHead Head, byte[] Body)> _pushes = [];

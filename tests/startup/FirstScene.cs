@@ -85,7 +85,7 @@ public abstract class FirstScene : FreshWorld
         while (!holds())
         {
             Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < PatienceSeconds, "It did not come to that.");
-            FrameLoop.RunFrame(0.02);
+            FrameLoop.RunFrame(BackgroundWork.IsDone ? 0.02 : 0);
             Thread.Sleep(1);
         }
     }

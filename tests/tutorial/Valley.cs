@@ -69,8 +69,7 @@ public abstract class Valley : FreshWorld
     {
         for (double time = 0; time < seconds; time += FrameSeconds)
         {
-            Pupil.Step();
-            FrameLoop.RunFrame(FrameSeconds);
+            Frame();
         }
     }
 
@@ -85,16 +84,16 @@ public abstract class Valley : FreshWorld
                 Assert.Fail($"Waited in vain for {what}. Done: {string.Join(' ', Done)}. Failed: {string.Join(' ', Failed)}. Pressed last: {Pupil.LastPressed}.\n{Faults}");
             }
 
-            Pupil.Step();
-            FrameLoop.RunFrame(FrameSeconds);
-
-            // Land and things are made on other threads, in real time.
-            if (Done.Count == 0)
-            {
-                Thread.Sleep(1);
-            }
+            Frame();
         }
 
         return time;
+    }
+
+    private void Frame()
+    {
+        Pupil.Step();
+        BackgroundWork.Wait();
+        FrameLoop.RunFrame(FrameSeconds);
     }
 }

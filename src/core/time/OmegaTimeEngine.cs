@@ -16,7 +16,7 @@ public sealed class OmegaTimeEngine : Component
         if (TimeMachine is { } machine)
         {
             machine.FrameTimingEnd();
-            machine.OnOmegaLateUpdate(machine.CurrentFrameElapsedTimeTicks);
+            machine.OnOmegaLateUpdate(Clock.IsStepped ? 0 : machine.CurrentFrameElapsedTimeTicks);
         }
     }
 }

@@ -12,6 +12,8 @@ public static class Device
     private static bool s_isNetworkUp;
     private static double s_nextNetworkCheck;
 
+    static Device() => FrameLoop.Resetting += static () => s_nextNetworkCheck = 0;
+
     private static readonly string s_idFile = Path.Combine(DataFolder.Path, "device.txt");
 
     public static string Name => Environment.MachineName;

@@ -17,6 +17,8 @@ public static class Clock
     private static long s_frameStart;
     private static double s_sceneLoadTime;
     private static long s_steppedUtc;
+    private static long s_steppedFromUtc;
+    private static long s_framesUtc;
 
     /// <summary>Seconds from one physics step to the next, in game time. Steps without a length are refused: a frame would never see the last of them.</summary>
     public static float FixedStep { get; set => field = value is >= ShortestStepSeconds and <= 1 ? value : field; } = 0.02f;
@@ -40,7 +42,7 @@ public static class Clock
     public static float SmoothDeltaTime { get; private set; }
 
     /// <summary>Seconds since the program started; runs on while the game stands still or has lost the focus.</summary>
-    public static double RealTime => (Volatile.Read(ref s_steppedUtc) is > 0 and long stepped ? stepped / 1000.0 : Stopwatch.GetElapsedTime(s_start).TotalSeconds) + s_realOffset;
+    public static double RealTime => (Volatile.Read(ref s_steppedUtc) is > 0 and long stepped ? (stepped - s_steppedFromUtc) / 1000.0 : Stopwatch.GetElapsedTime(s_start).TotalSeconds) + s_realOffset;
 
     public static long FrameNumber { get; private set; }
 
@@ -79,6 +81,11 @@ public static class Clock
         double counted = Math.Min(elapsedSeconds, LongestFrameSeconds);
         UnscaledDeltaTime = (float)elapsedSeconds;
         UnscaledTime += elapsedSeconds;
+        if (s_framesUtc > 0)
+        {
+            Volatile.Write(ref s_steppedUtc, s_framesUtc + (long)Math.Round(UnscaledTime * 1000));
+        }
+
         FrameDelta = (float)(counted * TimeScale);
         FrameTime += counted * TimeScale;
         SmoothDeltaTime = FrameNumber == 1 ? UnscaledDeltaTime : SmoothDeltaTime + ((UnscaledDeltaTime - SmoothDeltaTime) * 0.1f);
@@ -101,13 +108,40 @@ public static class Clock
     internal static void MarkSceneLoad() => s_sceneLoadTime = FrameTime;
 
     /// <summary>For tests: the calendar and real time stand at this moment until the next call, for the game and for servers inside it. 0 lets it run again.</summary>
-    public static void SetUtc(long milliseconds) => Volatile.Write(ref s_steppedUtc, milliseconds);
+    public static void SetUtc(long milliseconds)
+    {
+        if (s_framesUtc > 0)
+        {
+            // From here on the caller moves it, and whatever the date is, real time goes on.
+            s_steppedFromUtc += milliseconds - s_steppedUtc;
+            s_framesUtc = 0;
+        }
+
+        Step(milliseconds);
+    }
+
+    /// <summary>For tests: the calendar and real time begin at this moment and go on as the frames say, however long they take.</summary>
+    public static void FollowFrames(long milliseconds)
+    {
+        s_framesUtc = milliseconds - (long)Math.Round(UnscaledTime * 1000);
+        Step(milliseconds);
+    }
 
     /// <summary>For tests: somebody has set the machine's clock, this much later than it was at first.</summary>
     public static void ShiftCalendar(long milliseconds) => Volatile.Write(ref s_calendarShift, milliseconds);
 
     /// <summary>For tests: real time jumps ahead without anybody waiting.</summary>
     public static void SkipRealTime(double seconds) => s_realOffset += seconds;
+
+    private static void Step(long milliseconds)
+    {
+        if (!IsStepped)
+        {
+            s_steppedFromUtc = milliseconds;
+        }
+
+        Volatile.Write(ref s_steppedUtc, milliseconds);
+    }
 
     internal static void Reset()
     {

@@ -79,7 +79,7 @@ public static class FrameLoop
         GameTask.LogUnobserved();
     }
 
-    /// <summary>Runs frames until the test holds; false when it did not within the limit.</summary>
+    /// <summary>Runs frames until the test holds; false when it did not within the limit. What works on other threads keeps pace, however busy the machine is.</summary>
     public static bool RunUntil(Func<bool> holds, int frameLimit = 1000, double frameSeconds = 0.02)
     {
         for (int i = 0; i < frameLimit; i++)
@@ -89,6 +89,7 @@ public static class FrameLoop
                 return true;
             }
 
+            BackgroundWork.Wait();
             RunFrame(frameSeconds);
         }
 

@@ -5,7 +5,7 @@ namespace Tovan.Engine;
 /// <summary>The one thread of the game: other threads hand their results over here.</summary>
 public sealed class MainLoop : SynchronizationContext
 {
-    private static readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> s_posted = new();
+    private static readonly ConcurrentQueue<(SendOrPostCallback Call, object? State, bool IsReturn)> s_posted = new();
     private static readonly MainLoop s_context = new();
     private static Thread s_thread = Thread.CurrentThread;
 
@@ -16,7 +16,7 @@ public sealed class MainLoop : SynchronizationContext
     public static bool IsCurrent => Thread.CurrentThread == s_thread;
 
     /// <summary>Runs <paramref name="action"/> in a later frame; may be called from any thread.</summary>
-    public static void Post(Action action) => s_posted.Enqueue((static state => ((Action)state!)(), action));
+    public static void Post(Action action) => s_posted.Enqueue((static state => ((Action)state!)(), action, false));
 
     /// <summary>What follows an await of a .NET task, which may end on any thread, is brought back here. Our own tasks end here anyway.</summary>
     internal static Action ComeBack<TAwaiter>(Action continuation)
@@ -42,7 +42,12 @@ public sealed class MainLoop : SynchronizationContext
         };
     }
 
-    public override void Post(SendOrPostCallback d, object? state) => s_posted.Enqueue((d, state));
+    /// <summary>What follows the await of a .NET task comes this way.</summary>
+    public override void Post(SendOrPostCallback d, object? state)
+    {
+        s_posted.Enqueue((d, state, true));
+        BackgroundWork.Arrive(1);
+    }
 
     public override void Send(SendOrPostCallback d, object? state)
     {
@@ -75,8 +80,13 @@ public sealed class MainLoop : SynchronizationContext
     internal static void RunPosted()
     {
         // Only what was there at the start: an action that posts itself again must not hold the frame.
-        for (int i = s_posted.Count; i > 0 && s_posted.TryDequeue(out (SendOrPostCallback Call, object? State) item); i--)
+        for (int i = s_posted.Count; i > 0 && s_posted.TryDequeue(out (SendOrPostCallback Call, object? State, bool IsReturn) item); i--)
         {
+            if (item.IsReturn)
+            {
+                BackgroundWork.Arrive(-1);
+            }
+
             try
             {
                 item.Call(item.State);

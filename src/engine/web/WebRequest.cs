@@ -29,7 +29,7 @@ public sealed class WebRequest
     public string Address { get; }
 
     /// <summary>For the whole call.</summary>
-    public double TimeoutSeconds { get; set; } = 10;
+    public double TimeoutSeconds { get; set; } = 2 * UsualStallSeconds;
 
     /// <summary>What the header of that name says; none without it.</summary>
     public string? Authorization { get; set; }
@@ -37,7 +37,7 @@ public sealed class WebRequest
     /// <summary>How long no further byte may arrive.</summary>
     public double StallSeconds { get; set; } = UsualStallSeconds;
 
-    /// <summary>For calls that say nothing else. Tests have less patience.</summary>
+    /// <summary>For calls that say nothing else. Tests have more patience on a busy machine, or less.</summary>
     public static double UsualStallSeconds { get; set; } = 5;
 
     /// <summary>A longer answer fails the call.</summary>

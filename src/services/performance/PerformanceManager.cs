@@ -122,7 +122,7 @@ public sealed partial class PerformanceManager : BaseModule, IPerformanceManager
     {
         _passStart = Stopwatch.GetTimestamp();
         _taken = 0;
-        _remainFrameTime = CalcuateRemainFrameTime(Clock.IsStepped ? 0 : consumed, Window.TargetFrameRate);
+        _remainFrameTime = CalcuateRemainFrameTime(consumed, Window.TargetFrameRate);
 
         // In this order a template that arrives now can be copied in the same frame.
         _monitoredCallbacks.Run(_mustCallWait, static call => Recycle(call));

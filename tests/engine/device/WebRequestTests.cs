@@ -36,11 +36,7 @@ public class WebRequestTests
     {
         GameTask end = request.Send();
         Assert.False(end.IsDone);
-        Assert.True(FrameLoop.RunUntil(() =>
-        {
-            Thread.Sleep(2);
-            return end.IsDone;
-        }, 20_000));
+        Assert.True(FrameLoop.RunUntil(() => end.IsDone));
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public class PageTests
         web.Finished += (status, _) => answers.Add(status);
         web.Load("http://127.0.0.1:1/first");
         web.Load("http://127.0.0.1:1/rules");
-        Assert.True(FrameLoop.RunUntil(() => { Thread.Sleep(1); return answers.Count > 0; }, 20_000));
+        Assert.True(FrameLoop.RunUntil(() => answers.Count > 0));
         sheet.Run(5);
         Assert.Equal([0], answers);
         Assert.StartsWith("http://127.0.0.1:1/rules\n", sheet.Part<Text>("Page").Value);

@@ -16,12 +16,12 @@ public class PathTests
         seeker.SceneObject.AddComponent<Lift>();
         FoundPath path = seeker.Search(new Vector3(-5, 0, 0), new Vector3(110, 0, 100));
         Assert.False(path.IsDone);
-        Assert.True(FrameLoop.RunUntil(() => { Thread.Sleep(1); return path.IsDone; }, 20_000));
+        Assert.True(FrameLoop.RunUntil(() => path.IsDone));
         Assert.False(path.HasError);
         Assert.Equal([new(-5, 1, 0), new(0, 1, 0), new(0, 1, 100), new(100, 1, 100), new(110, 1, 100)], path.Points);
 
         FoundPath toIsland = seeker.Search(Vector3.Zero, new Vector3(900, 0, 900));
-        Assert.True(FrameLoop.RunUntil(() => { Thread.Sleep(1); return toIsland.IsDone; }, 20_000));
+        Assert.True(FrameLoop.RunUntil(() => toIsland.IsDone));
         Assert.Equal((true, 0), (toIsland.HasError, toIsland.Points.Count));
     }
 

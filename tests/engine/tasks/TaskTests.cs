@@ -95,7 +95,7 @@ public class TaskTests
         }
 
         GameTask load = Load();
-        Assert.True(FrameLoop.RunUntil(() => { Thread.Sleep(1); return load.IsDone && source.Task.IsDone; }, 20_000));
+        Assert.True(FrameLoop.RunUntil(() => load.IsDone && source.Task.IsDone));
         Assert.Null(load.Error);
         Assert.NotEqual(threads[0], threads[1]);
         Assert.Equal(Environment.CurrentManagedThreadId, threads[1]);

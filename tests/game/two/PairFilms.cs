@@ -1,5 +1,4 @@
 using Room;
-using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.LocalServer.Tests;
 using Tovan.Protocol;

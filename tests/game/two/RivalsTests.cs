@@ -9,7 +9,6 @@ using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.World;
 using VantorraV2;
-using GameState = Tovan.Vantorra.GamePlay.GameState;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.Tests;

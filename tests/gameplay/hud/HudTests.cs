@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using QaviFramework;
 using Tovan.AssetModule;
@@ -111,19 +110,7 @@ public sealed class HudTests : FreshWorld
 
         Assert.Equal(0, Allocations.Of(() => FrameLoop.RunFrame(0.001)));
 
-        // The best of many hundreds: other programs may keep the machine busy meanwhile.
-        double milliseconds = double.MaxValue;
-        for (int round = 0; round < 50; round++)
-        {
-            long start = Stopwatch.GetTimestamp();
-            for (int i = 0; i < 20; i++)
-            {
-                FrameLoop.RunFrame(0.001);
-            }
-
-            milliseconds = Math.Min(milliseconds, Stopwatch.GetElapsedTime(start).TotalMilliseconds / 20);
-        }
-
+        double milliseconds = Speed.Of(static () => FrameLoop.RunFrame(0.001), 1);
         _output.WriteLine($"{milliseconds:0.0000} ms a frame");
         Assert.True(milliseconds < 1, $"{milliseconds} ms a frame");
     }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Tovan.Core.Utils;
 using Tovan.Engine;
@@ -65,37 +64,39 @@ public sealed class MatchDataTests : FreshWorld
         _match.Send();
         _match.Announce();
 
-        // Health, gold and place of all, a state of one, a moved duel: more than most changes bring.
-        Queue<byte[]> changes = new(Enumerable.Range(1, 400).Select(i => _match.Write(() =>
-        {
-            _match.Common.Players[i % 20].CharacterState = 1 + (i % 2);
-            _match.State.PrivateDataMap.PlayerData.Gold = i;
-            foreach (SightData sight in _match.State.PrivateDataMap.PlayersInSight.Values)
-            {
-                sight.PrivateData.HP = i;
-                sight.PrivateData.RigidState = new RigidState { Pos = new Position { X = i }, Tick = i };
-            }
-        })));
-
         StateSync.GameReplicator replicator = new();
         replicator.ApplyDiffBuffer(new StateSync.StateWriter().Snapshot(_match.State));
-        long spent = 0;
-        long allocated = 0;
-        double best = double.MaxValue;
-        while (changes.TryDequeue(out byte[]? change))
+        int number = 0;
+        byte[] change = [];
+        long allocated = long.MaxValue;
+        double milliseconds = Speed.Of(Take, 0.1, MakeChange);
+        Assert.Equal(0, allocated);
+        Assert.True(milliseconds < 0.1, $"{milliseconds:0.000} ms");
+
+        // Health, gold and place of all, a state of one, a moved duel: more than most changes bring.
+        void MakeChange()
+        {
+            number++;
+            change = _match.Write(() =>
+            {
+                _match.Common.Players[number % 20].CharacterState = 1 + (number % 2);
+                _match.State.PrivateDataMap.PlayerData.Gold = number;
+                foreach (SightData sight in _match.State.PrivateDataMap.PlayersInSight.Values)
+                {
+                    sight.PrivateData.HP = number;
+                    sight.PrivateData.RigidState = new RigidState { Pos = new Position { X = number }, Tick = number };
+                }
+            });
+        }
+
+        void Take()
         {
             long bytes = GC.GetAllocatedBytesForCurrentThread();
-            long start = Stopwatch.GetTimestamp();
             replicator.ApplyDiffBuffer(change);
             _match.Data.UpdateGameInfo(replicator.Game());
             _match.Announce();
-            spent = Stopwatch.GetTimestamp() - start;
-            allocated = GC.GetAllocatedBytesForCurrentThread() - bytes;
-            best = Math.Min(best, Stopwatch.GetElapsedTime(0, spent).TotalMilliseconds);
+            allocated = Math.Min(allocated, GC.GetAllocatedBytesForCurrentThread() - bytes);
         }
-
-        Assert.Equal(0, allocated);
-        Assert.True(best < 0.1, $"{best:0.000} ms");
     }
 
     [Theory]

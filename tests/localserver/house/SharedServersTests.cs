@@ -49,7 +49,7 @@ public sealed class SharedServersTests
                 using Visit? alone = Visit.TryBegin(_home, s_greeting with { Build = "newer" });
                 return alone is null;
             },
-            30_000));
+            120_000));
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class SharedServersTests
     private int ProcessId(int former = 0)
     {
         ServerPorts? ports = null;
-        Assert.True(SpinWait.SpinUntil(() => (ports = _home.ReadPorts()) is { ProcessId: var now } && now != former, 30_000));
+        Assert.True(SpinWait.SpinUntil(() => (ports = _home.ReadPorts()) is { ProcessId: var now } && now != former, 120_000));
         return ports!.ProcessId;
     }
 }

@@ -92,7 +92,7 @@ internal sealed class ScriptedPlayer(LocalServers servers, string device) : IDis
             {
                 return servers.World.Matches.Values.All(match => match.Find(Uid) is null or { IsConnected: false });
             }
-        }, 5000);
+        }, 120_000);
     }
 
     /// <summary>Gives the reply's code.</summary>

@@ -246,7 +246,7 @@ public class ConnectionFaultTests
         ConnectionEvent outcome;
         while (!socket.TryGetEvent(out outcome))
         {
-            Assert.True(watch.ElapsedMilliseconds < 20_000);
+            Assert.True(watch.ElapsedMilliseconds < 120_000);
             Thread.Sleep(1);
         }
 

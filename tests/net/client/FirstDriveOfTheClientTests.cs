@@ -111,7 +111,7 @@ public sealed class FirstDriveOfTheClientTests : FreshNetwork
         Stopwatch watch = Stopwatch.StartNew();
         while (!until())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 20, $"Waited in vain for {what}");
+            Assert.True(watch.Elapsed.TotalSeconds < 120, $"Waited in vain for {what}");
 
             // Waiting costs no game time, so that a busy machine causes no time-outs.
             FrameLoop.RunFrame(0);

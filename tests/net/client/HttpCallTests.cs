@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Security.Cryptography;
 using System.Text;
 using Tovan.Engine;
@@ -166,12 +165,6 @@ public class HttpCallTests : FreshNetwork
 
     private static void RunFrames(Func<bool> until)
     {
-        Stopwatch watch = Stopwatch.StartNew();
-        while (!until())
-        {
-            Assert.True(watch.Elapsed.TotalSeconds < 20);
-            FrameLoop.RunFrame(0.02);
-            Thread.Sleep(1);
-        }
+        Assert.True(FrameLoop.RunUntil(until));
     }
 }

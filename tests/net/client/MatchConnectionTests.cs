@@ -1,9 +1,9 @@
-using System.Diagnostics;
 using Google.Protobuf;
 using Head;
 using Tovan.Engine;
 using Tovan.Protocol;
 using Tovan.StateSync;
+using Tovan.Tests;
 using Tovan.Vantorra.Network;
 using VantorraV2;
 
@@ -227,19 +227,17 @@ public class MatchConnectionTests : FreshNetwork
         };
         PositionInfo position = new() { Pos = new() { X = 1 }, Vel = new(), Rot = new() { W = 100_000 } };
 
-        // The best of many: other work on the machine may hold up any of them, a socket that collects holds up all.
-        double fastest = double.MaxValue;
-        for (int i = 0; i < 20; i++)
-        {
-            position.Tick++;
-            bool isAnswered = false;
-            long start = Stopwatch.GetTimestamp();
-            _connection.RequestSendPlayerPos(7, 7, position);
-            _connection.RequestDebug(1, null, (_, _) => isAnswered = true);
-            _connection.Until(() => isAnswered, "the answer");
-            fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-
+        // A socket that collects would hold up all of them.
+        double fastest = Speed.Of(
+            () =>
+            {
+                position.Tick++;
+                bool isAnswered = false;
+                _connection.RequestSendPlayerPos(7, 7, position);
+                _connection.RequestDebug(1, null, (_, _) => isAnswered = true);
+                _connection.Until(() => isAnswered, "the answer");
+            },
+            25);
         Assert.InRange(fastest, 0, 25);
     }
 

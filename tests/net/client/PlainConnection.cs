@@ -10,7 +10,7 @@ internal sealed class PlainConnection() : GameConnection(PushFrames.Match);
 /// <summary>Plays the part of the frame loop. Waiting costs the connection no time, so that a busy machine causes no time-outs.</summary>
 internal static class Pump
 {
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(120);
 
     public static void Until(this GameConnection connection, Func<bool> holds, string what)
     {

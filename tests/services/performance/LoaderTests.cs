@@ -79,12 +79,12 @@ public sealed class LoaderTests : FreshWorld
     {
         _loader.RecordLoadAssetPredictTime("Tree", WholeSecond);
         _loader.LoadAssetMaxDelayMs = 60;
-        long start = Environment.TickCount64;
+        double start = Clock.RealTime;
         _loader.LoadWithCallback<SceneObject>("Tree", _ => _arrived.Add("Tree"));
         _loader.LoadWithCallback<SceneObject>("Box", _ => _arrived.Add("Box"), category: 1);
         RunUntil(2);
         Assert.Equal(["Box", "Tree"], _arrived);
-        Assert.InRange(Environment.TickCount64 - start, 50, 5000);
+        Assert.InRange(Clock.RealTime - start, 0.06, 0.15);
         Assert.Equal(0, _loader.GetLoadAssetPredictTime<SceneObject>("Tree"));
     }
 
@@ -203,11 +203,9 @@ public sealed class LoaderTests : FreshWorld
         File.Delete(file);
     }
 
-    /// <summary>Frames without a window are short, and the loader waits in real time.</summary>
     private void RunUntil(int count)
     {
-        long start = Environment.TickCount64;
-        Assert.True(FrameLoop.RunUntil(() => _arrived.Count >= count || Environment.TickCount64 - start > 10_000, int.MaxValue));
+        FrameLoop.RunUntil(() => _arrived.Count >= count);
         Assert.Equal(count, _arrived.Count);
     }
 }

@@ -145,7 +145,7 @@ public class RoomTests : VoiceWorld
         {
             using LogLines log = new();
             Enter("702");
-            Assert.True(SpinWait.SpinUntil(() => { Frames(1); return _answers.Count > 0; }, 10_000));
+            Assert.True(FrameLoop.RunUntil(() => _answers.Count > 0));
             Assert.Equal("uid=7&rid=702&game_type=40", asked.Result);
             Assert.Equal(signature, Service.Current?.Signature);
             Assert.DoesNotContain(log.All, static line => line.Contains("user_sig"));
@@ -164,9 +164,9 @@ public class RoomTests : VoiceWorld
 
     private static async Task<string> AnswerOnce(HttpListener service, string reply)
     {
-        HttpListenerContext call = await service.GetContextAsync();
+        HttpListenerContext call = await service.GetContextAsync().ConfigureAwait(false);
         using StreamReader body = new(call.Request.InputStream);
-        string asked = await body.ReadToEndAsync();
+        string asked = await body.ReadToEndAsync().ConfigureAwait(false);
         call.Response.Close(System.Text.Encoding.UTF8.GetBytes(reply), willBlock: false);
         return asked;
     }

@@ -115,7 +115,7 @@ public sealed class DriverTests(ITestOutputHelper output) : CarWorld
         {
             // Ways are looked for on other threads.
             Run(Step);
-            Assert.True(SpinWait.SpinUntil(() => BackgroundWork.IsDone, 10000));
+            Assert.True(BackgroundWork.Wait());
         }
 
         Vector3 seen = player.Transform.InverseTransformPoint(rival.Car.Transform.Position);

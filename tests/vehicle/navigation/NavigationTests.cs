@@ -27,18 +27,11 @@ public sealed class NavigationTests(ITestOutputHelper output) : FreshWorld
         await navigation.BuildPathfindingGraph("", 0, 0, default, 0);
         PathNet net = PathFinder.Current!.Net;
 
-        // From one end of the land to the other, the best of some: other work runs beside it.
+        // From one end of the land to the other.
         int from = net.Nearest(new Vector3(-3500, 0, -3500));
         int to = net.Nearest(new Vector3(3500, 0, 3500));
         List<int> way = [];
-        double best = double.MaxValue;
-        for (int i = 0; i < 20; i++)
-        {
-            long start = System.Diagnostics.Stopwatch.GetTimestamp();
-            Assert.True(net.TryFind(from, to, way));
-            best = Math.Min(best, System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-
+        double best = Speed.Of(() => Assert.True(net.TryFind(from, to, way)), 2);
         Assert.InRange(way.Zip(way.Skip(1), (a, b) => Vector3.Distance(net[a], net[b])).Sum(), 5000, 20_000);
         output.WriteLine($"{way.Count} points, {best:F2} ms");
         Assert.InRange(best, 0, 2);

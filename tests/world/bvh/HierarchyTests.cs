@@ -122,16 +122,7 @@ public sealed class HierarchyTests : FreshWorld
         Assert.Equal((2, 88f), (box.aabb.MaxDimension(), box.aabb.SurfaceArea()));
     }
 
-    private static bool Finish(GameTask task)
-    {
-        for (int i = 0; i < 10_000 && !task.IsDone; i++)
-        {
-            Thread.Sleep(2);
-            FrameLoop.RunFrame(0.02);
-        }
-
-        return task.IsDone;
-    }
+    private static bool Finish(GameTask task) => FrameLoop.RunUntil(() => task.IsDone);
 
     private static HashSet<int> Covered(LinearBVH tree, float distance, bool expand, Camera? eye = null)
     {

@@ -87,12 +87,7 @@ public sealed class FoliageTests : RunningWorld
 
     private static bool Wait(GameTask<bool> task)
     {
-        for (int i = 0; i < 2000 && !task.IsDone; i++)
-        {
-            FrameLoop.RunFrame(0.02);
-            Thread.Sleep(1);
-        }
-
+        Assert.True(FrameLoop.RunUntil(() => task.IsDone));
         return task.Result;
     }
 }

@@ -33,7 +33,7 @@ public sealed class HiddenThingsTests : RunningWorld
         Assets.ProvideFolder("Town/", static name => name is "0_0" or "-1_3" ? static () => new TextAsset(SceneFiles.Write(new SceneObjectBunch { ScenePrefabList = [], SceneObjectList = [new Proto.SceneObject { AABBExtents = Vector3.One }] })) : null);
         List<float> progress = [];
         GameTask<bool> ready = Culling.PrepareMapData("Town", (1000, 1000), [100, 250], ["{0}_{1}", "{0}_{1}"], progress.Add);
-        Assert.True(FrameLoop.RunUntil(() => ready.IsDone, 100_000));
+        Assert.True(FrameLoop.RunUntil(() => ready.IsDone));
         Assert.True(ready.Result && Culling.IsReady);
         Assert.Equal([0.45f, 0.9f, 1], progress.Select(static p => MathF.Round(p, 3)));
         GameTask<bool> givenUp = Culling.PrepareMapData("Town", (1000, 1000), [100], ["{0}_{1}"], null);

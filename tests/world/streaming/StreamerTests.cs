@@ -73,7 +73,7 @@ public sealed class StreamerTests : RunningWorld
         EngineObject.DestroyNow(other.SceneObject);
         Streamer.SetStreamerZoneResident(id, new Vector3(350, 0, 0), false);
         RunSeconds(1);
-        Wait(5);
+        RunSeconds(5);
         Assert.Equal(["0_0"], Content);
     }
 
@@ -118,14 +118,6 @@ public sealed class StreamerTests : RunningWorld
         Streamer.RemoveStreamer(99);
         Streamer.RemoveAllStreamers();
         Assert.Equal(3, Add(EStreamer.Normal, 100, 1, 2, "Row", "{0}_{1}"));
-    }
-
-    private static void Wait(double realSeconds)
-    {
-        for (double end = Clock.RealTime + realSeconds; Clock.RealTime < end; Thread.Sleep(20))
-        {
-            FrameLoop.RunFrame(0.02);
-        }
     }
 
     private static SceneObjectBunch Nothing() => new() { ScenePrefabList = [], SceneObjectList = [] };

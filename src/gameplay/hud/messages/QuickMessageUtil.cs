@@ -39,6 +39,8 @@ public static class QuickMessageUtil
     private static double s_readyAt;
     private static float s_cooldown;
 
+    static QuickMessageUtil() => FrameLoop.Resetting += static () => s_cooldown = 0;
+
     /// <summary>Rivals that the player can see. The bar of fitting messages keeps it.</summary>
     public static List<ICar> InSightEnemies { get; } = [];
 

@@ -34,6 +34,8 @@ public partial class GarageCarPanel
     /// <summary>Holds over all pages, also closed ones.</summary>
     private static double s_nextDisplayAt;
 
+    static GarageCarPanel() => FrameLoop.Resetting += static () => s_nextDisplayAt = 0;
+
     private readonly GarageCarRenderer carRenderer = new();
     private DragRotate dragRotate = null!;
     private CarConfig cardConfig = null!;
