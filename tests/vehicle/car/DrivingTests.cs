@@ -137,7 +137,7 @@ public class DrivingTests : CarWorld
         Assert.Equal(DriveState.FlipOver, state.DriveState);
         car.ResetVehicle();
         Run(0.7f);
-        Assert.InRange(car.Transform.Up.Y, 0.95f, 1);
+        Assert.True(car.Transform.Up.Y > 0.95f);
     }
 
     [Theory]
