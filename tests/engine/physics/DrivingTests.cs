@@ -97,7 +97,7 @@ public class DrivingTests : PhysicsTest
 
         Assert.InRange(rebound, 0, 0.1f);
         Assert.True(car.IsGrounded);
-        Assert.InRange(Vector3.Dot(car.Transform.Up, Vector3.UnitY), 0.999f, 1);
+        Assert.True(Vector3.Dot(car.Transform.Up, Vector3.UnitY) > 0.999f);
         Assert.InRange(car.Body.Velocity.Y, -0.01f, 0.01f);
     }
 
