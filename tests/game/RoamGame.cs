@@ -95,8 +95,8 @@ internal sealed class RoamGame : IDisposable
     /// <summary>For who has to drive straight on for long: the drive begins anew on the old runway, whatever stands in the land by now.</summary>
     public void GoToRunway()
     {
-        Vector3 start = TwoGames.RunwayFrom;
-        _start = (start with { Y = WorldLand.Land.SurfaceAt(start.X, start.Z) }, Vector3.Normalize(TwoGames.RunwayTo - start));
+        Vector3 start = Runway.From;
+        _start = (start with { Y = WorldLand.Land.SurfaceAt(start.X, start.Z) }, Vector3.Normalize(Runway.To - start));
         PutBack();
     }
 

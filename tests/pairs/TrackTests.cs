@@ -50,9 +50,9 @@ public sealed class TrackTests(ITestOutputHelper output) : FreshWorld
 
     private void Nitro()
     {
-        Launch(TwoGames.RunwayFrom, TwoGames.RunwayTo, 0, 70);
+        Launch(Runway.From, Runway.To, 0, 70);
         _two.Person.IsIdle = false;
-        _two.Person.Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayTo, 300);
+        _two.Person.Course = new Course(Runway.From, Runway.To, 300);
         _two.Run(1);
         float before = Car.SpeedInHour;
         _two.Press(Key.LeftAlt);

@@ -29,7 +29,7 @@ internal sealed class Guest : IDisposable
     {
         using TcpListener door = new(IPAddress.Loopback, 0);
         door.Start();
-        ProcessStartInfo start = new(Path.Combine(AppContext.BaseDirectory, "GameTests"), ["-method", $"*{nameof(GuestGame)}*", "-explicit", "only", "-noLogo"])
+        ProcessStartInfo start = new(Path.Combine(AppContext.BaseDirectory, "PairTests"), ["-method", $"*{nameof(GuestGame)}*", "-explicit", "only", "-noLogo"])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

@@ -15,7 +15,7 @@ using Vector3 = System.Numerics.Vector3;
 namespace Tovan.Vantorra.Tests;
 
 /// <summary>What two friends see of an evening together: pictures of the same moments from either side, and all that can be read there.</summary>
-/// <remarks>By hand: <c>SHOTS=/tmp/first GUEST_SHOTS=/tmp/second xvfb-run -a -s "-screen 0 1280x720x24" GameTests -method "*PairFilms.Team" -explicit on -showLiveOutput</c>. Without folders there is only the text.</remarks>
+/// <remarks>By hand: <c>SHOTS=/tmp/first GUEST_SHOTS=/tmp/second xvfb-run -a -s "-screen 0 1280x720x24" PairTests -method "*PairFilms.Team" -explicit on -showLiveOutput</c>. Without folders there is only the text.</remarks>
 public sealed class PairFilms(ITestOutputHelper output) : FreshWorld
 {
     private const double SecondsBetweenPresses = 1.2;
@@ -171,9 +171,9 @@ public sealed class PairFilms(ITestOutputHelper output) : FreshWorld
         _two.Run(4);
         _two.Person.IsIdle = true;
         Show("begin");
-        Vector3 ahead = Vector3.Normalize(TwoGames.RunwayTo - TwoGames.RunwayFrom) * 25;
-        _two.Put(_two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
-        _two.Put(_two.Guest.Uid, TwoGames.RunwayFrom + ahead + new Vector3(0, 0, 4), TwoGames.RunwayFrom);
+        Vector3 ahead = Vector3.Normalize(Runway.To - Runway.From) * 25;
+        _two.Put(_two.Uid, Runway.From, Runway.To);
+        _two.Put(_two.Guest.Uid, Runway.From + ahead + new Vector3(0, 0, 4), Runway.From);
         _two.Run(4);
         Press("P Emoji/Button", "P emoji-heart");
         Show("heart");
@@ -193,11 +193,11 @@ public sealed class PairFilms(ITestOutputHelper output) : FreshWorld
         _two.RunUntil(static () => DataUtils.MyDuelData is null, 140, "its end");
         Show("over", 4, 0.8);
         (_two.Person.IsIdle, _two.Person.Course, _two.Guest.Order) = (true, null, default);
-        _two.Put(_two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
-        _two.Put(_two.Guest.Uid, TwoGames.RunwayFrom + ahead, TwoGames.RunwayTo);
+        _two.Put(_two.Uid, Runway.From, Runway.To);
+        _two.Put(_two.Guest.Uid, Runway.From + ahead, Runway.To);
         _two.Run(4);
         Press("P BtnFollow");
-        _two.Guest.Order = new Order { Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayTo, 60) };
+        _two.Guest.Order = new Order { Course = new Course(Runway.From, Runway.To, 60) };
         _two.Run(6);
         Show("convoy");
     }

@@ -19,12 +19,12 @@ public sealed class ConvoyTests(ITestOutputHelper output) : FreshWorld
         two.RunUntil(() => two.OwnCar.IsDrivenHere && two.GuestsCar.IsDrivenHere, 60, "both cars");
         two.Run(4);
         two.Person.IsIdle = true;
-        two.Put(two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
-        two.Put(two.Guest.Uid, TwoGames.RunwayFrom + new Vector3(25, 0, 0), TwoGames.RunwayTo);
+        two.Put(two.Uid, Runway.From, Runway.To);
+        two.Put(two.Guest.Uid, Runway.From + new Vector3(25, 0, 0), Runway.To);
         two.Run(2);
         two.RunUntil(static () => WholeGame.TryPress(PanelName.GameInputControllerPanel, "BtnFollow"), 5, "somebody to follow");
         two.RunUntil(static () => Role == FormationRole.Teammate, 2, "the convoy");
-        two.Guest.Order = two.Guest.Order with { Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayTo, 50) };
+        two.Guest.Order = two.Guest.Order with { Course = new Course(Runway.From, Runway.To, 50) };
         two.Run(4);
         (float farthest, float nearest, float here) = (0, float.MaxValue, 0);
         two.Run(4, () =>

@@ -12,10 +12,6 @@ internal sealed class TwoGames : IDisposable
 {
     public const int FramesPerSecond = 60;
 
-    // The old runway: more than a kilometre straight on, and level.
-    public static readonly Vector3 RunwayFrom = new(-2860, 0, -620);
-    public static readonly Vector3 RunwayTo = new(-1600, 0, -641);
-
     /// <param name="room">The waiting room of the mode that both choose; 0 for what newcomers are offered.</param>
     public TwoGames(int seed = 1, int room = 0)
     {

@@ -23,11 +23,11 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
 
     private void DriveSideBySide(TwoGames two)
     {
-        two.Put(two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
-        two.Put(two.Guest.Uid, TwoGames.RunwayFrom + s_lane, TwoGames.RunwayTo + s_lane);
+        two.Put(two.Uid, Runway.From, Runway.To);
+        two.Put(two.Guest.Uid, Runway.From + s_lane, Runway.To + s_lane);
         two.Run(2);
-        two.Person.Course = new Course(TwoGames.RunwayFrom, TwoGames.RunwayTo, 120);
-        two.Guest.Order = two.Guest.Order with { Course = new Course(TwoGames.RunwayFrom + s_lane, TwoGames.RunwayTo + s_lane, 120) };
+        two.Person.Course = new Course(Runway.From, Runway.To, 120);
+        two.Guest.Order = two.Guest.Order with { Course = new Course(Runway.From + s_lane, Runway.To + s_lane, 120) };
         two.RunUntil(() => two.OwnCar.Kmh > 118 && two.GuestsCar.Kmh > 118, 20, "120 km/h");
         Drive first = new();
         Drive second = new();
@@ -53,11 +53,11 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : FreshWorld
     private void Collide(TwoGames two)
     {
         two.Guest.Order = two.Guest.Order with { Course = null };
-        two.Put(two.Uid, TwoGames.RunwayFrom, TwoGames.RunwayTo);
-        Vector3 spot = TwoGames.RunwayFrom + (Vector3.Normalize(TwoGames.RunwayTo - TwoGames.RunwayFrom) * 150);
-        two.Put(two.Guest.Uid, spot, TwoGames.RunwayTo);
+        two.Put(two.Uid, Runway.From, Runway.To);
+        Vector3 spot = Runway.From + (Vector3.Normalize(Runway.To - Runway.From) * 150);
+        two.Put(two.Guest.Uid, spot, Runway.To);
         two.Run(2);
-        two.Person.Course = new Course(TwoGames.RunwayFrom, spot, 80);
+        two.Person.Course = new Course(Runway.From, spot, 80);
         two.RunUntil(() => Vector3.Distance(two.OwnCar.Place, two.Car(two.Guest.Uid).Place) < 7, 20, "the collision");
         two.Person.IsIdle = true;
         float speed = two.OwnCar.Kmh;
