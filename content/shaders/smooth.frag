@@ -20,16 +20,25 @@ void main() {
     float middle = dot(here.rgb, vec3(0.30, 0.59, 0.11));
     float a = brightness(vec2(-0.5, -0.5)), b = brightness(vec2(0.5, -0.5)), c = brightness(vec2(-0.5, 0.5)), d = brightness(vec2(0.5, 0.5));
     float least = min(middle, min(min(a, b), min(c, d))), most = max(middle, max(max(a, b), max(c, d)));
-    if (uStep.z == 0.0 || most - least < max(0.04, most * 0.10)) {
-        oColour = vec4(here.rgb * sharpened(middle, (a + b + c + d) * 0.25, uStep.w), here.a);
-        return;
-    }
+    bool isEdge = uStep.z > 0.0 && most - least >= max(0.04, most * 0.10);
 
     // Along the edge lies more of the same: an average in that direction fills the steps.
     vec2 along = vec2((c + d) - (a + b), (a + c) - (b + d));
     along = clamp(along / (min(abs(along.x), abs(along.y)) + 0.03 * (a + b + c + d) + 0.002), -6.0, 6.0) * uStep.xy;
-    vec4 close = 0.5 * (texture(uPicture, vUv + along * -0.1667) + texture(uPicture, vUv + along * 0.1667));
-    vec4 wide = close * 0.5 + 0.25 * (texture(uPicture, vUv + along * -0.5) + texture(uPicture, vUv + along * 0.5));
-    float wideBrightness = dot(wide.rgb, vec3(0.30, 0.59, 0.11));
-    oColour = wideBrightness < least || wideBrightness > most ? close : wide;
+
+    // SPEED: processors that draw take both ways of every "if", but leave a loop of unknown length as soon as no pixel goes on.
+    vec4 close = vec4(0.0), wide = vec4(0.0);
+    int looks = isEdge ? 4 : 0;
+    for (int i = 0; i < looks; i++) {
+        vec4 look = texture(uPicture, vUv + along * ((i < 2 ? 0.1667 : 0.5) * float((i & 1) * 2 - 1)));
+        close += i < 2 ? look * 0.5 : vec4(0.0);
+        wide += look * 0.25;
+    }
+
+    if (isEdge) {
+        float wideBrightness = dot(wide.rgb, vec3(0.30, 0.59, 0.11));
+        oColour = wideBrightness < least || wideBrightness > most ? close : wide;
+    } else {
+        oColour = vec4(here.rgb * sharpened(middle, (a + b + c + d) * 0.25, uStep.w), here.a);
+    }
 }

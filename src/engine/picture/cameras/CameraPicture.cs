@@ -119,12 +119,12 @@ internal sealed class CameraPicture
         {
             DrawGlows();
             s_develop.SetTexture("uPicture", _picture);
-            s_develop.SetVector("uStep", isSmoothed ? default : step);
+            s_develop.SetVector("uStep", step);
             DrawShafts();
             GatherGlow();
 
             // Edges are sought where eyes see them: in the graded picture.
-            (finished, last) = isSmoothed ? (DrawAside(0, s_develop), smooth) : (finished, s_develop);
+            (finished, last) = isSmoothed ? (DrawAside(0, s_develop, new ShaderVariant { IsSameSize = true }), smooth) : (finished, s_develop);
         }
 
         // SPEED: a picture that is enlarged is smoothed first, while it has fewer pixels.
@@ -132,7 +132,7 @@ internal sealed class CameraPicture
         {
             smooth.SetTexture("uPicture", finished);
             smooth.SetVector("uStep", step);
-            finished = DrawAside(1, smooth);
+            finished = DrawAside(1, smooth, default);
             last = s_copy;
         }
 
@@ -151,12 +151,12 @@ internal sealed class CameraPicture
         gl.BlitFramebuffer(x, y, x + width, y + height, x, y, x + width, y + height, what, BlitFramebufferFilter.Nearest);
     }
 
-    private RenderTexture DrawAside(int number, Material material)
+    private RenderTexture DrawAside(int number, Material material, ShaderVariant variant)
     {
         RenderTexture aside = _asides[number] ??= new RenderTexture(Width, Height, wide: false);
         DrawPass.Begin(FramebufferTarget.Framebuffer, aside.Framebuffer);
         Gl.Api.Viewport(0, 0, (uint)Width, (uint)Height);
-        FullScreen.Draw(material, default);
+        FullScreen.Draw(material, variant);
         return aside;
     }
 

@@ -5,4 +5,5 @@ namespace Tovan.Engine.Picture;
 /// <param name="ShadowTaps">0, 1 or 9 looks into the shadow map.</param>
 /// <param name="IsDepthOnly">Only depth is wanted: for shadows.</param>
 /// <param name="HasEffects">Graphics of the interface are blurred, bevelled or covered.</param>
-public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false);
+/// <param name="IsSameSize">Each pixel has its own in the picture that is read: nothing is filtered or sharpened on the way.</param>
+public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false, bool IsSameSize = false);
