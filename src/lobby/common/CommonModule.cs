@@ -153,6 +153,8 @@ public sealed partial class CommonModule : BaseSubModule
             Kernel.Inst.UI!.OpenPanel(PanelName.MatchingSuccessPanel);
         }
 
+        // "Leave the team?" and its like come too late now.
+        Kernel.Inst.UI!.ClosePanel(PanelName.CommonConfirmSmallPanel);
         Kernel.Inst.UI!.ClosePanel(PanelName.MatchingCountPanel);
         Network?.SetShowNetUIState(false);
         Kernel.Event.Invoke(UIEventName.UpdateMatchState);

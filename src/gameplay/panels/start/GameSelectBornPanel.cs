@@ -341,6 +341,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
             return;
         }
 
+        UITeammateFollowDialog.OnFollowing();
         foreach (TeammateSelectItem? row in _teammateSelectItems)
         {
             row?.UpdateTeammateFollow();

@@ -24,6 +24,15 @@ public partial class TeammateFollowDialog
         Count(cts.Token).Forget();
     }
 
+    /// <summary>Who follows the sender by the list beside the map has answered.</summary>
+    public void OnFollowing()
+    {
+        if (ActiveSelf && senderUid == DataUtils.MyData?.BornFollowTarget.Value && cts is not null)
+        {
+            Answer(senderUid);
+        }
+    }
+
     protected override void Initialize()
     {
         BtnAccept.Clicked.Add(() => Answer(senderUid));

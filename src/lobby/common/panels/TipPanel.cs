@@ -18,7 +18,7 @@ public partial class TipPanel
     {
         for (int i = 0; i < _tipList.Count; i++)
         {
-            _tipList[i].Move(i + 1);
+            _tipList[i].Move(i);
         }
     }
 
@@ -52,7 +52,7 @@ public partial class TipPanel
 
     private void OnShowTip(string text)
     {
-        if (string.IsNullOrEmpty(text) || QaviFactory.Instantiate<TipItem>(Content) is not { } item)
+        if (string.IsNullOrEmpty(text) || QaviFactory.Instantiate<TipItem>(_banner?.OwnerGameObject.ActiveSelf == true ? RoadContent : LobbyContent) is not { } item)
         {
             return;
         }

@@ -35,6 +35,9 @@ public partial class InvitationForGamePanel
 
     private static bool IsBusy => Lobby.GetModule<CommonModule>() is { } common && (common.IsMatching || common.IsWaitingStart);
 
+    /// <summary>Whoever looks at the list of requests sees them there; a card would only hide the list.</summary>
+    private static bool IsListOfRequestsOpen => Kernel.Inst.UI!.ActiveSelf(PanelName.FriendRequestPanel);
+
     protected override void Initialize()
     {
         _avatar.SetRefrence(TsfAvatar);
@@ -66,6 +69,11 @@ public partial class InvitationForGamePanel
             InvitePersonItem person = _invitePersonItemList[i];
             if (now - person.ArrivedMs < WaitTime)
             {
+                if (person.IsFriendRequest && IsListOfRequestsOpen)
+                {
+                    Remove(person);
+                }
+
                 continue;
             }
 
@@ -197,8 +205,7 @@ public partial class InvitationForGamePanel
 
     private void UpdateReveievdFriendInvitation(FriendRequestInfo request)
     {
-        // Whoever looks at the list of requests sees it there; a card would only hide the list.
-        if (request.FriendInfo?.UserBaseInfo is { } sender && !Kernel.Inst.UI!.ActiveSelf(PanelName.FriendRequestPanel))
+        if (request.FriendInfo?.UserBaseInfo is { } sender && !IsListOfRequestsOpen)
         {
             AddNewInvitePerson(sender, null);
             Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["game_type"] = GamingPeripheralSystem.LobbyGameType, ["screen_name"] = "加好友提示弹窗" });
