@@ -16,6 +16,9 @@ public sealed class CarGarageModule : BaseSubModule
     /// <summary>Car ids stay below it, so that in the order of the garage their group decides first.</summary>
     private const int CarsPerGroup = 100_000;
 
+    /// <summary>What the list of cars may take to come up.</summary>
+    private const double LongestOpenSeconds = 1;
+
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
     private static CarConfigs? Cars => Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs;
@@ -32,7 +35,12 @@ public sealed class CarGarageModule : BaseSubModule
 
     public override string GetModuleName() => nameof(CarGarageModule);
 
-    public override void OnEnter() => Enter(static ui => ui.OpenPanel(PanelName.GaragePanel));
+    public override void OnEnter()
+    {
+        Enter();
+        Kernel.Inst.UI!.OpenPanel(PanelName.GaragePanel);
+        ShowGarageBehindList().Forget();
+    }
 
     public override void OnEnter<T>(T param1) => EnterAt(param1 as int? ?? 0, showsWheels: true);
 
@@ -145,7 +153,9 @@ public sealed class CarGarageModule : BaseSubModule
     {
         if (carId > 0)
         {
-            Enter(ui => ui.OpenPanel(PanelName.GarageCarPanel, carId, true, showsWheels));
+            Enter();
+            Kernel.Inst.UI!.OpenPanel(PanelName.GarageCarPanel, carId, true, showsWheels);
+            ShowGarage();
         }
         else
         {
@@ -153,7 +163,7 @@ public sealed class CarGarageModule : BaseSubModule
         }
     }
 
-    private void Enter(Action<CoreDefines.Interfaces.IUIManager> open)
+    private void Enter()
     {
         CurrentCarType = CarType.All;
         UpdateCarGarageList(null);
@@ -161,8 +171,22 @@ public sealed class CarGarageModule : BaseSubModule
         {
             Lobby.RequestCarDiscountInfo();
         }
+    }
 
-        open(Kernel.Inst.UI!);
+    /// <summary>Until the list is there, the hall stays: nobody should see an empty garage.</summary>
+    private async GameTask ShowGarageBehindList()
+    {
+        double giveUp = Clock.UnscaledTime + LongestOpenSeconds;
+        await GameTask.NextFrame();
+        await GameTask.While(() => Lobby.GetCurrentState() == this && !Kernel.Inst.UI!.ActiveSelf(PanelName.GaragePanel) && Clock.UnscaledTime < giveUp);
+        if (Lobby.GetCurrentState() == this)
+        {
+            ShowGarage();
+        }
+    }
+
+    private static void ShowGarage()
+    {
         Lobby.ActiveScene(GamingPeripheralSystem.GarageScene);
         Kernel.Event.Invoke(EventName.ACTIVE_GARAGE_SCENE);
     }

@@ -8,6 +8,9 @@ namespace Tovan.Engine.Picture;
 [CallbackOrder(Late = 100)]
 public sealed class ParticleEmitter : Component
 {
+    /// <summary>Metres a second; whatever gets on faster has not flown there.</summary>
+    private const float FastestFlight = 400;
+
     private static readonly List<ParticleEmitter> s_all = [];
 
     private Particle[] _particles = [];
@@ -193,6 +196,12 @@ public sealed class ParticleEmitter : Component
 
         Vector3 position = Transform.Position;
         float way = Vector3.Distance(position, _lastPosition);
+        if (way > FastestFlight * seconds)
+        {
+            // It was put somewhere else: nothing is left in the air between the two places.
+            (_lastPosition, way) = (position, 0);
+        }
+
         _owed += (Rate * seconds) + (RateOverDistance * way);
         int count = (int)_owed;
         _owed -= count;
