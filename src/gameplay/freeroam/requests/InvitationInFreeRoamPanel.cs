@@ -58,9 +58,7 @@ public sealed partial class InvitationInFreeRoamPanel
     private void AnswerDuel(bool isYes)
     {
         _pkItem.Hide();
-
-        // A duel that comes about announces itself.
-        GameLogicConnection.Inst?.RequestResponseFreeRoamPkRequest(_duel, isYes, isYes ? null : static () => Tip.Show(Words.Of("InvitationInFreeRoamPanel.cs_3")), null);
+        GameLogicConnection.Inst?.RequestResponseFreeRoamPkRequest(_duel, isYes, () => Tip.Show(Words.Of(isYes ? "InvitationInFreeRoamPanel.cs_4" : "InvitationInFreeRoamPanel.cs_3")), null);
     }
 
     private void AnswerLeader(bool isYes)
