@@ -97,17 +97,15 @@ public static class Roadside
         return b.Build(20);
     }
 
-    /// <summary>Two wires that sag between the arms of two poles, 48 metres towards z.</summary>
-    public static Mesh Wire()
+    /// <summary>Two wires that sag between the arms of two poles, 48 metres towards z. From afar they are thicker: thin ones fall apart into dots where edges are not smoothed.</summary>
+    public static Mesh Wire() => WithCoarser(Wire(6, 0.085f), Wire(6, 0.16f), Wire(4, 0.3f));
+
+    private static Mesh Wire(int pieces, float thick)
     {
-        const int pieces = 6;
         const float half = 24;
         const float high = 7.6f;
         const float sag = 1.1f;
-
-        // Thinner or darker ones would fall apart into dots where edges are not smoothed.
-        const float thick = 0.055f;
-        Paint grey = new(0x6B5A55, 0.9f);
+        Paint grey = new(0x4A3B38, 0.9f);
         MeshBuilder b = new();
         Vector3[] edges = [new(0, thick, 0), new(thick, -thick / 2, 0), new(-thick, -thick / 2, 0)];
         foreach (float x in (ReadOnlySpan<float>)[-1.05f, 1.05f])
@@ -118,7 +116,8 @@ public static class Roadside
             b.TurnOutward(mark, p => At(p.Z));
         }
 
-        return b.Build(60);
+        // Round: edges of light and shade would alternate from pixel to pixel.
+        return b.Build(180);
     }
 
     /// <summary>A wooden ramp for those in a hurry: 13 metres long, 6 wide, 2.6 high, driven towards z.</summary>
