@@ -138,6 +138,18 @@ public class DrawQueueTests
         Assert.Equal(Instance.NeverShaded, _queue.Instances[0].Tint.W);
     }
 
+    [Fact]
+    public void A_mountain_far_towards_the_sun_throws_its_shadow_here()
+    {
+        Vector3 toSun = Vector3.Normalize(new Vector3(0.9f, 0.4f, 0.1f));
+        Show(new Material(), toSun * 600).Transform.LocalScale = new Vector3(100);
+        _view.Eye = default;
+        _view.IsShadow = true;
+        _view.Frustum = ShadowMap.Casters(ShadowMap.Turn(toSun), default, ShadowMap.Reach);
+        Gather();
+        Assert.Equal(1, _queue.InstanceCount);
+    }
+
     private static Mesh Cube()
     {
         MeshBuilder builder = new();

@@ -287,7 +287,7 @@ public static class WorldRenderer
     private static void DrawShadows(FrameUniforms frame, in Matrix4x4 turn, Vector3 middle, bool isFar)
     {
         float reach = isFar ? ShadowMap.FarReach : ShadowMap.Reach;
-        s_sunView.Frustum = Frustum.FromViewProjection(ShadowMap.View(turn, middle, default, reach));
+        s_sunView.Frustum = ShadowMap.Casters(turn, middle, reach);
         s_sunView.Eye = s_view.Eye;
         s_sunView.Forward = s_view.Forward;
         s_sunView.LayerMask = s_view.LayerMask;

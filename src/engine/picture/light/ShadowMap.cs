@@ -1,19 +1,23 @@
 using System.Numerics;
 using Silk.NET.OpenGL;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Picture;
 
 /// <summary>The depth that the sun sees, in one texture: a fine square around the camera on the left, a wide one on the right.</summary>
-internal sealed class ShadowMap
+public sealed class ShadowMap
 {
     /// <summary>Metres from the middle of the fine square to its edge.</summary>
     public const float Reach = 34;
 
     public const float FarReach = 190;
 
-    /// <summary>Metres towards the sun and away from it that cast and catch shadows.</summary>
+    /// <summary>Metres towards the sun and away from it in which depths are told apart.</summary>
     private const float Depth = 320;
+
+    /// <summary>Metres towards the sun from which mountains still throw shadows. What stands before the map's depths lies flat on their border.</summary>
+    private const float CastersReach = 800;
 
     private uint _texture;
     private uint _framebuffer;
@@ -35,8 +39,10 @@ internal sealed class ShadowMap
     }
 
     /// <summary>From places relative to a point of the world to a square of the map; small numbers all the way.</summary>
-    public static Matrix4x4 View(in Matrix4x4 turn, Vector3 middle, Vector3 origin, float reach) =>
-        turn * Matrix4x4.CreateTranslation(Vector3.Transform(origin, turn) - middle) * Projections.Orthographic(reach, 1, -Depth, Depth);
+    public static Matrix4x4 View(in Matrix4x4 turn, Vector3 middle, Vector3 origin, float reach) => View(turn, middle, origin, reach, Depth);
+
+    /// <summary>All that can throw a shadow into a square of the map.</summary>
+    public static Frustum Casters(in Matrix4x4 turn, Vector3 middle, float reach) => Frustum.FromViewProjection(View(turn, middle, default, reach, CastersReach));
 
     public void Prepare(int size)
     {
@@ -72,10 +78,12 @@ internal sealed class ShadowMap
         GL gl = Gl.Api;
         DrawPass.Begin(FramebufferTarget.Framebuffer, _framebuffer);
         gl.Viewport(isFar ? _size : 0, 0, (uint)_size, (uint)_size);
+        gl.Enable(EnableCap.DepthClamp);
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.5f, 3);
         queue.DrawSolid(new ShaderVariant(false, 0, IsDepthOnly: true));
         gl.Disable(EnableCap.PolygonOffsetFill);
+        gl.Disable(EnableCap.DepthClamp);
     }
 
     /// <summary>From the world's axes to the sun's.</summary>
@@ -91,4 +99,7 @@ internal sealed class ShadowMap
             right.Z, up.Z, -forward.Z, 0,
             0, 0, 0, 1);
     }
+
+    private static Matrix4x4 View(in Matrix4x4 turn, Vector3 middle, Vector3 origin, float reach, float towardsSun) =>
+        turn * Matrix4x4.CreateTranslation(Vector3.Transform(origin, turn) - middle) * Projections.Orthographic(reach, 1, -towardsSun, Depth);
 }
