@@ -98,7 +98,7 @@ public static class Roadside
     }
 
     /// <summary>Two wires that sag between the arms of two poles, 48 metres towards z. From afar they are thicker: thin ones fall apart into dots where edges are not smoothed.</summary>
-    public static Mesh Wire() => WithCoarser(Wire(6, 0.085f), Wire(6, 0.16f), Wire(4, 0.3f));
+    public static Mesh Wire() => WithCoarser(Wire(6, 0.085f), Wire(5, 0.16f), Wire(4, 0.3f));
 
     private static Mesh Wire(int pieces, float thick)
     {
