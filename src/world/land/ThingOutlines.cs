@@ -19,7 +19,7 @@ internal static class ThingOutlines
 
     private const float TrunkRadius = 0.25f;
 
-    /// <summary>Tells a land of them, once. Their meshes come in behind the loading screen, a few in each frame.</summary>
+    /// <summary>Tells a land of them, once.</summary>
     public static async GameTask Measure(Land land, IReadOnlyList<Thing> things)
     {
         if (land.Obstacles.Count > 0)
@@ -28,24 +28,21 @@ internal static class ThingOutlines
         }
 
         Thing[] solid = [.. things.Where(static thing => Stops(thing.Kind))];
-        Dictionary<string, GameTask<Mesh?>> loads = solid.Select(static thing => thing.Mesh).Distinct().ToDictionary(static mesh => mesh, static mesh => Assets.LoadAsync<Mesh>($"meshes/{mesh}"));
-        Dictionary<string, (Mesh Mesh, List<Bounds> Boxes)> shapes = [];
-        foreach ((string name, GameTask<Mesh?> load) in loads)
-        {
-            if (await load is { } mesh)
-            {
-                Mesh walls = mesh.Coarser.Length > 0 ? mesh.Coarser[^1] : mesh;
-                shapes[name] = (mesh, ThingKind.Of(name).Solid switch
-                {
-                    SolidShape.Parts => SolidParts.Of(walls),
-                    SolidShape.Trunk => [new Bounds(default, new Vector3(TrunkRadius, Clearance, TrunkRadius))],
-                    SolidShape.Mesh when !IsRamp(name) => [],
-                    _ => [walls.Bounds],
-                });
-            }
-        }
-
+        Dictionary<string, (Mesh Mesh, List<Bounds> Boxes)> shapes = await ThingShapes.Measure(solid, static (name, mesh) => (mesh, BoxesOf(name, mesh)));
         land.Obstacles = await GameTask.InBackground(() => new Obstacles(solid.Where(thing => shapes.ContainsKey(thing.Mesh)).SelectMany(thing => Of(land, thing, shapes[thing.Mesh]))));
+    }
+
+    /// <summary>None where the mesh itself tells more.</summary>
+    private static List<Bounds> BoxesOf(string name, Mesh mesh)
+    {
+        Mesh walls = mesh.Coarser.Length > 0 ? mesh.Coarser[^1] : mesh;
+        return ThingKind.Of(name).Solid switch
+        {
+            SolidShape.Parts => SolidParts.Of(walls),
+            SolidShape.Trunk => [new Bounds(default, new Vector3(TrunkRadius, Clearance, TrunkRadius))],
+            SolidShape.Mesh when !IsRamp(name) => [],
+            _ => [walls.Bounds],
+        };
     }
 
     /// <summary>What breaks counts as well: nobody drives through a market who can help it.</summary>

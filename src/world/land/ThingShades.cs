@@ -22,7 +22,7 @@ internal static class ThingShades
     /// <summary>Metres; of lower rocks one part tells enough.</summary>
     private const float LargeRockHeight = 10;
 
-    /// <summary>Tells a land of them, once. Their meshes come in behind the loading screen, a few in each frame.</summary>
+    /// <summary>Tells a land of them, once.</summary>
     public static async GameTask Measure(Land land, IReadOnlyList<Thing> things)
     {
         if (land.ShadeCasters.Length > 0)
@@ -31,16 +31,7 @@ internal static class ThingShades
         }
 
         Thing[] large = [.. things.Where(static thing => HasShade(thing.Kind))];
-        Dictionary<string, GameTask<Mesh?>> loads = large.Select(static thing => thing.Mesh).Distinct().ToDictionary(static mesh => mesh, static mesh => Assets.LoadAsync<Mesh>($"meshes/{mesh}"));
-        Dictionary<string, Shape> shapes = [];
-        foreach ((string name, GameTask<Mesh?> load) in loads)
-        {
-            if (await load is { } mesh)
-            {
-                shapes[name] = new Shape(mesh.Coarser.Length > 0 ? mesh.Coarser[^1] : mesh);
-            }
-        }
-
+        Dictionary<string, Shape> shapes = await ThingShapes.Measure(large, static (_, mesh) => new Shape(mesh.Coarser.Length > 0 ? mesh.Coarser[^1] : mesh));
         land.ShadeCasters = [.. large.Where(thing => shapes.ContainsKey(thing.Mesh)).SelectMany(thing => Of(thing, shapes[thing.Mesh])).Where(static shade => MathF.Min(shade.Half.X, shade.Half.Y) >= LeastHalfWidth)];
     }
 
