@@ -67,7 +67,7 @@ public sealed class DesertTests : RunningWorld
         const float lane = 4;
         Thing[] solid = [.. WorldLand.Things.Where(static thing => thing.Mesh.StartsWith("nature/", StringComparison.Ordinal) && thing.Kind.Solid != SolidShape.None && thing.Kind.Name != "Arch")];
         Assert.True(solid.Length > 1000);
-        Assert.Empty(solid.Concat(WorldLand.Things.Where(static thing => thing.Kind.Name == "Billboard")).Where(static thing => WorldLand.Land.Roads.Nearest(thing.Place.X, thing.Place.Z).Distance < lane + (thing.Reach / 2)));
+        Assert.DoesNotContain(solid.Concat(WorldLand.Things.Where(static thing => thing.Kind.Name == "Billboard")), static thing => WorldLand.Land.Roads.Nearest(thing.Place.X, thing.Place.Z).Distance < lane + (thing.Reach / 2));
     }
 
     /// <summary>Where front and back lie at the same place, whoever touches one is pushed through the other, and hangs there.</summary>
