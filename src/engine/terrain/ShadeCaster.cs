@@ -22,6 +22,28 @@ public readonly record struct ShadeCaster(Vector2 Middle, Vector2 Along, Vector2
         return leave > enter && place.Y + (enter * rise) < Top && place.Y + (leave * rise) > Bottom;
     }
 
+    /// <summary>The part of the sun that it hides. Four looks, each from another corner of the place to another edge of the sun: shadows grow softer with their length.</summary>
+    /// <param name="aside">Metres from the place's middle to its corners, along each axis.</param>
+    public float Hidden(Vector3 place, Vector2 towards, float rise, float aside)
+    {
+        const float sunWidth = 0.025f;
+        Vector2 across = new Vector2(towards.Y, -towards.X) * sunWidth;
+        int hidden = Hides(place + new Vector3(aside, 0, aside), towards + across, rise * (1 + sunWidth)) ? 1 : 0;
+        hidden += Hides(place + new Vector3(-aside, 0, aside), towards + across, rise * (1 - sunWidth)) ? 1 : 0;
+        hidden += Hides(place + new Vector3(aside, 0, -aside), towards - across, rise * (1 + sunWidth)) ? 1 : 0;
+        hidden += Hides(place - new Vector3(aside, 0, aside), towards - across, rise * (1 - sunWidth)) ? 1 : 0;
+        return hidden / 4f;
+    }
+
+    /// <summary>Whether a place on the map lies under it.</summary>
+    public bool StandsAt(Vector2 place)
+    {
+        Vector2 away = place - Middle;
+        return IsPillar
+            ? away.LengthSquared() < Half.X * Half.X
+            : MathF.Abs(Vector2.Dot(away, new Vector2(Along.Y, -Along.X))) < Half.X && MathF.Abs(Vector2.Dot(away, Along)) < Half.Y;
+    }
+
     private (float Enter, float Leave) ThroughPillar(Vector2 away, Vector2 towards)
     {
         float along = -Vector2.Dot(away, towards);

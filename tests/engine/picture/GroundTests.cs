@@ -53,6 +53,21 @@ public class GroundTests
         Assert.True(mostSun < 1 ? sun < mostSun : sun == 1, $"{sun}");
     }
 
+    [Theory]
+    [InlineData(7, 0)] // a car behind the house
+    [InlineData(-7, 1)] // on its sunny side
+    [InlineData(0, 1)] // the house itself
+    [InlineData(17.7f, 0.5f)] // half out of the shadow
+    [InlineData(60, 1)]
+    public void Small_things_know_whether_they_stand_in_a_shadow(float metresBehind, float expected)
+    {
+        Vector2 house = new(80, 80);
+        float ground = _land.HeightAt(house.X, house.Y);
+        _land.ShadeCasters = [new(house, Vector2.UnitY, new(6, 6), ground - 5, ground + 5, IsPillar: false)];
+        ShadeField shades = _land.ShadesFor(Vector3.Normalize(new Vector3(-1, 0.4f, 0)));
+        Assert.Equal(expected, shades.SunPast(new Vector3(house.X + metresBehind, ground + 0.5f, house.Y), 2));
+    }
+
     [Fact]
     public void A_scene_that_waits_behind_another_takes_no_ground_away()
     {

@@ -71,6 +71,13 @@ public sealed class GroundRenderer : Component
     /// <summary>How much sun reaches a point over the dunes, 0 to 1. What stands deep below the land has a roof of its own.</summary>
     public float SunReach(Vector3 point) => Land && _squares is not null && Land.HeightAt(point.X, point.Z) < point.Y + Cellar ? Land.SunReach(point, _squares.ToSun) : 1;
 
+    /// <summary>Where houses, rocks and palms shade what is small; none where the shadow map shows that.</summary>
+    internal ShadeField? Shades => Land && _squares is not null && Quality.Current is not { HasShadows: true, ShadowSize: > 0 } ? Land.ShadesFor(_squares.ToSun) : null;
+
+    /// <summary>How much sun reaches something that stands there: over the dunes and, without a shadow map, past all else.</summary>
+    /// <param name="width">Of the thing, in metres.</param>
+    public float SunOn(Vector3 point, float width) => SunReach(point) * (Shades?.SunPast(point, width) ?? 1);
+
     /// <summary>Builds the land around a point while something else is shown. Its first picture then comes at once.</summary>
     public static async GameTask BuildAhead(Land land, Vector3 eye, Vector3 toSun)
     {

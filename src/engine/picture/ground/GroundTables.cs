@@ -192,22 +192,10 @@ public sealed class GroundTables
                 for (int column = (int)low.X; column <= high.X; column++)
                 {
                     Vector3 place = new(square.West + (column * step), Sample(column, row), square.South + (row * step));
-                    _past[(row * Side) + column] *= 1 - (caster.Strength * Hidden(caster, place, towards, rise, step / 4));
+                    _past[(row * Side) + column] *= 1 - (caster.Strength * caster.Hidden(place, towards, rise, step / 4));
                 }
             }
         }
-    }
-
-    /// <summary>Four looks, each from another corner of the place to another edge of the sun: shadows grow softer with their length.</summary>
-    private static float Hidden(in ShadeCaster caster, Vector3 place, Vector2 towards, float rise, float aside)
-    {
-        const float sunWidth = 0.025f;
-        Vector2 across = new Vector2(towards.Y, -towards.X) * sunWidth;
-        int hidden = caster.Hides(place + new Vector3(aside, 0, aside), towards + across, rise * (1 + sunWidth)) ? 1 : 0;
-        hidden += caster.Hides(place + new Vector3(-aside, 0, aside), towards + across, rise * (1 - sunWidth)) ? 1 : 0;
-        hidden += caster.Hides(place + new Vector3(aside, 0, -aside), towards - across, rise * (1 + sunWidth)) ? 1 : 0;
-        hidden += caster.Hides(place - new Vector3(aside, 0, aside), towards - across, rise * (1 - sunWidth)) ? 1 : 0;
-        return hidden / 4f;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

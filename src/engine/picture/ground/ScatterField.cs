@@ -238,7 +238,8 @@ internal sealed class ScatterField
         Matrix4x4 pose = Matrix4x4.CreateScale(scale * (0.85f + (0.3f * chance.NextSingle())), scale, scale)
             * Matrix4x4.CreateFromYawPitchRoll(chance.NextSingle() * MathF.Tau, lean * ((chance.NextSingle() * 2) - 1), lean * ((chance.NextSingle() * 2) - 1))
             * Matrix4x4.CreateTranslation(position);
-        float sun = land.SunReach(position + new Vector3(0, 0.4f * scale, 0), toSun);
+        Vector3 middle = position + new Vector3(0, 0.4f * scale, 0);
+        float sun = land.SunReach(middle, toSun) * land.ShadesFor(toSun).SunPast(middle, scale);
         return new Instance(pose, new Vector4(0.88f + (0.24f * chance.NextSingle()), chance.NextSingle(), 0, sun));
     }
 

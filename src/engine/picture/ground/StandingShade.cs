@@ -65,7 +65,7 @@ public sealed class StandingShade : Component
             float height = Height * scale.Y;
 
             // Measured at half its height: many things are sunk into the ground.
-            float sun = ground.SunReach(pose.Translation + new Vector3(0, height / 2, 0));
+            float sun = ground.SunOn(pose.Translation + new Vector3(0, height / 2, 0), FootRadius * wide);
             _foot = ScatterFeet.Make(ground.Land!, pose.Translation, FootRadius * wide, Radius * wide, MathF.Min(height * 2, LongestShadow), sun);
         }
 

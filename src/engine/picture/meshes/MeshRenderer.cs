@@ -60,6 +60,9 @@ public sealed class MeshRenderer : Component
 
     public bool ReceivesShadow { get; set; } = true;
 
+    /// <summary>The sun never shines on it. A shadow map tells that by itself; without one it has to be said.</summary>
+    public bool HasRoof { get; set; }
+
     /// <summary>0 hides the mesh while its object stays active.</summary>
     public int RenderMask { get; set; } = 1;
 
@@ -78,6 +81,8 @@ public sealed class MeshRenderer : Component
 
     /// <summary>How much sun reaches it beyond the shadow map, 0 to 1; the ground sets it.</summary>
     public float SunReach { get; set; } = 1;
+
+    internal float SunOverDunes { get; set; } = 1;
 
     internal int SunReachVersion { get; set; } = -1;
 

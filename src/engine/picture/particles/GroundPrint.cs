@@ -65,7 +65,7 @@ public sealed class GroundPrint : Component
         }
 
         _length += _isBroken ? 0 : Vector3.Distance(point, _points[_count - 1].Position);
-        float sun = GroundRenderer.Current is { } ground && ground ? ground.SunReach(point) : 1;
+        float sun = GroundRenderer.Current is { } ground && ground ? ground.SunOn(point, Width) : 1;
         _points[_count++] = new Point(point, normal, strength, _length, sun, Clock.Time, _isBroken);
         _isBroken = false;
         Build();

@@ -141,7 +141,7 @@ public sealed class GroundShade : Component
         const int framesBetweenLooks = 8;
         if (ground && (Id + Clock.FrameNumber) % framesBetweenLooks == 0)
         {
-            _sun = ground!.SunReach(place + Vector3.UnitY);
+            _sun = ground!.SunOn(place + Vector3.UnitY, Size.X);
         }
 
         Vector3 ray = light.Transform.Forward;
