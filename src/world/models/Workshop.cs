@@ -36,15 +36,16 @@ public static class Workshop
         }
 
         builder.Box(new(0, -0.3f, 0), new(31.9f, 0.5f, 23.9f), 0.01f, s_joint);
-        AddTurntable(builder);
         AddWalls(builder);
         AddTools(builder);
         AddRoof(builder, sunPitch, sunHeading);
         return builder.Build();
     }
 
-    private static void AddTurntable(MeshBuilder builder)
+    /// <summary>What the sun shines on: apart from the workshop, which has its roof.</summary>
+    public static Mesh Turntable()
     {
+        MeshBuilder builder = new();
         Turned(builder, default, [new(0, 3.42f), new(0.05f, 3.42f), new(0.06f, 3.36f), new(0.06f, 3.325f), new(0.12f, 3.26f), new(0.13f, 3.2f), new(0.13f, 0.01f)], 72,
             i => i == 3 ? s_ring : i >= 5 ? s_plate : s_rim, _ => new Vector3(0.02f, 0, 0));
         for (int i = -3; i <= 3; i++)
@@ -52,6 +53,8 @@ public static class Workshop
             float half = MathF.Sqrt((3.1f * 3.1f) - (i * 0.8f * i * 0.8f));
             builder.Box(new(i * 0.8f, 0.132f, 0), new(0.02f, 0.01f, half * 2), 0.002f, s_rim);
         }
+
+        return builder.Build();
     }
 
     /// <summary>Corrugated steel with an open gate on the right, and lamps.</summary>

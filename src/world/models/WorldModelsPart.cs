@@ -21,6 +21,7 @@ internal sealed class WorldModelsPart : IEnginePart
         Register("FuelStop", static _ => Buildings.FuelStop());
         Register("WaterTower", static _ => Buildings.WaterTower());
         Register("Pole", static _ => Buildings.Pole());
+        Register("Turntable", static _ => Workshop.Turntable());
         Register("Workshop", static e => Workshop.Build(Value(e, "sunPitch", 50f), Value(e, "sunHeading", -22f)));
         Register("Flowers", static e => Plants.Flowers(Value(e, "seed", 1), Value(e, "stems", 6), Value(e, "height", 0.4f)));
         Register("House", static e => Houses.Build(Value(e, "kind", 0)));

@@ -11,13 +11,14 @@ using Tovan.Network.Configs;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Stage.Scenes;
 
 /// <summary>The whole game with servers of its own: a new player walks into the hall and does what he is told.</summary>
 /// <remarks>
-/// DO="garage 1004; wait 60; shot car.png; raise GarageCarPanel EventOnBtnWheelConfig". Give it enough frames; it ends when all is done.
+/// DO="garage 1004; wait 60; shot car.png; raise GarageCarPanel EventOnBtnWheelConfig". Give it enough frames; it ends when all is done. LEVEL draws it as players get it.
 /// got CAR (its film), open PANEL [number], car PANEL CAR (with a row of the table), close PANEL, press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
 /// </remarks>
 public sealed class LobbyTour : StageScene
@@ -47,6 +48,11 @@ public sealed class LobbyTour : StageScene
         await Press(Part(PanelName.LoginCharacterCreationPanel, "BtnNext"));
         await Shown(PanelName.HallPanel);
         await GameTask.Until(static () => !IsOpen(PanelName.LoadingPanel));
+        if (Environment.GetEnvironmentVariable("LEVEL") is not null)
+        {
+            ChosenGraphics.Set(ChosenGraphics.Wanted, SceneEnum.Home);
+        }
+
         await Draw(OnTheWay);
         foreach (string step in (Environment.GetEnvironmentVariable("DO") ?? "wait 40; shot hall.png").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
