@@ -42,11 +42,14 @@ internal static class ThingTemplates
         MeshRenderer renderer = thing.AddComponent<MeshRenderer>();
         renderer.Mesh = shape;
         renderer.Material = Assets.Load<Material>($"materials/{MaterialOf(mesh)}");
+        ThingKind kind = ThingKind.Of(mesh);
+
+        // Lines are drawn thicker from afar than they are: a low sun would lay beams across the road.
+        renderer.CastsShadow = kind.Name is not ("Wire" or "Garland");
 
         // Awnings and door steps are only on the finer meshes.
         Mesh walls = shape.Coarser.Length > 0 ? shape.Coarser[^1] : shape;
         AddShade(thing, mesh, walls);
-        ThingKind kind = ThingKind.Of(mesh);
         AddCollider(thing, kind, shape, walls);
         thing.AddComponent<AudioTagComponent>().AudioTag = kind.Sound;
     }

@@ -161,6 +161,17 @@ internal static class Handwork
     public static void BarePatch(MeshBuilder b, Vector3 at, float radius, int seed, bool isFine = true)
     {
         const float course = 0.17f;
+        if (!isFine)
+        {
+            // From afar bricks are one colour with a ragged edge.
+            foreach ((float x, float y, float wide) in (ReadOnlySpan<(float, float, float)>)[(0.12f, 0.42f, 0.85f), (-0.08f, 0, 1.6f), (0.1f, -0.42f, 1.1f)])
+            {
+                Panel(b, at + (new Vector3(x, y, 0) * radius), wide * radius, 0.42f * radius, Brick);
+            }
+
+            return;
+        }
+
         Random chance = new(seed);
         int courses = Math.Max(2, (int)(radius * 1.3f / course));
         for (int i = 0; i < courses; i++)
@@ -169,7 +180,7 @@ internal static class Handwork
             float wide = radius * 1.7f * MathF.Sin((i + 0.8f) / (courses + 0.6f) * MathF.PI) * (0.7f + (0.4f * chance.NextSingle()));
             float x = (chance.NextSingle() - 0.5f) * 0.3f * radius;
             float y = (i - ((courses - 1) / 2f)) * course;
-            int bricks = isFine ? Math.Max(1, (int)(wide / 0.38f)) : 1;
+            int bricks = Math.Max(1, (int)(wide / 0.38f));
             for (int j = 0; j < bricks; j++)
             {
                 Panel(b, at + new Vector3(x + (wide * (((j + 0.5f) / bricks) - 0.5f)), y, 0), (wide / bricks) - 0.035f, course - 0.03f, chance.Next(3) == 0 ? Rust : Brick);

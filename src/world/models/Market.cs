@@ -128,6 +128,9 @@ public static class Market
 
         if (!isFine)
         {
+            Awning(b, new(0, 2.6f, -1.1f), 1.7f, 2.2f, paint, 1);
+            Block(b, new(0.57f, 1.6f, 0.8f), new(0.08f, 1.5f, 0.08f), Timber);
+            Block(b, new(-0.57f, 1.7f, -0.8f), new(0.08f, 1.7f, 0.08f), Timber);
             return b.Build(20);
         }
 

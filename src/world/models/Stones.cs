@@ -11,7 +11,7 @@ public static class Stones
     private static readonly Paint s_stone = new(0xB5764F);
 
     /// <summary>How much less fine than the first each further mesh is: hundreds of stones are only a few pixels wide.</summary>
-    private static readonly int[] s_coarsening = [1, 3, 4];
+    private static readonly int[] s_coarsening = [2, 3, 4];
 
     /// <summary>About two metres across, in up to four finenesses.</summary>
     public static Mesh Boulder(int seed, int fineness = 4)

@@ -103,35 +103,27 @@ public static class Streets
 
     /// <summary>Something light that hangs over a street from roof to roof, 20 metres along x: scale it to the street. Its poles reach down to the lowest roofs.</summary>
     /// <param name="kind">0 for flags, 1 for lamps, 2 for wires.</param>
-    public static Mesh Garland(int kind) => WithCoarser(Garland(kind, isFine: true), Garland(kind, isFine: false));
+    public static Mesh Garland(int kind) => WithCoarser(Garland(kind, 8, 0.035f), Garland(kind, 4, 0.1f), Garland(kind, 3, kind == 2 ? 0.24f : 0.1f));
 
-    private static Mesh Garland(int kind, bool isFine)
+    /// <param name="pieces">Of the line from end to end.</param>
+    /// <param name="thick">Metres. From afar a thinner line would fall apart into dots where edges are not smoothed.</param>
+    private static Mesh Garland(int kind, int pieces, float thick)
     {
         const float high = 7.8f;
         const float lowestRoof = 3.5f;
         const float half = 10;
         MeshBuilder b = new();
+        bool isFine = pieces == 8;
+        bool isFar = pieces == 3;
         float sag = kind == 2 ? 0.9f : 1.5f;
-
-        // Thinner ones would fall apart into dots where edges are not smoothed.
-        float thick = kind == 2 ? 0.045f : 0.035f;
         float HeightAt(float x) => high - (sag * (1 - (x * x / (half * half))));
-        void Line(int pieces, float lower)
+        void Line(float lower)
         {
-            for (int i = 0; i < pieces; i++)
-            {
-                float from = ((float)i / pieces * 2 * half) - half;
-                float to = from + (2 * half / pieces);
-                int mark = b.Mark;
-                Vector3 a = new(from, HeightAt(from) - lower, 0);
-                Vector3 c = new(to, HeightAt(to) - lower, 0);
-                Vector3 up = new(0, thick, 0);
-                Vector3 side = new(0, 0, thick);
-                b.Add(Dark, a + up, c + up, c + side, a + side);
-                b.Add(Dark, a + side, c + side, c - side, a - side);
-                b.Add(Dark, a - side, c - side, c + up, a + up);
-                b.TurnOutward(mark, p => new Vector3(p.X, HeightAt(p.X) - lower, 0));
-            }
+            Vector3[] edges = [new(0, thick, 0), new(0, -thick / 2, thick / 2), new(0, -thick / 2, -thick / 2)];
+            Vector3 At(float x) => new(x, HeightAt(x) - lower, 0);
+            int mark = b.Mark;
+            b.Loft([.. Enumerable.Range(0, pieces + 1).Select(piece => Array.ConvertAll(edges, edge => At(half * ((2f * piece / pieces) - 1)) + edge))], true, static (_, _) => Dark);
+            b.TurnOutward(mark, p => At(p.X));
         }
 
         foreach (float x in (ReadOnlySpan<float>)[-half, half])
@@ -139,10 +131,14 @@ public static class Streets
             Block(b, new(x, (high + lowestRoof) / 2, 0), new(0.13f, high - lowestRoof + 0.3f, 0.13f), Timber);
         }
 
-        Line(isFine ? 8 : 4, 0);
+        Line(0);
         if (kind == 2)
         {
-            Line(isFine ? 8 : 4, 0.5f);
+            if (!isFar)
+            {
+                Line(0.5f);
+            }
+
             if (isFine)
             {
                 Block(b, new(-half, high - 0.25f, 0), new(0.1f, 0.1f, 1.1f), Timber);
@@ -152,23 +148,25 @@ public static class Streets
             return b.Build(20);
         }
 
-        int pieces = kind == 0 ? 22 : 10;
-        for (int i = 0; i < pieces; i++)
+        // Half as many from afar, and each twice as wide.
+        int count = (kind == 0 ? 22 : 10) / (isFar ? 2 : 1);
+        float wide = isFar ? 2 : 1;
+        for (int i = 0; i < count; i++)
         {
-            float x = ((i + 0.5f) / pieces * 2 * half) - half;
+            float x = ((i + 0.5f) / count * 2 * half) - half;
             float y = HeightAt(x);
             if (kind == 0)
             {
                 Paint paint = Wares[(i * 3) % 7] with { HangsFrom = y };
-                Vector3 left = new(x - 0.32f, HeightAt(x - 0.32f), 0);
-                Vector3 right = new(x + 0.32f, HeightAt(x + 0.32f), 0);
+                Vector3 left = new(x - (0.32f * wide), HeightAt(x - (0.32f * wide)), 0);
+                Vector3 right = new(x + (0.32f * wide), HeightAt(x + (0.32f * wide)), 0);
                 Vector3 tip = new(x, y - 0.85f, 0);
                 b.Add(paint, left, tip, right);
                 b.Add(paint, right, tip, left);
             }
             else
             {
-                Block(b, new(x, y - 0.42f, 0), new(0.34f, 0.42f, 0.34f), s_lamp, 0.3f);
+                Block(b, new(x, y - 0.42f, 0), new(0.34f * wide, 0.42f, 0.34f), s_lamp, 0.3f);
                 if (isFine)
                 {
                     Block(b, new(x, y - 0.15f, 0), new(0.2f, 0.16f, 0.2f), Dark);

@@ -91,7 +91,10 @@ public static class Trees
             return b.Build(60);
         }
 
-        return WithCoarser(Level(8, 7), Level(5, 6), Level(4, 3));
+        // From afar one cushion stands for all.
+        MeshBuilder far = new();
+        Cushion(far, new(0.3f, -0.08f, 0), new(1.5f, 0.4f, 1.2f), 4, s_scrub[0], 0);
+        return WithCoarser(Level(8, 7), Level(5, 6), Level(4, 3), far.Build(60));
     }
 
     /// <summary>Round, thinner at its end.</summary>

@@ -42,7 +42,7 @@ public static class Yards
             return b.Build(20);
         }
 
-        return WithCoarser(Level(7, 5, 0.12f), Level(4, 3, 0.15f));
+        return WithCoarser(Level(7, 5, 0.12f), Level(4, 3, 0.15f), Level(2, 2, 0.2f));
     }
 
     /// <summary>A clay wall of six metres along x, higher than a bonnet.</summary>
