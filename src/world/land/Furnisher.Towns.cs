@@ -122,7 +122,7 @@ public sealed partial class Furnisher
 
         void TryLay(string mesh, Plot plot)
         {
-            if (Fits(plot, 0.1f, null, Street))
+            if (Fits(plot, 0.1f, null, Street, isFlat: true))
             {
                 LayFlat(mesh, plot.Middle, HeadingOf(plot.Front), half, mesh.StartsWith("nature/", StringComparison.Ordinal) ? 0.7f : 1);
                 _plots.Add(plot);
@@ -440,9 +440,10 @@ public sealed partial class Furnisher
     }
 
     /// <summary>True where nothing else stands within some metres, no street passes, and nobody plays.</summary>
-    private bool Fits(Plot plot, float room, Plot? except, float toRoad)
+    /// <param name="isFlat">Cars drive over it.</param>
+    private bool Fits(Plot plot, float room, Plot? except, float toRoad, bool isFlat = false)
     {
-        if (IsFirstWay(plot.Middle))
+        if (IsFirstWay(plot.Middle, isFlat))
         {
             return false;
         }
@@ -485,13 +486,14 @@ public sealed partial class Furnisher
     }
 
     /// <summary>Free roam begins at the edge of Amberwell, and all look towards the land's middle: what lies ahead of them and of their first rival stays open.</summary>
-    private static bool IsFirstWay(Vector2 at)
+    /// <param name="isFlat">Such things only leave the first metres to those who start.</param>
+    private static bool IsFirstWay(Vector2 at, bool isFlat = false)
     {
-        const float halfWidth = 42;
         Vector2 start = new(-60, 445);
+        (float halfWidth, float length) = isFlat ? (8, 70) : (42, start.Length());
         Vector2 way = Vector2.Normalize(-start);
         float along = Vector2.Dot(at - start, way);
-        return along > -halfWidth && along < start.Length() && Vector2.Distance(at, start + (way * along)) < halfWidth;
+        return along > -halfWidth && along < length && Vector2.Distance(at, start + (way * along)) < halfWidth;
     }
 
     /// <summary>The ground that something stands on, seen from above.</summary>

@@ -333,7 +333,7 @@ public sealed partial class Furnisher
                 float luck = _chance.NextSingle();
                 float size = MathF.Pow(_chance.NextSingle(), 3);
                 int kind = _chance.Next(1, 4);
-                if (luck > 0.62f * (_land.Relief?.At(at.X, at.Y).Growth ?? 1) || _land.NormalAt(at.X, at.Y, 4).Y < 0.9f)
+                if (luck > 0.62f * (_land.Relief?.At(at.X, at.Y).Growth ?? 1) || IsFirstWay(at) || _land.NormalAt(at.X, at.Y, 4).Y < 0.9f)
                 {
                     continue;
                 }
