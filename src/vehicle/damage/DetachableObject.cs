@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car;
 
@@ -47,6 +48,24 @@ public sealed class DetachableObject : Component
     public bool IsDetached { get; private set; }
 
     public HingeJoint? Hinge { get; private set; }
+
+    /// <summary>Whoever looks over the bonnet would see nothing but its underside while it stands open: what still hangs on is not drawn then.</summary>
+    [Transient]
+    public bool IsBeforeLens
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                foreach (MeshRenderer renderer in SceneObject.GetComponentsInChildren<MeshRenderer>())
+                {
+                    renderer.RenderMask = value ? 0 : 1;
+                }
+            }
+        }
+    }
 
     public Vector3 InitialPos { get; private set; }
 

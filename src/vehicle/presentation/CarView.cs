@@ -114,6 +114,18 @@ public class CarView : Component
     /// <summary>Panels that hang loose or lie about; they go with the view.</summary>
     internal List<DetachableObject> LostParts { get; } = [];
 
+    /// <param name="isBeforeLens">The player's eye is on the bonnet.</param>
+    public void ShowHangingParts(bool isBeforeLens)
+    {
+        foreach (DetachableObject part in LostParts)
+        {
+            if (part)
+            {
+                part.IsBeforeLens = isBeforeLens && part is { IsLoose: true, IsDetached: false };
+            }
+        }
+    }
+
     public virtual void SwitchBrakeLight(bool active)
     {
         if (active == IsBrakeLightOn)

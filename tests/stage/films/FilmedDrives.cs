@@ -4,6 +4,7 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
 using Tovan.Stage.Scenes;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
@@ -188,16 +189,86 @@ public static class FilmedDrives
                 Storm(film);
                 break;
             default:
-                if (name.Split(':') is not ["into", var kind, var kmh])
-                {
-                    throw new FormatException($"There is no drive '{name}' to film.");
-                }
-
-                Into(film, kind, near: Pilot.On(Road, 0.2f).At, kind == "Butte" ? 20 : 0, float.Parse(kmh));
+                DriveWith(name.Split(':'), film);
                 break;
         }
 
         s_pilot.LetGo();
+    }
+
+    /// <summary>Drives of which one can say more.</summary>
+    private static void DriveWith(string[] words, Film film)
+    {
+        switch (words)
+        {
+            case ["into", var kind, var kmh]:
+                Into(film, kind, near: Pilot.On(Road, 0.2f).At, kind == "Butte" ? 20 : 0, float.Parse(kmh));
+                break;
+            case ["corner", var house]:
+                Corner(film, int.Parse(house));
+                break;
+            case ["wander", var road, var part, var chance]:
+                Wander(film, road.Replace('_', ' '), float.Parse(part), new Random(int.Parse(chance)));
+                break;
+            default:
+                throw new FormatException($"There is no drive '{string.Join(':', words)}' to film.");
+        }
+    }
+
+    /// <summary>A restless player for a minute and a half: into yards, against walls, back out, and round with the hand brake.</summary>
+    private static void Wander(Film film, string road, float part, Random chance)
+    {
+        PutOn(film, road, part, 0);
+        double until = 0, stuckSince = 0;
+        film.Take(90, t =>
+        {
+            if (Car.SpeedInHour > 4 || t < until)
+            {
+                stuckSince = t;
+            }
+
+            if (t - stuckSince > 1)
+            {
+                Play(back: true, t + 1 + chance.NextDouble());
+            }
+            else if (t >= until)
+            {
+                Play(back: chance.Next(9) == 0, t + 0.3 + (chance.NextDouble() * 1.7));
+            }
+        });
+
+        void Play(bool back, double end)
+        {
+            int side = chance.Next(4);
+            s_pilot.LetGo();
+            s_pilot.Hold(back ? Key.S : Key.W);
+            s_pilot.Hold(Key.A, side == 0);
+            s_pilot.Hold(Key.D, side == 1);
+            s_pilot.Hold(Key.Space, side < 2 && chance.Next(5) == 0);
+            if (chance.Next(12) == 0)
+            {
+                Global.GetSystem<N2OSystem>()!.Accelerate();
+            }
+
+            until = end;
+        }
+    }
+
+    /// <summary>Along a house's wall and round its corner, which comes between the car and the camera.</summary>
+    private static void Corner(Film film, int house)
+    {
+        Thing thing = WorldLand.Things.Where(static thing => thing.Kind.Name == "House").OrderBy(static thing => Vector2.Distance(Flat(thing.Place), new(90, 330))).ElementAt(house);
+        Vector3 half = Assets.Load<Mesh>($"meshes/{thing.Mesh}")!.Bounds.Extents;
+        (float sine, float cosine) = MathF.SinCos(thing.Turn.Y * MathEx.DegreesToRadians);
+        Vector2 ahead = new(sine, cosine), right = new(cosine, -sine);
+        Put(film, Flat(thing.Place) - (right * (half.X + 1.6f)) - (ahead * (half.Z + 6)), thing.Turn.Y, 30);
+        film.Take(4.5, _ =>
+        {
+            float along = Vector2.Dot(Flat(Car.Transform.Position - thing.Place), ahead);
+            s_pilot.Hold(Key.W, Car.SpeedInHour < 33);
+            s_pilot.Hold(Key.D, along > half.Z - 1.5f);
+            s_pilot.Hold(Key.Space, along > half.Z - 0.5f && Car.SpeedInHour > 15);
+        });
     }
 
     private static void Rescue(Film film)

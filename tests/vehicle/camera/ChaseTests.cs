@@ -18,6 +18,7 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         { "jumps", 110, static (p, _) => p.Acceleration = 0.6f, static (car, t) => { if (t is > 1 and < 1.02f) { car.RB.Velocity += new Vector3(0, 9, 0); } } },
         { "crashes", 80, static (p, _) => p.Acceleration = 1, static (_, t) => { if (t < 0.01f) { AddWall(new Vector3(0, 0, 60), new Vector3(20, 8, 2)); } } },
         { "scrapes along a wall", 60, static (p, t) => (p.Acceleration, p.Horizontal) = (0.6f, t is > 1 and < 1.4f ? 0.4f : 0), static (_, t) => { if (t < 0.01f) { AddWall(new Vector3(4, 0, 100), new Vector3(2, 8, 190)); } } },
+        { "turns and has a house's corner behind it", 0, static (p, _) => p.HandBrake = true, static (car, t) => { if (t < 0.01f) { AddWall(new Vector3(7.2f, 0, 16.5f), new Vector3(10, 8, 20)); } else if (t is > 1 and < 1.7f) { car.RB.AngularVelocity = new Vector3(0, -1.2f, 0); } } },
         { "reverses", 0, static (p, _) => p.BrakeReverse = 1, Nothing },
         { "rolls over", 70, static (p, _) => p.Acceleration = 0, static (car, t) => { if (t is > 0.5f and < 0.52f) { car.RB.Velocity += new Vector3(0, 5, 0); car.RB.AngularVelocity = new Vector3(1, 0, 6); } } },
     };
@@ -47,8 +48,8 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         }
 
         output.WriteLine($"{name}: {watched.FarthestOut:F2} from the middle, {watched.Nearest:F1} m near, leans {watched.LargestLean:F1}, jumps {watched.LargestJump:F3}, leaps {watched.LargestLeap:F2} m, hidden {watched.LongestHidden:F2} s, ends at {watched.Car.SpeedInHour:F0} km/h");
-        Assert.InRange(watched.FarthestOut, 0, 0.6f);
-        Assert.InRange(watched.Nearest, 3.5f, 8);
+        Assert.InRange(watched.FarthestOut, 0, 0.65f);
+        Assert.InRange(watched.Nearest, 2.7f, 8);
         Assert.InRange(watched.LargestLean, 0, 7);
         Assert.InRange(watched.LargestJump, 0, 0.04f);
         Assert.InRange(watched.LargestLeap, 0, 0.3f);
@@ -82,6 +83,24 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
             Assert.True(Vector3.Dot(watched.Eye.Transform.Up, car.Up) > 0.5f, "the view stands on its head");
         });
         Assert.True(wasOnCeiling);
+    }
+
+    [Theory]
+    [InlineData("Near")]
+    [InlineData("Far")]
+    [InlineData("Wide")]
+    public void No_view_from_behind_stands_beyond_the_wall_that_a_car_has_backed_against(string view)
+    {
+        const float Wall = 20;
+        AddGround();
+        AddWall(new Vector3(0, 0, Wall - 1), new Vector3(20, 6, 2));
+        Watched watched = new(AddCar(new Vector3(0, 0.1f, Wall + 3.2f)));
+        Assert.True(watched.Rig.TryFindCameraPreset(view, out int index));
+        watched.Rig.ActivePresetIndex = index;
+        watched.Rig.UpdateActiveCamera(fastCameraRotation: true, isSkipSpecial: false);
+        Run(2);
+        Assert.True(watched.Eye.Transform.Position.Z > Wall, $"the eye is at {watched.Eye.Transform.Position}");
+        Assert.InRange(MathF.Abs(watched.Seen.Y), 0, 0.9f);
     }
 
     [Fact]

@@ -83,6 +83,17 @@ public partial class CameraController
         }
 
         float dt = Clock.DeltaTime;
+        if (preset.IsFirstPerson)
+        {
+            // Its place on the car or behind it counts from here, not from where a wall has pushed the eye.
+            CameraParent.SetLocalPose(Arm, _armRotation);
+        }
+
+        if (car.CarView is { } view && view)
+        {
+            view.ShowHangingParts(isBeforeLens: preset.FirstPersonCamera == UseFirstPersonCamera.HoodCameraPos);
+        }
+
         if (preset.EnableRotation)
         {
             LookAbout(car, preset, dt);

@@ -8,12 +8,13 @@ namespace Tovan.Vantorra.Car;
 /// <content>Keeps the eye out of rocks, walls and sand.</content>
 public partial class CameraController
 {
-    /// <summary>Per second towards the car when something thin comes between, and back again.</summary>
-    private const float PullInRate = 14;
+    /// <summary>Per second towards the car, and back again.</summary>
+    private const float PullInRate = 12;
     private const float LetOutRate = 2.5f;
 
-    /// <summary>Metres. A pole passes through the picture; in what is thicker the eye would see the inside.</summary>
-    private const float Thick = 1;
+    /// <summary>Metres. Poles and trunks pass through the picture; they only move an eye that is about to stand in one.</summary>
+    private const float Slim = 1;
+    private const float EyeRoom = 0.8f;
 
     /// <summary>Metres from the car's middle. Nearer than this the eye rises, or it would sit in the boot.</summary>
     private const float CloseBy = 3.6f;
@@ -23,6 +24,18 @@ public partial class CameraController
     private static readonly Vector2 s_halfEye = new(0.28f, 0.16f);
 
     private static readonly Vector2[] s_corners = [default, new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
+
+    /// <summary>Degrees beside the arm at which a corner begins to push the eye towards the car.</summary>
+    private const float Foresight = 40;
+
+    /// <summary>The share of them at which the eye has given way: it takes a moment.</summary>
+    private const float Early = 0.25f;
+
+    /// <summary>Directions that are looked into within them, on each side.</summary>
+    private const int Looks = 6;
+
+    /// <summary>The share of the arm by which a corner stands out.</summary>
+    private const float Step = 0.08f;
 
     /// <summary>Layers that the camera doesn't look through.</summary>
     public int ObstacleMask = Layers.Mask("Ground", "Building");
@@ -46,6 +59,7 @@ public partial class CameraController
 
         Vector3 shoulder = FindShoulder();
         (float free, float open) = FindRoom(shoulder, arm);
+        free = MathF.Min(free, Foresee(shoulder, arm));
         _reach = MathEx.Lerp(_reach, free, Smoothing.Part(free < _reach ? PullInRate : LetOutRate, dt));
         _reach = MathF.Min(_reach, open);
         Vector3 place = Vector3.Lerp(shoulder, arm, _reach);
@@ -59,22 +73,31 @@ public partial class CameraController
         // Over the car and down at it, as far as there is room above.
         Vector3 raised = place + new Vector3(0, rise, 0);
         place = Vector3.Lerp(shoulder, raised, FindRoom(shoulder, raised).Open);
-        float down = MathF.Atan2(place.Y, -place.Z) - MathF.Atan2(arm.Y, -arm.Z);
+        float down = Elevation(place - shoulder) - Elevation(arm - shoulder);
         CameraParent.SetLocalPose(place, Rotations.FromEuler(down * MathEx.RadiansToDegrees, 0, 0) * _armRotation);
     }
+
+    /// <summary>Of something behind the pivots, in radians.</summary>
+    private static float Elevation(Vector3 way) => MathF.Atan2(way.Y, -way.Z);
 
     /// <summary>Where the arm begins: at the pivots, unless they lag behind a car that tumbles against a wall, and are in it.</summary>
     private Vector3 FindShoulder()
     {
         Transform car = Car!.VisualTransform;
         Vector3 middle = car.Position + (car.Up * MiddleHeight);
+        if (ActivePreset!.IsFirstPerson)
+        {
+            // The pivots of a view that trails the car are where its eye is.
+            return VerticalRotation.InverseTransformPoint(middle + (Vector3.UnitY * MiddleHeight));
+        }
+
         Vector3 way = Transform.Position - middle;
         return PhysicsWorld.Raycast(middle, way, out RayHit hit, way.Length() + DistanceToObstacle, ObstacleMask) && !hit.Body
             ? VerticalRotation.InverseTransformPoint(middle + (Vector3.Normalize(way) * MathF.Max(0, hit.Distance - DistanceToObstacle)))
             : default;
     }
 
-    /// <summary>The shares of the way up to whatever stands in it, and up to what would swallow the eye.</summary>
+    /// <summary>The shares of the way that the eye should keep to, and that it must, with room for the corners of its picture.</summary>
     private (float Free, float Open) FindRoom(Vector3 from, Vector3 to)
     {
         Vector3 root = VerticalRotation.TransformPoint(from);
@@ -88,28 +111,80 @@ public partial class CameraController
 
         foreach (Vector2 corner in s_corners)
         {
-            // The car itself begins here.
-            const float Start = 0.2f;
             Vector3 way = (end + VerticalRotation.TransformDirection(new Vector3(corner * s_halfEye, 0)) - root) / length;
-            int count = PhysicsWorld.RaycastAll(root + (way * Start), way, _hits, length + DistanceToObstacle - Start, ObstacleMask);
-            for (int i = 0; i < count; i++)
-            {
-                if (_hits[i].Body)
-                {
-                    continue;
-                }
-
-                float share = MathEx.Clamp01((_hits[i].Distance + Start - DistanceToObstacle) / length);
-                free = MathF.Min(free, share);
-                Vector3 size = _hits[i].Collider.Bounds.Size;
-                if (MathF.Min(size.X, size.Z) > Thick)
-                {
-                    open = MathF.Min(open, share);
-                    break;
-                }
-            }
+            (float any, float thick) = Cast(root, way, length, out _);
+            free = MathF.Min(free, any);
+            open = MathF.Min(open, thick);
         }
 
         return (free, open);
+    }
+
+    /// <summary>How far the eye may stay out, seeing the corners that are about to come between it and the car: noticed only then, they would throw it forward by metres.</summary>
+    private float Foresee(Vector3 from, Vector3 to)
+    {
+        Vector3 root = VerticalRotation.TransformPoint(from);
+
+        // Low walls stand in the lower half of the picture before they reach its middle.
+        Vector3 arm = VerticalRotation.TransformPoint(to - new Vector3(0, s_halfEye.Y, 0)) - root;
+        float length = arm.Length();
+        return length < 0.5f ? 1 : MathF.Min(Foresee(root, arm / length, length, -1), Foresee(root, arm / length, length, 1));
+    }
+
+    /// <param name="side">1 looks clockwise, seen from above.</param>
+    private float Foresee(Vector3 root, Vector3 way, float length, int side)
+    {
+        float reach = 1;
+        float before = Cast(root, way, length, out _).Open;
+        Quaternion turn = Quaternion.CreateFromAxisAngle(VerticalRotation.Up, side * Foresight / Looks * MathEx.DegreesToRadians);
+        for (int i = 1; i < Looks; i++)
+        {
+            Vector3 next = Vector3.Transform(way, turn);
+            float open = Cast(root, next, length, out RayHit hit).Open;
+            if (open < 1)
+            {
+                // A wall that runs on along the arm only comes nearer little by little. This one ends before.
+                float runsOn = Vector3.Dot(hit.Normal, hit.Point - root) / Vector3.Dot(hit.Normal, way) / length;
+                if (before - (runsOn > 0 ? runsOn : 1) > Step)
+                {
+                    reach = MathF.Min(reach, MathEx.Lerp(open, 1, (((float)i / Looks) - Early) / (1 - Early)));
+                }
+            }
+
+            (way, before) = (next, open);
+        }
+
+        return reach;
+    }
+
+    /// <summary>The shares of a straight way that the eye should keep to, and that it must.</summary>
+    /// <param name="wall">What ends the second one.</param>
+    private (float Free, float Open) Cast(Vector3 root, Vector3 way, float length, out RayHit wall)
+    {
+        // The car itself begins here.
+        const float Start = 0.2f;
+        float free = 1;
+        int count = PhysicsWorld.RaycastAll(root + (way * Start), way, _hits, length + DistanceToObstacle - Start, ObstacleMask);
+        for (int i = 0; i < count; i++)
+        {
+            if (_hits[i].Body)
+            {
+                continue;
+            }
+
+            float distance = _hits[i].Distance + Start;
+            float share = MathEx.Clamp01((distance - DistanceToObstacle) / length);
+            Vector3 size = _hits[i].Collider.Bounds.Size;
+            if (MathF.Max(size.X, size.Z) > Slim)
+            {
+                wall = _hits[i];
+                return (MathF.Min(free, share), share);
+            }
+
+            free = distance > length - EyeRoom ? MathF.Min(free, share) : free;
+        }
+
+        wall = default;
+        return (free, 1);
     }
 }
