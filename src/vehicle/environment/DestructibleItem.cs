@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
+using EventName = Tovan.Vantorra.LogicDefines.Consts.EventName;
 using Layers = Tovan.Vantorra.LogicDefines.Consts.Layers;
 
 namespace Tovan.Vantorra.Car;
@@ -170,6 +171,7 @@ public sealed class DestructibleItem : Component, ILoadTree, IEnvironmentInterac
             fragment.CreateTime = Clock.Time;
         }
 
+        Kernel.Event.Invoke(EventName.ON_THING_BROKEN, Transform.Position);
         EnvironmentItemManager.Instance.RegisterFragments(fragments);
         effect.OrNone()?.ShowEffect(point + meshOffset);
     }

@@ -10,9 +10,6 @@ public sealed partial class Furnisher
     /// <summary>Metres beside a road's middle in which cars that slide off it hit nothing.</summary>
     private const float Verge = 10;
 
-    /// <summary>Length of a wire as it is made.</summary>
-    private const float WireMetres = 48;
-
     /// <summary>Of its own, so that nothing else moves when groups change.</summary>
     private readonly Random _wildChance = new(31);
 
@@ -180,7 +177,7 @@ public sealed partial class Furnisher
         return new Vector2(cosine, sine) * metres;
     }
 
-    /// <summary>From pole to pole. They stay up when a car fells one: the next poles hold them.</summary>
+    /// <summary>From pole to pole.</summary>
     private void HangWires()
     {
         const float farthest = 58;
@@ -192,7 +189,7 @@ public sealed partial class Furnisher
             if (length < farthest)
             {
                 Vector3 turn = new(-MathF.Asin(way.Y / length) * MathEx.RadiansToDegrees, HeadingOf(Vectors.OnMap(way)), 0);
-                _things.Add(new Thing("building/Wire", (poles[i] + poles[i - 1]) / 2, turn, new Vector3(1, 1, length / WireMetres), 0));
+                _things.Add(new Thing("building/Wire", (poles[i] + poles[i - 1]) / 2, turn, new Vector3(1, 1, length / HangingWire.Length), 0));
             }
         }
     }

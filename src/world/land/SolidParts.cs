@@ -13,7 +13,7 @@ internal static class SolidParts
     public static List<Bounds> Of(Mesh mesh)
     {
         List<Bounds> boxes = [];
-        foreach (Bounds part in Pieces(mesh).OrderByDescending(static piece => piece.Size.X * piece.Size.Y * piece.Size.Z))
+        foreach (Bounds part in Pieces(mesh).OrderByDescending(SpaceOf))
         {
             int owner = boxes.FindIndex(box => IsAlmostIn(part, box));
             if (owner < 0)
@@ -29,12 +29,16 @@ internal static class SolidParts
         return boxes;
     }
 
+    public static Bounds Largest(Mesh mesh) => Pieces(mesh).MaxBy(SpaceOf);
+
     /// <summary>Where its legs stand: the middle of each piece that reaches into the ground.</summary>
     public static IEnumerable<Vector3> Feet(Mesh mesh) =>
         Pieces(mesh).Where(static piece => piece.Min.Y < 0).Select(piece => FootOf(mesh, piece));
 
     /// <summary>The box around all that begins above a height.</summary>
     public static Bounds Above(Mesh mesh, float height) => Pieces(mesh).Where(piece => piece.Min.Y > height).Aggregate(static (a, b) => Bounds.Union(a, b));
+
+    private static float SpaceOf(Bounds piece) => piece.Size.X * piece.Size.Y * piece.Size.Z;
 
     private static Vector3 FootOf(Mesh mesh, Bounds piece)
     {

@@ -8,6 +8,9 @@ public enum SolidShape
     /// <summary>The box around it.</summary>
     Box,
 
+    /// <summary>The box around its largest part: roofs, twigs and buckets that stand out of it give way.</summary>
+    Core,
+
     /// <summary>A box around each of its larger parts.</summary>
     Parts,
 

@@ -39,6 +39,7 @@ internal static class ThingOutlines
         return ThingKind.Of(name).Solid switch
         {
             SolidShape.Parts => SolidParts.Of(walls),
+            SolidShape.Core => [SolidParts.Largest(walls)],
             SolidShape.Trunk => [new Bounds(default, new Vector3(TrunkRadius, Clearance, TrunkRadius))],
             SolidShape.Mesh when !IsRamp(name) => [],
             _ => [walls.Bounds],

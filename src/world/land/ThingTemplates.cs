@@ -52,6 +52,10 @@ internal static class ThingTemplates
         AddShade(thing, mesh, walls);
         AddCollider(thing, kind, shape, walls);
         thing.AddComponent<AudioTagComponent>().AudioTag = kind.Sound;
+        if (kind.Name == "Wire")
+        {
+            thing.AddComponent<HangingWire>();
+        }
     }
 
     private static string MaterialOf(string mesh) =>
@@ -104,6 +108,9 @@ internal static class ThingTemplates
         {
             case SolidShape.Box:
                 AddBox(thing, walls.Bounds);
+                break;
+            case SolidShape.Core:
+                AddBox(thing, SolidParts.Largest(walls));
                 break;
             case SolidShape.Parts:
                 SolidParts.Of(walls).ForEach(part => AddBox(thing, part));

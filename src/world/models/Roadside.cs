@@ -120,9 +120,10 @@ public static class Roadside
         return b.Build(180);
     }
 
-    /// <summary>A wooden ramp for those in a hurry: 13 metres long, 6 wide, 2.6 high, driven towards z.</summary>
+    /// <summary>A wooden ramp for those in a hurry: 13 metres long, 6 wide, 2.6 high, driven towards z. Boards close its sides and its back, or cars would get stuck below.</summary>
     public static Mesh Ramp()
     {
+        const float foot = -1.2f;
         MeshBuilder b = new();
         Vector2[] rise = [new(-6.5f, -0.25f), new(-3.5f, 0.35f), new(0, 1.15f), new(3.5f, 2.05f), new(6.5f, 2.75f)];
         for (int i = 0; i + 1 < rise.Length; i++)
@@ -133,16 +134,28 @@ public static class Roadside
             b.Add(paint, new(-3, from.Y, from.X), new(-3, to.Y, to.X), new(3, to.Y, to.X), new(3, from.Y, from.X));
             b.TurnOutward(mark, new Vector3(0, -9, 0));
             mark = b.Mark;
-            b.Add(Timber, new(3, from.Y, from.X), new(3, to.Y, to.X), new(3, to.Y - 0.4f, to.X), new(3, from.Y - 0.4f, from.X));
-            b.Add(Timber, new(-3, from.Y, from.X), new(-3, to.Y, to.X), new(-3, to.Y - 0.4f, to.X), new(-3, from.Y - 0.4f, from.X));
+            foreach (float x in (ReadOnlySpan<float>)[3, -3])
+            {
+                b.Add(Timber, new(x, from.Y, from.X), new(x, to.Y, to.X), new(x, to.Y - 0.4f, to.X), new(x, from.Y - 0.4f, from.X));
+                b.Add(WallWarm, new(x, from.Y - 0.4f, from.X), new(x, to.Y - 0.4f, to.X), new(x, foot, to.X), new(x, foot, from.X));
+            }
+
             b.TurnOutward(mark, new Vector3(0, from.Y, from.X));
         }
+
+        int back = b.Mark;
+        b.Add(WallWarm, new(-3, 2.75f, 6.5f), new(3, 2.75f, 6.5f), new(3, foot, 6.5f), new(-3, foot, 6.5f));
+        b.TurnOutward(back, Vector3.Zero);
 
         Block(b, new(0, 2.5f, 6.5f), new(6.1f, 0.5f, 0.3f), Timber);
         foreach (float x in (ReadOnlySpan<float>)[-2.7f, 0, 2.7f])
         {
-            Block(b, new(x, 1, 6.2f), new(0.3f, 3, 0.3f), Timber);
-            Block(b, new(x, 0.6f, 2.6f), new(0.3f, 2.2f, 0.3f), Timber);
+            Block(b, new(x, 1, 6.5f), new(0.3f, 3, 0.2f), Timber);
+        }
+
+        foreach (float z in (ReadOnlySpan<float>)[-0.2f, 3.1f, 6.3f])
+        {
+            Block(b, new(0, 0.15f + (z * 0.12f), z), new(6.16f, 1.8f + (z * 0.25f), 0.25f), Timber);
         }
 
         return b.Build(14);

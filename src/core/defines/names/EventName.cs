@@ -28,6 +28,7 @@ public static class EventName
     public static readonly GameEvent SET_NEXT_CAMERA = new();
     public static readonly GameEvent<int> SET_CAMERA_INDEX = new(); // index
     public static readonly GameEvent<int> ON_CAMERA_INDEX_CHANGE = new(); // index
+    public static readonly GameEvent<Vector3> ON_THING_BROKEN = new(); // place
     public static readonly GameEvent<WheelConfigCameraType> CAMERA_ENTER_SPECIAL_MODE = new();
     public static readonly GameEvent CAMERA_EXIT_SPECIAL_MODE = new();
     public static readonly GameEvent CLICK_FOLLOW_FORMATION = new();
