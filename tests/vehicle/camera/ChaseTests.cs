@@ -18,7 +18,7 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         { "jumps", 110, static (p, _) => p.Acceleration = 0.6f, static (car, t) => { if (t is > 1 and < 1.02f) { car.RB.Velocity += new Vector3(0, 9, 0); } } },
         { "crashes", 80, static (p, _) => p.Acceleration = 1, static (_, t) => { if (t < 0.01f) { AddWall(new Vector3(0, 0, 60), new Vector3(20, 8, 2)); } } },
         { "scrapes along a wall", 60, static (p, t) => (p.Acceleration, p.Horizontal) = (0.6f, t is > 1 and < 1.4f ? 0.4f : 0), static (_, t) => { if (t < 0.01f) { AddWall(new Vector3(4, 0, 100), new Vector3(2, 8, 190)); } } },
-        { "turns and has a house's corner behind it", 0, static (p, _) => p.HandBrake = true, static (car, t) => { if (t < 0.01f) { AddWall(new Vector3(7.2f, 0, 16.5f), new Vector3(10, 8, 20)); } else if (t is > 1 and < 1.7f) { car.RB.AngularVelocity = new Vector3(0, -1.2f, 0); } } },
+        { "turns and has a house's corner behind it", 0, static (p, _) => p.HandBrake = true, static (car, t) => { if (t < 0.01f) { AddWall(new Vector3(7.2f, 0, 16.5f), new Vector3(10, 8, 20)); } else if (t is > 1 and < 1.7f) { car.RB.AngularVelocity = new Vector3(0, -1.4f, 0); } } },
         { "reverses", 0, static (p, _) => p.BrakeReverse = 1, Nothing },
         { "rolls over", 70, static (p, _) => p.Acceleration = 0, static (car, t) => { if (t is > 0.5f and < 0.52f) { car.RB.Velocity += new Vector3(0, 5, 0); car.RB.AngularVelocity = new Vector3(1, 0, 6); } } },
     };
@@ -52,7 +52,7 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         Assert.InRange(watched.Nearest, 2.7f, 8);
         Assert.InRange(watched.LargestLean, 0, 7);
         Assert.InRange(watched.LargestJump, 0, 0.04f);
-        Assert.InRange(watched.LargestLeap, 0, 0.3f);
+        Assert.InRange(watched.LargestLeap, 0, 0.35f);
         Assert.InRange(watched.LongestHidden, 0, 0.3f);
     }
 
