@@ -103,7 +103,7 @@ public static class Streets
 
     /// <summary>Something light that hangs over a street from roof to roof, 20 metres along x: scale it to the street. Its poles reach down to the lowest roofs.</summary>
     /// <param name="kind">0 for flags, 1 for lamps, 2 for wires.</param>
-    public static Mesh Garland(int kind) => WithCoarser(Garland(kind, 8, 0.048f), Garland(kind, 4, 0.13f), Garland(kind, 3, kind == 2 ? 0.26f : 0.13f));
+    public static Mesh Garland(int kind) => WithCoarser(Garland(kind, 8, 0.048f), Garland(kind, 4, 0.1f), Garland(kind, 3, kind == 2 ? 0.26f : 0.13f));
 
     /// <param name="pieces">Of the line from end to end.</param>
     /// <param name="thick">Metres. From afar a thinner line would fall apart into dots where edges are not smoothed.</param>
