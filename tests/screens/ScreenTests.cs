@@ -1,6 +1,7 @@
 using QaviBind;
 using QaviFramework;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Stage;
 
 namespace Tovan.Screens.Tests;
@@ -44,5 +45,32 @@ public sealed class ScreenTests : FreshWorld
         }
 
         Assert.True(faulty.Count == 0, string.Join('\n', faulty));
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("ar")]
+    public void No_text_of_a_layout_is_cut_even_where_a_small_window_makes_it_larger(string language)
+    {
+        ScreenStand.Begin();
+        Localisation.CurrentLanguageCode = language;
+        List<string> cut = [];
+        foreach (UIBindVo screen in BareScreens.All)
+        {
+            SceneObject shown = ScreenStand.Open(screen.ResName)!;
+            foreach (Text text in shown.GetComponentsInChildren<Text>())
+            {
+                text.Size *= Text.MostGrowth;
+            }
+
+            FrameLoop.RunFrame(0.02);
+            cut.AddRange(shown.GetComponentsInChildren<Text>()
+                .Where(static text => text is { ShowsKey: true, Wraps: false } && text.Layout.VisibleCharacterCount < text.Layout.CharacterCount)
+                .Select(text => $"{screen.ResName}: {text.Value}"));
+            EngineObject.Destroy(shown);
+            FrameLoop.RunFrame(0.02);
+        }
+
+        Assert.True(cut.Count == 0, string.Join('\n', cut));
     }
 }

@@ -6,9 +6,11 @@ namespace Tovan.Engine.Interface;
 /// <summary>A text with tags: colour, bold, size, underline, links and small pictures; any script, also from right to left.</summary>
 public class Text : Graphic
 {
-    /// <summary>Smaller letters are hard to read: in small windows the small texts grow, but never by more than their places bear.</summary>
+    /// <summary>How much small texts grow in small windows. Layouts leave room for it.</summary>
+    public const float MostGrowth = 1.15f;
+
+    /// <summary>Smaller letters are hard to read.</summary>
     private const float LeastPixels = 13;
-    private const float MostGrowth = 1.15f;
 
     private readonly TextLayout _layout = new();
     private string _value = "";

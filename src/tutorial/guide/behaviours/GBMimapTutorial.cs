@@ -21,6 +21,9 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
     /// <summary>The middle of what the open map leaves free.</summary>
     private static readonly Vector2 s_besideMap = new(480, 0);
 
+    /// <summary>The key that hangs from the button is the one to press: it stays bright too.</summary>
+    private static readonly Edges s_withKey = new(0, 0, 0, -30);
+
     private Button? _btn;
     private bool _isOn;
 
@@ -81,7 +84,7 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
         _btn.Clicked.Add(OnClickBtnClose);
         Guide?.InMinimapTutorial = false;
         Say(Info.Args2);
-        await GuideTip.ShowGuideMask(close.Rect, null).Until(ended);
+        await GuideTip.ShowGuideMask(close.Rect, s_withKey).Until(ended);
         await GuideTip.ShowClickTipByGuideMaskCenter(default, showCircle: false, isClick: true).Until(ended);
     }
 
