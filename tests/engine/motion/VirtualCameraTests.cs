@@ -33,6 +33,19 @@ public class VirtualCameraTests
         Assert.Equal((20, 60), (main.Transform.Position.X, main.FieldOfView));
     }
 
+    [Fact]
+    public void The_main_camera_never_flies_across_the_land()
+    {
+        FrameLoop.Reset();
+        Camera main = new SceneObject("Eye") { Tag = "MainCamera" }.AddComponent<Camera>();
+        VirtualCamera here = Add("Here", 0, 40);
+        FrameLoop.RunFrame(0.02);
+        Add("Afar", 1200, 60);
+        here.SceneObject.SetActive(false);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal((1200, 60), (main.Transform.Position.X, main.FieldOfView));
+    }
+
     private static VirtualCamera Add(string name, float x, float fieldOfView)
     {
         VirtualCamera camera = new SceneObject(name).AddComponent<VirtualCamera>();

@@ -9,6 +9,9 @@ namespace Tovan.Engine.Motion;
 [CallbackOrder(Late = 50)]
 public sealed class CameraBrain : Component
 {
+    /// <summary>Metres. Over a longer way the camera would race through hills, and show for a moment what it has left.</summary>
+    private const float FarthestBlend = 150;
+
     private static bool s_isInstalled;
 
     private Camera? _camera;
@@ -102,7 +105,7 @@ public sealed class CameraBrain : Component
         _fromPlace = _camera!.Transform.Position;
         _fromTurn = _camera.Transform.Rotation;
         _fromFieldOfView = _camera.FieldOfView;
-        bool isCut = !Shown;
+        bool isCut = !Shown || Vector3.Distance(_fromPlace, live.Transform.Position) > FarthestBlend;
         _blendSeconds = isCut ? 0 : (CustomBlends ? CustomBlends.Find(Shown!.Name, live.Name) : null) ?? BlendSeconds;
         _blended = 0;
         Shown = live;

@@ -95,6 +95,13 @@ public sealed class CarStateMono : Component
         levelBgs = [_parts.LevelBg1, _parts.LevelBg2, _parts.LevelBg3, _parts.LevelBg4];
     }
 
+    /// <summary>What it showed when it was hidden is old.</summary>
+    protected override void OnEnabled()
+    {
+        UpdateSpeedTimer = 0;
+        ShowSpeed();
+    }
+
     protected override void OnFrame()
     {
         ShowSpeed();
