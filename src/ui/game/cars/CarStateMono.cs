@@ -100,6 +100,7 @@ public sealed class CarStateMono : Component
     {
         UpdateSpeedTimer = 0;
         ShowSpeed();
+        UpdateSpeedTimer = 0;
     }
 
     protected override void OnFrame()

@@ -3,7 +3,6 @@ using Qavi;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Motion;
-using Tovan.Vantorra.TovanUIExtend.Common;
 
 namespace Tovan.Vantorra.TovanUIExtend;
 
@@ -45,7 +44,7 @@ public sealed class WeakGuideTextMono : Component
         }
 
         FixPos();
-        WeakGuideText!.Value = UIUtils.Translate(info.TextKey);
+        WeakGuideText!.Key = info.TextKey;
         ChangeShowStatus(true);
         if (info.TextKey.Length > 0)
         {
