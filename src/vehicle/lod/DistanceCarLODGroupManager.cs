@@ -6,6 +6,9 @@ namespace Tovan.Vantorra.Car;
 /// <summary>Gives every car of a match its level of detail; the one that the camera follows has rules of its own.</summary>
 public sealed class DistanceCarLODGroupManager : IDisposable
 {
+    /// <summary>Metres that no car drives between two frames.</summary>
+    private const float FarthestInAFrame = 30;
+
     private readonly List<DistanceCarLODGroupRuntime> _groups = [];
 
     public DistanceCarLODGroupManager() => Instance = this;
@@ -48,9 +51,14 @@ public sealed class DistanceCarLODGroupManager : IDisposable
         for (int i = _groups.Count - 1; i >= 0; i--)
         {
             DistanceCarLODGroupRuntime group = _groups[i];
-            if (group.LODCount > 0)
+            Vector3 place = group.Transform.Position;
+            bool hasJumped = Vector3.Distance(place, group.LastPlace) > FarthestInAFrame;
+            group.LastPlace = place;
+
+            // The camera comes after a car that jumps, through a gate or back to the road, only later in the frame: it would be coarse for as long as its fine meshes load.
+            if (group.LODCount > 0 && !(hasJumped && group.CurLOD == 0))
             {
-                group.Distance = Vector3.Distance(eye, group.Transform.Position);
+                group.Distance = Vector3.Distance(eye, place);
                 group.UpdateState(Choose(group));
             }
         }

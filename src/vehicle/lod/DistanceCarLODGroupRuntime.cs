@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
@@ -25,6 +26,10 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
     /// <summary>Metres from the camera in the last frame.</summary>
     [Transient]
     public float Distance { get; set; }
+
+    /// <summary>Where it was in the last frame.</summary>
+    [Transient]
+    internal Vector3 LastPlace { get; set; }
 
     /// <summary>All parts have the meshes of a new level.</summary>
     public Action? OnFinishLoadLOD { get; set; }

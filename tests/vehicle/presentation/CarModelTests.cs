@@ -48,6 +48,24 @@ public sealed class CarModelTests : CarWorld
     }
 
     [Fact]
+    public void A_car_that_jumps_stays_fine_until_the_camera_has_followed()
+    {
+        SceneObject eye = new("Eye") { Tag = "MainCamera" };
+        eye.AddComponent<Camera>();
+        using DistanceCarLODGroupManager levels = new() { SelfLODFixed = -1 };
+        CarView view = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_04/Car_04_View")!).GetComponent<CarView>()!;
+        view.SetSelf(true);
+        int LevelAt(float metres)
+        {
+            view.Transform.Position = new Vector3(0, 0, metres);
+            levels.OnUpdate();
+            return view.GetComponent<DistanceCarLODGroupRuntime>()!.CurLOD;
+        }
+
+        Assert.Equal((0, 0, 2), (LevelAt(5), LevelAt(900), LevelAt(901)));
+    }
+
+    [Fact]
     public void A_car_gets_coarser_with_the_distance_and_finer_again()
     {
         CarView view = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_04/Car_04_View")!).GetComponent<CarView>()!;
