@@ -104,6 +104,34 @@ public sealed class LobbyServerTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_back_first_sees_who_is_still_in_the_match()
+    {
+        int rid = _annaLobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100022 }).Room.Rid;
+        Join(_annaLobby, rid, "");
+        Join(_benLobby, rid, "");
+        _annaLobby.Ask(RoomOperations.Match, new());
+        lock (_servers.World.Gate)
+        {
+            _servers.World.Rooms[rid].Info.StateStartTimeMs = 0;
+        }
+
+        int match = _annaLobby.Hear(RoomPushes.MatchAssignment).Rid;
+        WirePeer.Line annasMatch = _anna.OpenMatch(match);
+        WirePeer.Line bensMatch = _ben.OpenMatch(match);
+        annasMatch.Ask(MatchOperations.ExitGame, new());
+        HearAway(_ben.Uid);
+        bensMatch.Ask(MatchOperations.ExitGame, new());
+        HearAway();
+
+        void HearAway(params int[] uids)
+        {
+            while (!_annaLobby.Hear(RoomPushes.FullRoomInfo).Room.PendingPlayers.Select(static away => away.Uid).SequenceEqual(uids))
+            {
+            }
+        }
+    }
+
+    [Fact]
     public void A_room_for_a_game_that_does_not_exist_ends_alone()
     {
         const int noGame = 100777;

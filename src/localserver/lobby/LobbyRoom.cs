@@ -34,6 +34,10 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
         if (Find(uid) is { } member)
         {
             Info.Players.Remove(member);
+            if (Info.PendingPlayers.FirstOrDefault(away => away.Uid == uid) is { } mark)
+            {
+                Info.PendingPlayers.Remove(mark);
+            }
         }
 
         if (Info.OwnerUid == uid && Info.Players.Count > 0)
@@ -49,6 +53,33 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
         {
             member.IsReady = world.Accounts.IsComputer(member.Uid) ? 1 : 0;
         }
+    }
+
+    /// <summary>Marks those who are still in a match, so that the others see for whom they wait. False when nothing has changed.</summary>
+    public bool MarkAway()
+    {
+        bool hasChanged = false;
+        foreach (PlayerInfo member in Info.Players)
+        {
+            PendingPlayerInfo? mark = Info.PendingPlayers.FirstOrDefault(away => away.Uid == member.Uid);
+            bool isAway = world.MatchOf(member.Uid) is not null;
+            if (isAway == mark is not null)
+            {
+                continue;
+            }
+
+            hasChanged = true;
+            if (isAway)
+            {
+                Info.PendingPlayers.Add(new PendingPlayerInfo { Uid = member.Uid });
+            }
+            else
+            {
+                Info.PendingPlayers.Remove(mark);
+            }
+        }
+
+        return hasChanged;
     }
 
     public void SetState(RoomState state)

@@ -39,7 +39,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         handlers.On(RoomOperations.BatchUpdateSettings, BatchUpdateSettings);
     }
 
-    /// <summary>Takes out those who do not come back.</summary>
+    /// <summary>Takes out those who do not come back, and notes who is still in a match.</summary>
     public void Step(long nowMs)
     {
         foreach (LobbyRoom room in world.Rooms.Values.ToList())
@@ -61,6 +61,11 @@ internal sealed class RoomService(World world, MatchOpener opener)
                     _absentSinceMs.Remove(uid);
                     Leave(room, uid);
                 }
+            }
+
+            if (RoomModes.IsWaitingRoom(room.Info.GameMode) && room.MarkAway())
+            {
+                room.TellAll();
             }
         }
     }

@@ -216,7 +216,7 @@ public sealed partial class GameCenterConnection
 
         if (reply.Error.Length > 0)
         {
-            Kernel.Event.Invoke(UIEventName.CommonTip, reply.Error);
+            PlayerNews.Tell(reply.Error);
         }
 
         failCallback?.Invoke(reply.Code);

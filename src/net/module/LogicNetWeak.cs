@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Network.Configs;
 using Tovan.Protocol;
@@ -146,7 +145,7 @@ public sealed class LogicNetWeak(GameConnection lobby)
         else if (now >= _nextTip)
         {
             _nextTip = now + SecondsBetweenTips;
-            Kernel.Event.Invoke(UIEventName.CommonTip, Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(BackAgainTerm) ?? BackAgainTerm);
+            PlayerNews.Tell(BackAgainTerm);
         }
     }
 

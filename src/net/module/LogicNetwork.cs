@@ -14,6 +14,7 @@ namespace Tovan.Vantorra.Network;
 public sealed class LogicNetwork : BaseModule, ILogicNetwork
 {
     private const double LongestSignInSeconds = 10;
+    private const string NoReplyTerm = "LogicNetwork.NoReply";
 
     private readonly GameCenterConnection _centerConnection = new();
     private readonly HttpClient _httpClient = new();
@@ -92,7 +93,7 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
             Kernel.Log.Error("HttpRequestPostAsync Response Failed. {0} & code:{1} msg:{2}", apiPath, reply.Code, reply.Message);
             if (!_logicNetWeak.InhibitShowNetLoading)
             {
-                Kernel.Event.Invoke(UIEventName.CommonTip, reply.Message);
+                PlayerNews.Tell(reply.Code == HttpReply.NoReply ? NoReplyTerm : reply.Message);
             }
         }
 

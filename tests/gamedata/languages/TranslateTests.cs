@@ -120,6 +120,19 @@ public sealed partial class TranslateTests : FreshWorld
         }
     }
 
+    [Fact]
+    public void What_the_servers_of_this_machine_refuse_has_a_text_in_each_language()
+    {
+        _texts.Import(Assets.ReadText("texts/game")!);
+        string servers = Path.Combine(Path.GetDirectoryName(Assets.InstalledFile())!, "src", "localserver");
+        string[] words = [.. new[] { "http", "accounts" }
+            .SelectMany(folder => Directory.EnumerateFiles(Path.Combine(servers, folder), "*.cs", SearchOption.AllDirectories))
+            .SelectMany(static file => Refusals().Matches(File.ReadAllText(file)))
+            .Select(static refusal => refusal.Groups[1].Value)];
+        Assert.NotEmpty(words);
+        Assert.All(words, text => Assert.Contains(_texts.Terms, term => term.Translations[0] == text));
+    }
+
     [Theory]
     [InlineData("", false)]
     [InlineData("abc 12", false)]
@@ -142,4 +155,7 @@ public sealed partial class TranslateTests : FreshWorld
 
     [GeneratedRegex(@"\{\d")]
     private static partial Regex PlaceHolder();
+
+    [GeneratedRegex("""new Refusal\([\w.]+, "([^"]+)""")]
+    private static partial Regex Refusals();
 }

@@ -18,8 +18,8 @@ public class HttpCallTests : FreshNetwork
         { ["""{"code":200,"data":null}"""], "True  200 ", "" },
         { ["""{"code":500,"msg":"No coins","data":null}"""], "False  500 No coins", "No coins" },
         { [null, null, """{"code":200,"msg":""}"""], "True  200 ", "" },                                                                    // lost twice, then it comes
-        { ["<html>"], "False  -200 The server's reply could not be read.", "The server's reply could not be read." },
-        { ["""{"msg":"no code"}"""], "False  -200 The server's reply could not be read.", "The server's reply could not be read." },
+        { ["<html>"], "False  -200 The server's reply could not be read.", "LogicNetwork.NoReply" },
+        { ["""{"msg":"no code"}"""], "False  -200 The server's reply could not be read.", "LogicNetwork.NoReply" },
     };
 
     [Theory]

@@ -71,7 +71,8 @@ public partial class HallPanel
             return;
         }
 
-        UpdateTeamList([.. Play.GetPlayerUidsInRoom(), .. Play.GetPendignPlayerUidsInRoom()]);
+        // Who is on the way may have a seat already.
+        UpdateTeamList([.. Play.GetPlayerUidsInRoom().Union(Play.GetPendignPlayerUidsInRoom())]);
         OnUpdateRoomCarDisplay();
         UpdateStartMatchBtn();
         UpdateRankMethodUserInfo();
@@ -222,6 +223,10 @@ public partial class HallPanel
         else if (!Hall.IsLeader(OwnUid))
         {
             Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestReady(!Hall.IsReady(OwnUid), null);
+        }
+        else if (Play.GetPendignPlayerUidsInRoom() is [int away, ..])
+        {
+            Tip.Show(Texts.Of("HallPanel.MatchPK.Away", Profile.GetRoomPlayerNickname(away) ?? ""));
         }
         else if (!Hall.IsAllReady())
         {

@@ -17,7 +17,7 @@ public partial class TeammateItem
     private const float CaptionSize = 20;
     private const float ArabicCaptionSize = 28;
 
-    /// <summary>Where the car of each seat will stand, seen from its card.</summary>
+    /// <summary>Where the car of each seat stands, seen from its card.</summary>
     private static readonly Vector2[] pendingPos = [new(30, -223), new(124, -142), new(49, -188), new(87, -154)];
 
     private readonly RankLevelItem _rankLevel = new();
