@@ -63,14 +63,17 @@ internal sealed class CarGuide : RoamSection
         Panel.ChangeCarHighlight.IsCovered = _hint?.CurWeakGuideTextMono?.ContenttRtf?.IsCovered == true;
     }
 
+    /// <summary>Whoever finds the button by himself needs no hint any more.</summary>
     private void OnClickChangeCarBtn()
     {
-        if (InCarGuide)
+        InCarGuide = needGuide = false;
+        if (Lobby is { } lobby)
         {
-            InCarGuide = needGuide = false;
-            Panel.ChangeCarHighlight.SceneObject.SetActive(false);
-            Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>()?.HideText();
-            Panel.Function.CheckSignBtnShow(InGameCarGuideIsDone);
+            lobby.InGameCarGuideIsTrigger = true;
         }
+
+        Panel.ChangeCarHighlight.SceneObject.SetActive(false);
+        _hint?.HideText();
+        Panel.Function.CheckSignBtnShow(InGameCarGuideIsDone);
     }
 }

@@ -61,6 +61,21 @@ public static class Voices
         }
     }
 
+    /// <summary>Whether words or an instrument are seen there.</summary>
+    /// <param name="place">Canvas units from the lower left.</param>
+    public static bool IsCovered(Vector2 place)
+    {
+        foreach (Speaker speaker in s_all)
+        {
+            if (speaker.Speaks && !speaker.IsBlocked && speaker.Place.Contains(place))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>The place nearest to the wanted one at which a mark hides no word and no instrument.</summary>
     /// <param name="place">Its middle, canvas units from the lower left.</param>
     /// <param name="half">Half its size.</param>

@@ -44,8 +44,8 @@ public sealed class WaypointUI_PlayerID : WaypointUI
 
     private bool IsTeammate => Owner is { } owner && DataUtils.GameMode.IsTeam() && DataUtils.CurPlayerData is { } followed && followed.Team == owner.Team;
 
-    /// <summary>A name belongs over its car.</summary>
-    protected override bool MakesWay => false;
+    /// <summary>A name belongs over its car, and goes when words or instruments lie there. The badge of a mate stays in sight.</summary>
+    protected override bool MakesWay => IsTeammate;
 
     /// <summary>One always knows where one's team is.</summary>
     protected override bool IsPlacedWhenFar => IsTeammate;
@@ -151,9 +151,9 @@ public sealed class WaypointUI_PlayerID : WaypointUI
         }
 
         base.UpdateUI(config, camera);
-        if (!IsTeammate && camera.WorldToViewport(owner.Transform.Position).Y < 0)
+        // Who follows closely drives below the picture: his name would stand over the player's own car.
+        if (!IsTeammate && (camera.WorldToViewport(owner.Transform.Position).Y < 0 || Voices.IsCovered(Rect.AnchoredPosition + config.OnScreenPositionOffset)))
         {
-            // Who follows closely drives below the picture: his name would stand over the player's own car.
             canvasGroup.Alpha = 0;
         }
 

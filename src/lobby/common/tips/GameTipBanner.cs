@@ -14,6 +14,7 @@ public partial class GameTipBanner
     {
         _gameTips = [new GameTipQueue(TsfBanner1), new GameTipQueue(TsfBanner2), new GameTipQueue(TsfBanner3)];
         this.Listen(GameplayEvent.CommonGameTip, OnShowGameTipUI);
+        this.Listen(GameplayEvent.DuelStart, OnDuelStart);
     }
 
     protected override void OnUpdate(float dt)
@@ -30,6 +31,15 @@ public partial class GameTipBanner
         foreach (GameTipQueue place in _gameTips)
         {
             place.Clear();
+        }
+    }
+
+    /// <summary>In free roam a duel is agreed on: what was said of that waits behind the duel's own words, and is old once the cars race.</summary>
+    private void OnDuelStart(GamePlay.Model.IPkData duel)
+    {
+        if (duel is GamePlay.Model.FreeRoamMatchInfoModelData && duel.ContainsUid(Kernel.Inst.Account!.Uid))
+        {
+            ClearAllQueue();
         }
     }
 
