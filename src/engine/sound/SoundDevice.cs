@@ -24,8 +24,14 @@ public static class SoundDevice
 
     private const long BetweenTriesMs = 5_000;
 
+    /// <summary>SIGWINCH: of no meaning to a program without a terminal.</summary>
+    private const int WindowChange = 28;
+
     private static SoundStore s_store = new(0);
     private static AudioStream s_stream;
+
+    /// <summary>The library's thread that asks for sound, as the system knows it; 0 before it has asked.</summary>
+    private static nuint s_player;
     private static Thread? s_thread;
     private static volatile bool s_isClosing;
 
@@ -81,6 +87,7 @@ public static class SoundDevice
             return false;
         }
 
+        s_player = 0;
         s_store = new SoundStore(2 * (Gl.IsSoftware ? StoredFramesWithoutCard : StoredFrames));
         s_stream = Raylib.LoadAudioStream(Wave.Rate, 32, 2);
         Raylib.SetAudioStreamVolume(s_stream, CentreGain);
@@ -89,16 +96,41 @@ public static class SoundDevice
         return true;
     }
 
-    /// <summary>False when the system's sound server died and the library waits for it for ever. Then nothing may touch the library again.</summary>
-    private static bool TryEnd() => Task.Run(static () =>
+    /// <summary>False when the library does not come to an end. Then nothing may touch it again.</summary>
+    private static bool TryEnd()
     {
-        Raylib.UnloadAudioStream(s_stream);
-        Raylib.CloseAudioDevice();
-    }).Wait(LostAfterMs);
+        Task end = Task.Run(static () =>
+        {
+            Raylib.UnloadAudioStream(s_stream);
+            Raylib.CloseAudioDevice();
+        });
+        if (end.Wait(LostAfterMs))
+        {
+            return true;
+        }
+
+        if (!OperatingSystem.IsLinux() || s_player == 0)
+        {
+            return false;
+        }
+
+        // The system's sound server has died, and the library's thread waits for its next word for ever. Any signal ends that wait.
+        using PosixSignalRegistration harmless = PosixSignalRegistration.Create(PosixSignal.SIGWINCH, static _ => { });
+        pthread_kill(s_player, WindowChange);
+        return end.Wait(LostAfterMs);
+    }
 
     /// <summary>Called by the sound card's own thread.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static unsafe void Give(void* samples, uint frames) => s_store.Take(new Span<float>(samples, (int)frames * 2));
+    private static unsafe void Give(void* samples, uint frames)
+    {
+        if (s_player == 0 && OperatingSystem.IsLinux())
+        {
+            s_player = pthread_self();
+        }
+
+        s_store.Take(new Span<float>(samples, (int)frames * 2));
+    }
 
     private static void Feed(Mixer mixer)
     {
@@ -171,4 +203,10 @@ public static class SoundDevice
 
     [DllImport("libc", CharSet = CharSet.Ansi)]
     private static extern int setenv(string name, string value, int overwrite);
+
+    [DllImport("libc")]
+    private static extern nuint pthread_self();
+
+    [DllImport("libc")]
+    private static extern int pthread_kill(nuint thread, int signal);
 }
