@@ -173,4 +173,24 @@ public class GroundTests
             Assert.True(only.Size <= GroundTables.SmallestSize || choice.DistanceTo(only) > 0);
         }
     }
+
+    [Fact]
+    public void After_a_jump_the_land_around_the_eye_comes_first()
+    {
+        GroundSquares squares = new(_land, Vector3.UnitY) { MostAtOnce = 1 };
+        GroundChoice choice = new();
+        SceneView view = new() { Eye = new Vector3(3000, 40, -2500), Frustum = Frustum.FromViewProjection(Projections.Orthographic(50_000, 1, -50_000, 50_000)) };
+        int built = 0;
+        do
+        {
+            squares.TakeBuilt(1, (_, _) => built++);
+            squares.BeginFrame();
+            choice.Choose(squares, view, 1);
+            Thread.Sleep(1);
+        }
+        while (choice.IsCoarse && built < GroundSquares.MostSquares);
+
+        // The largest square there, and four smaller ones of each size.
+        Assert.Equal(1 + (4 * (GroundTables.Levels - 1)), built);
+    }
 }

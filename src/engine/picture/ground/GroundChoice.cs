@@ -19,20 +19,25 @@ public sealed class GroundChoice
     /// <summary>Those in the view, the nearest first.</summary>
     public List<GroundSquare> Chosen => _chosen;
 
+    /// <summary>The land around the eye is still on its way: it has jumped.</summary>
+    public bool IsCoarse { get; private set; }
+
     public void Choose(GroundSquares squares, SceneView view, float detail)
     {
         _chosen.Clear();
+        IsCoarse = true;
         _eye = view.Eye;
         _detail = detail;
         float rootSize = GroundTables.SmallestSize * (1 << (GroundTables.Levels - 1));
         int column = (int)MathF.Floor(_eye.X / rootSize);
         int row = (int)MathF.Floor(_eye.Z / rootSize);
-        for (int z = row - RootReach; z <= row + RootReach; z++)
+
+        // From the eye outwards: what is asked for first is there first.
+        const int side = (2 * RootReach) + 1;
+        for (int i = 0; i < side * side; i++)
         {
-            for (int x = column - RootReach; x <= column + RootReach; x++)
-            {
-                Choose(squares, view, squares.Find(0, x, z));
-            }
+            int at = (i + (side * side / 2)) % (side * side);
+            Choose(squares, view, squares.Find(0, column + (at % side) - RootReach, row + (at / side) - RootReach));
         }
 
         _chosen.Sort(_byDistance);
@@ -50,6 +55,11 @@ public sealed class GroundChoice
         if (square.Level < GroundTables.Levels - 1 && DistanceTo(square) < _detail * square.Size && ChooseQuarters(squares, view, square))
         {
             return;
+        }
+
+        if (square.Level == GroundTables.Levels - 1 && DistanceTo(square) == 0)
+        {
+            IsCoarse = false;
         }
 
         Vector3 low = new(square.West, square.Lowest - (square.Size * 0.02f), square.South);
@@ -72,9 +82,10 @@ public sealed class GroundChoice
             areReady &= Quarter(squares, square, i) is { IsReady: true };
         }
 
+        int nearest = (_eye.X > square.West + (square.Size / 2) ? 1 : 0) | (_eye.Z > square.South + (square.Size / 2) ? 2 : 0);
         for (int i = 0; areReady && i < 4; i++)
         {
-            Choose(squares, view, Quarter(squares, square, i));
+            Choose(squares, view, Quarter(squares, square, nearest ^ i));
         }
 
         return areReady;

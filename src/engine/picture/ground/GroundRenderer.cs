@@ -138,7 +138,8 @@ public sealed class GroundRenderer : Component
             BuildAll(view, detail);
         }
 
-        _squares!.TakeBuilt(UploadsPerFrame, _upload);
+        // After a jump a longer frame is better than a long look at coarse land.
+        _squares!.TakeBuilt(_choice.IsCoarse ? SquaresAhead : UploadsPerFrame, _upload);
         _squares.BeginFrame();
         _choice.Choose(_squares, view, detail);
         if (NextEye is { } next)
