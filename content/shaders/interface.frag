@@ -21,6 +21,13 @@ vec2 seen;
 #endif
 
 const uint LETTER = 0u, PICTURE = 1u, BOX = 2u, ROUND_PICTURE = 3u, TRIANGLE = 4u, TEXTURE = 5u;
+// SPEED: processors that draw take both ways of every "if": large rectangles have a shader for their kind alone.
+#ifdef ONLY_KIND
+const uint kind = uint(ONLY_KIND);
+#else
+#define kind vKind.x
+#endif
+
 const float TURN = 6.2831853;
 
 float slice(float x, float width, float texels, float first, float last) {
@@ -70,26 +77,26 @@ void main() {
     // Bit 4: the colours run from left to right.
     vec4 colour = mix(vColour, vColourBelow, clamp((vKind.w & 16u) != 0u ? vPoint.x / vSize.x : vPoint.y / vSize.y, 0.0, 1.0));
     float cover = 1.0;
-    if (vKind.x == LETTER) {
+    if (kind == LETTER) {
         // Kept off the edge, beyond which other letters begin: turned and far ones are read between the texels.
         vec2 texel = clamp(vPoint, vec2(0.5), vSize - 0.5);
         cover = texture(uLetters, vec3((vAtlas.xy + texel) / vec2(textureSize(uLetters, 0).xy), float(vKind.y))).r;
         colour = premultiplied(colour);
-    } else if (vKind.x == PICTURE || vKind.x == ROUND_PICTURE) {
-        vec2 texel = vKind.x == ROUND_PICTURE || vShape == vec4(0.0)
+    } else if (kind == PICTURE || kind == ROUND_PICTURE) {
+        vec2 texel = kind == ROUND_PICTURE || vShape == vec4(0.0)
             ? vPoint / vSize * vAtlas.zw
             : vec2(slice(vPoint.x, vSize.x, vAtlas.z, vShape.x, vShape.z), slice(vPoint.y, vSize.y, vAtlas.w, vShape.y, vShape.w));
         vec4 picture = texture(uPictures, vec3((vAtlas.xy + texel) / vec2(textureSize(uPictures, 0).xy), float(vKind.y)));
         colour = vec4(picture.rgb * colour.rgb * colour.a, picture.a * colour.a);
-        if (vKind.x == ROUND_PICTURE) cover = clamp(0.5 - edge() / pixel, 0.0, 1.0);
-    } else if (vKind.x == TEXTURE) {
+        if (kind == ROUND_PICTURE) cover = clamp(0.5 - edge() / pixel, 0.0, 1.0);
+    } else if (kind == TEXTURE) {
         vec2 at = vAtlas.xy + vPoint / vSize * vAtlas.zw;
         vec4 picture = texture(uTexture, at);
         // Layer 1: the colours are already multiplied by their alpha. Layer 2: the alpha means nothing.
         picture = vKind.y == 1u ? picture : vKind.y == 2u ? vec4(picture.rgb, 1.0) : premultiplied(picture);
         colour = vec4(picture.rgb * colour.rgb * colour.a, picture.a * colour.a);
         cover = clamp(0.5 - edge() / pixel, 0.0, 1.0);
-    } else if (vKind.x == TRIANGLE) {
+    } else if (kind == TRIANGLE) {
         colour = triangle(cover);
     } else {
         float away = edge();
@@ -101,15 +108,19 @@ void main() {
             colour = mix(colour, premultiplied(vBorderColour) + colour * (1.0 - vBorderColour.a), border);
         }
     }
+#ifndef ONLY_KIND
     cover *= filled(pixel);
+#endif
     vec2 inside = clamp(min(vPixel - vClip.xy, vClip.zw - vPixel) / pixel + 0.5, 0.0, 1.0);
     cover *= inside.x * inside.y;
+#ifndef ONLY_KIND
     if (vRoundRadius > 0.0) {
         vec2 corner = abs(vPixel - (vRound.xy + vRound.zw) * 0.5) - (vRound.zw - vRound.xy) * 0.5 + vRoundRadius;
         float away = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - vRoundRadius;
         cover *= clamp(0.5 - away / pixel, 0.0, 1.0);
     }
     colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.299, 0.587, 0.114))), float(vKind.z) / 255.0);
+#endif
     colour *= cover;
     if (uLight > 0.0 && colour.a > 0.0) colour.rgb = fromScreen(colour.rgb / colour.a) * colour.a;
     oColour = colour;

@@ -31,6 +31,18 @@ void main() {
     } else {
         float margin = aKind.x == BOX ? 1.0 + aMore.y : 0.0;
         vPoint = mix(vec2(-margin), vSize + margin, corner);
+
+        // SPEED: no pixels for what a mask hides. Maps and lists are many times larger than what is seen of them.
+        vec2 across = aOriginAcross.zw, down = aDownSize.xy;
+        vec4 seen = aRoundRadius > 0.0 ? vec4(max(aClip.xy, aRound.xy), min(aClip.zw, aRound.zw)) : aClip;
+        vec2 middle = (seen.xy + seen.zw) * 0.5 - aOriginAcross.xy, reach = max((seen.zw - seen.xy) * 0.5, 0.0) + 1.0;
+        float area = across.x * down.y - across.y * down.x;
+        if (abs(area) > 1e-6) {
+            vec4 back = vec4(down.y, -down.x, -across.y, across.x) / area;
+            vec2 at = vec2(dot(back.xy, middle), dot(back.zw, middle));
+            vec2 around = vec2(dot(abs(back.xy), reach), dot(abs(back.zw), reach));
+            vPoint = clamp(vPoint, at - around, at + around);
+        }
     }
     vPixel = aOriginAcross.xy + aOriginAcross.zw * vPoint.x + aDownSize.xy * vPoint.y;
     vAtlas = aAtlas;

@@ -52,7 +52,7 @@ internal static unsafe class QuadRenderer
         Bind(gl, LettersUnit, TextureTarget.Texture2DArray, GlyphPictures.Atlas.Handle);
         Bind(gl, PicturesUnit, TextureTarget.Texture2DArray, SpritePictures.Atlas.Handle);
         Bind(gl, TextureUnitOfOne, TextureTarget.Texture2D, s_blank.Handle);
-        Use(gl, null, project, isInWorld, asLight);
+        Use(gl, null, null, project, isInWorld, asLight);
         gl.Disable(EnableCap.CullFace);
         if (!isInWorld)
         {
@@ -88,10 +88,10 @@ internal static unsafe class QuadRenderer
             for (; effect < quads.Effects.Count && quads.Effects[effect].Start < end; effect++)
             {
                 (int first, int last, Material material) = quads.Effects[effect];
-                DrawRange(gl, from, first);
-                Use(gl, material, project, isInWorld, asLight);
+                DrawPlain(from, first, project);
+                Use(gl, material, null, project, isInWorld, asLight);
                 DrawRange(gl, Math.Max(from, first), Math.Min(last, end));
-                Use(gl, null, project, isInWorld, asLight);
+                Use(gl, null, null, project, isInWorld, asLight);
                 from = Math.Min(last, end);
                 if (last > end)
                 {
@@ -100,13 +100,50 @@ internal static unsafe class QuadRenderer
                 }
             }
 
+            DrawPlain(from, end, project);
+        }
+
+        void DrawPlain(int from, int end, in Matrix4x4 project)
+        {
+            if (!Gl.IsSoftware || isInWorld)
+            {
+                DrawRange(gl, from, end);
+                return;
+            }
+
+            QuadKind? only = null;
+            for (int i = from; i < end; i++)
+            {
+                QuadKind? wanted = OnlyKind(quads.All[i], only);
+                if (wanted != only)
+                {
+                    DrawRange(gl, from, i);
+                    Use(gl, null, wanted, project, isInWorld, asLight);
+                    only = wanted;
+                    from = i;
+                }
+            }
+
             DrawRange(gl, from, end);
+            if (only is not null)
+            {
+                Use(gl, null, null, project, isInWorld, asLight);
+            }
         }
     }
 
-    private static void Use(GL gl, Material? effect, in Matrix4x4 project, bool isInWorld, bool asLight)
+    /// <summary>The kind whose own shader draws this rectangle; none for the shader that knows all. Small ones are not worth a call.</summary>
+    private static QuadKind? OnlyKind(in Quad quad, QuadKind? current)
     {
-        ShaderProgram program = ShaderProgram.Get("interface", new ShaderVariant { HasEffects = effect is not null });
+        const float leastPixels = 2500;
+        bool isPlain = (quad.Fill & 15) == 0 && quad.Grey == 0 && quad.RoundRadius == 0;
+        bool isLarge = quad.Kind != QuadKind.Triangle && quad.Width * quad.Height * MathF.Abs((quad.AcrossX * quad.DownY) - (quad.AcrossY * quad.DownX)) > leastPixels;
+        return isPlain && (isLarge || quad.Kind == current) ? quad.Kind : null;
+    }
+
+    private static void Use(GL gl, Material? effect, QuadKind? only, in Matrix4x4 project, bool isInWorld, bool asLight)
+    {
+        ShaderProgram program = ShaderProgram.Get("interface", new ShaderVariant { HasEffects = effect is not null, OnlyKind = (int?)only });
         if (effect is null)
         {
             program.Use();

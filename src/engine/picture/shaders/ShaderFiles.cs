@@ -53,6 +53,11 @@ internal static class ShaderFiles
             text.Append("#define EFFECTS\n");
         }
 
+        if (variant.OnlyKind is { } kind)
+        {
+            text.Append("#define ONLY_KIND ").Append(kind).Append('\n');
+        }
+
         if (variant.IsSameSize)
         {
             text.Append("#define SAME_SIZE\n");
