@@ -8,6 +8,7 @@ in vec4 vColour;
 in vec4 vSurface;   // roughness, reflection, glow, openness
 in vec4 vTint;
 in float vAbove;
+in vec4 vHaze;
 out vec4 oColour;
 
 uniform float uAxleHeight;      // metres of the object's origin above the ground: wheels turn about their middle
@@ -76,7 +77,6 @@ void main() {
     // Sun from behind draws a bright rim.
     light += uSunColour.rgb * reach * rim * rim * rim * smoothstep(-0.1, 0.9, dot(-view, uSun.xyz)) * smoothstep(-0.25, 0.35, facing) * 0.38 * (albedo * 0.7 + 0.3);
 
-    vec4 fog = haze(vPlace);
     // The colour's own alpha only marks the parts that players paint.
-    oColour = finish(mix(light, fog.rgb, fog.a), _Alpha > 0.0 ? _Alpha : 1.0);
+    oColour = finish(mix(light, vHaze.rgb, vHaze.a), _Alpha > 0.0 ? _Alpha : 1.0);
 }

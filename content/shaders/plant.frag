@@ -5,6 +5,7 @@ in vec3 vNormal;
 in vec4 vColour;
 in vec4 vSurface;
 in vec4 vTint;
+in vec4 vHaze;
 out vec4 oColour;
 
 void main() {
@@ -15,6 +16,5 @@ void main() {
     float facing = dot(n, uSun.xyz);
     float through = pow(max(dot(-view, uSun.xyz), 0.0), 3.0);
     vec3 light = albedo * (uSunColour.rgb * reach * (max(facing * 0.5 + 0.22, 0.0) * vSurface.a * 0.75 + through * 0.5) + ambient(n) * vSurface.a * 0.8);
-    vec4 fog = haze(vPlace);
-    oColour = finish(mix(light, fog.rgb, fog.a), 1.0);
+    oColour = finish(mix(light, vHaze.rgb, vHaze.a), 1.0);
 }

@@ -10,8 +10,8 @@ uniform vec4 _Center;       // x and z of the circle's middle
 uniform float _Radius;      // metres
 
 void main() {
-    vec3 c = texture(uPicture, vUv).rgb;
-    float depth = texture(uDepth, vUv).r;
+    vec3 c = texelFetch(uPicture, ivec2(gl_FragCoord.xy), 0).rgb;
+    float depth = texelFetch(uDepth, ivec2(gl_FragCoord.xy), 0).r;
     float ahead = min(metresAhead(depth), 3000.0);
     vec3 place = rayAt(vUv) * ahead + uCamera.xyz;
 

@@ -4,6 +4,7 @@ in vec3 vPlace;
 in vec3 vNormal;
 in vec3 vModel;
 in vec4 vTint;
+in vec4 vHaze;
 out vec4 oColour;
 
 uniform float uGrain;   // metres of one layer; 0 counts as a boulder's
@@ -38,6 +39,5 @@ void main() {
 
     float rim = 1.0 - max(dot(n, view), 0.0);
     light += uSunColour.rgb * reach * rim * rim * rim * smoothstep(-0.1, 0.9, dot(-view, uSun.xyz)) * smoothstep(-0.25, 0.35, facing) * 0.22 * (albedo * 0.7 + 0.3);
-    vec4 fog = haze(vPlace);
-    oColour = finish(mix(light, fog.rgb, fog.a), 1.0);
+    oColour = finish(mix(light, vHaze.rgb, vHaze.a), 1.0);
 }

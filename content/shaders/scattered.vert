@@ -14,6 +14,7 @@ out vec3 vModel;
 out vec4 vColour;
 out vec4 vSurface;
 out vec4 vTint;
+out vec4 vHaze;
 
 uniform float uSway;    // metres at the top of something one metre high
 uniform float uReach;   // metres at which the thing of the highest rank is gone; 0 is never
@@ -32,5 +33,6 @@ void main() {
     vColour = aColour;
     vSurface = aSurface;
     vTint = vec4(aTint.x * vec3(1.0 + 0.12 * (aTint.y - 0.5), 1.0, 1.0 - 0.12 * (aTint.y - 0.5)), aTint.w);
+    vHaze = haze(vPlace);
     gl_Position = uView * vec4(vPlace, 1.0);
 }

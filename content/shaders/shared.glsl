@@ -31,7 +31,8 @@ vec3 fromScreen(vec3 colour) { return max(colour * (colour * (colour * 0.2368 + 
 vec3 grade(vec3 light) {
     vec3 x = max(light, vec3(0.0)) * 0.80 * uGrade.x;
     vec3 c = clamp((x * (2.51 * x + 0.03)) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0);
-    c = pow(c, vec3(1.0 / 2.2));
+    c = sqrt(c);
+    c *= (0.3502 + 0.9062 * c) / (0.2556 + c);     // all in all the power of 1 / 2.2, to half a step of the screen's own
     float grey = dot(c, vec3(0.30, 0.59, 0.11));
     c = mix(vec3(grey), c, 1.15 * uGrade.y);
     c = clamp(c, 0.0, 1.0);
@@ -132,27 +133,31 @@ float sunReach(vec3 place, vec3 normal) {
     return 1.0;
 #else
     if (dot(place, place) > uShadow.w * uShadow.w) return 1.0;
-    float aside = 1.2 + 2.0 * (1.0 - clamp(dot(normal, uSun.xyz), 0.0, 1.0));
-    vec3 seen = (uSunView * vec4(place + normal * uShadow.y * aside, 1.0)).xyz;
+    vec3 here = (uSunView * vec4(place, 1.0)).xyz;
+    vec3 aside = mat3(uSunView) * normal * (uShadow.y * (3.2 - 2.0 * clamp(dot(normal, uSun.xyz), 0.0, 1.0)));
+    vec3 seen = here + aside;
     float edge = max(abs(seen.x), abs(seen.y));
     float far = 1.0;
     if (uFarShadow.x > 0.0 && edge > 0.80) {
-        vec3 wide = (uSunView * vec4(place + normal * uShadow.y * aside / uFarShadow.x, 1.0)).xyz;
+        vec3 wide = here + aside / uFarShadow.x;
         wide.xy = wide.xy * uFarShadow.x + uFarShadow.yz;
         float end = max(abs(wide.x), abs(wide.y));
         if (end < 0.99) far = mix(texture(uShadowMap, (wide * 0.5 + 0.5) * vec3(0.5, 1.0, 1.0) + vec3(0.5, 0.0, 0.0)), 1.0, smoothstep(0.85, 0.99, end));
     }
     float reach = far;
     if (edge < 0.99) {
-        vec3 at = (seen * 0.5 + 0.5) * vec3(0.5, 1.0, 1.0);
 #if SHADOW_TAPS == 1
-        reach = texture(uShadowMap, at);
+        reach = texture(uShadowMap, (seen * 0.5 + 0.5) * vec3(0.5, 1.0, 1.0));
 #else
-        reach = 0.0;
-        for (int y = -1; y <= 1; y++)
-            for (int x = -1; x <= 1; x++)
-                reach += texture(uShadowMap, vec3(at.xy + vec2(x * 0.5, y) * uShadow.x * 1.25, at.z)) * (x == 0 ? 1.5 : 1.0) * (y == 0 ? 1.5 : 1.0);
-        reach /= 12.25;
+        // SPEED: four looks between texels, each with the weights of the four around it, see as much as sixteen.
+        vec2 texel = (seen.xy * 0.5 + 0.5) / uShadow.x + 0.5;
+        vec2 part = fract(texel);
+        vec2 less = 3.0 - 2.0 * part, more = 1.0 + 2.0 * part;
+        vec2 size = vec2(0.5, 1.0) * uShadow.x;
+        vec2 a = (texel - part - 1.5 + (2.0 - part) / less) * size, b = (texel - part + 0.5 + part / more) * size;
+        float depth = seen.z * 0.5 + 0.5;
+        reach = (less.y * (less.x * texture(uShadowMap, vec3(a, depth)) + more.x * texture(uShadowMap, vec3(b.x, a.y, depth)))
+            + more.y * (less.x * texture(uShadowMap, vec3(a.x, b.y, depth)) + more.x * texture(uShadowMap, vec3(b, depth)))) / 16.0;
 #endif
         reach = mix(reach, far, smoothstep(0.80, 0.98, edge));
     }

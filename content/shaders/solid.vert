@@ -17,6 +17,7 @@ out vec4 vColour;
 out vec4 vSurface;
 out vec4 vTint;
 out float vAbove;   // metres above the object's own origin
+out vec4 vHaze;
 
 uniform float uFlutter; // metres that cloth moves one metre below the line it hangs from; its aUv.y is that line's height
 
@@ -35,5 +36,6 @@ void main() {
     vSurface = aSurface;
     vTint = aTint;
     vAbove = dot(aRowY.xyz, p.xyz);
+    vHaze = haze(vPlace);
     gl_Position = uView * vec4(vPlace, 1.0);
 }

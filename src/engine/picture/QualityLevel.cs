@@ -26,8 +26,8 @@ public sealed record QualityLevel
     /// <summary>Things cast shadows as far as one can tell, not only around the camera.</summary>
     public bool HasFarShadows { get; init; } = true;
 
-    /// <summary>1 for hard, 9 for soft shadows.</summary>
-    public int ShadowTaps { get; init; } = 9;
+    /// <summary>1 for hard, 4 for soft shadows.</summary>
+    public int ShadowTaps { get; init; } = 4;
 
     /// <summary>How many times its own size a square of land is seen before it is divided.</summary>
     public float GroundDetail { get; init; } = 1;

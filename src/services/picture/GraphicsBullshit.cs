@@ -5,7 +5,7 @@ namespace Tovan.Core;
 /// <summary>Shadow switches of the quality level that holds at the moment; each level keeps its own.</summary>
 public static class GraphicsBullshit
 {
-    private const int SoftTaps = 9;
+    private const int SoftTaps = 4;
 
     public static bool MainLightCastShadows
     {

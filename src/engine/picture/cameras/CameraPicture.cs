@@ -42,6 +42,9 @@ internal sealed class CameraPicture
 
     public int Height => _picture!.Height;
 
+    /// <summary>Where in the picture the sun stands, or would, in parts of its size; last, how strong its beams are.</summary>
+    public System.Numerics.Vector3 SunAt { get; set; }
+
     public uint Framebuffer => _sampledBuffer != 0 ? _sampledBuffer : _picture!.Framebuffer;
 
     public void Prepare(int width, int height, bool isWide, int samples)
@@ -191,13 +194,15 @@ internal sealed class CameraPicture
 
     private void DrawShafts()
     {
-        float strength = Quality.Current.SunShafts;
+        // SPEED: with the sun behind the camera there are no beams, and looking for them is dear.
+        float strength = SunAt.Z > 0 ? Quality.Current.SunShafts : 0;
         s_gather.SetFloat("uShaftStrength", strength);
         if (strength > 0)
         {
             RenderTexture bright = _glows[0]!;
             _shafts ??= new RenderTexture(bright.Width, bright.Height, wide: true);
             s_shafts.SetTexture("uPicture", bright);
+            s_shafts.SetVector("uSunAt", new System.Numerics.Vector4(SunAt, 0));
             DrawPass.Begin(FramebufferTarget.Framebuffer, _shafts.Framebuffer);
             Gl.Api.Viewport(0, 0, (uint)bright.Width, (uint)bright.Height);
             FullScreen.Draw(s_shafts, default);

@@ -165,6 +165,7 @@ public static class WorldRenderer
 
             Vector2 full = camera.PixelSize;
             bool isSmoothed = Gl.IsSoftware || (EdgeQuality is { } edges ? s_edgeSearch[edges] : !isWide);
+            picture.SunAt = SunOn(frame);
             picture.Finish(target, (int)corner.X, (int)corner.Y, (int)full.X, (int)full.Y, isSmoothed, Sharpness);
         }
     }
@@ -428,6 +429,17 @@ public static class WorldRenderer
         gl.Scissor(place[0], place[1], (uint)place[2], (uint)place[3]);
         gl.Clear(what);
         gl.Disable(EnableCap.ScissorTest);
+    }
+
+    /// <summary>The sun's place in the picture, and how strong its beams are: none when it is far outside.</summary>
+    private static Vector3 SunOn(in FrameUniforms frame)
+    {
+        Vector3 right = frame.CameraRight.AsVector3();
+        Vector3 up = frame.CameraUp.AsVector3();
+        Vector3 sun = frame.Sun.AsVector3();
+        float ahead = Vector3.Dot(sun, Vector3.Cross(right, up));
+        Vector2 fromMiddle = new Vector2(Vector3.Dot(sun, right) / frame.Lens.X, Vector3.Dot(sun, up) / frame.Lens.Y) / (2 * MathF.Max(ahead, 0.05f));
+        return new Vector3(fromMiddle + new Vector2(0.5f), MathEx.InverseLerp(0.1f, 0.5f, ahead) * MathEx.InverseLerp(1.3f, 0.5f, fromMiddle.Length()));
     }
 
     private static bool HasFeatures(Camera camera) => camera.IsMain && camera.Options.HasFeatures && ScreenFeatures.All.Count > 0;
