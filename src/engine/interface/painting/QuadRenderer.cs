@@ -24,6 +24,7 @@ internal static unsafe class QuadRenderer
     private static uint s_shape;
     private static uint s_records;
     private static int s_generation;
+    private static int s_kindsBuiltFor;
     private static int s_capacity;
     private static QuadList? s_sent;
     private static int s_sentVersion;
@@ -61,6 +62,12 @@ internal static unsafe class QuadRenderer
 
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        if (Gl.IsSoftware && !isInWorld && s_kindsBuiltFor != Gl.Generation && quads.Count > 0)
+        {
+            BuildKinds(gl);
+            Use(gl, null, null, project, isInWorld, asLight);
+        }
+
         int start = 0;
         int effect = 0;
         for (int i = 0; i < quads.Textures.Count; i++)
@@ -128,6 +135,20 @@ internal static unsafe class QuadRenderer
             if (only is not null)
             {
                 Use(gl, null, null, project, isInWorld, asLight);
+            }
+        }
+    }
+
+    /// <summary>The driver builds a shader when something is first drawn with it, which would halt a drive: here it is a rectangle without size.</summary>
+    private static void BuildKinds(GL gl)
+    {
+        s_kindsBuiltFor = Gl.Generation;
+        foreach (QuadKind kind in Enum.GetValues<QuadKind>())
+        {
+            if (kind != QuadKind.Triangle)
+            {
+                Use(gl, null, kind, Matrix4x4.CreateScale(0), isInWorld: false, asLight: false);
+                DrawRange(gl, 0, 1);
             }
         }
     }
