@@ -4,8 +4,10 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
+using Tovan.Engine.Terrain;
 using Tovan.SceneObjectSystem;
 using Tovan.SceneObjectSystem.Proto;
+using Tovan.Vantorra.World;
 using SceneObject = Tovan.Engine.SceneObject;
 
 namespace Tovan.Vantorra.FoliageRenderSystem;
@@ -106,6 +108,10 @@ internal sealed class BinFileFoliageProvider(InstancedRenderer renderer, string 
         EngineObject.Destroy(_foliageTemplate);
     }
 
+    /// <summary>Grass behind a house is dark: see <see cref="InstancedDraws.Add"/>.</summary>
+    private static Matrix4x4 Shaded(Matrix4x4 place, ShadeField? shades) =>
+        place with { M44 = shades?.SunPast(place.Translation + new Vector3(0, 0.4f, 0), 1) ?? 1 };
+
     /// <summary>Puts the patches into the order of the hierarchy, so that a node names a run of them.</summary>
     private async GameTask Arrange(TerrainPatchDetails[] patches)
     {
@@ -118,15 +124,17 @@ internal sealed class BinFileFoliageProvider(InstancedRenderer renderer, string 
         }
 
         LinearBVH hierarchy = new(boxes, MortonCodeType.Bit32_2D);
+        Vector3? toSun = Light.Main is { } sun && sun ? -sun.Transform.Forward : null;
         FoliageData[] sorted = await GameTask.InBackground(() =>
         {
             hierarchy.Build();
+            ShadeField? shades = toSun is { } direction ? WorldLand.Land.ShadesFor(direction) : null;
             FoliageData[] data = new FoliageData[patches.Length];
             for (int i = 0; i < data.Length; i++)
             {
                 TerrainPatchDetails patch = byId[((BVHAABBObject)hierarchy.GetPrimitiveBySortedIndex(i)).IdInScene];
                 data[i] = new FoliageData(
-                    Array.ConvertAll(patch.LocalToWorldMtxs ?? [], static m => m.ToNumerics()), new Bounds(patch.AABBCenter, patch.AABBExtents), patch.IdInScene);
+                    Array.ConvertAll(patch.LocalToWorldMtxs ?? [], place => Shaded(place.ToNumerics(), shades)), new Bounds(patch.AABBCenter, patch.AABBExtents), patch.IdInScene);
             }
 
             return data;

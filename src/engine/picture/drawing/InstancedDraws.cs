@@ -14,7 +14,7 @@ public static class InstancedDraws
     private static int s_instanceCount;
 
     /// <summary>Call it after all updates of the frame; it holds for this frame only.</summary>
-    /// <param name="poses">For .NET's row vectors, as <see cref="Transform.LocalToWorld"/> has them.</param>
+    /// <param name="poses">For .NET's row vectors, as <see cref="Transform.LocalToWorld"/> has them. M44, which no pose needs, may tell how much sun reaches the copy: 1 is all.</param>
     /// <param name="tints">One for each pose, or none.</param>
     public static void Add(Mesh mesh, int subMesh, Material material, ReadOnlySpan<Matrix4x4> poses, ReadOnlySpan<Vector4> tints = default, int layer = Layers.Default, bool castsShadow = true)
     {
@@ -42,7 +42,7 @@ public static class InstancedDraws
         s_requests[s_requestCount++] = new Request(mesh, subMesh, material, s_instanceCount, poses.Length, 1 << layer, castsShadow);
         for (int i = 0; i < poses.Length; i++)
         {
-            s_instances[s_instanceCount++] = new Instance(poses[i], i < tints.Length ? tints[i] : Vector4.One);
+            s_instances[s_instanceCount++] = new Instance(poses[i], i < tints.Length ? tints[i] : Vector4.One with { W = poses[i].M44 });
         }
     }
 

@@ -173,8 +173,8 @@ public static class WorldRenderer
     /// <summary>Half the size of the smallest thing that the high levels draw.</summary>
     private const float LeastPixels = 1.2f;
 
-    /// <summary>Metres from the middle to a corner of a truck or a market stall. A larger thing is seldom in the shade as a whole.</summary>
-    private const float LargestShaded = 4.2f;
+    /// <summary>Metres from the middle to a corner of a truck, a market stall or a paved place. A larger thing is seldom in the shade as a whole.</summary>
+    private const float LargestShaded = 4.6f;
 
     /// <summary>SPEED: without a graphics card each look costs a picture of its own; edges are sought in the finished one instead.</summary>
     private static int LooksAtEdges(QualityLevel quality) => Gl.IsSoftware ? 0 : EdgeQuality is { } edges ? s_edgeLooks[edges] : quality.Samples;

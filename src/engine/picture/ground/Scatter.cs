@@ -10,6 +10,7 @@ public sealed class Scatter : Component
     private static readonly int s_reach = Material.PropertyId("uReach");
 
     private ScatterField? _field;
+    private ShadeCaster[]? _shadeCasters;
     private Material? _owned;
     private Material? _ownedOf;
 
@@ -59,14 +60,14 @@ public sealed class Scatter : Component
     public bool CastsShadow { get; set; } = true;
 
     /// <summary>Place and scale of each thing, for those who want to bump into them.</summary>
-    public IEnumerable<(Vector3 Place, float Scale)> Things => Land && Mesh ? (_field ??= new ScatterField(this, Land, Mesh)).Things : [];
+    public IEnumerable<(Vector3 Place, float Scale)> Things => Land && Mesh ? (_field ?? Spread()).Things : [];
 
     /// <summary>Spreads what is new, each rule on a core of its own: a land holds tens of thousands of things.</summary>
     internal static void SpreadNew()
     {
         if (s_all.Exists(static rule => rule.IsNew))
         {
-            Parallel.ForEach(s_all.Where(static rule => rule.IsNew).ToArray(), static rule => rule._field = new ScatterField(rule, rule.Land!, rule.Mesh!));
+            Parallel.ForEach(s_all.Where(static rule => rule.IsNew).ToArray(), static rule => rule.Spread());
         }
     }
 
@@ -84,7 +85,8 @@ public sealed class Scatter : Component
         }
     }
 
-    private bool IsNew => _field is null && Land && Mesh;
+    /// <summary>Also when a land has just learnt what throws shadows on it: things that stand in them are dark.</summary>
+    private bool IsNew => Land && Mesh && (_field is null || !ReferenceEquals(_shadeCasters, Land.ShadeCasters));
 
     public void Gather(SceneView view, DrawQueue queue)
     {
@@ -93,7 +95,7 @@ public sealed class Scatter : Component
             return;
         }
 
-        _field ??= new ScatterField(this, Land, Mesh);
+        ScatterField field = _field ?? Spread();
         float reach = Reach * Quality.Current.ScatterReach;
         if (!ReferenceEquals(_ownedOf, Material))
         {
@@ -103,11 +105,17 @@ public sealed class Scatter : Component
         }
 
         _owned!.SetFloat(s_reach, reach);
-        _field.Gather(view, queue, _owned, reach);
+        field.Gather(view, queue, _owned, reach);
     }
 
     /// <summary>Call after a change of the rule: the things are spread anew.</summary>
     public void Renew() => _field = null;
+
+    private ScatterField Spread()
+    {
+        _shadeCasters = Land!.ShadeCasters;
+        return _field = new ScatterField(this, Land, Mesh!);
+    }
 
     protected override void OnEnabled() => s_all.Add(this);
 
