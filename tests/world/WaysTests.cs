@@ -55,6 +55,35 @@ public sealed class WaysTests(ITestOutputHelper output) : FreshWorld
         }
     }
 
+    /// <summary>Not over it, as if the deck were at his feet, nor is he shut in between its rails.</summary>
+    [Fact]
+    public void Whoever_stands_below_a_bridge_drives_out_below_it()
+    {
+        Measure();
+        Land land = WorldLand.Land;
+        GroundWays ways = new(land);
+        Vector2[] crossings =
+        [
+            .. from line in land.Roads.Roads
+               from bridge in line.Bridges
+               from other in land.Roads.Roads
+               where other != line
+               let below = other.Points.FirstOrDefault(at => line.Points[bridge.First..bridge.Last].Any(deck => Vector2.Distance(deck, at) < 2))
+               where below != default
+               select below,
+        ];
+        Assert.NotEmpty(crossings);
+        foreach (Vector2 place in crossings)
+        {
+            List<Vector3>? way = ways.Find(OnGround(place), OnGround(place + new Vector2(200, 300)));
+            Assert.NotNull(way);
+            Assert.All(way.TakeWhile(at => Vector2.Distance(Vectors.OnMap(at), place) < 25), at => Assert.InRange(at.Y - land.SurfaceAt(at.X, at.Z), -1, 1));
+            Assert.True(way.Max(at => Vector2.Distance(Vectors.OnMap(at), place)) > 100, $"he is shut in at {place:0}");
+        }
+
+        Vector3 OnGround(Vector2 at) => Vectors.FromMap(at, land.SurfaceAt(at.X, at.Y));
+    }
+
     [Fact]
     public void A_driver_finds_short_ways_over_open_ground_that_he_can_drive()
     {

@@ -11,7 +11,7 @@ public sealed partial class GroundWays
     {
         Vector2 at = Vectors.OnMap(place);
         int node = NodeAt(place);
-        if (node < 0 || (IsRoad(node) ? _roadLinks[node - _steps.Length].Any(link => IsClear(at, Vectors.OnMap(At(link.Node)))) || _bridges.Contains(node) : IsOnNet(node, at)))
+        if (node < 0 || IsOn(node, at) || (IsRoad(node) ? _roadLinks[node - _steps.Length].Any(link => IsClear(at, Vectors.OnMap(At(link.Node)))) || _bridges.Contains(node) : IsOnNet(node, at)))
         {
             return (node, [], false);
         }
@@ -62,6 +62,13 @@ public sealed partial class GroundWays
         return (node, [], true);
 
         Vector2 PlaceOf((int X, int Z) step) => at + (new Vector2(step.X, step.Z) * Step);
+    }
+
+    /// <summary>On a road nothing stands, though a bridge may cross it.</summary>
+    private bool IsOn(int node, Vector2 at)
+    {
+        const float HalfRoad = 6.5f;
+        return IsRoad(node) && Vector2.Distance(Vectors.OnMap(At(node)), at) < HalfRoad;
     }
 
     /// <summary>The road or the open ground that one reaches straight from here; -1 for none.</summary>

@@ -62,7 +62,7 @@ public sealed partial class GroundWays
         JoinRoads();
     }
 
-    /// <summary>From one place to another; none where no way leads there.</summary>
+    /// <summary>From one place to another, or as near to it as a car gets. None for whoever doesn't get anywhere.</summary>
     public List<Vector3>? Find(Vector3 from, Vector3 to)
     {
         (int start, List<Vector2> leave, bool isWalledIn) = FindNode(from, to);
@@ -77,15 +77,19 @@ public sealed partial class GroundWays
         List<Vector3> way = [from];
         List<Ground> grounds = [Ground.Open];
         leave.ForEach(at => Add(OnLand(at), Ground.Narrow));
-        foreach (int node in nodes.Skip(leave.Count > 0 ? 0 : 1).SkipLast(arrive.Count > 0 ? 0 : 1))
+        foreach (int node in nodes.Skip(leave.Count > 0 ? 0 : 1).SkipLast(arrive.Count > 0 || nodes[^1] != goal ? 0 : 1))
         {
             Add(IsRoad(node) ? At(node) : OnLand(MiddleOf(node)), IsRoad(node) ? Ground.Road : Ground.Open);
         }
 
-        arrive.Reverse();
-        arrive.ForEach(at => Add(OnLand(at), Ground.Narrow));
-        Add(to, arrive.Count > 0 ? Ground.Narrow : Ground.Open);
-        return Straighten(way, grounds);
+        if (nodes[^1] == goal)
+        {
+            arrive.Reverse();
+            arrive.ForEach(at => Add(OnLand(at), Ground.Narrow));
+            Add(to, arrive.Count > 0 ? Ground.Narrow : Ground.Open);
+        }
+
+        return way.Count > 1 ? Straighten(way, grounds) : null;
 
         void Add(Vector3 place, Ground ground)
         {
@@ -188,6 +192,7 @@ public sealed partial class GroundWays
         _roadLinks[other - _steps.Length].Add((one, seconds));
     }
 
+    /// <param name="way">To the goal; where none leads there, to the place nearest to it.</param>
     private bool TryFind(Vector2 from, int start, int goal, bool isWalledIn, List<int> way)
     {
         if (start < 0 || goal < 0)
@@ -200,26 +205,19 @@ public sealed partial class GroundWays
         PriorityQueue<int, float> open = new();
         HashSet<int> done = [];
         open.Enqueue(start, 0);
-        while (open.TryDequeue(out int node, out _) && done.Count < Patience)
+        int nearest = start;
+        float least = float.MaxValue;
+        while (nearest != goal && open.TryDequeue(out int node, out _) && done.Count < Patience)
         {
-            if (node == goal)
-            {
-                for (int i = goal; i >= 0; i = best[i].From)
-                {
-                    way.Add(i);
-                }
-
-                way.Reverse();
-                return true;
-            }
-
-            if (done.Add(node))
+            float left = Vector2.Distance(Vectors.OnMap(At(node)), to);
+            (nearest, least) = node == goal ? (goal, 0) : left < least ? (node, left) : (nearest, least);
+            if (nearest != goal && done.Add(node))
             {
                 float here = best[node].Seconds;
                 foreach ((int next, float seconds) in IsRoad(node) ? FromRoad(node) : FromCell(node, isStart: node == start))
                 {
                     // Whoever is walled in may leave in any direction.
-                    if (node == start && !isWalledIn && !_bridges.Contains(node) && !IsClear(from, Vectors.OnMap(At(next)), halfWidth: Narrow))
+                    if (node == start && !isWalledIn && !_bridges.Contains(node) && !(IsRoad(next) && IsOn(node, from)) && !IsClear(from, Vectors.OnMap(At(next)), halfWidth: Narrow))
                     {
                         continue;
                     }
@@ -233,7 +231,13 @@ public sealed partial class GroundWays
             }
         }
 
-        return false;
+        for (int i = nearest; i >= 0; i = best[i].From)
+        {
+            way.Add(i);
+        }
+
+        way.Reverse();
+        return true;
     }
 
     private IEnumerable<(int Next, float Seconds)> FromRoad(int node)
@@ -387,16 +391,17 @@ public sealed partial class GroundWays
 
     private Vector3 At(int node) => IsRoad(node) ? _roadPoints[node - _steps.Length] : Vectors.FromMap(MiddleOf(node), 0);
 
-    /// <summary>The road point beside a place, else its cell; -1 outside the land.</summary>
+    /// <summary>The road point beside a place, else its cell; -1 outside the land. Whoever stands below a bridge is not on it.</summary>
     private int NodeAt(Vector3 place)
     {
         const float Beside = 15;
+        const float SameLevel = 2;
         Vector2 at = Vectors.OnMap(place);
         int best = CellOf(at);
         float least = Beside;
         foreach (int road in RoadsNear(at))
         {
-            float distance = Vector3.Distance(At(road), place);
+            float distance = _bridges.Contains(road) && MathF.Abs(At(road).Y - place.Y) > SameLevel ? float.MaxValue : Vector3.Distance(At(road), place);
             (best, least) = distance < least ? (road, distance) : (best, least);
         }
 

@@ -45,7 +45,8 @@ public sealed class PathFinder : Component
         Ways is { IsValueCreated: true } ways && ways.Value.IsClear(Vectors.OnMap(from), Vectors.OnMap(to));
 
     /// <summary>True where a car fits through between all that stands there, however steep the ground is.</summary>
-    public bool HasRoom(Vector3 from, Vector3 to) => !Land || Land!.Obstacles.IsClear(Vectors.OnMap(from), Vectors.OnMap(to), GroundWays.Narrow);
+    /// <param name="halfWidth">Metres to each side that stay free.</param>
+    public bool HasRoom(Vector3 from, Vector3 to, float halfWidth = GroundWays.Narrow) => !Land || Land!.Obstacles.IsClear(Vectors.OnMap(from), Vectors.OnMap(to), halfWidth);
 
     /// <summary>True where a car has room to arrive and to turn. Also true while nothing is known of the ground.</summary>
     public bool IsOpen(Vector3 place)

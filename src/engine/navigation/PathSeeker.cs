@@ -41,7 +41,7 @@ public sealed class PathSeeker : Component
     {
         if (net is not null || ways is not null)
         {
-            List<Vector3>? points = await GameTask.InBackground(() => ways?.Value.Find(path.From, path.To) ?? (net is null ? null : Find(net, path.From, path.To)));
+            List<Vector3>? points = await GameTask.InBackground(() => ways is not null ? ways.Value.Find(path.From, path.To) : Find(net!, path.From, path.To));
             if (path.IsCancelled)
             {
                 return;

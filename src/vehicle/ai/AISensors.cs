@@ -59,6 +59,16 @@ internal sealed class AISensors(CarController car, AISensorConfig config, int ma
         Urge = MathF.Abs(wish) > MathF.Abs(Urge) || wish * Urge < 0 ? wish : Urge;
     }
 
+    /// <summary>True when something that never moves stands so close before the bumper.</summary>
+    public bool IsBlocked(float metres)
+    {
+        const float Bumper = 0.2f;
+        _seen = mask & s_standing;
+        float front = _half.Z - Bumper;
+        float length = metres + Bumper;
+        return Cast(0, front, 0, length, out _) < Clear || Cast(-_half.X, front, 0, length, out _) < Clear || Cast(_half.X, front, 0, length, out _) < Clear;
+    }
+
     /// <summary>1 when there is more room to the right, -1 to the left: by looking farther and farther aside until a wall ends.</summary>
     public int FreeSide(float length)
     {

@@ -23,6 +23,9 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     /// <summary>Metres before the other's car at which he wants to be at "Go!".</summary>
     private const float LineUpMetres = 20;
 
+    /// <summary>Metres from the middle of the road: others come towards him.</summary>
+    private const float KeepRight = 2.2f;
+
     /// <summary>May wait for the other before the goal.</summary>
     public bool Holdback = true;
 
@@ -36,6 +39,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     private ECarBehaviourState _behaveState;
     private bool _useEscapeFromPlayerSpeed;
     private double _lastOvertakeTime;
+    private float _lineUpMetres = LineUpMetres;
     private float _leadingTimer;
     private float _waitedTimer;
     private float _lead;
@@ -161,15 +165,18 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     }
 
     /// <summary>Rolls along before the other's car, in his direction. To be asked again every now and then: the other drives where he likes.</summary>
-    public void LineUpWith(Body other)
+    /// <param name="row">0 for the nearest; the next one drives farther ahead and on the other side.</param>
+    public void LineUpWith(Body other, int row = 0)
     {
         const float Lane = 5;
+        const float RowMetres = 7;
         const float Turn = 30;
         Vector3 ahead = Ahead(other);
         Vector3 right = new(ahead.Z, 0, -ahead.X);
         Vector3 here = Car.Transform.Position;
         float aside = Vector3.Dot(here - other.Position, right);
-        float across = MathF.CopySign(Lane, aside) - aside;
+        float across = (row == 0 ? MathF.CopySign(Lane, aside) : row % 2 == 0 ? Lane : -Lane) - aside;
+        _lineUpMetres = LineUpMetres + (row * RowMetres);
 
         // Beside the other's way rather than into a rock: less far across, then a little off his direction.
         (float Across, float Off)[] wishes = [(across, 0), (across / 2, 0), (0, 0), (0, -0.4f), (0, 0.4f), (0, -0.9f), (0, 0.9f)];
@@ -214,13 +221,13 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         {
             const float Rolling = 4;
             float lead = Vector3.Dot(Car.Transform.Position - other.Position, Ahead(other));
-            Hurry(other, (other.Velocity.Length() + FasterBy(LineUpMetres - lead)).Clamp(Rolling, MathF.Max(own, Rolling)), aside: 0);
+            Hurry(other, (other.Velocity.Length() + FasterBy(_lineUpMetres - lead)).Clamp(Rolling, MathF.Max(own, Rolling)), aside: 0);
             return;
         }
 
         if (!_targetRB || !(InPursuit || IsHoldingBack))
         {
-            DriveAlong(own, aside: 0);
+            DriveAlong(own, KeepRight);
             return;
         }
 

@@ -12,6 +12,9 @@ internal static class ThingOutlines
     /// <summary>Metres above the ground at which a car hits what stands there. What hangs higher, or lies lower, lets it pass.</summary>
     private const float Bumper = 0.4f;
 
+    /// <summary>A stone that is no higher turns a fast car over all the same, once a wheel runs up it.</summary>
+    private const float Kerb = 0.15f;
+
     /// <summary>And its roof, which an arch may strike.</summary>
     private const float Roof = 1.6f;
 
@@ -61,7 +64,7 @@ internal static class ThingOutlines
         }
 
         (float sine, float cosine) = MathF.SinCos(thing.Turn.Y * MathEx.DegreesToRadians);
-        return shape.Boxes.Where(box => box.Min.Y * thing.Scale.Y < Clearance && box.Max.Y * thing.Scale.Y > Bumper)
+        return shape.Boxes.Where(box => box.Min.Y * thing.Scale.Y < Clearance && box.Max.Y * thing.Scale.Y > Kerb)
             .Select(box => new Obstacles.Footprint(Vectors.OnMap(pose.Point(box.Centre)), new Vector2(cosine, -sine), Vectors.OnMap(box.Extents * thing.Scale)));
     }
 

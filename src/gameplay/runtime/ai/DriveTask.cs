@@ -46,7 +46,7 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
     {
         // Whoever does not get through looks for another way, or for something else to do.
         const int TooMany = 2;
-        if (IsThere())
+        if (IsThere() || Driver!.Finished)
         {
             End(success: true);
         }
