@@ -115,6 +115,10 @@ internal sealed class ComputerDrivers(LiveMatch match)
 
             SettleAmongThemselves(battle);
         }
+        else if (battle.Final.StartsInMs(now) >= Rules.GatherBeforeMs)
+        {
+            Gather();
+        }
     }
 
     /// <summary>The first step to bring a driver: only clients know the land.</summary>
@@ -147,14 +151,15 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
 
         // Whoever came into the storm, or where it is in a moment, would be out before he met anybody.
-        Vector3[] safe = [.. places.Where(place => Battle?.Storm.IsInside(place, match.NowMs) != false && Battle?.Storm.IsInside(place, match.NowMs + Rules.SafeForMs) != false)];
+        bool isLastRace = Battle is { State: GameState.GameStateFinal };
+        Vector3[] safe = [.. places.Where(place => isLastRace || (Battle?.Storm.IsInside(place, match.NowMs) != false && Battle?.Storm.IsInside(place, match.NowMs + Rules.SafeForMs) != false))];
         if (safe.Length == 0)
         {
             return;
         }
 
         Driver? far = All
-            .Where(computer => computer.IsIdle && (computer.BroughtMs == 0 || match.NowMs - computer.BroughtMs >= Rules.AgainMs) && Battle?.Duels.IsInDuel(computer) != true
+            .Where(computer => (isLastRace ? IsFarFromRace(computer) : computer.IsIdle) && (computer.BroughtMs == 0 || match.NowMs - computer.BroughtMs >= Rules.AgainMs) && Battle?.Duels.IsInDuel(computer) != true
                 && (match as FreeRoam)?.Convoys.IsInOne(computer.Uid) != true)
             .MaxBy(computer => match.Humans.Min(other => Places.Distance(other.Place, computer.Place)));
         if (far is null)
@@ -171,6 +176,22 @@ internal sealed class ComputerDrivers(LiveMatch match)
 
         match.Motion.Put(far, safe[0], human.Place);
     }
+
+    /// <summary>The last race begins with all of them together: whoever is too far away to come in time is brought near.</summary>
+    private void Gather()
+    {
+        foreach (Driver computer in All.Where(IsFarFromRace))
+        {
+            Driver nearest = match.Humans.Where(static human => human.IsAlive).MinBy(human => Places.Distance(human.Place, computer.Place))!;
+            if (!nearest.IsAskedForPlaces && nearest.IsConnected)
+            {
+                AskForPlaces(nearest);
+            }
+        }
+    }
+
+    private bool IsFarFromRace(Driver computer) => computer.IsAlive && !_heldUntilMs.ContainsKey(computer.Uid)
+        && match.Humans.Any(static human => human.IsAlive) && match.Humans.Where(static human => human.IsAlive).All(human => Places.Distance(human.Place, computer.Place) > Rules.GatherRange);
 
     /// <summary>Clients notice only one change at a time.</summary>
     private void HandOver(Driver computer, long now)

@@ -8,6 +8,9 @@ internal static class Goals
     /// <summary>Below this speed, in m/s, a driver looks anywhere.</summary>
     private const float LeastSpeed = 3;
 
+    /// <summary>What it costs all racers to turn right round.</summary>
+    private const float MetresForTurning = 200;
+
     /// <summary>As fair as possible, neither near nor far, and rather ahead of both than behind them; inside the coming circle, if there is such a point.</summary>
     public static Vector3 ForDuel(DuelRules rules, Vector3[] points, (Vector3 Place, Vector3 Velocity) one, (Vector3 Place, Vector3 Velocity) other, Vector3 centre, float radius)
     {
@@ -35,13 +38,14 @@ internal static class Goals
         return Fairest(rules, fitting, one, other, (nearest + farthest) / 2) ?? points.MinBy(point => Math.Abs(Places.Distance(point, middle) - nearest));
     }
 
-    /// <summary>The point within these distances from the centre that is most nearly as far from each of the cars.</summary>
-    public static Vector3 ForAll(Vector3[] points, IReadOnlyCollection<Vector3> cars, Vector3 centre, float nearest, float farthest)
+    /// <summary>The point within these distances from the centre that is most nearly as far from each of the cars, and rather ahead of them than behind.</summary>
+    public static Vector3 ForAll(Vector3[] points, IReadOnlyCollection<(Vector3 Place, Vector3 Velocity)> cars, Vector3 centre, float nearest, float farthest)
     {
         Vector3[] fitting = [.. points.Where(point => Places.Distance(point, centre) is var distance && distance >= nearest && distance <= farthest)];
         return fitting.Length > 0 ? fitting.MinBy(Unfairness) : points.MinBy(point => Math.Abs(Places.Distance(point, centre) - nearest));
 
-        float Unfairness(Vector3 point) => cars.Max(car => Places.Distance(car, point)) - cars.Min(car => Places.Distance(car, point));
+        float Unfairness(Vector3 point) => cars.Max(car => Places.Distance(car.Place, point)) - cars.Min(car => Places.Distance(car.Place, point))
+            + (MetresForTurning * cars.Average(car => Turn(car, point)));
     }
 
     private static Vector3? Fairest(DuelRules rules, Vector3[] points, (Vector3 Place, Vector3 Velocity) one, (Vector3 Place, Vector3 Velocity) other, float distance)

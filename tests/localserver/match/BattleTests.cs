@@ -253,6 +253,38 @@ public sealed class BattleTests : FreshWorld
     }
 
     [Fact]
+    public void All_who_are_far_away_are_brought_near_before_the_last_race()
+    {
+        Battle match = Begin(100021);
+        Vector3 middle = match.Storm.ComingCentre;
+        Put(match, _anna, middle);
+        Put(match, _ben, middle + new Vector3(30, 0, 0));
+        Driver[] computers = [.. match.Drivers.Where(static driver => !driver.IsHuman)];
+        _servers.Change(() =>
+        {
+            match.SkipToFinal();
+            Array.ForEach(computers, computer => match.Motion.Put(computer, middle + new Vector3(0, 0, 900), default));
+        });
+        Dictionary<ScriptedPlayer, int> answered = new() { [_anna] = 0, [_ben] = 0 };
+        for (int i = 0; i < 90; i++)
+        {
+            _servers.Run(0.1);
+            foreach (ScriptedPlayer player in (ReadOnlySpan<ScriptedPlayer>)[_anna, _ben])
+            {
+                if (player.Heard.Count(static push => push is PushPrepareBindAi) > answered[player])
+                {
+                    answered[player]++;
+                    ReportPos near = new() { Pos = ScriptedPlayer.ToWire(middle + new Vector3(150, 0, 10 * i)) };
+                    Assert.Equal(200, player.Ask(MatchOperations.ReportValidAiPos, new ReportValidPosReq { PosList = { near } }));
+                }
+            }
+        }
+
+        Assert.All(computers, static computer => Assert.True(computer.BroughtMs > 0));
+        Assert.Equal(computers.Length, answered.Values.Sum());
+    }
+
+    [Fact]
     public void Samples_that_cannot_be_are_dropped_and_the_car_is_put_back()
     {
         Battle match = Begin(100021);

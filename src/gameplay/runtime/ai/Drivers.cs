@@ -12,14 +12,17 @@ internal static class Drivers
         uid > 0 && DataUtils.GetPlayer(uid) is { } player ? CarManager.Instance?.allPlayers.GetValueOrDefault(player.Pid) : null;
 
     /// <summary>The nearest human within range who is free.</summary>
-    public static PlayerView? NearestFreeHuman(Vector3 from, float range)
+    public static PlayerView? NearestFreeHuman(Vector3 from, float range) => Nearest(from, range, VantorraV2.CharacterState.CharacterStateIdle);
+
+    /// <summary>The nearest human within range who is in this state.</summary>
+    public static PlayerView? Nearest(Vector3 from, float range, VantorraV2.CharacterState state)
     {
         PlayerView? nearest = null;
         foreach (PlayerView view in CarManager.Instance?.allPlayers.Values ?? Enumerable.Empty<PlayerView>())
         {
             PlayerModelData player = view.Data();
             float distance = Distance(from, view.Pos());
-            if (!player.IsRobot && player.State == VantorraV2.CharacterState.CharacterStateIdle && distance < range)
+            if (!player.IsRobot && player.State == state && distance < range)
             {
                 (nearest, range) = (view, distance);
             }

@@ -1,6 +1,9 @@
 using Tovan.Engine;
 using Tovan.Engine.Behaviour;
 using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.AI;
 
@@ -16,6 +19,19 @@ public sealed class PursuitLineUp : ActionTask
 
     protected override void OnStart() => _lookAt = 0;
 
+    /// <summary>Before the last race several want to be there: each has a row of his own.</summary>
+    private int Row()
+    {
+        int own = Blackboard.Get<int>("AiId");
+        int row = 0;
+        foreach (PlayerModelData other in DataUtils.PlayerDatas.Values)
+        {
+            row += other.IsRobot && other.Uid < own && other.State == CharacterState.CharacterStateFinalDuel ? 1 : 0;
+        }
+
+        return DataUtils.GetPlayer(own)?.State == CharacterState.CharacterStateFinalDuel ? row : 0;
+    }
+
     protected override void OnTick()
     {
         if (Clock.Time < _lookAt)
@@ -26,7 +42,7 @@ public sealed class PursuitLineUp : ActionTask
         _lookAt = Clock.Time + SecondsBetweenLooks;
         if (Drivers.Find(curTargetPlayer.Value)?.BindRigidBody is { } other && Agent.GetComponentInParent<PursuitAICarControl>() is { } driver)
         {
-            driver.LineUpWith(other);
+            driver.LineUpWith(other, Row());
         }
         else
         {

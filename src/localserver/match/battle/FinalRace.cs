@@ -46,6 +46,9 @@ internal sealed class FinalRace(Battle match)
         }
     }
 
+    /// <summary>Negative when it has begun, and while it is not yet due.</summary>
+    public long StartsInMs(long now) => Told.State == (int)FinalState.FinalStatePrepare ? Told.RunningTimeMs - now : -1;
+
     public bool HasArrived(Driver driver) => Find(driver) is { HasArrived: true };
 
     public void Finish(Driver driver, long saidMs)
@@ -137,7 +140,7 @@ internal sealed class FinalRace(Battle match)
         bool isFast = match.IsFast;
         _goal = Goals.ForAll(
             match.Field.RoadPoints,
-            [.. _racers.Select(static racer => racer.Driver.Place)],
+            [.. _racers.Select(static racer => racer.Driver.Drive)],
             match.Storm.ComingCentre,
             isFast ? Rules.FastNearestGoal : Rules.NearestGoal,
             isFast ? Rules.FastFarthestGoal : Rules.FarthestGoal);

@@ -28,6 +28,8 @@ internal sealed class ComputersRules
     public required int PutFromPlayers { get; init; }
     public required int PutCone { get; init; }
     public required int PutPlaces { get; init; }
+    public required int GatherRange { get; init; }
+    public required int GatherBeforeMs { get; init; }
     public required int SettleFirstMs { get; init; }
     public required int SettleEveryMs { get; init; }
     public required int SettleUnseenRange { get; init; }
