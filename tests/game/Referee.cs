@@ -96,7 +96,7 @@ internal sealed class Referee(WholeGame game)
             Fault($"{player.Uid} leaps {step:0} m, {Vector3.Distance(here, Camera.Main!.Transform.Position):0} m before the player");
         }
 
-        CarriedInSight += isCarried && !track.IsCarried && isSeen ? 1 : 0;
+        CarriedInSight += isCarried && !track.IsCarried && isSeen && !player.IsSelf ? 1 : 0;
         track.IsCarried = isCarried;
         track.WasCarried |= isCarried;
         track.Last = here;

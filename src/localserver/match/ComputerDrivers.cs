@@ -52,10 +52,12 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
     }
 
-    /// <summary>With each circle their cars become better; against beginners one circle later.</summary>
+    /// <summary>With each circle their cars become better; against beginners one circle later. Whoever has won himself a far better one meets such cars, too.</summary>
     public void Improve(int circle)
     {
-        int level = Battle is { HasBeginner: true } ? circle - 1 : circle;
+        int behind = Battle is { HasBeginner: true } ? 1 : 0;
+        int best = match.Humans.Where(static human => human.IsAlive).Select(static human => human.Seat.Car.Level).DefaultIfEmpty().Max();
+        int level = Math.Max(circle - behind, best - 1 - behind);
         foreach (Driver computer in All)
         {
             if (_fixedCar == 0 && computer.IsAlive && computer.Seat.Car.Level < level)

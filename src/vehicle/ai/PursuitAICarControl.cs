@@ -216,7 +216,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     {
         float top = _useEscapeFromPlayerSpeed && !InPursuit
             ? _config.EscapeFromPlayerSpeedFactorB + (_config.EscapeFromPlayerSpeedFactorA * CarLevel) : BaseAIConfig.MaxSpeedKmh;
-        float own = SafeSpeed(top, InPursuit && _targetRB ? Proven() : 0);
+        float own = SafeSpeed(top, InPursuit && _targetRB ? Proven() : 0, Dared());
         if (_linesUpWith is { } other)
         {
             const float Rolling = 4;
@@ -274,6 +274,13 @@ public sealed partial class PursuitAICarControl : RouteAIControl
             float length = help.Length();
             Car.RB.AddForce(length > Help / 3 ? help * (Help / length) : help * 3, ForceMode.Acceleration);
         }
+    }
+
+    /// <summary>Against somebody fast he drives as fast as that one, if his car can.</summary>
+    private float Dared()
+    {
+        const float Braver = 1.05f;
+        return _linesUpWith is { } other ? other.Velocity.Length() * Braver : InPursuit && !IsHoldingBack ? _theirPace * Braver : 0;
     }
 
     /// <summary>Where he is going, or would go.</summary>

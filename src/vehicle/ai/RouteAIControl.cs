@@ -213,7 +213,8 @@ public abstract class RouteAIControl : BaseAIControl
 
     /// <summary>m/s that the way, the ground and what stands there allow, at most up to a top speed.</summary>
     /// <param name="proven">m/s that another one has just driven on the same way.</param>
-    protected float SafeSpeed(float topKmh, float proven = 0)
+    /// <param name="dared">m/s that he dares where the way allows it, whatever his usual top speed is.</param>
+    protected float SafeSpeed(float topKmh, float proven = 0, float dared = 0)
     {
         bool isFirm = Car.FL_Wheel is { } wheel && wheel.CurrentGroundConfig.GroundType is GroundType.Asphalt or GroundType.Asphalt_Smoke or GroundType.TextRoad;
         float speed = Path!.GetSpeed(ProgressDistance + (Car.CurrentSpeed * 0.15f)) * _skill * (isFirm ? 1 : MathF.Sqrt(LooseGrip));
@@ -224,7 +225,7 @@ public abstract class RouteAIControl : BaseAIControl
             speed = MathF.Min(speed, MathF.Sqrt((_crestSpeed * _crestSpeed) + (2 * Braking * (_crestAt - ProgressDistance))));
         }
 
-        float top = MathF.Max(topKmh / CarMotion.KPHMult * (isFirm ? 1 : LooseTop), proven);
+        float top = MathF.Max(topKmh / CarMotion.KPHMult * (isFirm ? 1 : LooseTop), MathF.Max(proven, dared));
         return MathF.Min(MathF.Min(speed, top), MathF.Min(_sensors.ClearSpeed, SlowestAtCorners + _freeReach));
     }
 

@@ -35,6 +35,7 @@ internal sealed class FinalRace(Battle match)
             return;
         }
 
+        match.Computers.Improve(match.Storm.Level);
         Told.State = (int)FinalState.FinalStatePrepare;
     }
 
