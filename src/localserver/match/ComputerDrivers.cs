@@ -117,7 +117,7 @@ internal sealed class ComputerDrivers(LiveMatch match)
 
             SettleAmongThemselves(battle);
         }
-        else if (battle.Final.StartsInMs(now) >= Rules.GatherBeforeMs)
+        else if (battle.Final.StartsInMs(now) is var left && left <= Rules.GatherFromMs && left >= Rules.GatherToMs)
         {
             Gather();
         }

@@ -246,8 +246,9 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         }
 
         Measure(_targetRB);
-        const float FarBehind = 25;
-        float full = own * (1 + (MathEx.Clamp01(-_lead / FarBehind) * _config.CatchUp));
+        const float Behind = 25;
+        const float FarBehind = 150;
+        float full = own * (1 + (MathEx.Clamp01(-_lead / Behind) * _config.CatchUp) + (MathEx.Clamp01((-_lead - Behind) / FarBehind) * _config.CatchUp / 2));
         Hurry(_targetRB, IsHoldingBack ? ArriveSecond(own, full) : RaceSpeed(own, full), Beside(_targetRB));
         Acceleration *= _config.AcclerationMultiply;
     }
