@@ -266,7 +266,7 @@ public sealed class BattleTests : FreshWorld
             Array.ForEach(computers, computer => match.Motion.Put(computer, middle + new Vector3(0, 0, 900), default));
         });
         Dictionary<ScriptedPlayer, int> answered = new() { [_anna] = 0, [_ben] = 0 };
-        for (int i = 0; i < 90; i++)
+        for (int i = 0; i < 145; i++)
         {
             _servers.Run(0.1);
             foreach (ScriptedPlayer player in (ReadOnlySpan<ScriptedPlayer>)[_anna, _ben])
@@ -274,7 +274,7 @@ public sealed class BattleTests : FreshWorld
                 if (player.Heard.Count(static push => push is PushPrepareBindAi) > answered[player])
                 {
                     answered[player]++;
-                    ReportPos near = new() { Pos = ScriptedPlayer.ToWire(middle + new Vector3(150, 0, 10 * i)) };
+                    ReportPos near = new() { Pos = ScriptedPlayer.ToWire(middle + new Vector3(150, 0, 10 * (i % 15))) };
                     Assert.Equal(200, player.Ask(MatchOperations.ReportValidAiPos, new ReportValidPosReq { PosList = { near } }));
                 }
             }

@@ -210,6 +210,10 @@ public partial class AIPlayerView
         if (Driver is { } driver)
         {
             driver.InPK = true;
+
+            // Whoever wins all the time has had enough of easy races.
+            const int Spoilt = 4;
+            driver.Holdback &= DataUtils.MyData is not { StraightWinCount: >= Spoilt };
             driver.TargetCarLevel = DataUtils.GetPlayer(mind.Get<int>("CurTargetPlayer"))?.CarLevel ?? driver.TargetCarLevel;
         }
     }
