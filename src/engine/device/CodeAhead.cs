@@ -10,7 +10,7 @@ public static class CodeAhead
 
     private static bool s_hasBegun;
 
-    /// <summary>Once, beside the game, on a thread that gives way to all others: two seconds of one core.</summary>
+    /// <summary>Once, beside the game, on a thread that gives way to all others: some seconds of one core.</summary>
     public static void Begin()
     {
         if (!s_hasBegun)
@@ -32,6 +32,43 @@ public static class CodeAhead
             if (!method.ContainsGenericParameters && method.GetMethodBody() is not null)
             {
                 RuntimeHelpers.PrepareMethod(method.MethodHandle);
+            }
+        }
+    }
+
+    /// <summary>Code of generic types comes with their arguments: what a type descends from and what its fields are tells which ones are used.</summary>
+    /// <param name="known">Compiled before.</param>
+    public static void CompileGenerics(Type type, HashSet<Type> known)
+    {
+        if (type.ContainsGenericParameters)
+        {
+            return;
+        }
+
+        for (Type? above = type.BaseType; above is not null; above = above.BaseType)
+        {
+            CompileGeneric(above, known);
+        }
+
+        foreach (FieldInfo field in type.GetFields(Own))
+        {
+            CompileGeneric(field.FieldType, known);
+        }
+    }
+
+    private static void CompileGeneric(Type type, HashSet<Type> known)
+    {
+        if (!type.IsGenericType || type.IsInterface || type.ContainsGenericParameters || type.IsAssignableTo(typeof(Delegate)) || !known.Add(type))
+        {
+            return;
+        }
+
+        RuntimeTypeHandle[] arguments = Array.ConvertAll(type.GetGenericArguments(), static a => a.TypeHandle);
+        foreach (MethodBase method in type.GetMethods(Own).Cast<MethodBase>().Concat(type.GetConstructors(Own)))
+        {
+            if (!method.IsGenericMethodDefinition && method.GetMethodBody() is not null)
+            {
+                RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
             }
         }
     }
@@ -76,6 +113,7 @@ public static class CodeAhead
 
     private static void CompileAll()
     {
+        HashSet<Type> known = [];
         foreach (Assembly assembly in GameAssemblies.All.Concat(Used()))
         {
             try
@@ -83,6 +121,7 @@ public static class CodeAhead
                 foreach (Type type in assembly.GetTypes())
                 {
                     Compile(type);
+                    CompileGenerics(type, known);
                     if (type.IsAssignableTo(typeof(IAsyncStateMachine)))
                     {
                         CompileWaits(type);

@@ -38,6 +38,31 @@ public sealed class CodeAheadTests
         Assert.Equal(before, after);
     }
 
+    [Fact]
+    public void Nor_do_the_generic_types_that_a_class_descends_from_and_has()
+    {
+        CodeAhead.Compile(typeof(NeverMade));
+        CodeAhead.CompileGenerics(typeof(NeverMade), []);
+        _ = JitInfo.GetCompiledMethodCount(currentThread: true);
+        long before = JitInfo.GetCompiledMethodCount(currentThread: true);
+        decimal result = new NeverMade().Sum();
+        long after = JitInfo.GetCompiledMethodCount(currentThread: true);
+        Assert.Equal(5, result);
+        Assert.Equal(before, after);
+    }
+
+    private class Holder<T>(T value)
+    {
+        public T Value() => value;
+    }
+
+    private sealed class NeverMade() : Holder<decimal>(2)
+    {
+        private readonly Holder<short> _other = new(3);
+
+        public decimal Sum() => Value() + _other.Value();
+    }
+
     private static class NeverWaited
     {
         public static async GameTask Warm(GameTask wait) => await wait;
