@@ -117,7 +117,7 @@ internal sealed class ComputerDrivers(LiveMatch match)
 
             SettleAmongThemselves(battle);
         }
-        else if (battle.Final.StartsInMs(now) is var left && left <= Rules.GatherFromMs && left >= Rules.GatherToMs)
+        else if (battle.Final.StartsInMs(now) >= Rules.GatherUntilMs)
         {
             Gather();
         }
@@ -161,7 +161,7 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
 
         Driver? far = All
-            .Where(computer => (isLastRace ? IsFarFromRace(computer) : computer.IsIdle) && (computer.BroughtMs == 0 || match.NowMs - computer.BroughtMs >= Rules.AgainMs) && Battle?.Duels.IsInDuel(computer) != true
+            .Where(computer => (isLastRace ? IsFarFromRace(computer) : computer.IsIdle && MayBeBrought(computer, Rules.AgainMs)) && Battle?.Duels.IsInDuel(computer) != true
                 && (match as FreeRoam)?.Convoys.IsInOne(computer.Uid) != true)
             .MaxBy(computer => match.Humans.Min(other => Places.Distance(other.Place, computer.Place)));
         if (far is null)
@@ -192,7 +192,9 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
     }
 
-    private bool IsFarFromRace(Driver computer) => computer.IsAlive && !_heldUntilMs.ContainsKey(computer.Uid)
+    private bool MayBeBrought(Driver computer, int againMs) => computer.BroughtMs == 0 || match.NowMs - computer.BroughtMs >= againMs;
+
+    private bool IsFarFromRace(Driver computer) => computer.IsAlive && !_heldUntilMs.ContainsKey(computer.Uid) && MayBeBrought(computer, Rules.GatherAgainMs)
         && match.Humans.Any(static human => human.IsAlive) && match.Humans.Where(static human => human.IsAlive).All(human => Places.Distance(human.Place, computer.Place) > Rules.GatherRange);
 
     /// <summary>Clients notice only one change at a time.</summary>

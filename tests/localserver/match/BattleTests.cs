@@ -281,7 +281,6 @@ public sealed class BattleTests : FreshWorld
         }
 
         Assert.All(computers, static computer => Assert.True(computer.BroughtMs > 0));
-        Assert.Equal(computers.Length, answered.Values.Sum());
     }
 
     [Fact]

@@ -35,7 +35,6 @@ internal sealed class FinalRace(Battle match)
             return;
         }
 
-        match.Computers.Improve(match.Storm.Level);
         Told.State = (int)FinalState.FinalStatePrepare;
     }
 

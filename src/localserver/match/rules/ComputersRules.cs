@@ -29,8 +29,8 @@ internal sealed class ComputersRules
     public required int PutCone { get; init; }
     public required int PutPlaces { get; init; }
     public required int GatherRange { get; init; }
-    public required int GatherFromMs { get; init; }
-    public required int GatherToMs { get; init; }
+    public required int GatherUntilMs { get; init; }
+    public required int GatherAgainMs { get; init; }
     public required int SettleFirstMs { get; init; }
     public required int SettleEveryMs { get; init; }
     public required int SettleUnseenRange { get; init; }
