@@ -219,21 +219,14 @@ public static class FilmedDrives
     private static void Wander(Film film, string road, float part, Random chance)
     {
         PutOn(film, road, part, 0);
-        double until = 0, stuckSince = 0;
+        double until = 0, lastMoved = 0;
         film.Take(90, t =>
         {
-            if (Car.SpeedInHour > 4 || t < until)
+            lastMoved = Car.SpeedInHour > 4 ? t : lastMoved;
+            if (t >= until)
             {
-                stuckSince = t;
-            }
-
-            if (t - stuckSince > 1)
-            {
-                Play(back: true, t + 1 + chance.NextDouble());
-            }
-            else if (t >= until)
-            {
-                Play(back: chance.Next(9) == 0, t + 0.3 + (chance.NextDouble() * 1.7));
+                bool isStuck = t - lastMoved > 1;
+                Play(back: isStuck || chance.Next(9) == 0, t + (isStuck ? 1 : 0.3) + (chance.NextDouble() * 1.7));
             }
         });
 
