@@ -93,8 +93,17 @@ public sealed class CrashTests : CarWorld
         Run(0.3f);
         Assert.True(bonnet is { IsLoose: true, IsDetached: false });
         Assert.InRange(Vector3.Distance(bonnet.Transform.Position, _car.Transform.Position), 0, 0.8f);
+
+        // Who looks over it would see nothing else now.
+        CameraController rig = new Watched(_car).Rig;
+        Assert.True(rig.TryFindCameraPreset("Hood", out int hood));
+        rig.ActivePresetIndex = hood;
+        rig.UpdateActiveCamera(fastCameraRotation: true, isSkipSpecial: false);
+        Run(0.1f);
+        Assert.Equal(0, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
         bonnet.Detach();
         Run(0.5f);
+        Assert.Equal(1, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
         _damage.RestoreCar(immediately: true);
         Assert.Equal((false, place, _car.CarView!.Transform.Find("View"), mass), (bonnet.IsLoose, bonnet.Transform.LocalPosition, bonnet.Transform.Parent, _car.RB.Mass));
     }
