@@ -75,9 +75,10 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
         Again(storm, 120);
 
         PlayUntil(() => Done.Contains(rival), 120, "the last rival");
-        Tell("drives away from her");
-        Pupil.Whim = Level.Player.position + new Vector3(0, 0, 2000);
-        Again(rival, 60);
+        Tell("drives on along the road, far past her");
+        (Vector3 past, Quaternion way) = RoadPlaces.Find("Table Road", 800, height: 0.3f);
+        Level.Player.Car.UpdateTransform(past, way);
+        Again(rival, 20);
         PlayUntil(static () => Level.IsPking, 60, "the last duel");
         Tell("lets her win");
         Pupil.IsAway = true;

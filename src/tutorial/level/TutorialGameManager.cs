@@ -21,7 +21,7 @@ namespace Vantorra.Logic.Tutorial;
 public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameManager>
 {
     private const string WaysOfTheMap = "Assets/Vantorra/BundleResources/Guide/Minimap.prefab";
-    private const string WallMessage = "ENTER_COL";
+    internal const string WallMessage = "ENTER_COL";
 
     /// <summary>From this step on there are no borders any more.</summary>
     private const int LastStep = 14;

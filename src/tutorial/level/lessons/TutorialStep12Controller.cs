@@ -10,6 +10,9 @@ namespace Vantorra.Logic.Tutorial;
 /// <summary>The player challenges a rival who drives by himself, and has to beat him.</summary>
 public sealed class TutorialStep12Controller : Component, ITutorialStepController
 {
+    /// <summary>Metres from the rival before the duel. Whoever drives on past him along the road would find nothing there.</summary>
+    private const float FarthestBefore = 620;
+
     public BehaviourTree tree = null!;
 
     /// <summary>The rival's hands and eyes.</summary>
@@ -138,6 +141,13 @@ public sealed class TutorialStep12Controller : Component, ITutorialStepControlle
             Memory.Set("pking", pking);
             Memory.Set("in_distance", in_distance);
             _behaviourTreeOwner.Begin();
+        }
+
+        if (!pking && distance > FarthestBefore)
+        {
+            // As if he had left the lesson's roads.
+            Core.Event.Invoke(new TutorialMessage(TutorialGameManager.WallMessage + "_3"));
+            return;
         }
 
         if (in_distance && !pking && (timer -= Clock.DeltaTime) <= 0)
