@@ -150,6 +150,9 @@ public class TweenTests
             Tween.Whole(static () => 0, static _ => { }, 9, 100);
         }
 
+        // What earlier tests left is let go of in a frame, which may not be one of those that count.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
         Run(1);
         long before = GC.GetAllocatedBytesForCurrentThread();
         Run(2);
