@@ -3,6 +3,7 @@ using Tovan.Engine.Interface;
 using Tovan.Engine.Minimap;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Tests.Interface;
+using Tovan.Tests;
 
 namespace Tovan.Engine.Tests;
 
@@ -110,9 +111,7 @@ public class MinimapTests
         animator.Sheet = new AnimationSheet { Clips = [new AnimationClip { Name = "Beat", Loops = true, Tracks = [track] }] };
         animator.Play("Beat");
         _sheet.Run(50);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        _sheet.Run(50);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() => _sheet.Run(50)));
         Assert.Contains(_view.SceneObject.GetComponentsInChildren<Text>(), static t => t.Value == "Ridge");
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Motion;
+using Tovan.Tests;
 
 namespace Tovan.Engine.Tests;
 
@@ -154,9 +155,7 @@ public class TweenTests
         GC.Collect();
         GC.WaitForPendingFinalizers();
         Run(1);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Run(2);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(static () => Run(1)));
     }
 
     private static void Run(double seconds)

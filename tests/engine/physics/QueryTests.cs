@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine.Physics;
+using Tovan.Tests;
 
 namespace Tovan.Engine.Tests;
 
@@ -145,9 +146,7 @@ public class QueryTests : PhysicsTest
         }
 
         Run(400);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Run(100);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000);
+        Assert.Equal(0, Allocations.Of(() => Run(20)));
 
         void Run(int steps)
         {

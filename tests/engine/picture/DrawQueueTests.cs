@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
+using Tovan.Tests;
 
 namespace Tovan.Engine.Tests;
 
@@ -64,9 +65,7 @@ public class DrawQueueTests
         _view.Frustum = Frustum.FromPose(_view.Eye, Quaternion.Identity, 100, 2, 0.1f, 5000);
         _view.MeshDetail = 1;
         GatherPlants();
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        GatherPlants();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(GatherPlants));
         Assert.InRange(_queue.BatchCount, 1, 14);
         Assert.InRange(_queue.InstanceCount, 5000, 10_000);
 

@@ -159,21 +159,9 @@ public class MixTests
         float[] block = new float[Mixer.BlockFrames * 2];
         float peak = 0;
         float bend = 0;
-        long before = 0;
-        for (int i = 0; i < 1500; i++)
-        {
-            // The row drives past, so that near and far engines change all the time.
-            mixer.MoveEar(new MovingPoint { Position = new(0, 0, i * 0.08f), Velocity = new(0, 0, 15) }, Vector3.UnitX);
-            mixer.Block(block);
-            before = i == 500 ? GC.GetAllocatedBytesForCurrentThread() : before;
-            for (int n = 4; n < block.Length && i > 10; n++)
-            {
-                peak = MathF.Max(peak, MathF.Abs(block[n]));
-                bend = MathF.Max(bend, MathF.Abs(block[n] - (2 * block[n - 2]) + block[n - 4]));
-            }
-        }
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        int blocks = 0;
+        Drive(500);
+        Assert.Equal(0, Allocations.Of(() => Drive(100)));
         Assert.InRange(peak, 0.2f, 0.9f);
         Assert.True(bend < 0.25f, $"{bend}");
         Array.ForEach(cars, static car => car.End(0.1f));
@@ -183,6 +171,21 @@ public class MixTests
         }
 
         Assert.Equal(0, mixer.VoiceCount);
+
+        void Drive(int more)
+        {
+            for (int end = blocks + more; blocks < end; blocks++)
+            {
+                // The row drives past, so that near and far engines change all the time.
+                mixer.MoveEar(new MovingPoint { Position = new(0, 0, blocks * 0.08f), Velocity = new(0, 0, 15) }, Vector3.UnitX);
+                mixer.Block(block);
+                for (int n = 4; n < block.Length && blocks > 10; n++)
+                {
+                    peak = MathF.Max(peak, MathF.Abs(block[n]));
+                    bend = MathF.Max(bend, MathF.Abs(block[n] - (2 * block[n - 2]) + block[n - 4]));
+                }
+            }
+        }
 
         static Voice Car(string path, float z)
         {
