@@ -102,6 +102,7 @@ public static class App
         {
             // Only now: the new one reads what this one has kept, and needs its ports.
             Preferences.Save();
+            DataFolder.Release();
             StartAnew();
         }
     }
@@ -125,15 +126,17 @@ public static class App
     {
         if (Environment.ProcessPath is { } program)
         {
-            string[] arguments = Environment.GetCommandLineArgs();
-
             // Under the "dotnet" host the first argument is our own library, which it needs again.
             bool isHosted = Path.GetFileNameWithoutExtension(program) == "dotnet";
-            ProcessStartInfo next = new(program, arguments.Skip(isHosted ? 0 : 1)) { UseShellExecute = false };
+            List<string> arguments = [.. Environment.GetCommandLineArgs().Skip(isHosted ? 0 : 1)];
+            int data = arguments.IndexOf("--data");
+            if (data >= 0)
+            {
+                arguments.RemoveRange(data, 2);
+            }
 
-            // This one still holds its folder, and the next one is the same player.
-            next.Environment["VANTORRA_DATA"] = DataFolder.Home;
-            Process.Start(next)?.Dispose();
+            // The next one is the same player, also where this one was the second on the machine.
+            Process.Start(new ProcessStartInfo(program, [.. arguments, "--data", DataFolder.Home]) { UseShellExecute = false })?.Dispose();
         }
     }
 

@@ -27,7 +27,11 @@ internal sealed class LastResort : IDisposable
     public void NoteFrame() => Volatile.Write(ref _frames, _frames + 1);
 
     /// <summary>The game should end: in order, or else after a while without it.</summary>
-    public void Begin() => _end.Change(s_longestEnd, Timeout.InfiniteTimeSpan);
+    public void Begin()
+    {
+        DataFolder.Leave();
+        _end.Change(s_longestEnd, Timeout.InfiniteTimeSpan);
+    }
 
     /// <summary>The window is about to go.</summary>
     public void StopListening()

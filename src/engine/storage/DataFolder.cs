@@ -1,11 +1,17 @@
 namespace Tovan.Engine;
 
 /// <summary>Where this instance of the game keeps what must outlive it. Fixed for the life of the process.</summary>
-/// <remarks>Beside another instance on one machine it is the next free folder, unless <c>--data FOLDER</c> or <c>VANTORRA_DATA</c> names one.</remarks>
+/// <remarks>Beside another instance on one machine it is the next free folder, also of those that <c>--data FOLDER</c> names. <c>VANTORRA_DATA</c> is taken as it stands.</remarks>
 public static class DataFolder
 {
     private const string UsualName = "Vantorra";
     private const string LockFile = ".inuse";
+
+    /// <summary>Lies there while the instance that lives in the folder is on its way out.</summary>
+    private const string LeavingFile = ".leaving";
+
+    /// <summary>A hanging game is ended before.</summary>
+    private const int LongestLeaveMs = 15_000;
 
     /// <summary>Held as long as the process lives; the system lets go of it even after a crash.</summary>
     private static readonly List<FileStream> s_locks = [];
@@ -71,23 +77,58 @@ public static class DataFolder
     {
         string[] arguments = Environment.GetCommandLineArgs();
         int option = Array.IndexOf(arguments, "--data");
-        string? wanted = option >= 0 && option + 1 < arguments.Length ? arguments[option + 1] : Environment.GetEnvironmentVariable("VANTORRA_DATA");
-        return string.IsNullOrEmpty(wanted)
-            ? FirstFree(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify))
-            : System.IO.Path.GetFullPath(wanted);
+        if (option >= 0 && option + 1 < arguments.Length && arguments[option + 1] != "")
+        {
+            return FirstFree(System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(arguments[option + 1])));
+        }
+
+        return Environment.GetEnvironmentVariable("VANTORRA_DATA") is { Length: > 0 } given
+            ? System.IO.Path.GetFullPath(given)
+            : FirstFree(System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), UsualName));
     }
 
-    /// <summary>"Vantorra", or while that is in use "Vantorra 2" and so on. A folder that cannot be written counts as free: it gets its stand-in later.</summary>
-    public static string FirstFree(string parent)
+    /// <summary>From here on whoever starts the game again waits for this folder: he would be somebody else in the next one.</summary>
+    public static void Leave()
     {
+        if (s_locks.Count > 0)
+        {
+            try
+            {
+                File.WriteAllText(System.IO.Path.Combine(s_wanted, LeavingFile), "");
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"Who starts the game again at once may get another folder: {error.Message}");
+            }
+        }
+    }
+
+    /// <summary>The next instance may have the folder.</summary>
+    public static void Release()
+    {
+        s_locks.ForEach(static held => held.Dispose());
+        s_locks.Clear();
+    }
+
+    /// <summary>The folder, or while that is in use "folder 2" and so on. One that cannot be written counts as free: it gets its stand-in later.</summary>
+    public static string FirstFree(string first)
+    {
+        long givesUp = Environment.TickCount64 + LongestLeaveMs;
         for (int number = 1; ; number++)
         {
-            string folder = System.IO.Path.Combine(parent, number == 1 ? UsualName : $"{UsualName} {number}");
+            string folder = number == 1 ? first : $"{first} {number}";
+            string leaving = System.IO.Path.Combine(folder, LeavingFile);
             try
             {
                 Directory.CreateDirectory(folder);
                 s_locks.Add(new FileStream(System.IO.Path.Combine(folder, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                File.Delete(leaving);
                 return folder;
+            }
+            catch (IOException) when (File.Exists(leaving) && Environment.TickCount64 < givesUp)
+            {
+                Thread.Sleep(20);
+                number--;
             }
             catch (UnauthorizedAccessException)
             {
