@@ -70,6 +70,22 @@ public class RemoteCarTests : CarWorld
         Assert.True(remote.RB.IsKinematic && !remote.IsPhysical);
     }
 
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(4, 1, 1)]
+    [InlineData(25, 3, 5)]
+    [InlineData(-4, -1, -1)]
+    public void Its_gauges_show_a_gear_that_fits_its_speed(float metresPerSecond, int lowestGear, int highestGear)
+    {
+        AddGround();
+        (VehicleSimulator car, _) = AddRemote(Vector3.UnitZ * metresPerSecond);
+        WatchedGauges gauges = new();
+        Run(2, () => gauges.Follow(car));
+        Assert.InRange(gauges.CurrentGear, lowestGear, highestGear);
+        Assert.InRange(gauges.EngineRPM, car.CarParameter!.CarController.Engine.MinRPM, gauges.RPMToNextGear);
+        Assert.Equal(car.SpeedInHour, gauges.SpeedInHour);
+    }
+
     private static (VehicleSimulator Car, CarView View) AddRemote(Vector3 velocity)
     {
         SceneObject made = SceneObject.Instantiate(

@@ -6,6 +6,7 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.TovanUIExtend;
 using CarController = Tovan.Vantorra.Car.CarController;
 using ICar = Tovan.Vantorra.Car.ICar;
+using WatchedGauges = Tovan.Vantorra.Car.WatchedGauges;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -13,20 +14,19 @@ namespace Tovan.Vantorra.GamePlay;
 internal sealed class Dashboard : HudSection
 {
     private readonly CarStateMono _gauges;
+    private readonly WatchedGauges _watched = new();
     private readonly CarVelocityAngle _driftAngle;
     private readonly Transform _winningStreak;
 
     public Dashboard(MatchHud hud) : base(hud)
     {
         _gauges = hud.Parts.CarState;
-
-        // Who is out has no car of his own, and sometimes nobody to watch.
-        _gauges.WatchedSpeed = static () => CarManager.Instance is { Car: null } cars ? cars.WatchCar?.SpeedInHour ?? 0 : null;
         _driftAngle = hud.Parts.CarVelocityAngle;
         _winningStreak = hud.Parts.WinningStreak;
         this.Listen(EventName.UPDATE_PLAYER_CAR_INFO, OnUpdatePlayerCarInfo);
         this.Listen(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
         this.Listen(GameplayEvent.SETUP_CAR, OnSetupCar);
+        this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => ChooseCar());
 
         // Who follows in a convoy has nothing to drive.
         this.Listen(GameplayEvent.SET_FORMATION_ROLE, role => _gauges.SceneObject.SetActive(role != FormationRole.Teammate));
@@ -37,9 +37,17 @@ internal sealed class Dashboard : HudSection
         }
     }
 
-    public override void OnUpdate(float dt)
+    public override void OnUpdate(float dt) => ChooseCar();
+
+    /// <summary>Who is out has no car of his own, and sometimes nobody to watch.</summary>
+    private void ChooseCar()
     {
-        if (_gauges.Car is null)
+        if (CarManager.Instance is { Car: null } cars)
+        {
+            _watched.Follow(cars.WatchCar);
+            _gauges.Car = _watched;
+        }
+        else if (_gauges.Car is null or WatchedGauges)
         {
             OnSetupCar(CarManager.Instance?.selfPlayerView?.Car());
         }

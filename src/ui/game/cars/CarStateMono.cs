@@ -37,10 +37,6 @@ public sealed class CarStateMono : Component
         set => _Car = value;
     }
 
-    /// <summary>Gives the speed of another car, while the player watches that one.</summary>
-    [Transient]
-    public Func<float?>? WatchedSpeed { get; set; }
-
     /// <summary>The gear that is shown.</summary>
     [Transient]
     public int CurrentGear { get; private set; }
@@ -50,7 +46,7 @@ public sealed class CarStateMono : Component
     public RpmState CurrentRpmState { get; private set; }
 
     /// <summary>km/h.</summary>
-    public float SpeedInHour => WatchedSpeed?.Invoke() ?? Car?.SpeedInHour ?? 0;
+    public float SpeedInHour => Car?.SpeedInHour ?? 0;
 
     /// <summary>Leading zeros keep the colour of the text.</summary>
     /// <param name="speed">0 to <see cref="FastestShown"/>.</param>
@@ -137,7 +133,7 @@ public sealed class CarStateMono : Component
 
     private void ShowGear(ICarGauges car)
     {
-        int gear = car.InChangeGear || WatchedSpeed?.Invoke() is not null ? 0 : car.CurrentGear;
+        int gear = car.InChangeGear ? 0 : car.CurrentGear;
         if (gear != CurrentGear)
         {
             CurrentGear = gear;
