@@ -45,9 +45,11 @@ internal sealed class DuelBanners : HudSection
         this.Listen(EventName.SHOW_FINAL_PREPARE, Stop);
     }
 
+    /// <param name="term">What has been lost.</param>
     /// <param name="other">Who has won; none when nobody knows.</param>
-    public GameTask ShowPKFail(PlayerModelData? other, int rank, int totalPlayers, CancellationToken token)
+    public GameTask ShowPKFail(string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token)
     {
+        _panel.LostRace.Value = Words.Of(term);
         _panel.TextBeatenBy.Value = Words.Of("GameHUDPanel_11", other?.Nickname ?? "");
         _panel.OwnRank.Value = Words.Of("GameHUDPanel_12", rank);
 
@@ -123,7 +125,7 @@ internal sealed class DuelBanners : HudSection
         PlayerModelData? opponent = battle.TryGetOpponentUid(selfPlayer, out int uid) ? DataUtils.GetPlayer(uid) : null;
         if (!battle.WinTeamList.Contains(selfPlayer.Team))
         {
-            await ShowPKFail(opponent, selfPlayer.Rank, DataUtils.PlayerDatas.Count, token);
+            await ShowPKFail("Hud.DuelLost", opponent, selfPlayer.Rank, DataUtils.PlayerDatas.Count, token);
             return;
         }
 

@@ -72,7 +72,7 @@ internal sealed class FinalRace : HudSection
             return;
         }
 
-        await _duels.ShowPKFail(Winner(), shown.Rank, players, token);
+        await _duels.ShowPKFail("Hud.LastRace", Winner(), shown.Rank, players, token);
     }
 
     private static PlayerModelData? Winner()
