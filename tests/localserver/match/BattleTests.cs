@@ -284,6 +284,29 @@ public sealed class BattleTests : FreshWorld
     }
 
     [Fact]
+    public void The_last_race_begins_where_its_drivers_are()
+    {
+        Battle match = Begin(100021);
+        Vector3 far = match.Storm.ComingCentre + new Vector3(match.Storm.ComingCentre.X > 0 ? -1500 : 1500, 0, 0);
+        _servers.Change(() =>
+        {
+            match.SkipToFinal();
+            foreach (Driver driver in match.Drivers)
+            {
+                match.Motion.Put(driver, far + new Vector3(0, 0, 10 * driver.Team), default);
+            }
+        });
+        _servers.Run((match.Rules.Final.PrepareMs / 1000f) + 1);
+
+        FinalDuelInfo race = match.Shared.FinalDuel;
+        Assert.Equal((int)FinalState.FinalStateRunning, race.State);
+        Assert.InRange(Places.Distance(At(race.StartPoint), far), 0, 200);
+        Assert.InRange(Places.Distance(At(race.CheckPointList[0].Pos), far), match.Rules.Final.NearestGoal - 200, match.Rules.Final.FarthestGoal + 200);
+
+        static Vector3 At(VantorraV2.Position place) => new((float)place.X, (float)place.Y, (float)place.Z);
+    }
+
+    [Fact]
     public void Samples_that_cannot_be_are_dropped_and_the_car_is_put_back()
     {
         Battle match = Begin(100021);

@@ -27,7 +27,6 @@ internal sealed class FinalRace(Battle match)
         Told.RunningTimeMs = now + Rules.PrepareMs;
         Told.EndTimeMs = Told.RunningTimeMs + Rules.LongestMs;
         Told.TeamWaitTimeMs = Rules.WaitMs;
-        Told.StartPoint = Places.ToState(match.Storm.ComingCentre);
         if (match.TeamsAlive() <= 1)
         {
             // Nobody is left to race against.
@@ -138,10 +137,14 @@ internal sealed class FinalRace(Battle match)
     private void Start()
     {
         bool isFast = match.IsFast;
+
+        // Among the cars: when most drivers are out early, the rest may be far from the storm's middle.
+        Vector3 start = _racers.Aggregate(Vector3.Zero, static (sum, racer) => sum + racer.Driver.Place) / _racers.Count;
+        Told.StartPoint = Places.ToState(start);
         _goal = Goals.ForAll(
             match.Field.RoadPoints,
             [.. _racers.Select(static racer => racer.Driver.Drive)],
-            match.Storm.ComingCentre,
+            start,
             isFast ? Rules.FastNearestGoal : Rules.NearestGoal,
             isFast ? Rules.FastFarthestGoal : Rules.FarthestGoal);
         Told.CheckPointList.Add(new CheckPoint { Id = 1, Pos = Places.ToState(_goal - new Vector3(0, match.Rules.Duel.GoalBelowGround, 0)) });
