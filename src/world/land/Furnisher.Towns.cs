@@ -77,17 +77,24 @@ public sealed partial class Furnisher
         _plots.Clear();
         _plots.AddRange(_things.Where(thing => thing.Kind.Name != "Mast" && Vector2.Distance(Vectors.OnMap(thing.Place), town.At) < town.Size * 1.3f).Select(Plot.Of));
         Plot[] houses = [.. _plots.Where(static plot => plot.House >= 0)];
-        foreach (RoadLine line in _land.Roads.Roads.Where(static line => !line.Road.IsTrack))
+        RoadLine[] streets = [.. _land.Roads.Roads.Where(static line => !line.Road.IsTrack)];
+        foreach (RoadLine line in streets)
         {
             BuildGates(town, line);
+        }
+
+        Yard[] yards = [.. houses.Select(WallIn)];
+        ShutGaps();
+        foreach (RoadLine line in streets)
+        {
             HangGarlands(town, line, houses);
             LineStreet(town, line);
         }
 
-        foreach (Plot house in houses)
+        foreach (Yard yard in yards)
         {
-            AddYard(house);
-            HangCloths(house, houses);
+            FillYard(yard);
+            HangCloths(yard.House, houses);
         }
 
         FillOpenGround(town, houses);
@@ -157,7 +164,7 @@ public sealed partial class Furnisher
                 foreach (Plot tower in towers)
                 {
                     Put("building/GateTower", tower.Middle, HeadingOf(along), 3.2f);
-                    _plots.Add(tower);
+                    _plots.Add(tower with { IsSolid = true });
                 }
 
                 _things.Add(new Thing("building/GateArch", Vectors.FromMap(road.Middle, _land.SurfaceAt(road.Middle.X, road.Middle.Y)), new Vector3(0, HeadingOf(along), 0), Vector3.One, 0));
@@ -192,7 +199,7 @@ public sealed partial class Furnisher
                 {
                     for (int i = 0; i < 3; i++)
                     {
-                        TryPutLight($"nature/Palm{1 + (i % 2)}", plot, new((i - 1) * 2.6f, 1.5f * (i % 2)), i * 130, new(0.5f, 0.5f));
+                        TryPutLight($"nature/Palm{1 + (i % 2)}", plot, new((i - 1) * 1.5f, 1.1f * (i % 2)), i * 130, new(0.5f, 0.5f));
                     }
 
                     TryPutLight(PickOfYard(), plot, new(-1.3f, -1.6f), _townChance.Next(360), new(1, 1));
@@ -240,7 +247,7 @@ public sealed partial class Furnisher
         _things.Add(new Thing($"building/Garden{_townChance.Next(2)}", Vectors.FromMap(plot.Middle, _land.SurfaceAt(plot.Middle.X, plot.Middle.Y)), new Vector3(0, HeadingOf(plot.Front), 0), Vector3.One, 0));
         _plots.Add(plot with { Half = new(4, 2.5f) });
         Plot wall = Plot.Between(plot.At(new(-4, -3.1f)), plot.At(new(4, -3.1f)), 0.3f);
-        if (_townChance.NextSingle() < 0.6f && Fits(wall, 0.2f, null, Street + 1))
+        if (_townChance.NextSingle() < 0.6f && Fits(wall, 0.2f, null, Street + 1) && !LeavesGap(wall))
         {
             PutWall(wall, _townChance.Next(3));
         }
@@ -248,8 +255,8 @@ public sealed partial class Furnisher
         TryPutLight($"nature/Palm{_townChance.Next(1, 3)}", plot, new(_townChance.Next(2) == 0 ? -4.7f : 4.7f, 2), _townChance.Next(360), new(0.5f, 0.5f));
     }
 
-    /// <summary>Walls of a man's height round a piece of ground behind the house, open at one corner, and what people keep there.</summary>
-    private void AddYard(Plot house)
+    /// <summary>Walls of a man's height round a piece of ground behind the house, open at one corner.</summary>
+    private Yard WallIn(Plot house)
     {
         Vector2 size = house.Half;
         float open = _townChance.Next(2) == 0 ? -1 : 1;
@@ -257,20 +264,25 @@ public sealed partial class Furnisher
         Plot[] walls = [];
         if (_townChance.NextSingle() < 0.85f)
         {
+            const float turning = 6.3f;
+
             // As much ground as the neighbours leave, and at the corner a way in.
             for (float tried = 7 + (3 * _townChance.NextSingle()); tried > 3 && walls.Length < 3; tried -= 1.7f)
             {
+                // Where nobody could turn, no car gets in: such a yard is walled in whole, or not at all.
+                bool isShallow = tried < turning;
+                float wayIn = isShallow ? 1 : 3.4f;
                 float back = -size.Y - tried;
                 Plot[] fitting =
                 [
                     .. ((ReadOnlySpan<Plot>)
                     [
                         Plot.Between(house.At(new(-open * size.X, -size.Y)), house.At(new(-open * size.X, back)), 0.3f),
-                        Plot.Between(house.At(new(-open * size.X, back)), house.At(new(open * (size.X - 3.4f), back)), 0.3f),
-                        Plot.Between(house.At(new(open * size.X, -size.Y)), house.At(new(open * size.X, -size.Y - (tried * 0.6f))), 0.3f),
+                        Plot.Between(house.At(new(-open * size.X, back)), house.At(new(open * (size.X - wayIn), back)), 0.3f),
+                        Plot.Between(house.At(new(open * size.X, -size.Y)), house.At(new(open * size.X, -size.Y - (isShallow ? tried : tried * 0.6f))), 0.3f),
                     ]).ToArray().Where(wall => Fits(wall, Lane, house, Street + 1)),
                 ];
-                (walls, deep) = fitting.Length > walls.Length ? (fitting, tried) : (walls, deep);
+                (walls, deep) = fitting.Length > (isShallow ? 2 : walls.Length) ? (fitting, tried) : (walls, deep);
             }
 
             foreach (Plot wall in walls)
@@ -279,10 +291,19 @@ public sealed partial class Furnisher
             }
         }
 
+        return new Yard(house, open, deep, walls.Length > 0);
+    }
+
+    /// <summary>What people keep behind their house.</summary>
+    private void FillYard(Yard yard)
+    {
+        (Plot house, float open, float deep, bool hasWalls) = yard;
+        Vector2 size = house.Half;
+
         // Along the back wall, from one corner to the other, and beside the door.
         float x = -size.X + 1;
         bool hasWashing = _townChance.NextSingle() < 0.55f && TryPutLight($"building/WashingLine{_townChance.Next(2)}", house, new(0, -size.Y - (deep * 0.55f)), 0, new(3.1f, 0.3f));
-        for (int i = 0; i < (walls.Length > 0 ? 3 : 1); i++)
+        for (int i = 0; i < (hasWalls ? 3 : 1); i++)
         {
             x += 1 + (2.2f * _townChance.NextSingle());
             TryPutLight(PickOfYard(), house, new(x, -size.Y - (hasWashing ? 1.1f : 1 + (_townChance.NextSingle() * (deep - 2)))), _townChance.NextSingle() * 360, new(1, 1));
@@ -421,7 +442,7 @@ public sealed partial class Furnisher
         (float left, float right) = (_land.SurfaceAt(from.X, from.Y), _land.SurfaceAt(to.X, to.Y));
         float roll = MathF.Atan2(right - left, wall.Half.X * 2) * MathEx.RadiansToDegrees;
         Keep(new Thing($"building/Wall{kind}", Vectors.FromMap(wall.Middle, (left + right) / 2), new Vector3(0, HeadingOf(wall.Front), roll), new Vector3(wall.Half.X * 2 / WallMetres, 1, 1), wall.Half.X * 2));
-        _plots.Add(wall);
+        _plots.Add(wall with { IsSolid = true });
     }
 
     /// <param name="at">Metres to the right and to the front of the plot's middle.</param>
@@ -429,7 +450,7 @@ public sealed partial class Furnisher
     private bool TryPutLight(string mesh, Plot beside, Vector2 at, float turn, Vector2 half, float toRoad = Street)
     {
         Plot plot = new(beside.At(at), beside.Right, half);
-        if (!Fits(plot, 0.25f, null, toRoad))
+        if (!Fits(plot, 0.25f, null, toRoad) || (!ThingKind.Of(mesh).IsBreakable && LeavesGap(plot)))
         {
             return false;
         }
@@ -496,11 +517,17 @@ public sealed partial class Furnisher
         return along > -halfWidth && along < length && Vector2.Distance(at, start + (way * along)) < halfWidth;
     }
 
+    /// <summary>The ground behind a house.</summary>
+    /// <param name="Open">The side of its way in: 1 is the house's right.</param>
+    /// <param name="Deep">Metres from the house to the back wall.</param>
+    private readonly record struct Yard(Plot House, float Open, float Deep, bool HasWalls);
+
     /// <summary>The ground that something stands on, seen from above.</summary>
     /// <param name="Right">Along its width, of length 1.</param>
     /// <param name="Half">Half its width and depth in metres.</param>
     /// <param name="House">The kind of house, or -1.</param>
-    private readonly record struct Plot(Vector2 Middle, Vector2 Right, Vector2 Half, int House = -1)
+    /// <param name="IsSolid">Cars don't get through.</param>
+    private readonly record struct Plot(Vector2 Middle, Vector2 Right, Vector2 Half, int House = -1, bool IsSolid = false)
     {
         public Vector2 Front => new(-Right.Y, Right.X);
 
@@ -511,17 +538,23 @@ public sealed partial class Furnisher
         {
             (float sine, float cosine) = MathF.SinCos(thing.Turn.Y * MathEx.DegreesToRadians);
             int kind = thing.Mesh[^1] - '0';
-            Plot plot = new(Vectors.OnMap(thing.Place), new Vector2(cosine, -sine), new Vector2(thing.Reach / 2));
+            Plot plot = new(Vectors.OnMap(thing.Place), new Vector2(cosine, -sine), new Vector2(thing.Reach / 2), IsSolid: thing.Kind.Name is "House" or "Container" or "Tower");
             return thing.Kind.Name switch
             {
                 "House" => plot with { Half = new Vector2(Houses.SizeOf(kind).X, Houses.SizeOf(kind).Z) / 2, House = kind },
                 "Container" => plot with { Half = new(1.3f, 3.1f) },
+                "Tower" => plot with { Half = new(3.6f) },
                 "Palm" or "Cactus" or "Pole" => plot with { Half = new(0.5f) },
                 _ => plot,
             };
         }
 
         public static Plot Between(Vector2 from, Vector2 to, float halfDeep) => new((from + to) / 2, Vector2.Normalize(to - from), new(Vector2.Distance(from, to) / 2, halfDeep));
+
+        /// <summary>What it is built of, seen from above.</summary>
+        public Plot[] Boxes => SideBuilding > 0
+            ? [this with { House = -1 }, new(At(new(Half.X + (SideBuilding / 2), -0.6f)), Right, new(SideBuilding / 2, Half.Y * 0.7f), IsSolid: true)]
+            : [this with { House = -1 }];
 
         public Vector2 At(Vector2 local) => Middle + (Right * local.X) + (Front * local.Y);
 
@@ -532,6 +565,10 @@ public sealed partial class Furnisher
             Vector2 outside = new(MathF.Max(MathF.Abs(aside) - Half.X - (aside > 0 ? SideBuilding : 0), 0), MathF.Max(MathF.Abs(Vector2.Dot(way, Front)) - Half.Y, 0));
             return outside.Length();
         }
+
+        /// <summary>The place of it that lies nearest.</summary>
+        public Vector2 Nearest(Vector2 point) =>
+            At(Vector2.Clamp(new(Vector2.Dot(point - Middle, Right), Vector2.Dot(point - Middle, Front)), -Half, Half));
 
         /// <summary>Where its roof ends in that direction.</summary>
         public Vector2 EdgeTowards(Vector2 point)

@@ -207,26 +207,34 @@ public static class FilmedDrives
             case ["corner", var house]:
                 Corner(film, int.Parse(house));
                 break;
+            case ["nook", var x, var z, var heading]:
+                Put(film, new(float.Parse(x), float.Parse(z)), float.Parse(heading));
+                Wander(film, new Random(7), 25);
+                break;
             case ["wander", var road, var part, var chance]:
-                Wander(film, road.Replace('_', ' '), float.Parse(part), new Random(int.Parse(chance)));
+                PutOn(film, road.Replace('_', ' '), float.Parse(part), 0);
+                Wander(film, new Random(int.Parse(chance)), 90);
                 break;
             default:
                 throw new FormatException($"There is no drive '{string.Join(':', words)}' to film.");
         }
     }
 
-    /// <summary>A restless player for a minute and a half: into yards, against walls, back out, and round with the hand brake.</summary>
-    private static void Wander(Film film, string road, float part, Random chance)
+    /// <summary>A restless player: into yards, against walls, back out, and round with the hand brake.</summary>
+    private static void Wander(Film film, Random chance, double seconds)
     {
-        PutOn(film, road, part, 0);
         double until = 0, lastMoved = 0;
-        film.Take(90, t =>
+        bool wentBack = false;
+        film.Take(seconds, t =>
         {
             lastMoved = Car.SpeedInHour > 4 ? t : lastMoved;
             if (t >= until)
             {
                 bool isStuck = t - lastMoved > 1;
-                Play(back: isStuck || chance.Next(9) == 0, t + (isStuck ? 1 : 0.3) + (chance.NextDouble() * 1.7));
+
+                // What holds him may stand behind him as well.
+                wentBack = isStuck ? !wentBack : chance.Next(9) == 0;
+                Play(wentBack, t + (isStuck ? 1 : 0.3) + (chance.NextDouble() * 1.7));
             }
         });
 
