@@ -33,6 +33,10 @@ public partial class HallModule : BaseSubModule
     /// <summary>What the loading screen waits for the player's car to stand in the hall.</summary>
     private const double LongestCarSeconds = 3;
 
+    /// <summary>Of the loading bar.</summary>
+    private const float AlmostThere = 0.98f;
+    private const double SecondsToAlmostThere = 0.25;
+
     /// <summary>What the next place may take to cover the hall.</summary>
     private const double LongestLeaveSeconds = 1;
 
@@ -234,6 +238,10 @@ public partial class HallModule : BaseSubModule
             // Behind the panel: nobody should see an empty hall.
             double giveUp = Clock.UnscaledTime + LongestCarSeconds;
             await GameTask.Until(() => Lobby.HallManager.hallCarDisplays.HasCar || Clock.UnscaledTime >= giveUp, _visit.DestroyToken);
+
+            // The first picture of the hall takes longest, and the bar stands still meanwhile: it must not do so half way.
+            Kernel.Event.Invoke(EventName.LOADING_PROGRESSING, AlmostThere);
+            await GameTask.Delay(SecondsToAlmostThere, _visit.DestroyToken);
             UI.ClosePanel(PanelName.LoadingPanel);
         }
 
