@@ -1,6 +1,8 @@
+using QaviFramework;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Vantorra.Logic.Tutorial.Weak;
 
 namespace Tovan.Vantorra.NewbieGuide.Tests;
@@ -34,5 +36,18 @@ public sealed class HintCountTests : Valley
 
         hints.Consume(hint);
         Assert.Equal(comesAgain, hints.HasGlobalTimesLeft(hint));
+    }
+
+    [Fact]
+    public void The_map_stays_closed_when_he_puts_it_away_before_the_hint_on_it_has_its_turn()
+    {
+        Open();
+        WeakGuide04_2 hint = new() { Config = Kernel.Inst.GetModule<IGameplayConfig>()!.Tables.WeakGuideTable.Get(nameof(WeakGuide04_2)) };
+        hint.Init();
+        hint.Executing = true;
+        hint.OnExecute();
+
+        Assert.False(PanelMgr.Inst.PanelIsOpening(PanelName.MinimapPanel));
+        Assert.True(hint is { ExecuteOver: true, IsSuccess: false });
     }
 }

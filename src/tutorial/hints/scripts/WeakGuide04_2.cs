@@ -1,7 +1,9 @@
+using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Tutorial;
 
 namespace Vantorra.Logic.Tutorial.Weak;
@@ -49,6 +51,13 @@ public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
 
     private async GameTask ShowOnMap(CancellationToken over)
     {
+        // It may have waited for its turn. Whoever has put the map away by then wants to see the road.
+        if (!WeakGuideUtil.MinimapOpen() && !PanelMgr.Inst.PanelIsOpening(PanelName.MinimapPanel))
+        {
+            EndIfShown(success: false);
+            return;
+        }
+
         MinimapPanel? map = await GuideTip.TryOpenPanel<MinimapPanel>();
         if (map is not null && !over.IsCancellationRequested)
         {
