@@ -194,6 +194,33 @@ public sealed class BattleTests : FreshWorld
         VantorraV2.Position Goal() => _anna.State.PK.MatchList.Single().CheckPointList.Single().Pos.Clone();
     }
 
+    /// <summary>The rival is nearer to the goal when the storm takes him.</summary>
+    [Fact]
+    public void Who_goes_out_in_mid_race_has_no_points_beside_the_winner()
+    {
+        Battle match = Begin(100022);
+        Driver own = match.Get(_anna.Uid);
+        Driver rival = match.Drivers.First(driver => driver.Team != own.Team);
+        _servers.Change(() =>
+        {
+            match.Motion.Put(own, match.Storm.ComingCentre, default);
+            match.Motion.Put(rival, match.Storm.ComingCentre + new Vector3(20, 0, 0), default);
+            rival.PeaceUntilMs = own.PeaceUntilMs = 0;
+            match.Duels.Challenge(own, rival);
+        });
+        _servers.Run(5);
+        _servers.Change(() =>
+        {
+            CheckPoint goal = match.Shared.PK.MatchList.Single().CheckPointList.Single();
+            match.Motion.Put(rival, new Vector3((float)goal.Pos.X + 60, 0, (float)goal.Pos.Z), default);
+            match.PutOut(rival);
+        });
+        _servers.Run(0.3);
+        PKMatchInfo duel = _anna.State.PK.MatchList.Single();
+        Assert.Equal([own.Team], duel.WinTeamList);
+        Assert.Equal((5, false, 0, true), (duel.SourcePlayers[0].Score, duel.SourcePlayers[0].Exited, duel.TargetPlayers[0].Score, duel.TargetPlayers[0].Exited));
+    }
+
     [Fact]
     public void Computer_drivers_go_to_the_other_client_one_by_one_and_come_back()
     {

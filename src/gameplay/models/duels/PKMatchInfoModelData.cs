@@ -11,6 +11,9 @@ public partial class PKMatchInfoModelData : IPkData
     /// <summary>Metres by which a point may move and still count as the same one: a hundredth, and what single precision loses.</summary>
     private const float SamePlace = 0.011f;
 
+    /// <summary>The progress of who is out of the match: behind all others.</summary>
+    private const float Gone = -1;
+
     // SPEED: one comparison for all, so that sorting each frame allocates nothing.
     private static readonly Comparison<PKPlayerModelData> s_raceOrder = ComparePlaces;
 
@@ -132,8 +135,9 @@ public partial class PKMatchInfoModelData : IPkData
         {
             // Those who have arrived come first, so a place in the list is also the place among them.
             PKPlayerModelData player = AllPlayers[i];
-            player.CalcRank = i + 1;
-            player.CalcScore = RacePoints.At(player.Completed ? finished : unfinished, i);
+            bool isSettled = player.Rank > 0;
+            player.CalcRank = isSettled ? player.Rank : i + 1;
+            player.CalcScore = isSettled ? player.Score : RacePoints.At(player.Completed ? finished : unfinished, i);
             if (player.Team == myTeam)
             {
                 MyTeamScore += player.CalcScore;
@@ -221,8 +225,14 @@ public partial class PKMatchInfoModelData : IPkData
         }
     }
 
+    /// <summary>Once the server has settled the places, cars may drive where they like.</summary>
     private static int ComparePlaces(PKPlayerModelData a, PKPlayerModelData b)
     {
+        if (a.Rank > 0 && b.Rank > 0)
+        {
+            return a.Rank.Value.CompareTo(b.Rank.Value);
+        }
+
         if (a.Completed != b.Completed)
         {
             return a.Completed ? -1 : 1;
@@ -293,7 +303,7 @@ public partial class PKMatchInfoModelData : IPkData
         RaceCourse course = new(StartPoint.ToVector3(), GetTargetPos());
         foreach (PKPlayerModelData player in AllPlayers)
         {
-            player.RaceProgress = player.Completed ? 1 : course.ProgressOf(player.Uid);
+            player.RaceProgress = player.Completed ? 1 : DataUtils.GetPlayer(player.Uid)?.IsOut() == true ? Gone : course.ProgressOf(player.Uid);
         }
 
         AllPlayers.Sort(s_raceOrder);
