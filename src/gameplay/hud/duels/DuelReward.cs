@@ -71,44 +71,59 @@ internal sealed class DuelReward : HudSection
         ((RectTransform)PK_Reward.Root).LayoutNow();
         _gold.FlyDuelGold(Hud.Parts.RewardCoinIcon);
         Kernel.Event.Invoke(new GamingPkRewardUIOpen());
-        while (PK_Reward.IsVisible && !HasCollectedReward && IsValid(offer, out long left))
+        try
         {
-            _seconds.Set((int)MathF.Round(left / 1000f));
-            _ring.FillAmount = (float)left / total;
-            MakeRoom();
-            await GameTask.NextFrame(token);
-        }
+            while (PK_Reward.IsVisible && !HasCollectedReward && IsValid(offer, out long left))
+            {
+                _seconds.Set((int)MathF.Round(left / 1000f));
+                _ring.FillAmount = (float)left / total;
+                MakeRoom();
+                await GameTask.NextFrame(token);
+            }
 
-        if (HasCollectedReward)
-        {
-            PK_Reward.Hide();
+            if (HasCollectedReward)
+            {
+                PK_Reward.Hide();
+            }
+            else if (PK_Reward.IsVisible)
+            {
+                await Close();
+            }
         }
-        else if (PK_Reward.IsVisible)
+        finally
         {
-            await Close();
+            // Also when the next story begins or the display goes: nobody else would take the choice away, and the question over it.
+            Hide();
+            Kernel.Inst.UI?.ClosePanel(PanelName.CommonConfirmSmallGameplayPanel);
         }
-
-        Kernel.Inst.UI?.ClosePanel(PanelName.CommonConfirmSmallGameplayPanel);
     }
 
-    public void Hide() => PK_Reward.Hide();
+    public void Hide()
+    {
+        if (PK_Reward.IsVisible)
+        {
+            PK_Reward.Hide();
+            Kernel.Event.Invoke(new GamingPkRewardUIHide());
+        }
+    }
 
-    /// <summary>The camera may have gone to somebody else, and the server may have taken the offer back.</summary>
+    /// <summary>The driver may have gone out, and the server may have taken the offer back.</summary>
     private static bool IsValid(PKRewardInfoV2ModelData offer, out long leftMs)
     {
         leftMs = offer.ExpireTimestampMs - TimeUtil.GetServerTimestamp();
         return leftMs > 0
             && DataUtils.selectInfos?.OriginDatas.ContainsKey(offer.Id) == true
-            && DataUtils.CurPlayerData?.Uid.Value == Kernel.Inst.Account?.Uid;
+            && DataUtils.CurPlayerData is { } shown && shown.IsAlive() && shown.Uid.Value == Kernel.Inst.Account?.Uid;
     }
 
+    /// <summary>The cars are for the winners only.</summary>
     private static PKRewardInfoV2ModelData? FindOffer(IPkData duel)
     {
         if (DataUtils.selectInfos is { } offers)
         {
             foreach (PKRewardInfoV2ModelData offer in offers.OriginDatas.Values)
             {
-                if (offer.PkId == duel.id)
+                if (offer.PkId == duel.id && offer.ValidUids.Contains(Kernel.Inst.Account?.Uid ?? 0))
                 {
                     return offer;
                 }
