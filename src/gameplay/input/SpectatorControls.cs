@@ -22,6 +22,7 @@ internal sealed class SpectatorControls : ControlSection
         this.Listen(EventName.SWITCH_TO_PLAYER_MODE, () => Switch(isWatching: false));
         this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => ShowWatchModePlayerView());
         this.Listen(EventName.UPDATE_PLAYER_CAR_INFO, _ => ShowWatchModePlayerView());
+        this.Listen(EventName.UI_UpdatePlayerState, (_, _) => ShowWatchModePlayerView());
     }
 
     public void Switch(bool isWatching)
@@ -53,7 +54,12 @@ internal sealed class SpectatorControls : ControlSection
 
     private void ShowWatchModePlayerView()
     {
-        PlayerModelData? watched = CarManager.Instance?.WatchCar?.PlayerData;
+        PlayerModelData? watched = CarManager.Instance?.WatchCar?.PlayerData is { } shown && shown.IsAlive() ? shown : null;
+
+        // Computer drivers are not watched.
+        bool drivesOn = watched is null && DataUtils.GameMode.IsTeam() && PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
+        Panel.TeamDrivesOn.SetActive(drivesOn);
+        Panel.Watched.SetActive(!drivesOn);
         Panel.WatchModePlayerName.Value = watched?.Nickname ?? "";
         Panel.WatchModePlayerHeadItem.SetActive(watched is not null);
         if (watched is not null)

@@ -182,12 +182,10 @@ public sealed class HudTests : FreshWorld
     {
         Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, true);
         Frames(2);
-        _match.Common.Players[0].Rank = 8;
-        _match.Send();
-        Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, _match.Data.PlayerDatas[DeskMatch.Self].Rank, 10);
+        Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, 8, 10);
         Frames(30);
         Assert.False(_hud.InCircleWarning.SceneObject.ActiveSelf);
-        Assert.True(_hud.OutInStorm.SceneObject.ActiveSelf);
+        Assert.True(_hud.FateCall.SceneObject.ActiveSelf);
         Assert.Empty(_log.Errors);
     }
 

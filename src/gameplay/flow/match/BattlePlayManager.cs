@@ -11,6 +11,14 @@ public abstract class BattlePlayManager : PlayManager
     /// <summary>Seconds after which a duel is taken as over, whatever the server says.</summary>
     private const float LongestDuelEnd = 10;
 
+    protected BattlePlayManager()
+    {
+        Fates = new Fates(this);
+    }
+
+    /// <summary>What has become of whom.</summary>
+    public Fates Fates { get; }
+
     /// <summary>A result is on its way, or shown.</summary>
     public bool IsPlayOver { get; private set; }
 
@@ -32,12 +40,12 @@ public abstract class BattlePlayManager : PlayManager
         ShowResult(mayWatch: true).Forget();
     }
 
-    /// <summary>Shows the end of a duel, once.</summary>
+    /// <summary>Shows the end of a duel, once, and only to whom it concerns.</summary>
     /// <param name="driver">Once he is out, nobody waits for the duel any more.</param>
     /// <param name="secondsToShow">Asked when the duel is over.</param>
     protected async GameTask ShowDuelEnd(IPkData duel, PlayerModelData? driver, Action announce, Func<float> secondsToShow)
     {
-        if (!HasPlayOverPKMatchInfos.TryAdd(duel.id, false))
+        if ((duel is PKMatchInfoModelData battle && !Fates.IsHeard(battle)) || !HasPlayOverPKMatchInfos.TryAdd(duel.id, false))
         {
             return;
         }
@@ -75,6 +83,9 @@ public abstract class BattlePlayManager : PlayManager
         screens.ShowResult(mayWatch);
         IsPlayOverAnimationFinish = true;
     }
+
+    /// <summary>Whoever is the only one left has nobody to race against.</summary>
+    protected static bool IsRaced(FinalDuelInfoModelData? final) => final?.CheckPointList.Count > 0;
 
     protected static bool IsFinalDecided(FinalDuelInfoModelData? final) => final?.State.Value >= (int)FinalState.FinalStateRunning;
 

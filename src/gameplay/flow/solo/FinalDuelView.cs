@@ -1,6 +1,5 @@
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
-using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.Solo;
 
@@ -12,7 +11,7 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
         if (player == DataUtils.CurPlayerData)
         {
             // The one whom the player watches: the result comes when the match is over.
-            Kernel.Event.Invoke(GameplayEvent.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = bindDataObject, firstPlayer = player });
+            PlayManager.Ins?.TellFinal(bindDataObject, player);
         }
         else
         {

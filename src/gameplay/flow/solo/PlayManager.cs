@@ -13,6 +13,9 @@ public class PlayManager : BattlePlayManager
     private const float SecondsOfFinalPlaces = 3;
     private const float SecondsWithoutFinal = 6;
 
+    /// <summary>0 before the last race has ended for anybody.</summary>
+    private int _finalToldOf;
+
     /// <summary>None while another mode is played.</summary>
     public static new PlayManager? Ins => GamePlay.PlayManager.Ins as PlayManager;
 
@@ -52,6 +55,16 @@ public class PlayManager : BattlePlayManager
     public void FinalOver(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer, bool isFinalDuel, bool isWatchMode) =>
         ShowResult(isWatchMode, () => isFinalDuel ? ShowFinal(final, firstPlayer) : GameTask.Delay(SecondsWithoutFinal, ExitToken)).Forget();
 
+    /// <summary>Shows how the last race ends for the one on whom the camera is, once.</summary>
+    public void TellFinal(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer)
+    {
+        if (DataUtils.CurPlayerData is { } shown && shown.Uid != _finalToldOf && new MatchScreens(controller).IsDisplayShown())
+        {
+            _finalToldOf = shown.Uid;
+            Kernel.Event.Invoke(GameplayEvent.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = final, firstPlayer = firstPlayer });
+        }
+    }
+
     protected override void StartEnd(FinalDuelInfoModelData? final)
     {
         if (IsFinalDecided(final))
@@ -67,7 +80,7 @@ public class PlayManager : BattlePlayManager
 
     private async GameTask ShowFinal(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer)
     {
-        Kernel.Event.Invoke(GameplayEvent.SHOW_FINAL_OVER, new OpaqueActionModel.SoloFinalOverEventData { data = final, firstPlayer = firstPlayer });
+        TellFinal(final, firstPlayer);
         await GameTask.Until(static () => (DataUtils.CurPlayerData ?? DataUtils.MyData)?.Rank.Value > 0, ExitToken);
         await GameTask.Delay(SecondsOfFinalPlaces, ExitToken);
     }

@@ -7,18 +7,19 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
 {
     public override async GameTask OnPlayerOut()
     {
+        CancellationToken token = DestroyToken;
         await base.OnPlayerOut();
         if (CarManager.Instance is { } cars)
         {
-            await cars.SwitchViewWhenOut(DestroyToken);
+            await cars.SwitchViewWhenOut(token);
         }
 
-        if (PlayManager.Ins is { ShowsResultWhenOut: true } play)
-        {
-            play.ShowPlace();
-        }
+        await LookOn(token);
     }
 
     /// <summary>The player's own marks follow the car that he watches.</summary>
     public override GameTask LoadMiniMapOnSetupWatchPlayer(Transform watchPlayer) => LoadMinimap(watchPlayer);
+
+    protected override GameTask LookOn(CancellationToken token) =>
+        PlayManager.Ins is { ShowsResultWhenOut: true } ? base.LookOn(token) : GameTask.Completed;
 }

@@ -48,6 +48,8 @@ public sealed class MatchScreens(GameBaseController controller)
     /// <param name="mayWatch">Whether the player may go on as a spectator.</param>
     public void ShowResult(bool mayWatch) => UI?.OpenPanel(Result, mayWatch);
 
+    public bool IsDisplayShown() => UI?.ActiveSelf(Display) == true;
+
     public bool IsResultShown() => UI?.ActiveSelf(Result) == true;
 
     public bool IsLoading() => UI?.ActiveSelf(PanelName.LoadingPanel) == true;

@@ -12,12 +12,4 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView
         base.OnInit(data);
         CurAIStrategyId = TeamStrategy;
     }
-
-    protected override void OnRankChange(int preRank, int curRank)
-    {
-        if (preRank == 0 && IsBeingWatched())
-        {
-            WatchedPlace.Show(Data(), curRank, DestroyToken).Forget();
-        }
-    }
 }

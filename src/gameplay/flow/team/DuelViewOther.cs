@@ -60,7 +60,7 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
                 break;
             case PkState.PkStateOver:
                 HideGoalPoint();
-                CheckResult();
+                PlayManager.Ins?.PKOver(Duel, bindDataObject!.firstArrivedPlayer, isStateOver: false);
                 break;
         }
     }
@@ -89,13 +89,7 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
 
     protected override void OnArrived(PlayerModelData player, bool isOwn) => player.PKShouldPlayArrive[Duel.id] = true;
 
-    private void OnFirstPlayerArrived(PKPlayerModelData firstPlayer)
-    {
-        if (Duel.ContainsUid(ViewerUid))
-        {
-            PlayManager.Ins?.PKOver(Duel, firstPlayer, isStateOver: false);
-        }
-    }
+    private void OnFirstPlayerArrived(PKPlayerModelData firstPlayer) => PlayManager.Ins?.PKOver(Duel, firstPlayer, isStateOver: false);
 
     private void OnPlayerJoinIn(PKPlayerModelData joiner)
     {
@@ -110,25 +104,6 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
         if (DuelNotices.GoalMoved(bindDataObject!, ViewerUid, Goals) && MyData is { } self && !IsBeingWatched() && Duel.ContainsUid(self.Uid))
         {
             _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
-        }
-    }
-
-    /// <summary>Whether one of the two was out by the end.</summary>
-    private void CheckResult()
-    {
-        if (Viewer is not { } viewer || !Duel.ContainsUid(viewer.Uid))
-        {
-            return;
-        }
-
-        (int winner, int loser) = bindDataObject!.ResultUids();
-        (int source, int target) = bindDataObject.DuelUids();
-        PlayerModelData? looked = viewer.Uid == winner ? viewer
-            : viewer.Uid == loser ? PlayManager.Ins?.GetPlayer(viewer.Uid == source ? target : source)
-            : null;
-        if (looked?.State == CharacterState.CharacterStateEliminated)
-        {
-            Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, viewer.Rank, PlayManager.Ins!.GetPlayersCount());
         }
     }
 

@@ -57,6 +57,9 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
                 break;
             case PkState.PkStateOver:
                 HideGoalPoint();
+
+                // Often nobody has arrived until then.
+                PlayManager.Ins?.PKOver(Duel, bindDataObject!.firstArrivedPlayer, isStateOver: false);
                 break;
         }
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
@@ -98,7 +99,7 @@ public sealed class PlayManager : BattlePlayManager
     }
 
     public void FinalOver(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer, bool isFinalDuel) =>
-        ShowResult(mayWatch: false, () => isFinalDuel ? ShowFinal(final, firstPlayer) : GameTask.Completed).Forget();
+        ShowResult(mayWatch: false, () => !isFinalDuel ? GameTask.Completed : IsRaced(final) ? ShowFinal(final, firstPlayer) : ShowVictory()).Forget();
 
     protected override void StartEnd(FinalDuelInfoModelData? final)
     {
@@ -109,6 +110,15 @@ public sealed class PlayManager : BattlePlayManager
         else
         {
             PKOver(null, null, isStateOver: true);
+        }
+    }
+
+    private async GameTask ShowVictory()
+    {
+        if ((DataUtils.CurPlayerData ?? data.MyData) is { } shown && Fates.PlaceOf(shown) == 1)
+        {
+            Kernel.Event.Invoke(GameplayEvent.SHOW_FATE, Fate.MatchWon, 1, Fates.Places);
+            await GameTask.Delay(SecondsOfDefeat, ExitToken);
         }
     }
 

@@ -1,5 +1,4 @@
 using Tovan.Engine;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.Team;
@@ -19,7 +18,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
         }
 
         Kernel.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
-        if (Data().DuelTeam() != 0)
+        if (Fates.Current?.Of(Data()) == Fate.OutByDuel)
         {
             await GameTask.Delay(SecondsOfDuelEnd, token);
         }
@@ -34,21 +33,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
             return;
         }
 
-        if (IsTeamLeft())
-        {
-            Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
-
-            // The end of a watched mate brings the result. Computer drivers are not watched.
-            await GameTask.While(() => !IsAlive() && (IsTeamLeft() || IsWatching()), token);
-            if (IsAlive())
-            {
-                return;
-            }
-
-            await GameTask.Delay(SecondsOfDuelEnd, token);
-        }
-
-        PlayManager.Ins?.ShowPlace();
+        await LookOn(token);
     }
 
     public override void OnPlayerReborn()
@@ -57,7 +42,28 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
         PlayManager.Ins?.Revive();
     }
 
-    private static bool IsTeamLeft() => PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
+    /// <summary>His team drives on, for him as well.</summary>
+    protected override async GameTask LookOn(CancellationToken token)
+    {
+        if (IsTeamLeft())
+        {
+            Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
+            await GameTask.While(() => !IsAlive() && IsTeamLeft(), token);
+            if (IsAlive())
+            {
+                return;
+            }
 
-    private static bool IsWatching() => CarManager.Instance?.WatchCar is not null;
+            // The last of them may have gone out before his eyes.
+            await GameTask.Delay(SecondsOfDefeat + SecondsOfDuelEnd, token);
+            if (CarManager.Instance is { } cars)
+            {
+                await cars.SwitchViewWhenOut(token);
+            }
+        }
+
+        await base.LookOn(token);
+    }
+
+    private static bool IsTeamLeft() => PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
 }

@@ -7,7 +7,7 @@ public sealed class ViewManager : BattleViewManager
 
     protected override GamePlay.AIPlayerView MakeComputerDriver() => new AIPlayerView();
 
-    protected override GamePlay.OtherPlayerView MakeOther() => new OtherPlayerView();
+    protected override OtherPlayerView MakeOther() => new();
 
     protected override GamePlay.DuelViewSelf MakeOwnDuel() => new DuelViewSelf();
 

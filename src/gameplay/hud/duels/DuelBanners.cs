@@ -43,6 +43,8 @@ internal sealed class DuelBanners : HudSection
         this.Listen(GameplayEvent.SHOW_PK_FINISH, OnShowPKFinish);
         this.Listen(EventName.PUSH_PK_RESULT, OnPushPkResult);
         this.Listen(EventName.SHOW_FINAL_PREPARE, Stop);
+        this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (_, _) => Stop());
+        this.Listen(GameplayEvent.SHOW_FATE, (_, _, _) => Stop());
     }
 
     /// <param name="term">What has been lost.</param>
@@ -102,7 +104,7 @@ internal sealed class DuelBanners : HudSection
     /// <param name="selfPlayer">Whose end of the duel it is.</param>
     private void OnShowPKFinish(IPkData duel, PlayerModelData selfPlayer, bool isPlayFinishAnimation)
     {
-        if (Hud.Panel.ActiveSelf && (DataUtils.finalDuelData?.State.Value ?? 0) == (int)FinalState.FinalStateUndefined)
+        if (Hud.Panel.ActiveSelf && (DataUtils.finalDuelData?.State.Value ?? 0) < (int)FinalState.FinalStateRunning)
         {
             _result.Start(token => ShowPKOverResult(duel, selfPlayer, isPlayFinishAnimation, token));
         }
@@ -116,17 +118,20 @@ internal sealed class DuelBanners : HudSection
             await PK_Finish.WaitForAnimatorEnd(token);
         }
 
-        if (duel is not PKMatchInfoModelData battle || selfPlayer is null)
+        if (duel is not PKMatchInfoModelData battle || selfPlayer is null || Fates.Current is not { } fates)
         {
             return;
         }
 
         await GameTask.Until(() => IsDecided(battle, selfPlayer), token);
         PlayerModelData? opponent = battle.TryGetOpponentUid(selfPlayer, out int uid) ? DataUtils.GetPlayer(uid) : null;
-        if (!battle.WinTeamList.Contains(selfPlayer.Team))
+        switch (fates.In(battle, selfPlayer))
         {
-            await ShowPKFail("Hud.DuelLost", opponent, selfPlayer.Rank, DataUtils.PlayerDatas.Count, token);
-            return;
+            case Fate.DuelLost or Fate.OutByDuel:
+                await ShowPKFail("Hud.DuelLost", opponent, fates.PlaceOf(selfPlayer), fates.Places, token);
+                return;
+            case not Fate.DuelWon:
+                return;
         }
 
         _panel.BeatenPlayer.Value = opponent?.Nickname ?? "";
@@ -141,7 +146,7 @@ internal sealed class DuelBanners : HudSection
         UIEventName.ShowEffectTips,
         Words.Of(winnerUid == DataUtils.MyData?.Uid.Value ? "GameHUDPanel.Notification.cs_2" : "GameHUDPanel.Notification.cs_3"));
 
-    /// <summary>The last race begins: what is left of a duel makes room.</summary>
+    /// <summary>The last race begins, or the driver is out: what is left of a duel makes room.</summary>
     private void Stop()
     {
         if (_result.Stop())

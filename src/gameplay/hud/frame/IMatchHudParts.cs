@@ -65,9 +65,11 @@ internal interface IMatchHudParts
 
     RectTransform InCircleWarningLine { get; }
 
-    Animator OutInStorm { get; }
+    Animator FateCall { get; }
 
-    TovanText OutRank { get; }
+    TovanText FateWord { get; }
+
+    TovanText FatePlace { get; }
 
     Animator DisablingDuel { get; }
 

@@ -53,6 +53,7 @@ internal sealed class MatchHud
         hud.Add(new PlayerCards(hud));
         hud.Add(new MatchCountDowns(hud));
         hud.Storm = hud.Add(new StormNotices(hud));
+        hud.Add(new FateCalls(hud));
         hud.Add(new HudMinimap(hud));
         hud.Add(new RaceBoard(hud));
         hud.Reward = hud.Add(new DuelReward(hud, hud.Add(new GoldCounter(hud))));

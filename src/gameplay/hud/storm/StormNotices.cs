@@ -19,7 +19,6 @@ internal sealed class StormNotices : HudSection
     private const int Closing = -2;
 
     private readonly HudBanner Circle_InCircleWarning;
-    private readonly HudBanner _out;
     private readonly HudBanner Circle_DisablingDuel;
     private readonly TovanText txtSafeAreaShrinkTip;
     private readonly TovanImage SafeAreaShrinkTipBg;
@@ -29,14 +28,15 @@ internal sealed class StormNotices : HudSection
     public StormNotices(MatchHud hud) : base(hud)
     {
         Circle_InCircleWarning = new HudBanner(hud, hud.Parts.InCircleWarning, VoiceKind.Warning, hud.Parts.InCircleWarningLine);
-        _out = new HudBanner(hud, hud.Parts.OutInStorm, VoiceKind.Call);
         Circle_DisablingDuel = new HudBanner(hud, hud.Parts.DisablingDuel, VoiceKind.Notice);
         txtSafeAreaShrinkTip = hud.Parts.SafeAreaShrinkTip;
         SafeAreaShrinkTipBg = hud.Parts.SafeAreaShrinkTipBg;
         txtSafeAreaShrinkTip.Value = "";
         this.Listen(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, OnShowInCircleWarning);
         this.Listen(EventName.HIDE_CIRCLE, () => OnShowInCircleWarning(false));
-        this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (rank, drivers) => OnOutByCircle(rank, drivers));
+
+        // There is no way back any more.
+        this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (_, _) => OnShowInCircleWarning(false));
         this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, () => TellNoMoreDuels().Forget());
     }
 
@@ -101,14 +101,6 @@ internal sealed class StormNotices : HudSection
     {
         await GameTask.Frames(2, Hud.Panel.DestroyToken);
         await Circle_DisablingDuel.WaitForAnimatorEnd();
-    }
-
-    /// <summary>There is no way back any more. A team has its place only when all of it are out.</summary>
-    private void OnOutByCircle(int rank, int drivers)
-    {
-        OnShowInCircleWarning(false);
-        Hud.Parts.OutRank.Value = rank > 0 ? Words.Of("GameHUDPanel.Notification.cs_1", rank, drivers) : "";
-        _out.WaitForAnimatorEnd().Forget();
     }
 
     private void OnShowInCircleWarning(bool show)

@@ -30,8 +30,9 @@ internal sealed class TeamBoard
     public void Hide() => PK_TeamPKResult.Hide();
 
     /// <param name="secondsLeft">None once the duel is decided.</param>
-    public void Fill(PKMatchInfoModelData duel, int team, int? secondsLeft)
+    public void Fill(PKMatchInfoModelData duel, PlayerModelData viewer, int? secondsLeft)
     {
+        int team = viewer.Team;
         duel.UpdatePlayerScoresAndRanks();
         bool isSource = duel.SourceTeam == team;
         AddRacers(_left, isSource ? duel.SourcePlayers : duel.TargetPlayers);
@@ -42,6 +43,7 @@ internal sealed class TeamBoard
         _panel.Win.SetActive(duel.WinTeamList.Contains(team));
         _panel.Fail.SetActive(duel.WinTeamList.Count > 0 && !duel.WinTeamList.Contains(team));
         _panel.Rank.SetActive(false);
+        _panel.Reason.Value = secondsLeft is null ? ReasonOf(duel, viewer) : "";
     }
 
     /// <summary>The own team against the best of the others.</summary>
@@ -71,6 +73,26 @@ internal sealed class TeamBoard
         _panel.Fail.SetActive(false);
         _panel.Rank.SetActive(viewer.Rank > 0);
         _panel.Rank.Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", viewer.Rank.Value);
+        _panel.Reason.Value = "";
+    }
+
+    /// <summary>What no row says: why it ended so where nobody has arrived, and what a defeat means.</summary>
+    private static string ReasonOf(PKMatchInfoModelData duel, PlayerModelData viewer)
+    {
+        Fate fate = Fates.Current?.In(duel, viewer) ?? Fate.Open;
+        string? why = Fates.HowDecided(duel) switch
+        {
+            DuelDecision.Distance => "Hud.NobodyArrived",
+            DuelDecision.Absence when fate == Fate.DuelWon => "Hud.RivalsGone",
+            _ => null,
+        };
+        string? standing = fate switch
+        {
+            Fate.OutByDuel => "Hud.Out",
+            Fate.DuelLost => "Hud.StillIn",
+            _ => null,
+        };
+        return string.Join(" · ", new[] { why, standing }.OfType<string>().Select(static term => Words.Of(term)));
     }
 
     private static void AddRacers(Side side, IReadOnlyList<PKPlayerModelData> racers)

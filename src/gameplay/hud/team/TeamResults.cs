@@ -39,6 +39,10 @@ internal sealed class TeamResults : HudSection
         this.Listen(GameplayEvent.SHOW_TEAMPK_OVER, (duel, first) => OnShowTeamOver(duel as PKMatchInfoModelData, first, isWatchPlayerChange: false));
         this.Listen(GameplayEvent.SHOW_TEAM_FINAL_OVER, OnShowTeamFinalOver);
         this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => OnWatchPlayerChanged());
+
+        // Whoever is lost in the storm, or alone in the match, has another story than his duel's.
+        this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (_, _) => StopTeamPKOverResult());
+        this.Listen(GameplayEvent.SHOW_FATE, (_, _, _) => StopTeamPKOverResult());
     }
 
     private void OnShowFinalPrepare()
@@ -71,7 +75,7 @@ internal sealed class TeamResults : HudSection
 
     private void OnShowTeamOver(PKMatchInfoModelData? duel, PKPlayerModelData? firstPlayer, bool isWatchPlayerChange)
     {
-        if (duel is not null && Hud.Panel.ActiveSelf && DataUtils.CurPlayerData is { } shown && (DataUtils.finalDuelData?.State.Value ?? 0) == (int)FinalState.FinalStateUndefined)
+        if (duel is not null && Hud.Panel.ActiveSelf && DataUtils.CurPlayerData is { } shown && (DataUtils.finalDuelData?.State.Value ?? 0) < (int)FinalState.FinalStateRunning)
         {
             StopTeamPKOverResult();
             _result.Start(token => ShowTeamPKOverResult(duel, shown, firstPlayer, isWatchPlayerChange, token));
@@ -100,12 +104,16 @@ internal sealed class TeamResults : HudSection
                 await PK_TeamPKArrive.WaitForAnimatorEnd(token);
             }
 
-            duel.UpdatePlayerScoresAndRanks();
-            await ShowTeamRank(duel.GetPlayerVirtualRank(shown.Uid), duel.GetPlayerVirtualScore(shown.Uid), token);
+            // Who is out sees the board at once: the camera will soon go on to another car.
+            if (shown.IsAlive())
+            {
+                duel.UpdatePlayerScoresAndRanks();
+                await ShowTeamRank(duel.GetPlayerVirtualRank(shown.Uid), duel.GetPlayerVirtualScore(shown.Uid), token);
+            }
         }
 
         _board.Show();
-        await Refresh(duel.GetRaceCountDown, isDecided, seconds => _board.Fill(duel, shown.Team, seconds), token);
+        await Refresh(duel.GetRaceCountDown, isDecided, seconds => _board.Fill(duel, shown, seconds), token);
         await GameTask.Delay(SecondsForBoard, token);
         _board.Hide();
         if (shown.Uid == Kernel.Inst.Account?.Uid)
@@ -137,7 +145,12 @@ internal sealed class TeamResults : HudSection
         }
 
         await GameTask.Until(() => shown.FinalIndividualRank > 0 || isDecided(), token);
-        await ShowTeamRank(shown.FinalIndividualRank, shown.FinalVirtualScore, token);
+        if (shown.FinalIndividualRank > 0)
+        {
+            // Who was out before has no place of his own in it, but his team has.
+            await ShowTeamRank(shown.FinalIndividualRank, shown.FinalVirtualScore, token);
+        }
+
         _board.Show();
         await Refresh(final.GetRaceCountDown, isDecided, seconds => _board.Fill(final, shown, seconds), token);
     }

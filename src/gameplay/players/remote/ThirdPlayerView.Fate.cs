@@ -1,7 +1,6 @@
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
-using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -20,7 +19,7 @@ public abstract partial class ThirdPlayerView
             return;
         }
 
-        TellDefeat();
+        Fates.Current?.TellOut(Data());
         await GameTask.Delay(SecondsOfDefeat, DestroyToken);
         if (IsAlive())
         {
@@ -64,18 +63,5 @@ public abstract partial class ThirdPlayerView
         bool isOpponent = state == CharacterState.CharacterStatePkRunning && DataUtils.MyData is { } self && self.Team == Data().DuelTeam();
         tag.ShowOpponent(isOpponent);
         tag.ShowCanNotPK(!isOpponent && state != CharacterState.CharacterStateIdle);
-    }
-
-    private void TellDefeat()
-    {
-        int count = PlayManager.Ins?.GetPlayersCount() ?? 0;
-        if (Data().DuelTeam() == 0)
-        {
-            Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, Data().Rank, count);
-        }
-        else
-        {
-            Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FAIL, PlayManager.Ins?.GetPlayer(Data().DuelUid()), (int)Data().Rank, count);
-        }
     }
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
@@ -11,7 +10,7 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>New cars, defeat and return.</content>
 public partial class SelfPlayerView
 {
-    private const double SecondsOfDefeat = 2;
+    protected const double SecondsOfDefeat = 2;
 
     private readonly RestartedEffect _newCar = new("Assets/Vantorra/Art/VFX/Effect/Prefabs/CarEffect/EF_Vantorra_CarSinePart.prefab");
 
@@ -21,16 +20,7 @@ public partial class SelfPlayerView
         Kernel.Event.Invoke(EventName.SET_GAME_INPUT_ENABLE, false);
         Kernel.Event.Invoke(EventName.ON_SELF_PLAYER_OUT);
         Kernel.Event.Invoke(default(LocalPlayerCarOut));
-        int count = PlayManager.Ins?.GetPlayersCount() ?? 0;
-        if (Data().DuelTeam() == 0)
-        {
-            Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, Data().Rank, count);
-        }
-        else
-        {
-            Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FAIL, PlayManager.Ins?.GetPlayer(Data().DuelUid()), (int)Data().Rank, count);
-        }
-
+        Fates.Current?.TellOut(Data());
         await GameTask.Delay(SecondsOfDefeat, DestroyToken);
         if (IsAlive())
         {

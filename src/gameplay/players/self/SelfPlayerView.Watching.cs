@@ -13,6 +13,13 @@ public partial class SelfPlayerView
         return GameTask.Completed;
     }
 
+    /// <summary>What follows for who is out, until he drives again or has his place.</summary>
+    protected virtual GameTask LookOn(CancellationToken token)
+    {
+        (PlayManager.Ins as BattlePlayManager)?.ShowPlace();
+        return GameTask.Completed;
+    }
+
     /// <summary>The player comes back into a match in which he is out already.</summary>
     private async GameTask SetupWatchPlayer()
     {
@@ -21,15 +28,21 @@ public partial class SelfPlayerView
             return;
         }
 
-        await cars.SwitchViewToNext(DestroyToken);
+        CancellationToken token = DestroyToken;
+        await cars.SwitchViewToNext(token);
         if (cars.WatchCar is { } watched)
         {
             LoadStreamer(watched.CarTransform);
             await LoadMiniMapOnSetupWatchPlayer(watched.CarTransform);
         }
-        else
+
+        if (Fates.Current is { } fates && fates.PlaceOf(Data()) == 0)
         {
-            (PlayManager.Ins as BattlePlayManager)?.ShowPlace();
+            // Without a place there is no result yet that would say it.
+            await GameTask.While(new MatchScreens(_controller!).IsLoading, token);
+            fates.TellOut(Data());
         }
+
+        await LookOn(token);
     }
 }

@@ -218,6 +218,20 @@ public partial class CarManager
     private async GameTask WatchAnother()
     {
         CancellationToken token = DestroyToken;
+        if (WatchPlayerView is { } gone && PlayManager.Ins is BattlePlayManager match)
+        {
+            if (gone.Team() == match.data.MyData?.Team.Value && !match.IsMyTeamSomeoneAlive())
+            {
+                // That is the end for the player, too, and his own view leads him on.
+                return;
+            }
+
+            if (match.Fates.Of(gone.Data()) == Fate.OutByDuel)
+            {
+                await GameTask.Delay(SecondsOfDefeat, token);
+            }
+        }
+
         await SwitchViewWhenOut(token);
         if (WatchPlayerView?.IsAlive() == false && PlayManager.Ins?.IsMyTeamSomeoneAlive() == false)
         {

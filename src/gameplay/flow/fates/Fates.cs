@@ -1,0 +1,108 @@
+using Tovan.Core;
+using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Knows what has become of each driver of a battle, which place that is, and who hears of it. Displays only show what it says, so nobody reads two stories of one end.</summary>
+public sealed class Fates : ILifetime
+{
+    private readonly BattlePlayManager _match;
+
+    /// <summary>The state only says that somebody is out; that the storm did it, the server tells just before.</summary>
+    private readonly HashSet<int> _lostInStorm = [];
+
+    public Fates(BattlePlayManager match)
+    {
+        _match = match;
+        this.Listen(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, uid => _lostInStorm.Add(uid));
+        this.Listen(EventName.SHOW_BROADCAST_REVIVE, (_, revived) => _lostInStorm.Remove(revived));
+    }
+
+    /// <summary>None outside battles.</summary>
+    public static Fates? Current => (PlayManager.Ins as BattlePlayManager)?.Fates;
+
+    public CancellationToken DestroyToken => _match.ExitToken;
+
+    /// <summary>How many places there are: one for each team, and who drives for himself is a team.</summary>
+    public int Places => _match.data.PlayerDatas.Values.Select(static player => player.Team.Value).Distinct().Count();
+
+    private bool IsMatchDecided => _match.data.finalDuelData?.State.Value == (int)FinalState.FinalStateFinish;
+
+    /// <summary>0 while one of his team drives: its place will be his as well.</summary>
+    public int PlaceOf(PlayerModelData driver) => IsMatchDecided || !_match.IsTeamSomeoneAlive(driver.Team) ? driver.Rank : 0;
+
+    /// <summary>In the match.</summary>
+    public Fate Of(PlayerModelData driver)
+    {
+        if (driver.IsAlive())
+        {
+            return IsMatchDecided && driver.Rank == 1 ? Fate.MatchWon : Fate.Open;
+        }
+
+        return _lostInStorm.Contains(driver.Uid) ? Fate.OutInStorm
+            : (OnlineState)driver.OnlineState.Value is OnlineState.OnlineStateDisconnected or OnlineState.OnlineStateExit ? Fate.Left
+            : HasJustLost(driver) ? Fate.OutByDuel
+            : Fate.Out;
+    }
+
+    /// <summary>In a duel. Whoever has gone out of the match before its end has no part in that.</summary>
+    public Fate In(PKMatchInfoModelData duel, PlayerModelData driver)
+    {
+        Fate fate = Of(driver);
+        return fate is Fate.OutInStorm or Fate.Left ? fate
+            : !IsWon(duel) ? driver.IsAlive() ? Fate.Open : fate
+            : duel.WinTeamList.Contains(driver.Team) ? Fate.DuelWon
+            : driver.IsOut() ? Fate.OutByDuel
+            : Fate.DuelLost;
+    }
+
+    /// <summary>Whether the player hears how a duel ends: he races in it, or watches one who does.</summary>
+    public bool IsHeard(PKMatchInfoModelData duel) =>
+        (DataUtils.CurPlayerData ?? _match.data.MyData) is { } viewer && duel.ContainsUid(viewer.Uid)
+        && (In(duel, viewer) is Fate.DuelWon or Fate.DuelLost or Fate.OutByDuel || (!duel.isOver && viewer.IsAlive()));
+
+    public static DuelDecision HowDecided(PKMatchInfoModelData duel) =>
+        duel.SourcePlayers.All(static racer => racer.Exited) || duel.TargetPlayers.All(static racer => racer.Exited) ? DuelDecision.Absence
+        : duel.AllPlayers.Exists(static racer => racer.Completed) ? DuelDecision.Arrival
+        : DuelDecision.Distance;
+
+    /// <summary>A driver has gone out before the player's eyes: the player himself, or the one whom he watches.</summary>
+    public void TellOut(PlayerModelData driver)
+    {
+        (Fate fate, int place, int places) = (Of(driver), PlaceOf(driver), Places);
+        switch (fate)
+        {
+            case Fate.OutInStorm:
+                Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, place, places);
+                break;
+            case Fate.OutByDuel:
+                // The end of the duel says it.
+                Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FAIL, _match.GetPlayer(driver.DuelUid()), place, places);
+                break;
+            default:
+                Kernel.Event.Invoke(GameplayEvent.SHOW_FATE, fate, place, places);
+                break;
+        }
+    }
+
+    /// <summary>The last race ends a duel that has hardly begun, without a winner.</summary>
+    private static bool IsWon(PKMatchInfoModelData duel) => duel.isOver && duel.WinTeamList.Count > 0;
+
+    /// <summary>A duel stays listed while its loser goes out.</summary>
+    private bool HasJustLost(PlayerModelData driver)
+    {
+        foreach (PKMatchInfoModelData duel in _match.data.duelInfos.OriginDatas.Values)
+        {
+            if (IsWon(duel) && duel.ContainsUid(driver.Uid) && !duel.WinTeamList.Contains(driver.Team))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+}

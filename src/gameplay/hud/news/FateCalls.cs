@@ -1,0 +1,32 @@
+using Tovan.Core;
+using Tovan.Vantorra.LogicDefines.Consts;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Calls what a driver's match has come to where no race says it: lost in the storm, gone, or the only one left.</summary>
+internal sealed class FateCalls : HudSection
+{
+    private readonly HudBanner _call;
+
+    public FateCalls(MatchHud hud) : base(hud)
+    {
+        _call = new HudBanner(hud, hud.Parts.FateCall, VoiceKind.Call);
+        this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (place, places) => Call("Hud.OutInStorm", place, places));
+        this.Listen(GameplayEvent.SHOW_FATE, (fate, place, places) => Call(TermOf(fate), place, places));
+    }
+
+    private static string TermOf(Fate fate) => fate switch
+    {
+        Fate.MatchWon => "Hud.Victory",
+        Fate.Left => "Hud.HasLeft",
+        _ => "Hud.Out",
+    };
+
+    /// <param name="place">0 while his team drives on.</param>
+    private void Call(string term, int place, int places)
+    {
+        Hud.Parts.FateWord.Value = Words.Of(term);
+        Hud.Parts.FatePlace.Value = place > 0 ? Words.Of("GameHUDPanel.Notification.cs_1", place, places) : "";
+        _call.WaitForAnimatorEnd().Forget();
+    }
+}

@@ -1,0 +1,100 @@
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay.Tests.Match;
+
+/// <summary>What has become of a driver, which place that is, and who hears of it.</summary>
+public sealed class FatesTests : FreshWorld
+{
+    private const int Mate = 2;
+    private const int Rival = 3;
+
+    private readonly DeskMatch _match;
+    private readonly PKMatchInfo _duel = new() { Id = 7, SourceTeam = 1, TargetTeam = 2, State = (int)PkState.PkStateRunning };
+
+    public FatesTests()
+    {
+        _match = new DeskMatch(new Team.GameController());
+        _match.Common.GameMode = (int)GameMode.RankTeam2v2Game;
+        _match.Common.State = (int)GameState.Running;
+        _match.Common.Players.AddRange([DeskMatch.Driver(DeskMatch.Self, 1), DeskMatch.Driver(Mate, 1, 2), DeskMatch.Driver(Rival, 2), DeskMatch.Driver(4, 2, 2), DeskMatch.Driver(5, 3), DeskMatch.Driver(6, 3, 2)]);
+        _duel.SourcePlayers.Add(new PKPlayer { Uid = DeskMatch.Self, Team = 1 });
+        _duel.TargetPlayers.Add(new PKPlayer { Uid = Rival, Team = 2 });
+        _match.Common.PK = new PKInfo { MatchList = { _duel } };
+        _match.Send();
+    }
+
+    private Fates Fates => ((BattlePlayManager)_match.Controller.PlayManager).Fates;
+
+    private PlayerModelData Self => _match.Data.PlayerDatas[DeskMatch.Self];
+
+    private PKMatchInfoModelData Duel => _match.Data.duelInfos.OriginDatas[7];
+
+    public override void Dispose()
+    {
+        _match.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(1, false, false, Fate.DuelWon, true)]
+    [InlineData(2, false, false, Fate.DuelLost, true)]
+    [InlineData(2, true, false, Fate.OutByDuel, true)]
+    [InlineData(2, true, true, Fate.OutInStorm, false)]
+    [InlineData(1, true, true, Fate.OutInStorm, false)] // both went out in the same second: nobody has won anything
+    [InlineData(0, false, false, Fate.Open, false)] // cut off before its start
+    public void A_duel_that_nobody_finished_has_one_end_for_each_of_its_drivers(int winner, bool isOut, bool inStorm, Fate fate, bool isHeard)
+    {
+        Assert.True(Fates.IsHeard(Duel));
+        if (inStorm)
+        {
+            Kernel.Event.Invoke(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, DeskMatch.Self);
+        }
+
+        _duel.State = (int)PkState.PkStateOver;
+        _duel.WinTeamList.AddRange(winner > 0 ? [winner] : []);
+        if (isOut)
+        {
+            PutOut(DeskMatch.Self, 3);
+        }
+
+        _match.Send();
+        Assert.Equal((fate, isHeard), (Fates.In(Duel, Self), Fates.IsHeard(Duel)));
+        Assert.Equal(DuelDecision.Distance, Fates.HowDecided(Duel));
+    }
+
+    [Fact]
+    public void Who_is_out_has_the_place_of_his_team_once_that_is_known()
+    {
+        PutOut(DeskMatch.Self, 3);
+        _match.Send();
+        Assert.Equal((0, 3), (Fates.PlaceOf(Self), Fates.Places));
+
+        PutOut(Mate, 2);
+        _match.Common.Players[0].Rank = 2;
+        _match.Send();
+        Assert.Equal(2, Fates.PlaceOf(Self));
+    }
+
+    [Fact]
+    public void Who_was_brought_back_and_loses_a_duel_is_not_lost_in_the_storm_again()
+    {
+        Kernel.Event.Invoke(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, DeskMatch.Self);
+        Kernel.Event.Invoke(EventName.SHOW_BROADCAST_REVIVE, Mate, DeskMatch.Self);
+        _duel.State = (int)PkState.PkStateOver;
+        _duel.WinTeamList.Add(2);
+        PutOut(DeskMatch.Self, 3);
+        _match.Send();
+        Assert.Equal(Fate.OutByDuel, Fates.Of(Self));
+    }
+
+    private void PutOut(int uid, int rank)
+    {
+        Player player = _match.Common.Players.First(player => player.Uid == uid);
+        player.AliveState = (int)AliveState.AliveStateEliminated;
+        player.CharacterState = (int)CharacterState.CharacterStateEliminated;
+        player.Rank = rank;
+    }
+}
