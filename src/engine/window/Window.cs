@@ -15,6 +15,9 @@ public static class Window
     private const int BlurredShrink = 6;
     private const int BlurredRadius = 3;
 
+    /// <summary>Nobody looks, so frames need not follow closely; the match goes on in them all the same.</summary>
+    private const int MinimisedFrameMs = 16;
+
     private static readonly long s_longestWithoutPicture = Stopwatch.Frequency / 4;
 
     private static string? s_pictureFile;
@@ -156,15 +159,19 @@ public static class Window
     [DllImport("libX11.so.6")]
     private static extern nint XOpenDisplay(nint name);
 
-    /// <summary>Where drawing is slow, loading would otherwise wait for one picture after the other.</summary>
+    /// <summary>Where drawing is slow, loading would otherwise wait for one picture after the other, and a minimised game would draw for nobody.</summary>
     private static void Pace()
     {
         long sinceDrawn = Stopwatch.GetTimestamp() - s_drawnUntil;
-        FrameLoop.SkipsPicture = IsInHurry && s_pictureFile is null && s_blurredTaken is null && sinceDrawn < Math.Min(s_drawnUntil - s_drawnFrom, s_longestWithoutPicture);
+        bool isAwaited = s_pictureFile is not null || s_blurredTaken is not null;
+
+        // The window hears that it is shown again only after a picture, so a few have to go on.
+        long pause = Raylib.IsWindowMinimized() ? s_longestWithoutPicture : IsInHurry ? Math.Min(s_drawnUntil - s_drawnFrom, s_longestWithoutPicture) : 0;
+        FrameLoop.SkipsPicture = !isAwaited && sinceDrawn < pause;
         if (FrameLoop.SkipsPicture)
         {
             // Servers and other threads get on meanwhile.
-            Thread.Sleep(1);
+            Thread.Sleep(IsInHurry ? 1 : MinimisedFrameMs);
         }
     }
 
