@@ -143,7 +143,7 @@ internal sealed class Battle : LiveMatch
             if (driver.Team == team)
             {
                 driver.Seat.Rank = rank;
-                Rewards.Store(driver);
+                Rewards.Store(driver, rank);
             }
         }
     }
@@ -187,13 +187,18 @@ internal sealed class Battle : LiveMatch
 
     protected override void Left(Driver driver)
     {
-        if (State < GameState.GameStateResult)
+        if (Final.HasArrived(driver))
+        {
+            // He stays in the race, and what he has won in it counts for his team.
+            Rewards.Store(driver, Final.PlaceOf(driver.Team));
+        }
+        else if (State < GameState.GameStateResult && !Final.IsSettled)
         {
             driver.HasQuit = driver.IsAlive && State < GameState.GameStateFinal;
             PutOut(driver);
 
             // His team may play on; he hears now what it was worth to him.
-            Rewards.Store(driver);
+            Rewards.Store(driver, driver.Seat.Rank);
         }
 
         if (Humans.All(static human => human.HasLeft))

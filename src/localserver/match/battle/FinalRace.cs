@@ -97,13 +97,15 @@ internal sealed class FinalRace(Battle match)
         }
     }
 
+    public bool IsSettled => _settledMs > 0;
+
     /// <summary>Everybody has seen how it ended.</summary>
-    public bool IsShown(long now) => _settledMs > 0 && _racers.Count > 0 && now - _settledMs >= Rules.ResultAfterMs;
+    public bool IsShown(long now) => IsSettled && _racers.Count > 0 && now - _settledMs >= Rules.ResultAfterMs;
 
     /// <summary>Gives everybody his place, whatever state the race is in.</summary>
     public void Settle()
     {
-        if (_settledMs > 0)
+        if (IsSettled)
         {
             return;
         }
@@ -111,25 +113,42 @@ internal sealed class FinalRace(Battle match)
         _settledMs = match.NowMs;
         Told.EndTimeMs = match.NowMs;
         List<Racer> order = RacePoints.InOrder(_racers, _goal);
-        Dictionary<int, int> points = [];
         for (int place = 0; place < order.Count; place++)
         {
             Driver driver = order[place].Driver;
             driver.Seat.FinalIndividualRank = place + 1;
-            driver.Seat.FinalScore = RacePoints.Of(match.Rules.Points, place, order[place].HasArrived);
+            driver.Seat.FinalScore = ScoreAt(order, place);
             driver.Own.TotalScore += driver.Seat.FinalScore;
-            points[driver.Team] = points.GetValueOrDefault(driver.Team) + driver.Seat.FinalScore;
         }
 
-        // A stable order: with as many points, the team of the earlier arrival comes first.
         int rank = 0;
-        IEnumerable<int> teams = order.Where(static racer => racer.Driver.IsAlive).Select(static racer => racer.Driver.Team).Distinct();
-        foreach (int team in (match.IsTeams ? teams.OrderByDescending(team => points[team]) : teams).ToList())
+        foreach (int team in TeamsInOrder())
         {
             match.Place(team, ++rank);
         }
 
         Told.State = (int)FinalState.FinalStateFinish;
+    }
+
+    /// <summary>As the race stands now. Whoever has arrived is not asked to wait for the others to learn it.</summary>
+    public int PlaceOf(int team) => TeamsInOrder().IndexOf(team) + 1;
+
+    private int ScoreAt(List<Racer> order, int place) => RacePoints.Of(match.Rules.Points, place, order[place].HasArrived);
+
+    /// <summary>The best first.</summary>
+    private List<int> TeamsInOrder()
+    {
+        List<Racer> order = RacePoints.InOrder(_racers, _goal);
+        Dictionary<int, int> points = [];
+        for (int place = 0; place < order.Count; place++)
+        {
+            int team = order[place].Driver.Team;
+            points[team] = points.GetValueOrDefault(team) + ScoreAt(order, place);
+        }
+
+        // A stable order: with as many points, the team of the earlier arrival comes first.
+        IEnumerable<int> teams = order.Where(static racer => racer.Driver.IsAlive).Select(static racer => racer.Driver.Team).Distinct();
+        return [.. match.IsTeams ? teams.OrderByDescending(team => points[team]) : teams];
     }
 
     private Racer? Find(Driver driver) => _racers.Find(racer => racer.Driver == driver);

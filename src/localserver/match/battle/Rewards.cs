@@ -26,7 +26,7 @@ internal sealed class Rewards(Battle match)
     }
 
     /// <summary>Once for each human, when his place is settled.</summary>
-    public void Store(Driver driver)
+    public void Store(Driver driver, int rank)
     {
         if (!driver.IsHuman || driver.IsRewarded)
         {
@@ -34,7 +34,6 @@ internal sealed class Rewards(Battle match)
         }
 
         driver.IsRewarded = true;
-        int rank = driver.Seat.Rank;
         Account account = match.World.Accounts.Get(driver.Uid);
         Account[] team = [.. match.Drivers.Where(other => other.Team == driver.Team).Select(other => match.World.Accounts.Get(other.Uid))];
         account.Records.Insert(0, new GameRecordInfo
