@@ -6,7 +6,6 @@ using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
-using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -43,27 +42,13 @@ internal sealed class DuelButtons : ControlSection
             ? Team.PlayManager.Ins?.GetClosedPKMatchInfoByTeam(self.Team, self.Position.Position.ToVector3())
             : null;
         bool isJoinable = duelPKMatchInfoModelData is { } duel && ShowJoin(duel);
-        duelUid = duelPKMatchInfoModelData is null ? FindOpponent() : 0;
+        duelUid = Challenges.Target();
         Show(Panel.BtnPK, duelUid > 0);
         Show(Panel.BtnPkEffect, duelUid > 0);
         Show(Panel.BtnJoinInPK, isJoinable);
         Show(Panel.BtnJoinInPKEffect, isJoinable);
         Show(Panel.BtnJoinInPKTeams, isJoinable);
         ShowMates(isTeam && duelUid > 0 && DataUtils.configData?.JoinPkMode.Value == 1);
-    }
-
-    /// <summary>0 when nobody can be challenged now.</summary>
-    private static int FindOpponent()
-    {
-        if (GameInputControllerPanel.IsFreeRoam)
-        {
-            return FreeRoam.DriversAhead.ToDuel();
-        }
-
-        bool mayRace = DataUtils.currentGameState == (int)GameState.Running && DataUtils.MyData is { State: CharacterState.CharacterStateIdle }
-            && PlayManager.Ins is { } match && !match.IsPlayerCompletePKButNoReceiveReward();
-        float range = (DataUtils.configData?.DuelRange.Value ?? 0) / 1000f;
-        return mayRace && CarManager.Instance is { } cars && cars.TryGetTheClosestPlayerInCarFrustum(range, out PlayerView? opponent) ? opponent!.Uid() : 0;
     }
 
     private bool ShowJoin(PKMatchInfoModelData duel)

@@ -41,12 +41,41 @@ public sealed class TwoRivalsTests : FreshWorld
             PKPlayer line = two.Ben.State.PK.MatchList.Single().SourcePlayers.Single();
             Assert.InRange(line.CompleteDuration, 1500, 60_000);
         },
-        ["the challenger asks twice at once"] = two =>
+        ["the challenger asks twice, and the other one at the same time: all get what they want, one duel"] = two =>
         {
             two.Meet();
             Assert.Equal(200, two.Anna.Ask(MatchOperations.Duel, new DuelReq { TargetUid = two.Ben.Uid }));
+            Assert.Equal(200, two.Anna.Ask(MatchOperations.Duel, new DuelReq { TargetUid = two.Ben.Uid }));
+            Assert.Equal(200, two.Ben.Ask(MatchOperations.Duel, new DuelReq { TargetUid = two.Anna.Uid }));
+            two.Servers.Run(3.2);
+            Assert.Equal(PkState.PkStateRunning, two.DuelState);
             Assert.Equal(409, two.Anna.Ask(MatchOperations.Duel, new DuelReq { TargetUid = two.Ben.Uid }));
-            Assert.Equal(409, two.Ben.Ask(MatchOperations.Duel, new DuelReq { TargetUid = two.Anna.Uid }));
+        },
+        ["there is peace after a duel for as long as everybody sees it listed"] = two =>
+        {
+            two.Race();
+            two.DriveToGoal(two.Anna, two.Ben);
+            two.Finish(two.Anna, late: 0);
+            two.Servers.RunUntil(() => two.DuelState == PkState.PkStateOver, 1, "the end");
+            do
+            {
+                Assert.Equal(409, two.Ben.Ask(MatchOperations.Duel, new DuelReq { TargetUid = two.Anna.Uid }));
+                two.Servers.Run(0.1);
+            }
+            while (two.Ben.State.PK.MatchList.Count > 0);
+
+            Assert.Equal(200, two.Ben.Ask(MatchOperations.Duel, new DuelReq { TargetUid = two.Anna.Uid }));
+        },
+        ["the last race comes before their duel has begun: nobody has won it"] = two =>
+        {
+            two.Meet();
+            two.Anna.Ask(MatchOperations.Duel, new DuelReq { TargetUid = two.Ben.Uid });
+            two.Servers.Run(1);
+            two.Servers.Change(() => two.Match.SkipToFinal());
+            two.Servers.Run(0.2);
+            Assert.Empty(two.Anna.State.PK.MatchList);
+            Assert.DoesNotContain(two.Anna.Heard.Concat(two.Ben.Heard), static push => push is PushGetGold or PushBroadcast { BType: (int)BroadcastType.BroadcastTypeDefeatOther });
+            Assert.Equal(((int)CharacterState.CharacterStateFinalDuel, 100), (two.Ben.Seat.CharacterState, two.Ben.Own.Gold));
         },
         ["the winner leaves as soon as he has won"] = two =>
         {

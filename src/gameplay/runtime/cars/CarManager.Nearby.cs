@@ -231,7 +231,7 @@ public partial class CarManager
     private Vector3? OwnPlace() => selfData is not null && selfPlayerView is not null && Car is { } car ? car.LogicTransform.Position : null;
 
     private bool IsOpponentAhead(PlayerView view) =>
-        view.IsIdle() && view.IsInSight() && view.Team() != (selfData?.Team ?? 0) && selfPlayerView!.CheckInCarFrustum(view.Pos());
+        Challenges.IsFree(view.Data()) && view.IsInSight() && view.Team() != (selfData?.Team ?? 0) && selfPlayerView!.CheckInCarFrustum(view.Pos());
 
     private void StepCarAOI()
     {

@@ -24,9 +24,15 @@ internal sealed class Duels(Battle match)
 
     public void Challenge(Driver challenger, Driver target)
     {
+        if (_duels.Exists(duel => duel.State == PkState.PkStatePrepare && duel.Find(challenger) is not null))
+        {
+            // Two may challenge each other at once, and one may press twice: he has what he asked for.
+            return;
+        }
+
         long now = match.NowMs;
         if (!match.IsRunning || match.IsFast || challenger.Team == target.Team || !IsFree(challenger) || !IsFree(target)
-            || now < challenger.PeaceUntilMs || now < target.PeaceUntilMs || (!challenger.IsHuman && target.IsHuman && !match.Computers.MayChallenge(target)))
+            || (!challenger.IsHuman && target.IsHuman && !match.Computers.MayChallenge(target)))
         {
             throw new Refusal(Refusal.Conflict, "This driver is busy.");
         }
@@ -197,7 +203,8 @@ internal sealed class Duels(Battle match)
     private static PKPlayer LineOf(Duel duel, Racer racer) =>
         duel.Info.SourcePlayers.Concat(duel.Info.TargetPlayers).First(line => line.Uid == racer.Driver.Uid);
 
-    private bool IsFree(Driver driver) => driver.IsIdle && !IsInDuel(driver);
+    /// <summary>Clients know it by the same signs: who is free, and of whom no duel is listed.</summary>
+    private bool IsFree(Driver driver) => driver.IsIdle && match.NowMs >= driver.PeaceUntilMs;
 
     private void Enter(Duel duel, Driver driver, bool isJoin)
     {
@@ -316,7 +323,7 @@ internal sealed class Duels(Battle match)
         {
             LineOf(duel, racer).Exited = !racer.IsRacing;
             racer.Driver.LastDuelMs = racer.Driver.LastFunMs = now;
-            racer.Driver.PeaceUntilMs = now + Rules.PeaceMs;
+            racer.Driver.PeaceUntilMs = duel.Info.EndTimeMs;
         }
 
         Pay(duel, winners, losers, isLast);

@@ -14,7 +14,6 @@ internal sealed class DuelRules
     public required int FastestMetresPerSecond { get; init; }
     public required int SettleMs { get; init; }
     public required int ShortestStateMs { get; init; }
-    public required int PeaceMs { get; init; }
     public required int GoalInsideCircle { get; init; }
     public required int GoalFromCars { get; init; }
     public required int GoalDistance { get; init; }

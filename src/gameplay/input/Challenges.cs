@@ -1,0 +1,31 @@
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Whether the player may challenge somebody now, and whom. The server goes by the same rules, so whoever offers or recommends a challenge asks here.</summary>
+public static class Challenges
+{
+    /// <summary>The uid of the nearest rival ahead who can be challenged; 0 for nobody.</summary>
+    public static int Target()
+    {
+        if (DataUtils.GameMode == GameMode.FreeRoam)
+        {
+            return FreeRoam.DriversAhead.ToDuel();
+        }
+
+        float range = (DataUtils.configData?.DuelRange.Value ?? 0) / 1000f;
+        return MayChallenge() && CarManager.Instance is { } cars && cars.TryGetTheClosestPlayerInCarFrustum(range, out PlayerView? rival) ? rival!.Uid() : 0;
+    }
+
+    /// <summary>In no race, and at peace with nobody: after a duel there is peace for as long as it is listed.</summary>
+    public static bool IsFree(PlayerModelData player) =>
+        player.IsAlive() && player.State == CharacterState.CharacterStateIdle && PlayManager.Ins?.GetPKMatchInfoModelData(player.Uid) is null;
+
+    /// <summary>The fast mode has no duels. Where mates can be helped, that is offered instead.</summary>
+    private static bool MayChallenge() =>
+        DataUtils.currentGameState == (int)GameState.Running && !DataUtils.GameMode.IsSoloFast() && DataUtils.MyData is { } self && IsFree(self)
+        && Team.PlayManager.Ins?.GetClosedPKMatchInfoByTeam(self.Team, self.Position.Position.ToVector3()) is null;
+}
