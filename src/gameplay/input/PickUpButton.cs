@@ -31,10 +31,18 @@ internal sealed class PickUpButton : ControlSection
     /// <summary>What came first, a pack or an airdrop, keeps the button; of several packs the last one counts.</summary>
     private Offer? Current => _offers.Count == 0 ? null : _offers.FindLast(offer => offer.IsAirdrop == _offers[0].IsAirdrop);
 
-    public override void OnUpdate(float dt) => Show(
-        Panel.BtnPickCarPack,
-        _offers.Count > 0 && !GameInputControllerPanel.IsFreeRoam && DataUtils.MyData is { } self && self.State != CharacterState.CharacterStateNewChallenger
-            && PlayManager.Ins?.IsPlayerCompletePKButNoReceiveReward() == false);
+    public override void OnUpdate(float dt)
+    {
+        // From the last race on the server gives no cars any more.
+        bool isOffered = _offers.Count > 0 && DataUtils.currentGameState == (int)GameState.Running && !GameInputControllerPanel.IsFreeRoam
+            && DataUtils.MyData is { } self && self.State != CharacterState.CharacterStateNewChallenger
+            && PlayManager.Ins?.IsPlayerCompletePKButNoReceiveReward() == false;
+        Show(Panel.BtnPickCarPack, isOffered);
+        if (!isOffered && Dialog.OwnerGameObject.ActiveSelf)
+        {
+            CloseQuestion();
+        }
+    }
 
     private void Change(bool active, Offer offer)
     {

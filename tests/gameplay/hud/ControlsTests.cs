@@ -68,6 +68,39 @@ public sealed class ControlsTests : FreshWorld
         Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
     }
 
+    [Theory]
+    [InlineData(DeskMatch.Self)]
+    [InlineData(2)]
+    public void Nobody_is_challenged_while_his_last_duel_is_listed(int racer)
+    {
+        _match.Common.PK = new PKInfo { MatchList = { new PKMatchInfo { Id = 1, State = (int)PkState.PkStateOver, SourcePlayers = { new PKPlayer { Uid = racer } }, TargetPlayers = { new PKPlayer { Uid = 3 } } } } };
+        _match.Send();
+        PutOther(z: 60);
+        Assert.Equal((0, false), (Challenges.Target(), _panel.BtnPK.SceneObject.ActiveSelf));
+        _match.Common.PK.MatchList.Clear();
+        _match.Send();
+        PutOther(z: 60);
+        Assert.Equal((2, true), (Challenges.Target(), _panel.BtnPK.SceneObject.ActiveSelf));
+    }
+
+    [Fact]
+    public void With_the_last_race_what_the_server_would_refuse_is_offered_no_more()
+    {
+        _match.Common.Players[0].Car.Level = 5;
+        _match.Send();
+        PutOther(z: 60);
+        Offer(true, pack: 8, place: 4, level: 2);
+        _panel.BtnPickCarPack.Click();
+        Assert.Equal((true, true, true), Shown());
+        _match.Common.State = (int)GameState.Final;
+        _match.Send();
+        Frames(10);
+        Assert.Equal((false, false, false), Shown());
+
+        (bool Duel, bool Pack, bool Question) Shown() =>
+            (_panel.BtnPK.SceneObject.ActiveSelf, _panel.BtnPickCarPack.SceneObject.ActiveSelf, _panel.UIPickupCarPackDialog.OwnerGameObject.ActiveSelf);
+    }
+
     [Fact]
     public void The_pack_that_came_last_keeps_the_button_and_a_lesser_car_is_asked_about()
     {
