@@ -131,6 +131,67 @@ public sealed class BattleTests : FreshWorld
     }
 
     [Fact]
+    public void An_airdrop_lands_in_the_coming_circle_even_when_packs_lie_everywhere_in_it()
+    {
+        Battle match = Begin(100021);
+        _servers.Change(() =>
+        {
+            for (int i = 0; i < 100; i++)
+            {
+                match.Supply.AddWithCircle(2);
+            }
+
+            match.Supply.Announce(match.NowMs + 40_000, 5);
+        });
+        AirdropInfo drop = match.Shared.Airdrop.Single();
+        Vector3 place = new((float)drop.Pos.X, 0, (float)drop.Pos.Z);
+        Assert.InRange(Places.Distance(place, match.Storm.ComingCentre), 0, match.Storm.ComingRadius);
+        Assert.All(match.Shared.CarPackStateList.Where(static entry => entry % 100 > 0), entry => Assert.True(Places.Distance(match.Field.Packs[entry / 100], place) > match.Rules.Supply.AirdropRange));
+    }
+
+    [Fact]
+    public void A_shop_offers_one_car_of_the_new_level_and_none_above_it()
+    {
+        Battle match = Begin(100021);
+        Put(match, _anna, match.Field.Shops[0]);
+        _servers.Change(() =>
+        {
+            Driver driver = match.Get(_anna.Uid);
+            while (driver.Seat.MaxCarLevel < match.Rules.HighestCarLevel)
+            {
+                driver.Own.Gold = 10_000;
+                if (match.Shops.Buy(driver, 0).CarList.Count > 0)
+                {
+                    int[] levels = [.. driver.Own.ShopList[0].RefreshHistory.Single().CarList.Select(static car => car.Level)];
+                    Assert.Equal((driver.Seat.MaxCarLevel, driver.Seat.MaxCarLevel), (levels[0], levels.Max()));
+                }
+            }
+        });
+    }
+
+    [Theory]
+    [InlineData(100021)]
+    [InlineData(100022)]
+    public void Who_has_arrived_in_the_last_race_may_leave_and_keeps_what_he_has_won(int room)
+    {
+        Battle match = Begin(room);
+        _servers.Change(() => match.SkipToFinal());
+        _servers.RunUntil(() => _anna.State.FinalDuel.State == (int)FinalState.FinalStateRunning, 20, "the last race");
+        VantorraV2.Position goal = _anna.State.FinalDuel.CheckPointList.Single().Pos;
+        _servers.Run(12);
+        Put(match, _anna, new Vector3((float)goal.X, 0, (float)goal.Z));
+        _servers.Run(0.1);
+        Assert.Equal(200, _anna.Ask(MatchOperations.Finish, new FinishReq { FinishTimestamp = _servers.NowMs }));
+        Assert.Equal(200, _anna.Ask(MatchOperations.ExitGame, new ExitGameReq()));
+        Account account = _servers.World.Accounts.Get(_anna.Uid);
+        Assert.Equal((1, true), (account.Records[0].Rank, account.RankingChange!.EfficientVictory));
+
+        _servers.RunUntil(() => match.State == GameState.GameStateResult, 40, "the result");
+        Assert.Equal((1, 2), (match.Get(_anna.Uid).Seat.Rank, match.Drivers.Where(driver => driver.Team != match.Get(_anna.Uid).Team).Min(static driver => driver.Seat.Rank)));
+        Assert.Single(account.Records);
+    }
+
+    [Fact]
     public void Something_that_was_hit_pays_once_and_the_answer_comes_before_the_news()
     {
         Battle match = Begin(100021);

@@ -114,14 +114,16 @@ internal sealed class Shops(Battle match)
         match.Broadcast(BroadcastType.BroadcastTypeRevive, driver.Uid, [mate.Uid], []);
     }
 
-    /// <summary>A car of this level, or of the nearest one that still has any.</summary>
+    /// <summary>A car of this level. When none is left of it, a lesser one; a better one only where there is nothing else.</summary>
     public int DrawCar(int level, IReadOnlyCollection<int> except)
     {
         GameCatalogue catalogue = match.World.Catalogue;
         int[] cars = [.. catalogue.Cars.Except(except)];
-        int nearest = cars.Min(car => Math.Abs(catalogue.LevelOf(car) - level));
-        int[] fitting = [.. cars.Where(car => Math.Abs(catalogue.LevelOf(car) - level) == nearest)];
+        int nearest = cars.Min(Away);
+        int[] fitting = [.. cars.Where(car => Away(car) == nearest)];
         return fitting[match.Random.Next(fitting.Length)];
+
+        int Away(int car) => catalogue.LevelOf(car) - level is var above and > 0 ? match.Rules.HighestCarLevel + above : level - catalogue.LevelOf(car);
     }
 
     private static ShopInfo InfoOf(Driver driver, int shop) => driver.Own.ShopList[shop];

@@ -88,13 +88,7 @@ internal sealed class Supply(Battle match)
     public void Announce(long landsMs, int level)
     {
         _airdrops++;
-        int point = EmptyPoints().FirstOrDefault(-1);
-        if (point < 0)
-        {
-            return;
-        }
-
-        Vector3 place = match.Field.Packs[point];
+        Vector3 place = PlaceForAirdrop();
         (double z, double x) = Math.SinCos(match.Random.NextDouble() * Math.Tau);
         int car = match.Shops.DrawCar(level, []);
         match.Shared.Airdrop.Add(new AirdropInfo
@@ -214,6 +208,19 @@ internal sealed class Supply(Battle match)
     private IEnumerable<int> EmptyPoints() => Enumerable.Range(0, _packs.Length)
         .Where(point => _packs[point] == 0)
         .OrderBy(point => Places.Distance(match.Field.Packs[point], match.Storm.ComingCentre));
+
+    /// <summary>An empty place for a pack. When those in the coming circle are all taken, somewhere on its roads, and not beside a pack.</summary>
+    private Vector3 PlaceForAirdrop()
+    {
+        int empty = EmptyPoints().FirstOrDefault(-1);
+        return empty >= 0 && IsInside(match.Field.Packs[empty])
+            ? match.Field.Packs[empty]
+            : match.Field.RoadPoints.Where(place => !IsBesidePack(place)).MinBy(place => Places.Distance(place, match.Storm.ComingCentre));
+
+        bool IsInside(Vector3 place) => Places.Distance(place, match.Storm.ComingCentre) <= match.Storm.ComingRadius;
+
+        bool IsBesidePack(Vector3 place) => match.Field.Packs.Where((_, point) => _packs[point] != 0).Any(pack => Places.Distance(pack, place) <= Rules.AirdropRange);
+    }
 
     private int Draw(RandomWeightData[] choices)
     {
