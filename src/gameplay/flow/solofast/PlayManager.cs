@@ -1,9 +1,7 @@
 namespace Tovan.Vantorra.GamePlay.SoloFast;
 
-/// <summary>Neither duels nor stunts count here, and the result comes once, at the end.</summary>
+/// <summary>Neither duels nor stunts count here.</summary>
 public sealed class PlayManager : Solo.PlayManager
 {
     public override bool CountsStunts => false;
-
-    public override bool ShowsResultWhenOut => false;
 }

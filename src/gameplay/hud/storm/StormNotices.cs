@@ -8,6 +8,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -99,6 +100,12 @@ internal sealed class StormNotices : HudSection
     /// <summary>Often the last duel ends with the same news, in larger words.</summary>
     private async GameTask TellNoMoreDuels()
     {
+        if (DataUtils.GameMode.IsSoloFast())
+        {
+            // There were none.
+            return;
+        }
+
         await GameTask.Frames(2, Hud.Panel.DestroyToken);
         await Circle_DisablingDuel.WaitForAnimatorEnd();
     }
