@@ -15,7 +15,7 @@ public static class ColorUtils
 
     public static string ToColor(string str, string color) => string.IsNullOrEmpty(str) ? str : $"<color=#{color}>{str}</color>";
 
-    /// <summary>A text in Arabic script comes back shaped for display, any other unchanged.</summary>
+    /// <summary>A text in Arabic script comes back in display order, any other unchanged. Not for the game's texts: they order themselves.</summary>
     public static string ToRTL(string str) =>
         Single.Singleton<Core>.Inst.GetModule<ITranslateManager>() is { } translation && translation.IsArabicString(str) ? translation.ArbicFixName(str) : str;
 }

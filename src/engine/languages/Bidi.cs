@@ -1,8 +1,16 @@
 namespace Tovan.Engine;
 
-/// <summary>Orders lines that mix both directions, by the Unicode rules without explicit embeddings.</summary>
+/// <summary>Orders lines that mix both directions, by the Unicode rules; of the signs that steer them, only those round inserted words count.</summary>
 public static class Bidi
 {
+    /// <summary>Invisible: what follows, up to <see cref="IsolateEnd"/>, has a direction of its own.</summary>
+    public const char IsolateStart = '\u2068';
+
+    public const char IsolateEnd = '\u2069';
+
+    /// <summary>Deeper ones count as plain signs: a hostile text costs no time.</summary>
+    private const int DeepestIsolate = 6;
+
     private const string Brackets = "()[]{}<>«»‹›";
 
     public static BidiClass ClassOf(int code) => code switch
@@ -13,35 +21,46 @@ public static class Bidi
         '+' or '-' or 0x2212 => BidiClass.NumberSign,
         '#' or '$' or '%' or 0xB0 or 0x20AC or 0xA3 or 0x66A => BidiClass.NumberUnit,
         ',' or '.' or ':' or '/' or 0xA0 or 0x60C => BidiClass.NumberSeparator,
+        IsolateStart => BidiClass.Isolate,
+        IsolateEnd => BidiClass.IsolateEnd,
         ' ' or '\t' or (>= 0x2000 and <= 0x200A) => BidiClass.Space,
         >= 0x590 and <= 0x5FF => BidiClass.Right,
         (>= 0x600 and <= 0x8FF) or (>= 0xFB50 and <= 0xFDFF) or (>= 0xFE70 and <= 0xFEFF) => BidiClass.ArabicLetter,
         < 0x80 => code >= 0 && char.IsAsciiLetter((char)code) ? BidiClass.Left : BidiClass.Neutral,
         (>= 0x2010 and <= 0x2BFF) or (>= 0x3000 and <= 0x3004) or (>= 0x3008 and <= 0x3020) or 0xAB or 0xBB or 0xD7 or 0xB7 => BidiClass.Neutral,
+
+        // Small pictures: the game's own, and those of players.
+        0xFFFC or (>= 0x1F000 and < 0x20000) => BidiClass.Neutral,
         _ => BidiClass.Left,
     };
 
-    /// <summary>Overwrites <paramref name="classes"/>; odd levels run from right to left.</summary>
-    public static void Resolve(Span<BidiClass> classes, Span<byte> levels, byte baseLevel)
+    /// <summary>A line runs as its first letter does, not counting inserted words. Where there is nothing else but those, it runs as the player's language does; numbers alone run from left to right.</summary>
+    public static bool IsRightToLeft(ReadOnlySpan<BidiClass> classes)
     {
-        BidiClass around = baseLevel == 1 ? BidiClass.Right : BidiClass.Left;
-        int trailing = classes.Length;
-        while (trailing > 0 && classes[trailing - 1] == BidiClass.Space)
-        {
-            trailing--;
-        }
-
-        ResolveNumbers(classes, around);
-        ResolveNeutrals(classes, around);
+        bool hasWords = false;
         for (int i = 0; i < classes.Length; i++)
         {
-            levels[i] = i >= trailing ? baseLevel : (byte)(classes[i] switch
+            switch (classes[i])
             {
-                BidiClass.Left => baseLevel == 1 ? 2 : 0,
-                BidiClass.Right => 1,
-                _ => 2,
-            });
+                case BidiClass.Left:
+                    return false;
+                case BidiClass.Right or BidiClass.ArabicLetter:
+                    return true;
+                case BidiClass.Isolate:
+                    i = EndOfIsolate(classes, i);
+                    hasWords = true;
+                    break;
+            }
         }
+
+        return hasWords && Localisation.IsRightToLeft;
+    }
+
+    /// <summary>Overwrites both; odd levels run from right to left.</summary>
+    public static void Resolve(Span<BidiClass> classes, Span<byte> levels, byte baseLevel)
+    {
+        levels.Clear();
+        Resolve(classes, levels, baseLevel, depth: 0);
     }
 
     /// <summary>The positions of a line's characters from left to right.</summary>
@@ -79,6 +98,67 @@ public static class Bidi
     {
         int at = code is > 0 and < 0x2100 ? Brackets.IndexOf((char)code) : -1;
         return at < 0 ? code : Brackets[at ^ 1];
+    }
+
+    private static void Resolve(Span<BidiClass> classes, Span<byte> levels, int baseLevel, int depth)
+    {
+        ResolveIsolates(classes, levels, baseLevel, depth);
+        bool isRight = (baseLevel & 1) == 1;
+        BidiClass around = isRight ? BidiClass.Right : BidiClass.Left;
+        int trailing = classes.Length;
+        while (trailing > 0 && classes[trailing - 1] == BidiClass.Space)
+        {
+            trailing--;
+        }
+
+        ResolveNumbers(classes, around);
+        ResolveNeutrals(classes, around);
+        for (int i = 0; i < classes.Length; i++)
+        {
+            // Inserted words have theirs already.
+            if (levels[i] == 0)
+            {
+                int above = i >= trailing || classes[i] == around ? 0 : isRight || classes[i] == BidiClass.Right ? 1 : 2;
+                levels[i] = (byte)(baseLevel + above);
+            }
+        }
+    }
+
+    /// <summary>Orders inserted words for themselves. To the words around them they are one sign without a direction.</summary>
+    private static void ResolveIsolates(Span<BidiClass> classes, Span<byte> levels, int baseLevel, int depth)
+    {
+        for (int i = 0; i < classes.Length; i++)
+        {
+            if (classes[i] == BidiClass.IsolateEnd || (classes[i] == BidiClass.Isolate && depth == DeepestIsolate))
+            {
+                classes[i] = BidiClass.Neutral;
+            }
+            else if (classes[i] == BidiClass.Isolate)
+            {
+                int end = EndOfIsolate(classes, i);
+                Span<BidiClass> inner = classes[(i + 1)..end];
+                int nextOdd = (baseLevel + 1) | 1;
+                Resolve(inner, levels[(i + 1)..end], IsRightToLeft(inner) ? nextOdd : (baseLevel + 2) & ~1, depth + 1);
+                classes[i..Math.Min(end + 1, classes.Length)].Fill(BidiClass.Neutral);
+                i = end;
+            }
+        }
+    }
+
+    /// <summary>Its closing sign, or the end of the line where that is missing.</summary>
+    private static int EndOfIsolate(ReadOnlySpan<BidiClass> classes, int start)
+    {
+        int open = 0;
+        for (int i = start; i < classes.Length; i++)
+        {
+            open += classes[i] switch { BidiClass.Isolate => 1, BidiClass.IsolateEnd => -1, _ => 0 };
+            if (open == 0)
+            {
+                return i;
+            }
+        }
+
+        return classes.Length;
     }
 
     private static void ResolveNumbers(Span<BidiClass> classes, BidiClass around)

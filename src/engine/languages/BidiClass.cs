@@ -14,4 +14,8 @@ public enum BidiClass : byte
     Mark,
     Space,
     Neutral,
+
+    /// <summary>Begins words that find their direction by themselves, whatever stands around them.</summary>
+    Isolate,
+    IsolateEnd,
 }

@@ -40,7 +40,7 @@ public sealed class TranslateManager : BaseModule, ITranslateManager
 
     public override void OnRegister(ICore core) => core.RegisterInterface<ITranslateManager, TranslateManager>(this);
 
-    public string GetTranslation(string Term, string? overrideLangeuage = null, bool fixToRTL = true) =>
+    public string GetTranslation(string Term, string? overrideLangeuage = null, bool fixToRTL = false) =>
         (Localisation.Translate(Term, overrideLangeuage) ?? (FindKey(Term) is { } key ? Localisation.Translate(key, overrideLangeuage) : null)) is { } text
             ? fixToRTL && IsRightToLeft(overrideLangeuage) ? Shape(text) : text
             : Term;

@@ -1,6 +1,5 @@
 using Pb;
 using Tovan.Core;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines;
@@ -217,8 +216,6 @@ public sealed partial class CommonModule : BaseSubModule
 
     private void OnGetReplyForGameInvitationPush(VantorraResponseInvitationForGamePush push)
     {
-        // Whoever hears of it after this one gets the name as it is shown.
-        push.Nickname = ColorUtils.ToRTL(push.Nickname);
         if (Lobby.GetCurrentState() is InGameModule)
         {
             // An answer that comes once the match has begun changes nothing any more.

@@ -1,5 +1,4 @@
 using Chat;
-using Tovan.Core.Utils;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Model.Chat;
 using Vantorra.Logic.GamingPeripheralSystem.Runtime.Chat;
@@ -12,7 +11,7 @@ public static partial class UIUtils
     /// <summary>As it stands there: whoever shows it leaves tags alone.</summary>
     public static string GetChatMsgTxt(ChatMsgModelData? data) => data?.MsgType switch
     {
-        ChatMsgType.ChatMsgTypeText => ColorUtils.ToRTL(data.TextMsg.Content),
+        ChatMsgType.ChatMsgTypeText => data.TextMsg.Content,
         ChatMsgType.ChatMsgTypeEnlist => GetChatEnlistTextMsg(data.EnlistMsg.GameMode),
         ChatMsgType.ChatMsgTypeShort => GetChatShortMsgTxt(data.ShortMsg.MsgId),
         _ => "",

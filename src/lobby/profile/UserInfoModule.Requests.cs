@@ -1,4 +1,3 @@
-using Tovan.Core.Utils;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -59,7 +58,6 @@ public sealed partial class UserInfoModule
                 if (reply.User?.UserBaseInfo is { } player)
                 {
                     AvatarCache.Put(player.Uid, player.HeadImg, player.HeadUrl, TellUserChanged, forceUpdate: true, downloadToStorage: false).Forget();
-                    player.Nickname = ColorUtils.ToRTL(player.Nickname);
                 }
 
                 action(reply);
@@ -73,11 +71,6 @@ public sealed partial class UserInfoModule
             reply =>
             {
                 List<UserBaseInfo> players = [.. reply.UserList.Select(static user => user.UserBaseInfo).OfType<UserBaseInfo>()];
-                foreach (UserBaseInfo player in players)
-                {
-                    player.Nickname = ColorUtils.ToRTL(player.Nickname);
-                }
-
                 AvatarCache.PutList(players, () => onSuccess(reply), downloadToStorage: false);
             },
             onFailure);

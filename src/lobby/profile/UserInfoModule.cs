@@ -1,4 +1,3 @@
-using Tovan.Core.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Global;
 
@@ -57,11 +56,6 @@ public sealed partial class UserInfoModule : BaseSubModule
     public void SetUserEntireInfoModelData(UserEntireInfo userEntireInfo)
     {
         UserEntireInfo = userEntireInfo;
-        if (userEntireInfo.UserBaseInfo is { } self)
-        {
-            self.Nickname = ColorUtils.ToRTL(self.Nickname);
-        }
-
         // The account says nothing of these: whoever only comes back to his window keeps them.
         UserProfile? known = UserBaseInfo?.Uid == userEntireInfo.UserBaseInfo?.Uid ? User : null;
         User = new()
@@ -88,13 +82,12 @@ public sealed partial class UserInfoModule : BaseSubModule
     public void SetUser(UserProfile? user)
     {
         // A reply without a user must not wipe the one that is signed in.
-        if (user?.UserBaseInfo is not { } self)
+        if (user?.UserBaseInfo is null)
         {
             return;
         }
 
         User = user;
-        self.Nickname = ColorUtils.ToRTL(self.Nickname);
         Kernel.Event.Invoke(UIEventName.UpdateUserInfo);
     }
 

@@ -1,5 +1,4 @@
 using Qavi;
-using Tovan.Core.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Friend;
@@ -77,7 +76,6 @@ public sealed partial class FriendModule
             {
                 if (request.FriendInfo?.UserBaseInfo is { } sender)
                 {
-                    sender.Nickname = ColorUtils.ToRTL(sender.Nickname);
                     senders.Add(sender);
                 }
             }
@@ -146,7 +144,6 @@ public sealed partial class FriendModule
         {
             if (friend.UserBaseInfo is { } player)
             {
-                player.Nickname = ColorUtils.ToRTL(player.Nickname);
                 _friendList.Add(friend);
             }
         }

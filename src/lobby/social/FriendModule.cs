@@ -1,7 +1,6 @@
 using Pb;
 using Qavi;
 using Tovan.Core;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -157,7 +156,7 @@ public sealed partial class FriendModule : BaseSubModule
             return;
         }
 
-        string text = Texts.Of(push.Accepted ? "FriendModule.cs_2" : "FriendModule.cs_3", ColorUtils.ToRTL(push.Nickname));
+        string text = Texts.Of(push.Accepted ? "FriendModule.cs_2" : "FriendModule.cs_3", push.Nickname);
         if (isRoaming)
         {
             Kernel.Event.Invoke(GameplayEvent.CommonGameTip, cfg.GameTipType.RegularStyle, new List<string> { text });

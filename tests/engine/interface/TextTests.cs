@@ -1,9 +1,10 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Tovan.Engine.Interface;
 
 namespace Tovan.Engine.Tests.Interface;
 
-public class TextTests
+public partial class TextTests
 {
     private static string Lines(string source, float width, bool wraps = true, TextOverflow overflow = TextOverflow.Show, float height = 0, bool isRich = true)
     {
@@ -90,6 +91,46 @@ public class TextTests
         }
     }
 
+    /// <summary>What stands on the line from left to right; each word is written as it is read.</summary>
+    [Theory]
+    [InlineData("هزمك {0}", "محمد", "", "محمد هزمك")]
+    [InlineData("هزمك {0}", "Mara Lee", "", "Mara Lee هزمك")]
+    [InlineData("{0} يقود الفريق", "Mara", "", "الفريق يقود Mara")] // a foreign name first does not turn the sentence
+    [InlineData("هزم {0} منافسه {1} في مبارزة", "Mara", "Sami", "مبارزة في Sami منافسه Mara هزم")]
+    [InlineData("{0}: {1}", "سالم", "Mara 7", "Mara 7 : سالم")] // nothing of its own: the language decides
+    [InlineData("المركز {0} من {1}", "3", "10", "10 من 3 المركز")]
+    [InlineData("المتصلون: {0}/{1}", "3", "10", "3/10 المتصلون:")]
+    [InlineData("المتصلون: {0}", "3 / 10", "", "3 / 10 المتصلون:")]
+    [InlineData("مرة كل{0}", " 5 د", "", "د 5 كل مرة")]
+    [InlineData("بعد {0}", "1 س 20 د 5 ث", "", "ث 5 د 20 س 1 بعد")]
+    [InlineData("بعد {0}", "01:20", "", "01:20 بعد")]
+    [InlineData("الفرق {0}", "-5", "", "-5 الفرق")]
+    [InlineData("{0} beat you", "محمد", "", "محمد beat you")]
+    [InlineData("{0} has {1} points", "محمد", "12", "محمد has 12 points")]
+    [InlineData("{0}, {1} and 3 others", "محمد", "سالم", "محمد , سالم and 3 others")]
+    [InlineData("{0} {1} wins", "محمد 7", "3", "7 محمد 3 wins")]
+    [InlineData("{0} joins {1}", "\u2069محمد\u2068", "Mara", "محمد joins Mara")] // half a pair of signs in a name takes nothing with it
+    public void Names_and_numbers_keep_their_place_in_a_sentence(string pattern, string first, string second, string seen)
+    {
+        LanguageSource words = new();
+        words.Import("Keys\tArabic [ar]");
+        Localisation.AddSource(words);
+        Localisation.CurrentLanguage = Arabic.HasLetters(pattern) || pattern == "{0}: {1}" ? "Arabic" : "";
+        string text = RichText.Format(pattern, first, second);
+        TextLayout layout = new();
+        layout.Read(text, 30, FontStyle.Regular, true, false);
+        layout.Break(0, 0, false, TextOverflow.Show, TextAlignment.TopLeft);
+        Localisation.RemoveSource(words);
+        Localisation.CurrentLanguage = "";
+
+        // A word's place is that of its letters; one whose letters run the wrong way comes out backwards.
+        IEnumerable<string> shown = Word().Matches(text).OrderBy(word => Enumerable.Range(word.Index, word.Length).Average(Place)).Select(word =>
+            word.Length == 1 || Place(word.Index) < Place(word.Index + word.Length - 1) != Arabic.HasLetters(word.Value) ? word.Value : string.Concat(word.Value.Reverse()));
+        Assert.Equal(seen, string.Join(' ', shown));
+
+        float Place(int source) => layout.CaretAt(source).X;
+    }
+
     [Fact]
     public void Links_answer_where_they_are_seen()
     {
@@ -142,6 +183,7 @@ public class TextTests
     [InlineData("\uDC00x\uD800")]
     [InlineData("Z\u0300\u0301\u0302\u0303")]
     [InlineData("\u202E\u2067\uFEFF\0")]
+    [InlineData("\u2068م")]
     [InlineData("لا")]
     [InlineData("word ")]
     [InlineData("\n")]
@@ -168,4 +210,7 @@ public class TextTests
         Assert.InRange(sheet.Part<Text>("T").Layout.CharacterCount, 0, TextLayout.LongestText + 1);
         Assert.InRange(Canvases.QuadCount, 0, 400);
     }
+
+    [GeneratedRegex(@"[^ \u2068\u2069]+")]
+    private static partial Regex Word();
 }

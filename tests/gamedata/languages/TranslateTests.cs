@@ -33,13 +33,13 @@ public sealed partial class TranslateTests : FreshWorld
         _texts.Import("Key\tEnglish [en]\tArabic [ar]\nPlay_1\tPlay\tالعب\nEmpty\t\t\nCount\t{0} cars\t{0} سيارات 7");
         Localisation.CurrentLanguage = "Arabic";
         Assert.Equal("ar", _translate.CurrentLanguage);
-        Assert.Equal("العب", _translate.GetTranslation("Play_1", fixToRTL: false));
-        Assert.Equal("العب", _translate.GetTranslation("Play", fixToRTL: false));
+        Assert.Equal("العب", _translate.GetTranslation("Play_1"));
+        Assert.Equal("العب", _translate.GetTranslation("Play"));
         Assert.Equal("Play", _translate.GetTranslation("العب", "English"));
         Assert.Equal("Unknown", _translate.GetTranslation("Unknown"));
         Assert.Equal(("Empty", ""), (_translate.GetTranslation("Empty"), _translate.GetTranslation("")));
 
-        string shaped = _translate.GetTranslation("Count");
+        string shaped = _translate.GetTranslation("Count", fixToRTL: true);
         Assert.False(Arabic.NeedsShaping(shaped));
         Assert.Contains("{0}", shaped);
         Assert.Contains('7', shaped);
@@ -52,7 +52,7 @@ public sealed partial class TranslateTests : FreshWorld
         _translate.CurrentLanguageCode = "en";
         Assert.Equal("Play", _translate.GetTranslation("Play_1"));
         _translate.CurrentLanguageCode = "ar";
-        Assert.Equal("العب", _translate.GetTranslation("Play_1", fixToRTL: false));
+        Assert.Equal("العب", _translate.GetTranslation("Play_1"));
     }
 
     [Fact]

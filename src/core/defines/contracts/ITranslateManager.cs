@@ -4,7 +4,8 @@ namespace Tovan.CoreDefines.Interfaces;
 public interface ITranslateManager
 {
     /// <summary>The translation of a term, or of a text that is itself a translation; else the text unchanged.</summary>
-    string GetTranslation(string Term, string? overrideLangeuage = null, bool fixToRTL = true);
+    /// <param name="fixToRTL">In display order. Texts on screens order themselves, and what is turned already takes no names or numbers any more.</param>
+    string GetTranslation(string Term, string? overrideLangeuage = null, bool fixToRTL = false);
 
     T? GetTranslatedObjectByTermName<T>(string Term) where T : class;
 
@@ -15,7 +16,7 @@ public interface ITranslateManager
 
     string CurrentLanguageCode { get; set; }
 
-    /// <summary>Shapes a text for right-to-left display.</summary>
+    /// <summary>Puts a text into display order, for whatever draws from left to right only.</summary>
     string ArbicFixName(string name);
 
     bool IsArabicString(string name);

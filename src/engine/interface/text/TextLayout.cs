@@ -439,7 +439,7 @@ public sealed class TextLayout
         {
             int length = codes[start..].IndexOf('\n');
             int end = length < 0 ? count : start + length;
-            byte baseLevel = FirstStrongIsRight(classes[start..end]) ? (byte)1 : (byte)0;
+            byte baseLevel = Bidi.IsRightToLeft(classes[start..end]) ? (byte)1 : (byte)0;
             _isRightToLeft |= baseLevel == 1;
             Bidi.Resolve(classes[start..end], levels[start..end], baseLevel);
             start = end + 1;
@@ -449,7 +449,7 @@ public sealed class TextLayout
         {
             ref TextCharacter character = ref characters[i];
             character.Level = codes[i] == '\n' ? (byte)0 : levels[i];
-            int code = (character.Level & 1) == 1 ? Bidi.Mirror(shaped[i]) : shaped[i];
+            int code = codes[i] is Bidi.IsolateStart or Bidi.IsolateEnd ? 0 : (character.Level & 1) == 1 ? Bidi.Mirror(shaped[i]) : shaped[i];
             if (code == codes[i] || character.Sprite > 0)
             {
                 continue;
@@ -489,19 +489,6 @@ public sealed class TextLayout
 
             start = end + 1;
         }
-    }
-
-    private static bool FirstStrongIsRight(ReadOnlySpan<BidiClass> classes)
-    {
-        foreach (BidiClass value in classes)
-        {
-            if (value is BidiClass.Left or BidiClass.Right or BidiClass.ArabicLetter)
-            {
-                return value != BidiClass.Left;
-            }
-        }
-
-        return false;
     }
 
     /// <param name="Visible">One past the last character of the line.</param>

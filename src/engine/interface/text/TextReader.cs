@@ -22,6 +22,7 @@ internal static class TextReader
         s_sizes.Clear();
         s_fonts.Clear();
         Look look = new() { Size = size, Style = style, FirstSize = size, StaysUpright = Arabic.HasLetters(text) };
+        bool isOrdered = Arabic.NeedsShaping(text);
         int marks = 0;
         for (int i = 0; i < text.Length;)
         {
@@ -42,6 +43,12 @@ internal static class TextReader
             if (code == RichText.StandsForBracket)
             {
                 code = '<';
+            }
+
+            if (isOrdered && code is Bidi.IsolateStart or Bidi.IsolateEnd)
+            {
+                into.Add(new TextCharacter { Code = code, Source = source, Size = look.Size, Style = look.Style });
+                continue;
             }
 
             marks = IsCombining(code) ? marks + 1 : 0;

@@ -2,7 +2,6 @@ using Pb;
 using Room;
 using Tovan.Core;
 using Tovan.Core.Pool;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
@@ -289,13 +288,5 @@ public sealed partial class GameRoomController : NetworkGameController
         Raise(UIEventName.UpdateRoomSettings);
     }
 
-    private static void OnGetInvitationForGame(VantorraReceiveInvitationForGamePush push)
-    {
-        if (push.UserBaseInfo is { } inviter)
-        {
-            inviter.Nickname = ColorUtils.ToRTL(inviter.Nickname);
-        }
-
-        Kernel.Event.Invoke(NetEvent.GetInvitationForGame, push);
-    }
+    private static void OnGetInvitationForGame(VantorraReceiveInvitationForGamePush push) => Kernel.Event.Invoke(NetEvent.GetInvitationForGame, push);
 }

@@ -1,5 +1,4 @@
 using Tovan.Core;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
@@ -54,7 +53,6 @@ internal sealed class ChatStrip : RoamSection
         // Whoever has left the match since is known by his words alone.
         string name = DataUtils.GetPlayer(last.Uid)?.Nickname is { Length: > 0 } known ? $"[{RichText.Escape(known)}]" : "";
         string sender = isBroadcast && name.Length > 0 ? $"<color=#FED835>{name}</color>" : name;
-        bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.IsArabicString(body) == true;
-        Panel.TxtChatMsg.Value = sender.Length == 0 ? body : isArabic ? $"{body}:{sender}" : $"{sender}: {body}";
+        Panel.TxtChatMsg.Value = sender.Length == 0 ? body : RichText.Line(sender, body);
     }
 }

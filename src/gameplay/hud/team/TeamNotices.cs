@@ -66,7 +66,7 @@ internal sealed class TeamNotices : HudSection
     }
 
     private static string Names(IEnumerable<int> uids) =>
-        string.Join(", ", uids.Select(DataUtils.GetPlayer).OfType<PlayerModelData>().Select(GetPlayerNickNameWithTeamIndexPrefix));
+        RichText.List(Words.Of("Common.Comma"), [.. uids.Select(DataUtils.GetPlayer).OfType<PlayerModelData>().Select(GetPlayerNickNameWithTeamIndexPrefix)]);
 
     private static void ShowTeammateKillInfo(int[] uids)
     {

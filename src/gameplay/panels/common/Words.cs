@@ -8,5 +8,6 @@ internal static class Words
 {
     public static string Of(string term) => Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(term) ?? term;
 
-    public static string Of(string term, params object[] values) => RichText.Format(Of(term), values);
+    /// <summary>Fills in values, also names of other players: nothing in them counts as a tag.</summary>
+    public static string Of(string term, params object[] values) => RichText.FormatPlain(Of(term), values);
 }

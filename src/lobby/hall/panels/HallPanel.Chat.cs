@@ -1,6 +1,6 @@
 using Tovan.Core.Extends;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Model.Chat;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -10,8 +10,6 @@ public partial class HallPanel
 {
     private const double SecondsBetweenLooks = 2;
     private const int MostCounted = 99;
-    private const string EnglishFormat = "[{0}]:{1}";
-    private const string ArabicFormat = "{1}:[{0}]";
 
     private int _chatRound;
 
@@ -58,8 +56,7 @@ public partial class HallPanel
         }
 
         string text = UIUtils.GetChatMsgTxt(message);
-        bool isArabic = Kernel.Inst.GetModule<ITranslateManager>()?.IsArabicString(text) == true;
         string name = Profile.GetCaChedWorldUserinfo(message.Uid)?.UserBaseInfo.Nickname ?? "";
-        TxtChatMsg.Value = string.Format(isArabic ? ArabicFormat : EnglishFormat, name, text);
+        TxtChatMsg.Value = RichText.Line($"[{name}]", text);
     }
 }

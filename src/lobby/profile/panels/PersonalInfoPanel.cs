@@ -3,7 +3,6 @@ using Qavi;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -64,14 +63,6 @@ public partial class PersonalInfoPanel
 
         _user = reply.User;
         _showRecord = reply.GameRecordPublicLevel == PublicRecords;
-        foreach (UserBaseInfo? other in reply.GameRecords.SelectMany(static record => record.Detail).Select(static detail => detail.UserInfo?.UserBaseInfo))
-        {
-            if (other is not null)
-            {
-                other.Nickname = ColorUtils.ToRTL(other.Nickname);
-            }
-        }
-
         _gameRecordList.Clear();
         _gameRecordList.AddRange(reply.GameRecords);
         TsfMaskRecord.SetActive(_isMyself);

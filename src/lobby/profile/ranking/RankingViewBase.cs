@@ -2,7 +2,6 @@ using Pb;
 using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -109,11 +108,6 @@ public abstract class RankingViewBase<T> : Component where T : RankingItemBase
         }
 
         UserBaseInfo[] players = [.. reply.Users.Append(reply.Self).Select(static user => user?.UserBaseInfo).OfType<UserBaseInfo>()];
-        foreach (UserBaseInfo player in players)
-        {
-            player.Nickname = ColorUtils.ToRTL(player.Nickname);
-        }
-
         Profile.AvatarCache.PutList(players, RedrawRows, downloadToStorage: true);
         (_res, _waitCallback) = (reply, false);
         Refresh();

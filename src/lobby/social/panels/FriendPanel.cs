@@ -1,7 +1,6 @@
 using Qavi;
 using Tovan.Core;
 using Tovan.Core.Extends;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem.Friend;
@@ -161,7 +160,6 @@ public partial class FriendPanel
                 continue;
             }
 
-            player.Nickname = ColorUtils.ToRTL(player.Nickname);
             Profile.AvatarCache.Put(player.Uid, player.HeadImg, player.HeadUrl, RedrawSearch, forceUpdate: false, downloadToStorage: false).Forget();
             _searchFriendsList.Add(user);
         }

@@ -62,7 +62,7 @@ public partial class RoomCreatePanel
         {
             _switchTeam.IsOn = _switchAI.IsOn = true;
             _passwordItem.SetStr("");
-            InputRoomName.Value = Texts.Of("RoomCreatePanel_1", GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()?.UserBaseInfo?.Nickname ?? "");
+            InputRoomName.Value = Texts.Of("RoomCreatePanel_1").Replace("{0}", GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()?.UserBaseInfo?.Nickname ?? "");
             SetPlayers(MostPlayers);
             SetTeamSize(LargestTeam);
         }

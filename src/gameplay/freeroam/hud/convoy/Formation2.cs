@@ -1,6 +1,5 @@
 using Tovan.Core;
 using Tovan.Core.Extends;
-using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
@@ -111,9 +110,7 @@ internal sealed class Formation2 : RoamSection
         if (DataUtils.GetPlayer(convoy.LeaderUid)?.Nickname is { } nickname && nickname != _leader)
         {
             _leader = nickname;
-            string name = RichText.Escape(nickname);
-            string follows = $"<color=#ffffff>{Words.Of("GameFreeRoamPanel_16")}</color>";
-            Panel.LeaderName.Value = Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguage == "ar" ? $"{name} {follows}" : $"{follows} {name}";
+            Panel.LeaderName.Value = RichText.Format($"<color=#ffffff>{Words.Of("GameFreeRoamPanel_16")}</color> {{0}}", RichText.Escape(nickname));
         }
     }
 
