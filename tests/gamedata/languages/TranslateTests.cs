@@ -83,6 +83,18 @@ public sealed partial class TranslateTests : FreshWorld
         }
     }
 
+    /// <summary>Who agrees to something can read all of it.</summary>
+    [Theory]
+    [InlineData("LoginPanel.PrivacyPage")]
+    [InlineData("LoginPanel.TermsPage")]
+    public void Each_language_has_the_whole_page(string key)
+    {
+        _texts.Import(Assets.ReadText("texts/game")!);
+        string[] pages = [.. _texts.Find(key)!.Translations.Select(static address => File.ReadAllText(Path.Combine(Assets.InstalledFile(), "pages", Path.GetFileName(address))))];
+        Assert.Equal([false, true], pages.Select(static page => Arabic.HasLetters(page)));
+        Assert.Equal(Tag().Matches(pages[0]).Select(static tag => tag.Value), Tag().Matches(pages[1]).Select(static tag => tag.Value));
+    }
+
     [Fact]
     public void The_tables_name_only_terms_that_have_a_text()
     {
@@ -152,6 +164,9 @@ public sealed partial class TranslateTests : FreshWorld
     }
 
     private static IEnumerable<string> PlaceHolders(string text) => PlaceHolder().Matches(text).Select(static match => match.Value).Order();
+
+    [GeneratedRegex("</?[a-z0-9]+")]
+    private static partial Regex Tag();
 
     [GeneratedRegex(@"\{\d")]
     private static partial Regex PlaceHolder();

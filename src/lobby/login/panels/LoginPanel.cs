@@ -121,9 +121,9 @@ public partial class LoginPanel
         }
     }
 
-    protected override void OnEventOnBtnPrivacyPolicyClickAction() => OpenPage("/Vantorra/PrivacyPolicy.html", "LoginPanel.cs_2");
+    protected override void OnEventOnBtnPrivacyPolicyClickAction() => OpenPage("LoginPanel.PrivacyPage", "LoginPanel.cs_2");
 
-    protected override void OnEventOnBtnUserClickAction() => OpenPage("/Vantorra/TermsOfService.html", "LoginPanel.cs_3");
+    protected override void OnEventOnBtnUserClickAction() => OpenPage("LoginPanel.TermsPage", "LoginPanel.cs_3");
 
     private void ShowHouses()
     {
@@ -139,8 +139,8 @@ public partial class LoginPanel
         TsfOthers.SceneObject.SetActive(hasAny);
     }
 
-    private static void OpenPage(string path, string titleKey) =>
-        Kernel.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[(Config.AppConfig.WebHost is { Length: > 0 } host ? host : Tovan.Network.Configs.ServerConfig.HttpServer) + path, Texts.Of(titleKey)]);
+    private static void OpenPage(string pathKey, string titleKey) =>
+        Kernel.Inst.UI!.OpenPanel(PanelName.WebPanel, (string[])[(Config.AppConfig.WebHost is { Length: > 0 } host ? host : Tovan.Network.Configs.ServerConfig.HttpServer) + Texts.Of(pathKey), Texts.Of(titleKey)]);
 
     private void SignIn(LoginType type, string? buttonName)
     {
