@@ -132,6 +132,10 @@ public partial class TextTests
     }
 
     [Fact]
+    public void A_value_within_a_tag_arrives_as_it_is() =>
+        Assert.Equal("\u2068Mara\u2069 <link=\"garage\">المرآب</link>", RichText.Format("{0} <link=\"{1}\">المرآب</link>", "Mara", "garage"));
+
+    [Fact]
     public void Links_answer_where_they_are_seen()
     {
         Sheet sheet = new("""<text name="T" at="top-left" w="400" wrap="true">Read the &lt;link=rules>long rules of the race&lt;/link> now</text>""");

@@ -71,7 +71,7 @@ public static class RichText
                 continue;
             }
 
-            result.Append(isolates && !IsNumber(text) ? Isolate(text!) : text);
+            result.Append(isolates && !IsNumber(text) && !IsInTag(pattern.AsSpan(0, i)) ? Isolate(text!) : text);
             i += close;
         }
 
@@ -80,6 +80,9 @@ public static class RichText
 
     /// <summary>Numbers fit into any direction, and "3/10" stays together.</summary>
     private static bool IsNumber(string? text) => text.AsSpan().IndexOfAnyExcept(s_numberSigns) < 0;
+
+    /// <summary>What a tag names, such as a link, must arrive as it is.</summary>
+    private static bool IsInTag(ReadOnlySpan<char> before) => before.LastIndexOf('<') > before.LastIndexOf('>');
 
     private static bool TryFind(ReadOnlySpan<char> holder, ReadOnlySpan<object?> values, out string? text)
     {

@@ -52,7 +52,7 @@ internal sealed class DuelBanners : HudSection
     public GameTask ShowPKFail(string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token)
     {
         _panel.LostRace.Value = Words.Of(term);
-        _panel.TextBeatenBy.Value = Words.Of("GameHUDPanel_11", other?.Nickname ?? "");
+        _panel.TextBeatenBy.Value = other is null ? "" : Words.Of("GameHUDPanel_11", other.Nickname);
         _panel.OwnRank.Value = Words.Of("GameHUDPanel_12", rank);
 
         // Early in a match a defeat costs no place.

@@ -80,7 +80,7 @@ public partial class GameShopPanel
         BtnCoin.Clicked.Add(OnBtnCoinClick);
         BtnCoinInsufficient.Clicked.Add(static () =>
         {
-            Tip.Show(Words.Of("GameShopPanel_1"));
+            Tip.Show(Words.Of("GameTip.18"));
             Kernel.Event.Invoke(default(GamingPurchaseNoEnoughCoin));
         });
         BtnClose.Clicked.Add(() => Close());

@@ -31,7 +31,7 @@ public sealed class UIShopRebornItem
         _shop = shop;
         _parts = new ReviveRowParts(row);
         _parts.BtnCoin.Clicked.Add(OnBtnCoinClick);
-        _parts.BtnCoinInsufficient.Clicked.Add(static () => Tip.Show(Words.Of("GameShopPanel_1")));
+        _parts.BtnCoinInsufficient.Clicked.Add(static () => Tip.Show(Words.Of("GameTip.18")));
     }
 
     private static int Cost => DataUtils.configData?.ReviveCost.Value ?? 0;
