@@ -12,6 +12,7 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.World;
 using Vantorra.Logic.GoodGood;
 using VantorraV2;
@@ -122,9 +123,14 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.Equal((1002, 1002), (DataUtils.MyData!.CarId, DataUtils.MyData.GetView()!.carSimulator!.CarView!.CarId));
         Assert.True(DataUtils.MyData.GetView()!.carSimulator!.CarView!.IsActiveAndEnabled);
 
+        // The convoy stands when its leader vanishes, though it came here fast.
+        route.Speed = 0;
+        game.Run(3);
         game.Stepped -= route.Drive;
         game.Kill(other);
         game.RunUntil(static () => Role == FormationRole.None, 5, "his own wheel");
+        game.Run(0.5);
+        Assert.InRange(RoamGame.Car.SpeedInHour, 0, 5);
         game.PutBack();
         start = RoamGame.Place;
         game.Run(5, () => game.Hands.Drive(RoamGame.Car, start + (RoamGame.Car.Transform.Forward * 500)));
@@ -351,6 +357,16 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.False(WholeGame.IsOpen(PanelName.SettingsPanel));
         Tap();
         Assert.True(WholeGame.IsOpen(PanelName.SettingsPanel));
+        Tap();
+
+        // All is hidden for the view when the match ends: the result is there all the same.
+        display.BtnHideUI.Click();
+        game.Run(0.5);
+        CanvasGroup screens = SceneObject.Find("QaviRoot/QaviCanvasRoot/QaviLayerRoot")!.GetComponent<CanvasGroup>()!;
+        Assert.Equal((0, false), (screens.Alpha, screens.CatchesHits));
+        Kernel.Inst.GetModule<IGamePlay>()!.RequestExitGame();
+        game.RunUntil(static () => WholeGame.IsOpen(PanelName.FreeRoomResultPanel), 10, "the result");
+        Assert.Equal((1, true), (screens.Alpha, screens.CatchesHits));
 
         void Tap()
         {

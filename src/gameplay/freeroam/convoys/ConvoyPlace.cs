@@ -1,7 +1,6 @@
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Model;
 using VantorraV2;
-using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
@@ -24,11 +23,11 @@ public sealed class ConvoyPlace(Func<VehicleSimulator?> car)
         get => _state;
         set
         {
-            Vector3 before = _state.Pos;
             _state = value;
-            if (IsFollowing)
+            if (IsFollowing && car() is { } follower)
             {
-                car()?.Follow(value, before);
+                follower.Follow(value);
+                _state = value with { Velocity = follower.Velocity };
             }
         }
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
 
@@ -7,8 +6,6 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>Moves cars that follow in a convoy.</summary>
 internal static class FollowingCars
 {
-    private const float SamePlace = 1e-10f;
-
     /// <summary>Cars of one convoy drive too close to be solid for each other.</summary>
     public static void SetCollidersEnabled(this VehicleSimulator car, bool enable)
     {
@@ -20,12 +17,12 @@ internal static class FollowingCars
         car.PhysicEnable = enable;
     }
 
-    /// <summary>Puts the car where the convoy wants it. Its wheels stand when it does.</summary>
-    public static void Follow(this VehicleSimulator car, in Sample state, Vector3 before)
+    /// <summary>Puts the car where the convoy wants it. It is as fast as it is seen: the leader may have raced where the convoy crawls now.</summary>
+    public static void Follow(this VehicleSimulator car, in Sample state)
     {
         car.UpdateTransform(state.Pos, state.Rot);
         car.HorizontalControl = state.Horizontal;
         car.DriveState = (DriveState)state.DriveState;
-        car.TargetVelocity = car.Velocity = Vector3.DistanceSquared(before, state.Pos) < SamePlace ? default : state.Velocity;
+        car.TargetVelocity = car.Velocity = car.SeenVelocity;
     }
 }

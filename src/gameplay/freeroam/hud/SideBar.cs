@@ -18,6 +18,9 @@ internal sealed class SideBar : RoamSection
 {
     private long _lastSendEmojiStamp;
 
+    /// <summary>Brings all screens back with the display's end, whatever ends it.</summary>
+    private CancellationTokenRegistration _rescue;
+
     public SideBar(GameFreeRoamPanel panel) : base(panel)
     {
         _ = new SwitchCamera(panel, panel.BtnCamera, panel.CameraGrids, panel.CameraIcon);
@@ -31,17 +34,9 @@ internal sealed class SideBar : RoamSection
         OnClick(panel.CloseMiniMap, "隐藏小地图", static () => MinimapLocalSaveCtrl.ChangeOpenState(false));
         this.Listen(UIEventName.MiniMapOpenStateChange, ShowMapButtons);
         ShowMapButtons();
-        panel.DisableToken.Register(OnClose);
     }
 
     public override void SetRole(FormationRole role) => Panel.Like.SetActive(role == FormationRole.Teammate);
-
-    /// <summary>Brings all screens back: a display that is gone must not leave them hidden.</summary>
-    private void OnClose()
-    {
-        UIUtils.HideAllUI(false);
-        UIUtils.SetUIPanelCanvasGroup(false);
-    }
 
     private void OnClick(TovanButton button, string? name, Action action) => button.Clicked.Add(() =>
     {
@@ -66,17 +61,21 @@ internal sealed class SideBar : RoamSection
         Panel.BtnHideUI.SetActive(!isHidden);
         UIUtils.HideAllUI(isHidden);
         UIUtils.SetUIPanelCanvasGroup(isHidden);
+        _rescue.Dispose();
         if (isHidden)
         {
-            ShowAgain().Forget();
+            // Of this showing: a token taken when the display was made has fired by now.
+            CancellationToken isShown = Panel.DisableToken;
+            _rescue = isShown.Register(() => Hide(false));
+            ShowAgain(isShown).Forget();
         }
     }
 
-    private async GameTask ShowAgain()
+    private async GameTask ShowAgain(CancellationToken isShown)
     {
         // Not by the press that has hidden them.
-        await GameTask.Until(static () => !Input.IsAnythingHeld, DestroyToken);
-        await GameTask.Until(static () => UIUtils.CheckScreenInput() || Input.WasPressed(Key.Escape), DestroyToken);
+        await GameTask.Until(static () => !Input.IsAnythingHeld, isShown);
+        await GameTask.Until(static () => UIUtils.CheckScreenInput() || Input.WasPressed(Key.Escape), isShown);
         Hide(false);
     }
 

@@ -159,7 +159,10 @@ public sealed partial class SelfPlayerView : IFormationView
         own.SceneObject.SetActive(true);
         own.UpdateTransform(place, turn);
         own.RB.IsKinematic = false;
-        own.RB.Velocity = Convoy.State.Velocity;
+
+        // As the convoy has moved him: what the leader once drove here may be far more.
+        own.RB.Velocity = follower.SeenVelocity;
+        own.RB.AngularVelocity = default;
         if (_hasOldCar)
         {
             _hasOldCar = false;
