@@ -98,6 +98,21 @@ public class ModelTests
         Assert.Equal("new 3,new 1,+3,+1,new 2,+2,-3,~1,-1,-2", string.Join(",", heard));
     }
 
+    [Fact]
+    public void A_view_stays_when_the_thing_goes_that_had_its_number_before()
+    {
+        Views views = new();
+        views.OnInit();
+        views.SetCanSyncView(true);
+        (CarInfoModelData old, CarInfoModelData now) = (new CarInfoModelData(), new CarInfoModelData());
+        views.CreateViewByDataObject(0, old, 5);
+        views.CreateViewByDataObject(0, now, 5);
+        views.RemoveViewByDataObject(0, old, 5);
+        Assert.Equal([true, false], views.Made.Select(static view => view.IsRemoved));
+        views.RemoveViewByDataObject(0, now, 5);
+        Assert.True(views.Made[1].IsRemoved);
+    }
+
     [Theory]
     [InlineData("_12_125", 12, "_125")]
     [InlineData("_125_12", 12, "_125")]
@@ -134,4 +149,17 @@ public class ModelTests
     private static Player With(string numbers) => new() { CarIds = { Numbers(numbers) }, BornCarIdList = { Numbers(numbers) } };
 
     private static int[] Numbers(string text) => [.. text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
+
+    private sealed class Views : ViewManager
+    {
+        public List<BaseView<CarInfoModelData, CarInfo>> Made { get; } = [];
+
+        protected override IBaseView CreateViewAndInitByType(int dataType, IBaseObject data)
+        {
+            BaseView<CarInfoModelData, CarInfo> view = new();
+            view.OnInit((CarInfoModelData)data);
+            Made.Add(view);
+            return view;
+        }
+    }
 }

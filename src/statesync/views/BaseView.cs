@@ -12,6 +12,8 @@ public class BaseView<Data, Pb> : IBaseView
 
     protected Data? bindDataObject;
 
+    public bool Shows(IBaseObject data) => bindDataObject is null || ReferenceEquals(bindDataObject, data);
+
     /// <summary>Binds the view to its model and shows the model's present contents.</summary>
     public virtual void OnInit(Data? data)
     {

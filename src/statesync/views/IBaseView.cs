@@ -3,6 +3,8 @@ namespace Tovan.StateSync;
 /// <summary>What the view manager calls on every view.</summary>
 public interface IBaseView
 {
+    bool Shows(IBaseObject data);
+
     void OnStart();
 
     void OnUpdate(float dt);

@@ -23,7 +23,7 @@ public abstract class ViewManager : IViewManager
     {
         if (!canSyncViews)
         {
-            MapOf(toSyncObjects, dataType).TryAdd(id, data);
+            MapOf(toSyncObjects, dataType)[id] = data;
             return;
         }
 
@@ -44,12 +44,13 @@ public abstract class ViewManager : IViewManager
 
     public void RemoveViewByDataObject(int dataType, IBaseObject data, int id)
     {
-        if (toSyncObjects.TryGetValue(dataType, out Dictionary<int, IBaseObject>? held))
+        // Who has gone may be back already: then another model has his number, and is announced first.
+        if (toSyncObjects.TryGetValue(dataType, out Dictionary<int, IBaseObject>? held) && held.GetValueOrDefault(id) == data)
         {
             held.Remove(id);
         }
 
-        if (!viewLists.TryGetValue(dataType, out Dictionary<int, IBaseView>? views) || !views.TryGetValue(id, out IBaseView? view))
+        if (!viewLists.TryGetValue(dataType, out Dictionary<int, IBaseView>? views) || !views.TryGetValue(id, out IBaseView? view) || !view.Shows(data))
         {
             return;
         }

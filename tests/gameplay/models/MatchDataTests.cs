@@ -56,6 +56,21 @@ public sealed class MatchDataTests : FreshWorld
     }
 
     [Fact]
+    public void Who_leaves_and_comes_back_before_the_next_frame_is_there()
+    {
+        _match.Send();
+        _match.Announce();
+        Player seat = _match.Common.Players[4];
+        _match.Common.Players.Remove(seat);
+        _match.Send();
+        _match.Common.Players.Add(DeskMatch.Driver(seat.Uid, 30));
+        _match.Send();
+        _match.Announce();
+        Assert.Equal(30, _match.Data.PlayerDatas[seat.Uid].Team);
+        Assert.Same(_match.Data.PlayerDatas[seat.Uid], _match.Data.PidDatas[new Pid(30, 1)]);
+    }
+
+    [Fact]
     public void A_change_of_a_match_with_twenty_drivers_costs_next_to_nothing()
     {
         _match.Common.ClientConfig = new ConfigForClient { PlayerMaxHp = 100 };

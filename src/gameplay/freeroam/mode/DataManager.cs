@@ -40,8 +40,18 @@ public class DataManager : GamePlay.DataManager
         return base.CheckDataUpdate() || hasNews;
     }
 
-    /// <summary>From now on arrivals are told.</summary>
-    public override void OnAfterSyncView() => _isShown = true;
+    /// <summary>From now on arrivals are told, at first those of the last moments before.</summary>
+    public override void OnAfterSyncView()
+    {
+        _isShown = true;
+        foreach (PlayerModelData player in PlayerDatas.Values)
+        {
+            if (player.UserInfo is null)
+            {
+                OnNewPlayer(player);
+            }
+        }
+    }
 
     public override void OnDestroy()
     {

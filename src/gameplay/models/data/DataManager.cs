@@ -384,8 +384,9 @@ public partial class DataManager : DataManager<Game>
 
     private void OnNewPlayer(PlayerModelData player)
     {
-        PlayerDatas.TryAdd(player.Uid, player);
-        PidDatas.TryAdd(player.Pid, player);
+        // Who has left and come back since the last frame, or while the world was loading, is still there as he was.
+        PlayerDatas[player.Uid] = player;
+        PidDatas[player.Pid] = player;
         if (player.Uid == SelfUid)
         {
             MyData = player;
@@ -400,8 +401,16 @@ public partial class DataManager : DataManager<Game>
 
     private void OnPlayerGone(PlayerModelData player)
     {
-        PlayerDatas.Remove(player.Uid);
-        PidDatas.Remove(player.Pid);
+        if (PlayerDatas.GetValueOrDefault(player.Uid) == player)
+        {
+            PlayerDatas.Remove(player.Uid);
+        }
+
+        if (PidDatas.GetValueOrDefault(player.Pid) == player)
+        {
+            PidDatas.Remove(player.Pid);
+        }
+
         RemoveObjectEvent?.Invoke(DataType.Player, player, player.Uid);
     }
 
