@@ -48,7 +48,7 @@ internal sealed class World
     /// <summary>In which each player reads, as his client last said.</summary>
     public Dictionary<int, string> Languages { get; } = [];
 
-    /// <summary>The last drive of each player in free roam, for the hall.</summary>
+    /// <summary>The last visit of each player to free roam, from joining to leaving, for its result.</summary>
     public Dictionary<int, FreePlayRecordCacheInfo> RoamRecords { get; } = [];
 
     /// <summary>Chance in matches; the same every time where the options name a seed.</summary>

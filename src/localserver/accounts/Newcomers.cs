@@ -96,6 +96,7 @@ internal sealed class Newcomers
         // What everybody begins with he has once.
         extra.Coin += Math.Max(0, other.Extra.Coin - GameCatalogue.StartCoins);
         extra.FreePlayBestScore = Math.Max(extra.FreePlayBestScore, other.Extra.FreePlayBestScore);
+        self.BestRun = Math.Max(self.BestRun, other.BestRun);
         extra.CustomData = MergeNotes(extra.CustomData, other.Extra.CustomData);
         foreach ((int car, CarGarageCarInfo owned) in other.Extra.CarGarage.CarList)
         {

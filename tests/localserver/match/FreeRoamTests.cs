@@ -2,6 +2,7 @@ using Google.Protobuf;
 using Room;
 using Tovan.Protocol;
 using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.Home;
 using Position = VantorraV2.Position;
 using Vector3 = System.Numerics.Vector3;
@@ -211,6 +212,25 @@ public sealed class FreeRoamTests : FreshWorld
         _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 2 });
         Assert.Equal(6500, _servers.World.Accounts.Get(_anna.Uid).Extra.FreePlayBestScore);
         Assert.Equal((6500, 90L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
+    }
+
+    [Fact]
+    public void A_visit_counts_from_joining_to_leaving_and_the_best_run_stays()
+    {
+        _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (2, 0.1, 7), (2, 0.1, 7), (2, 0.25, 9), (1, 2000, 0)));
+        _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 1 });
+        FreePlayRecordCacheInfo first = _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record;
+        Assert.Equal((2900, 2000, 400, 500), (first.Score, first.ActionDetail[0], first.ActionDetail[7], first.ActionDetail[9]));
+
+        _servers.Change(() =>
+        {
+            _match.Leave(_anna.Uid);
+            Assert.True(_match.Admit(_anna.Uid));
+        });
+        FreePlayRecordCacheInfo second = _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record;
+        Assert.Equal((0, 0L, 0, 2900), (second.Score, second.Coin, second.ActionDetail.Count, second.BestScore));
+        EvaluationInfo score = _match.Get(_anna.Uid).Own.EvaluationData;
+        Assert.Equal((0, 2900), (score.TotalScore, score.CurrentBestScore));
     }
 
     [Fact]

@@ -86,7 +86,7 @@ internal sealed class FreeRoam : LiveMatch
         Account account = World.Accounts.Get(driver.Uid);
         account.Extra.Coin += coins;
         World.Accounts.Keep(account);
-        Stunts.EarnedBy(driver).Coin += coins;
+        World.RoamRecords[driver.Uid].Coin += coins;
         driver.Own.Money = MoneyOf(account);
         Tell(driver, MatchPushes.GetMoney, new PushGetMoney { Uid = driver.Uid, DeltaMoney = coins, TotalMoney = driver.Own.Money, Reason = (int)reason });
         GarageArea.TellCoins(World, account);
@@ -149,6 +149,7 @@ internal sealed class FreeRoam : LiveMatch
         driver.SetState(CharacterState.CharacterStateIdle);
         driver.LastFunMs = NowMs;
         driver.Own.Money = MoneyOf(account);
+        Stunts.Begin(driver);
 
         // The car of the hall.
         int car = account.Profile.UserBaseInfo.DisplayedCar;

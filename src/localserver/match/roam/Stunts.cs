@@ -12,9 +12,16 @@ internal sealed class Stunts(FreeRoam match)
     private const int BaseScoreKey = 0;
 
     private readonly Dictionary<int, (long Minute, int Coins)> _paid = [];
-    private readonly Dictionary<int, FreePlayRecordCacheInfo> _earned = [];
 
     private RoamRules Rules => match.Rules.Roam;
+
+    /// <summary>A new visit. Only the best run is known from earlier ones.</summary>
+    public void Begin(Driver driver)
+    {
+        Account account = match.World.Accounts.Get(driver.Uid);
+        driver.Own.EvaluationData.CurrentBestScore = account.BestRun;
+        match.World.RoamRecords[driver.Uid] = new FreePlayRecordCacheInfo { Uid = driver.Uid, BestScore = account.Extra.FreePlayBestScore };
+    }
 
     public void Report(Driver driver, IReadOnlyCollection<EvaluationRecord> records)
     {
@@ -65,19 +72,21 @@ internal sealed class Stunts(FreeRoam match)
 
         // Results and boards compare whole visits.
         Account account = match.World.Accounts.Get(driver.Uid);
-        if (score.TotalScore > account.Extra.FreePlayBestScore)
+        if (score.CurrentBestScore > account.BestRun || score.TotalScore > account.Extra.FreePlayBestScore)
         {
-            account.Extra.FreePlayBestScore = score.TotalScore;
+            account.BestRun = score.CurrentBestScore;
+            account.Extra.FreePlayBestScore = Math.Max(account.Extra.FreePlayBestScore, score.TotalScore);
             match.World.Accounts.Keep(account);
         }
 
-        FreePlayRecordCacheInfo earned = EarnedBy(driver);
+        FreePlayRecordCacheInfo earned = match.World.RoamRecords[driver.Uid];
         earned.Score = score.TotalScore;
         earned.BestScore = account.Extra.FreePlayBestScore;
-        earned.ActionDetail[BaseScoreKey] = earned.ActionDetail.TryGetValue(BaseScoreKey, out int known) ? known + (int)score.BaseScore : (int)score.BaseScore;
-        foreach ((int action, EvaluationDetailRecordInfo detail) in score.DetailMap)
+        Add(earned, BaseScoreKey, score.BaseScore);
+        foreach ((int action, EvaluationDetailRecordInfo detail) in score.CycleDetailMap)
         {
-            earned.ActionDetail[action] = (int)detail.Score;
+            // A stunt has no points of its own: it adds a share of the base.
+            Add(earned, action, score.BaseScore * detail.Score);
         }
 
         long minute = match.NowMs / 60_000;
@@ -87,16 +96,10 @@ internal sealed class Stunts(FreeRoam match)
         match.Pay(driver, coins, MoneyChangeReason.MoneyChangeReasonFreeRoamEvaluation);
     }
 
-    /// <summary>What the hall tells about this drive afterwards.</summary>
-    public FreePlayRecordCacheInfo EarnedBy(Driver driver)
+    private static void Add(FreePlayRecordCacheInfo earned, int action, double points)
     {
-        if (!_earned.TryGetValue(driver.Uid, out FreePlayRecordCacheInfo? earned))
-        {
-            _earned.Add(driver.Uid, earned = new FreePlayRecordCacheInfo { Uid = driver.Uid });
-            match.World.RoamRecords[driver.Uid] = earned;
-        }
-
-        return earned;
+        int known = earned.ActionDetail.TryGetValue(action, out int before) ? before : 0;
+        earned.ActionDetail[action] = (int)Math.Min(int.MaxValue, known + Math.Round(points));
     }
 
     private static void Count(Google.Protobuf.Collections.MapField<int, EvaluationDetailRecordInfo> details, EvaluationRecord record)
