@@ -105,9 +105,7 @@ public sealed class SettingsTests : FreshWorld
 
         int IGamePlay.GetPlayerAudioState(int uid) => 0;
 
-        void IGamePlay.MarkPlayer(int uid)
-        {
-        }
+        bool IGamePlay.MarkPlayer(int uid) => false;
 
         int IGamePlay.GetTeamMemberCount() => 0;
 

@@ -5,8 +5,10 @@ using Tovan.Engine;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Maps;
@@ -61,6 +63,32 @@ public sealed class MapPlacesTests : FreshWorld
                 Assert.True(Vector2.Distance(shown, new(place.X, place.Z)) < 5, $"{item.Name} of {place} is shown at {shown}");
             }
         }
+    }
+
+    [Fact]
+    public void The_goal_of_a_companions_race_goes_with_that_race_also_when_they_have_parted()
+    {
+        Begin(GameMode.FreeRoam);
+        MatchMaps.Follow(new SceneObject("Car").Transform, DeskMatch.Self);
+        FrameLoop.RunFrame(0.02);
+        using DeskMatch roam = new(new GamePlay.FreeRoam.GameController());
+        roam.Common.GameMode = (int)GameMode.FreeRoam;
+        roam.Common.Players.Add([DeskMatch.Driver(DeskMatch.Self, 1), DeskMatch.Driver(2, 2), DeskMatch.Driver(3, 3)]);
+        roam.Common.FollowData = new FollowInfo { TeamList = { new FollowTeamInfo { TeamId = 1, MemberList = { 2, DeskMatch.Self }, ExchangeRequest = new RequestExchangeLeaderInfo() } } };
+        roam.Common.FreeRoamPk = new FreeRoamPkInfo
+        {
+            MatchList = { new FreeRoamMatchInfo { PkId = 7, SourcePlayer = new FreeRoamPkPlayer { Uid = 2 }, TargetPlayer = new FreeRoamPkPlayer { Uid = 3 }, CheckPointList = { DeskMatch.Goal(1, 300, 0) } } },
+        };
+        roam.Send();
+        IPkData race = ((GamePlay.FreeRoam.DataManager)roam.Data).duelInfos.OriginDatas[7];
+        PkDestMinimapControler goal = Maps.GetMinimapControler<PkDestMinimapControler>()!;
+        Kernel.Event.Invoke(GameplayEvent.UI_ShowDuelDestination, race);
+        Assert.True(goal.PkDestMinimapItem!.SceneObject.ActiveSelf);
+
+        roam.Common.FollowData.TeamList.Clear();
+        roam.Send();
+        Kernel.Event.Invoke(GameplayEvent.UI_HideDuelDestination, race);
+        Assert.False(goal.PkDestMinimapItem.SceneObject.ActiveSelf);
     }
 
     [Fact]

@@ -24,7 +24,11 @@ public sealed class MapTapTests : FreshWorld
         match.Common.Players.Add(DeskMatch.Driver(DeskMatch.Self, 1));
         match.Send();
         match.Controller.PlayManager.LoadViewDependency().Forget();
-        MatchMaps.Follow(new SceneObject("Car").Transform, DeskMatch.Self);
+
+        // The own car is near: neither its arrow nor the light before it takes the tap.
+        Transform car = new SceneObject("Car").Transform;
+        car.Position = new Vector3(-1800, 0, 600);
+        MatchMaps.Follow(car, DeskMatch.Self);
         GameTask<MinimapPanel?> opened = PanelMgr.Inst.OpenPanelAsync<MinimapPanel>();
         Assert.True(FrameLoop.RunUntil(() => opened.IsDone));
         FrameLoop.RunUntil(static () => false, 40);

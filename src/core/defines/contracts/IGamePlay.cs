@@ -50,7 +50,8 @@ public interface IGamePlay
     int GetPlayerAudioState(int uid);
 
     /// <summary>Marks a player on the small map.</summary>
-    void MarkPlayer(int uid);
+    /// <returns>Whether he is in this match.</returns>
+    bool MarkPlayer(int uid);
 
     int GetTeamMemberCount();
 

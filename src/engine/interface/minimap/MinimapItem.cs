@@ -26,6 +26,9 @@ public sealed class MinimapItem : MapMark
     /// <summary>The map camera whose zoom leaves the icon as large as it is at the start.</summary>
     public MinimapCamera? Camera { get; set; }
 
+    /// <summary>Off for what only shows where the player is and looks: a tap means the ground below.</summary>
+    public bool IsTappable { get; set; } = true;
+
     public IconTurn Turn { get; set; }
 
     /// <summary>For <see cref="IconTurn.Given"/>.</summary>
@@ -65,7 +68,7 @@ public sealed class MinimapItem : MapMark
         List<MapMark> marks = Sorted;
         for (int i = marks.Count - 1; i >= 0; i--)
         {
-            if (marks[i] is MinimapItem item && item.Map == map)
+            if (marks[i] is MinimapItem { IsTappable: true } item && item.Map == map)
             {
                 Vector3 away = place - item.IconPosition;
                 if (MathF.Abs(away.X) <= item.Size.X / 2 && MathF.Abs(away.Z) <= item.Size.Z / 2)

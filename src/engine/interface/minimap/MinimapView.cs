@@ -58,7 +58,7 @@ public sealed class MinimapView : Graphic
         return true;
     }
 
-    /// <summary>The topmost item under a window point.</summary>
+    /// <summary>The topmost item under a window point that can be tapped.</summary>
     public MinimapItem? ItemAt(Vector2 screenPoint)
     {
         if (!Camera || !Rect.TryScreenToLocal(screenPoint, out Vector2 local) || !Rect.Rect.Contains(local))
@@ -69,7 +69,7 @@ public sealed class MinimapView : Graphic
         List<MapMark> marks = MapMark.Sorted;
         for (int i = marks.Count - 1; i >= 0; i--)
         {
-            if (marks[i] is MinimapItem item && item.Map == Camera.Map)
+            if (marks[i] is MinimapItem { IsTappable: true } item && item.Map == Camera.Map)
             {
                 Vector2 size = SizeOf(new Vector2(item.Size.X, item.Size.Z), item.Camera);
                 Vector2 away = Vector2.Abs(local - PlaceOf(item, size, out _));

@@ -124,7 +124,7 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
 
     public int GetPlayerAudioState(int uid) => 0;
 
-    public void MarkPlayer(int uid) => MinimapItemMgr.Current?.MarkPlayerByUid(uid);
+    public bool MarkPlayer(int uid) => MinimapItemMgr.Current?.MarkPlayerByUid(uid) == true;
 
     public int GetTeamMemberCount() => GameController?.DataManager.configData?.TeamMemberCount ?? 0;
 

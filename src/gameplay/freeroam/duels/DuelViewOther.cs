@@ -12,6 +12,7 @@ public sealed class DuelViewOther : DuelView
 
     private (int Source, int Target) _uids;
     private bool _isMarked;
+    private bool _isGoalShown;
 
     /// <summary>Against whom a member of the own convoy drove when the names were marked. Convoys change while a duel goes on.</summary>
     private int _rival;
@@ -20,6 +21,27 @@ public sealed class DuelViewOther : DuelView
     {
         base.OnInit(data);
         _uids = data?.DuelUids() ?? default;
+    }
+
+    /// <summary>Who leaves the convoy has nothing to do with its race any more, and who joins it has.</summary>
+    public override void OnUpdate(float dt)
+    {
+        base.OnUpdate(dt);
+        bool isConcerned = bindDataObject is { } duel && duel.State == (int)FreeRoamPkState.FreeRoamPkStateRunning && IsSelfInvolved(out _);
+        if (isConcerned == _isGoalShown)
+        {
+            return;
+        }
+
+        _isGoalShown = isConcerned;
+        if (isConcerned)
+        {
+            CreateGoalPoint();
+        }
+        else
+        {
+            DestroyGoalPoint();
+        }
     }
 
     public override void OnRemove()
@@ -32,19 +54,9 @@ public sealed class DuelViewOther : DuelView
     {
         base.OnPKStateChange(pre, cur);
         Mark(cur >= (int)FreeRoamPkState.FreeRoamPkStatePrepare);
-        if (!IsSelfInvolved(out _))
+        if (cur == (int)FreeRoamPkState.FreeRoamPkStatePrepare && IsSelfInvolved(out _))
         {
-            return;
-        }
-
-        switch ((FreeRoamPkState)cur)
-        {
-            case FreeRoamPkState.FreeRoamPkStatePrepare:
-                Solo.DuelBanner.Show(PlayerOf(_uids.Source), PlayerOf(_uids.Target), DestroyToken).Forget();
-                break;
-            case FreeRoamPkState.FreeRoamPkStateRunning:
-                CreateGoalPoint();
-                break;
+            Solo.DuelBanner.Show(PlayerOf(_uids.Source), PlayerOf(_uids.Target), DestroyToken).Forget();
         }
     }
 

@@ -35,7 +35,6 @@ public partial class MinimapPanel
             return;
         }
 
-        Maps?.MarkPlayer(null);
         Mark(EMarkPointType.Custom, place, -1, -1);
         Kernel.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.Custom));
     }
@@ -74,13 +73,11 @@ public partial class MinimapPanel
         }
         else if (IsFreeRoam && item.SceneObject.GetComponentInParent<OtherPlayerMapItemBase>(includeInactive: true) is { } player)
         {
-            maps.MarkPlayer(player);
-            Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, place, player.GetUid());
+            maps.MarkPlayerByUid(player.GetUid());
             Kernel.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.None));
         }
         else
         {
-            maps.MarkPlayer(null);
             Mark(EMarkPointType.Custom, place, -1, -1);
         }
     }

@@ -96,7 +96,6 @@ public partial class MinimapPanel
 
     private static void RemoveMark()
     {
-        Maps?.MarkPlayer(null);
         ClearOnServer();
         Kernel.Event.Invoke(EventName.UI_HideCustomDestination);
     }
@@ -146,6 +145,12 @@ public partial class MinimapPanel
 
     private void LocateMe()
     {
+        // All of the land is in the window.
+        if (u_ComSlider_ZoomSlider.Value == 0)
+        {
+            return;
+        }
+
         Maps?.MarkPlayer(null);
         if (DataUtils.MyData is { } self)
         {

@@ -22,9 +22,14 @@ public sealed class PkDestMinimapControler : MinimapControler
 
     private float _secondsShown;
 
+    /// <summary>The duel whose goal is shown; 0 for none. Convoys and watched cars change while it goes on, so only its start asks whom it concerns.</summary>
+    private int _shownDuel;
+
     public MinimapItem? PkDestMinimapItem { get; private set; }
 
     public MinimapItem? PkDestBigmapItem { get; private set; }
+
+    private MarkPointControler? OwnMark => Registry.GetMinimapControler<MarkPointControler>();
 
     private bool IsShown => PkDestMinimapItem is { IsDestroyed: false } item && item.SceneObject.ActiveSelf;
 
@@ -36,7 +41,7 @@ public sealed class PkDestMinimapControler : MinimapControler
         Registry.ListenWhileEnabled(GameplayEvent.SHOW_TEAMPK_MEJOIN, OnShowDuelDestination);
         Registry.ListenWhileEnabled(GameplayEvent.UI_UpdateDuelDestination, OnUpdateDuelDestination);
         Registry.ListenWhileEnabled(GameplayEvent.UI_HideDuelDestination, OnHideDuelDestination);
-        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowFinalDuelDestination, duel => ShowDuelDestination(duel.GetTargetPos()));
+        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowFinalDuelDestination, duel => ShowDuelDestination(0, duel.GetTargetPos()));
         Registry.ListenWhileEnabled(GameplayEvent.UI_HideFinalDuelDestination, _ => HideDuelDestination());
         Registry.ListenWhileEnabled(GameplayEvent.UpdatePlayerMinimapPkDest, OnUpdatePlayerMinimapPkDest);
         Registry.ListenWhileEnabled(EventName.ON_SELF_PLAYER_REBORN, OnSelfPlayerReborn);
@@ -74,23 +79,12 @@ public sealed class PkDestMinimapControler : MinimapControler
         camera.Distance = MathF.Abs(rest) < 0.5f ? wanted : wanted + rest;
     }
 
-    public void ShowDuelDestination(Vector3 position)
-    {
-        if (!IsShown)
-        {
-            _secondsShown = 0;
-        }
-
-        Place(position);
-        Switch(PkDestBigmapItem, true);
-        Switch(PkDestMinimapItem, true);
-        Registry.LeadTo(PkDestMinimapItem is { IsDestroyed: false } item ? item.Transform : null);
-    }
-
     public void HideDuelDestination()
     {
+        _shownDuel = 0;
         Switch(PkDestBigmapItem, false);
         Switch(PkDestMinimapItem, false);
+        OwnMark?.TakeWayBack();
     }
 
     /// <summary>Metres from which the map shows a place and the goal.</summary>
@@ -101,6 +95,22 @@ public sealed class PkDestMinimapControler : MinimapControler
     }
 
     private static bool ConcernsSelf(IPkData duel) => DataUtils.CurPlayerData is { } self && (duel.ContainsUid(self.Uid) || duel.InvolvesUid(self.Uid));
+
+    /// <param name="duel">0 for the last race.</param>
+    private void ShowDuelDestination(int duel, Vector3 position)
+    {
+        _shownDuel = duel;
+        if (!IsShown)
+        {
+            _secondsShown = 0;
+        }
+
+        Place(position);
+        Switch(PkDestBigmapItem, true);
+        Switch(PkDestMinimapItem, true);
+        OwnMark?.GiveWay();
+        Registry.LeadTo(PkDestMinimapItem is { IsDestroyed: false } item ? item.Transform : null);
+    }
 
     private void Place(Vector3 position)
     {
@@ -117,14 +127,14 @@ public sealed class PkDestMinimapControler : MinimapControler
     {
         if (ConcernsSelf(duel))
         {
-            ShowDuelDestination(duel.GetTargetPos());
+            ShowDuelDestination(duel.id, duel.GetTargetPos());
             GameLogicConnection.Inst?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
         }
     }
 
     private void OnUpdateDuelDestination(IPkData duel)
     {
-        if (ConcernsSelf(duel))
+        if (duel.id == _shownDuel)
         {
             Place(duel.GetTargetPos());
         }
@@ -132,7 +142,7 @@ public sealed class PkDestMinimapControler : MinimapControler
 
     private void OnHideDuelDestination(IPkData duel)
     {
-        if (ConcernsSelf(duel))
+        if (duel.id == _shownDuel)
         {
             HideDuelDestination();
         }
@@ -154,7 +164,7 @@ public sealed class PkDestMinimapControler : MinimapControler
     {
         if (DataUtils.MyData is { } self && PlayManager.Ins?.GetPKMatchInfoModelData(self.Uid) is { } duel)
         {
-            ShowDuelDestination(duel.GetTargetPos());
+            ShowDuelDestination(duel.id, duel.GetTargetPos());
         }
         else
         {

@@ -63,12 +63,30 @@ public sealed class MarkPointControler : MinimapControler
         Registry.ListenWhileEnabled(EventName.UI_ShowCustomDestination, OnShowCustomDestination);
         Registry.ListenWhileEnabled(EventName.UI_HideCustomDestination, OnHideCustomDestination);
         Registry.ListenWhileEnabled(EventName.ON_SELF_PLAYER_OUT, OnSelfPlayerOut);
-        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowDuelDestination, OnShowDuelDestination);
-        Registry.ListenWhileEnabled(GameplayEvent.UI_ShowFinalDuelDestination, _ => GiveWay());
-        Registry.ListenWhileEnabled(GameplayEvent.UI_HideDuelDestination, OnHideDuelDestination);
-        Registry.ListenWhileEnabled(GameplayEvent.UI_HideFinalDuelDestination, _ => TakeWayBack());
         Registry.ListenWhileEnabled(EventName.HIDE_MINIMAP_AIRDROP_ICON, OnHideMinimapAirDropIcon);
         Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, OnCreateMinimapCamera);
+    }
+
+    /// <summary>Nobody is marked any more: neither his icon nor the beam over him.</summary>
+    public override void MarkPlayer(OtherPlayerMapItemBase? icon)
+    {
+        if (icon is null && curMarkPointType == EMarkPointType.OtherPlayer)
+        {
+            OnHideCustomDestination();
+        }
+    }
+
+    /// <summary>The way leads to a race's goal from now on.</summary>
+    public void GiveWay()
+    {
+        _isPkDestinationShowing = true;
+        OnHideCustomDestination();
+    }
+
+    public void TakeWayBack()
+    {
+        _isPkDestinationShowing = false;
+        ShowWay();
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)
@@ -111,8 +129,6 @@ public sealed class MarkPointControler : MinimapControler
     }
 
     private static void ClearOnServer() => GameLogicConnection.Inst?.RequestPutCustomFlag((int)EMarkPointType.None, default, -1, isRemove: false, isClearAll: true, null);
-
-    private static bool ConcernsSelf(IPkData duel) => DataUtils.CurPlayerData is { } self && (duel.ContainsUid(self.Uid) || duel.InvolvesUid(self.Uid));
 
     private static MinimapItem Dress(MinimapItem item, EMinimapItemSubType subType, int seat)
     {
@@ -190,6 +206,7 @@ public sealed class MarkPointControler : MinimapControler
         }
 
         curMarkPointType = EMarkPointType.None;
+        Registry.GetMinimapControler<FreeRoamMinimapControler>()?.ClearMarkPlayer();
         CurrentDest = _followed = null;
         _unsettled = null;
         Kernel.Event.Invoke(EventName.HideAllCustomMarkPoints);
@@ -204,34 +221,6 @@ public sealed class MarkPointControler : MinimapControler
         {
             Registry.LeadTo(CurrentDest);
         }
-    }
-
-    private void OnShowDuelDestination(IPkData duel)
-    {
-        if (ConcernsSelf(duel))
-        {
-            GiveWay();
-        }
-    }
-
-    private void OnHideDuelDestination(IPkData duel)
-    {
-        if (ConcernsSelf(duel))
-        {
-            TakeWayBack();
-        }
-    }
-
-    private void GiveWay()
-    {
-        _isPkDestinationShowing = true;
-        OnHideCustomDestination();
-    }
-
-    private void TakeWayBack()
-    {
-        _isPkDestinationShowing = false;
-        ShowWay();
     }
 
     private void OnHideMinimapAirDropIcon(int airdrop)

@@ -42,15 +42,20 @@ public sealed class FreeRoamMinimapControler : TracedPlayersControler<FreeRoamPl
     public override void MarkPlayer(OtherPlayerMapItemBase? icon)
     {
         ClearMarkPlayer();
-        _lastMarkItem = icon;
-        icon?.BeMarked();
+        if (icon is not null)
+        {
+            _lastMarkItem = icon;
+            icon.BeMarked();
+            IconOf(icon.GetUid())?.BeMarked();
+        }
     }
 
     public void ClearMarkPlayer()
     {
-        if (_lastMarkItem is { IsDestroyed: false })
+        if (_lastMarkItem is { IsDestroyed: false } icon)
         {
-            _lastMarkItem.UnMarked();
+            icon.UnMarked();
+            IconOf(icon.GetUid())?.UnMarked();
         }
 
         _lastMarkItem = null;

@@ -10,20 +10,17 @@ public sealed class FreeRoamPlayerBigmapItemManager() : FreeRoamPlayerItemManage
     private const int LongestName = 12;
 
     private MinimapText? _Name;
-    private MinimapItem? _Mark;
 
     public override void BeMarked()
     {
         base.BeMarked();
         SetPlayerName();
-        ShowMark();
     }
 
     public override void UnMarked()
     {
         base.UnMarked();
         SetPlayerName();
-        ShowMark();
     }
 
     public void SetPlayerName()
@@ -43,8 +40,6 @@ public sealed class FreeRoamPlayerBigmapItemManager() : FreeRoamPlayerItemManage
     {
         base.InitChild();
         _Name = Transform.Find("Name")?.GetComponent<MinimapText>();
-        _Mark = ItemAt("Marked");
-        _Mark?.SceneObject.SetActive(false);
     }
 
     protected override void AddPlayerItem()
@@ -52,7 +47,6 @@ public sealed class FreeRoamPlayerBigmapItemManager() : FreeRoamPlayerItemManage
         base.AddPlayerItem();
         SetOrderLayer(IsParty ? 2 : IsFriend ? 1 : 0);
         SetPlayerName();
-        ShowMark();
     }
 
     /// <summary>The car turns below it; icon and name stay upright.</summary>
@@ -60,7 +54,7 @@ public sealed class FreeRoamPlayerBigmapItemManager() : FreeRoamPlayerItemManage
 
     private void SetOrderLayer(int add)
     {
-        foreach ((MapMark? mark, int above) in (ReadOnlySpan<(MapMark?, int)>)[(_Mark, 0), (PartyDisc, 1), (Current, 2), (_Name, 3), (_PK, 4)])
+        foreach ((MapMark? mark, int above) in (ReadOnlySpan<(MapMark?, int)>)[(MarkDisc, 0), (PartyDisc, 1), (Current, 2), (_Name, 3), (_PK, 4)])
         {
             if (mark is not null)
             {
@@ -68,6 +62,4 @@ public sealed class FreeRoamPlayerBigmapItemManager() : FreeRoamPlayerItemManage
             }
         }
     }
-
-    private void ShowMark() => _Mark?.SceneObject.SetActive(_isMarked);
 }

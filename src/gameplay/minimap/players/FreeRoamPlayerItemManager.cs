@@ -25,6 +25,9 @@ public abstract class FreeRoamPlayerItemManager(string map) : OtherPlayerMapItem
     /// <summary>The coloured disc behind the face of somebody of the own party.</summary>
     protected MinimapItem? PartyDisc => ItemAt(Party + "Bg");
 
+    /// <summary>Lies below the player who is marked.</summary>
+    protected MinimapItem? MarkDisc => ItemAt("Marked");
+
     private string Party => $"TeamPlayer{map}Item";
 
     private string Friend => $"FriendPlayer{map}Item";
@@ -34,6 +37,7 @@ public abstract class FreeRoamPlayerItemManager(string map) : OtherPlayerMapItem
     public override void Init()
     {
         InitChild();
+        ShowMark();
         foreach (string look in (ReadOnlySpan<string>)[Party, Party + "Bg", Friend, Other])
         {
             HideMiniMapItem(look, false);
@@ -41,6 +45,18 @@ public abstract class FreeRoamPlayerItemManager(string map) : OtherPlayerMapItem
     }
 
     public override void OnActive() => AddPlayerItem();
+
+    public override void BeMarked()
+    {
+        base.BeMarked();
+        ShowMark();
+    }
+
+    public override void UnMarked()
+    {
+        base.UnMarked();
+        ShowMark();
+    }
 
     protected override void Show(EOtherPlayerMinimapItemState state)
     {
@@ -62,6 +78,8 @@ public abstract class FreeRoamPlayerItemManager(string map) : OtherPlayerMapItem
             SetPlayerHead(IsParty);
         }
     }
+
+    private void ShowMark() => MarkDisc?.SceneObject.SetActive(_isMarked);
 
     protected void ShowMiniMapChildItem(string childName)
     {

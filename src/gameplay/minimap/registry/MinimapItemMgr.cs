@@ -2,6 +2,7 @@ using Tovan.Core;
 using Tovan.Core.Single;
 using Tovan.Engine;
 using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -147,14 +148,22 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
         }
     }
 
-    public void MarkPlayerByUid(int uid)
+    /// <returns>Whether he is here. If not, the mark before stays.</returns>
+    public bool MarkPlayerByUid(int uid)
     {
+        if (DataUtils.GetPlayer(uid)?.GetCar() is null)
+        {
+            return false;
+        }
+
+        // First the event: it takes all marks away.
+        Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, default(System.Numerics.Vector3), uid);
         foreach (MinimapControler controler in minimapControlers.Values)
         {
             controler.MarkPlayerByUid(uid);
         }
 
-        Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, default(System.Numerics.Vector3), uid);
+        return true;
     }
 
     public void MarkPlayer(OtherPlayerMapItemBase? icon)

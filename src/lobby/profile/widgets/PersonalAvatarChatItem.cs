@@ -18,7 +18,7 @@ public sealed class PersonalAvatarChatItem : PersonAvatarBaseItem
 
     public void OnClickLocate()
     {
-        Kernel.Inst.GetModule<IGamePlay>()?.MarkPlayer(Uid);
-        Tip.Show(Texts.Of("PersonAvatarBaseItem.cs_11"));
+        bool isHere = Kernel.Inst.GetModule<IGamePlay>()?.MarkPlayer(Uid) == true;
+        Tip.Show(Texts.Of(isHere ? "PersonAvatarBaseItem.cs_11" : "PersonAvatarBaseItem.cs_12"));
     }
 }
