@@ -11,6 +11,10 @@ internal sealed class FollowButton : ControlSection
     /// <summary>Looking for who is ahead ten times a second is enough.</summary>
     private const float SecondsBetweenLooks = 0.1f;
 
+    // The server's answers.
+    private const int IsFull = 403;
+    private const int IsGone = 404;
+
     private float _wait;
     private int readyToFollowUid;
 
@@ -36,10 +40,17 @@ internal sealed class FollowButton : ControlSection
     {
         if (readyToFollowUid > 0)
         {
-            GameLogicConnection.Inst?.RequestJoinFollowGroup(readyToFollowUid, () => SetFollowUI(FormationRole.Teammate));
+            GameLogicConnection.Inst?.RequestJoinFollowGroup(readyToFollowUid, () => SetFollowUI(FormationRole.Teammate), OnRefused);
             Kernel.Event.Invoke(EventName.CLICK_FOLLOW_FORMATION);
         }
     }
+
+    private static void OnRefused(int code) => Tip.Show(Words.Of(code switch
+    {
+        IsFull => "GameFreeRoamPanel.cs_19",
+        IsGone => "GameFreeRoamPanel.cs_18",
+        _ => "GameFreeRoamPanel.cs_3",
+    }));
 
     private void SetFollowUI(FormationRole role)
     {

@@ -153,7 +153,9 @@ public sealed partial class GameLogicConnection
     public void RequestInviteFollow(int targetUid, bool inviteAll, Action? onSuccess, Action? onFailure) =>
         Ask(MatchOperations.InviteFollow, new() { Target = targetUid, InviteAll = inviteAll }, onSuccess, onFailure);
 
-    public void RequestJoinFollowGroup(int targetUid, Action? onSuccess) => Ask(MatchOperations.JoinFollowGroup, new() { TargetUid = targetUid }, onSuccess);
+    /// <param name="onFailure">Gets the server's code.</param>
+    public void RequestJoinFollowGroup(int targetUid, Action? onSuccess, Action<int>? onFailure = null) =>
+        AskForBody(MatchOperations.JoinFollowGroup, new() { TargetUid = targetUid }, _ => onSuccess?.Invoke(), onFailure);
 
     public void RequestLeaveFollowGroup(Action? onSuccess) => Ask(MatchOperations.LeaveFollowGroup, new(), onSuccess);
 

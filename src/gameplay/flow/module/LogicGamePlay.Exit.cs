@@ -20,7 +20,18 @@ public sealed partial class LogicGamePlay
     private Dictionary<string, string>? _hallParameters;
     private bool _isLeaving;
 
+    /// <summary>The term of what the player reads in the hall, whichever way leads him there.</summary>
+    private string? _reason;
+
     private bool IsFreeRoam => GameMode.ToGameControllerType() == GameControllerType.FreeRoam;
+
+    /// <summary>The player does not want to leave, but has to.</summary>
+    /// <param name="reason">The term of what he reads in the hall.</param>
+    public void SendOut(string reason)
+    {
+        _reason = reason;
+        RequestExitGame();
+    }
 
     /// <summary>Asks the match server first, unless the match is over or there is no server that could answer.</summary>
     public void RequestExitGame()
@@ -42,6 +53,10 @@ public sealed partial class LogicGamePlay
             if (success || code != Protocol.ReplyCodes.TimedOut || !connection.IsConnected())
             {
                 DoExitGame();
+            }
+            else
+            {
+                _reason = null;
             }
         });
     }
@@ -82,9 +97,9 @@ public sealed partial class LogicGamePlay
             await ClearScenes();
             WorldPreparation.Clear();
             Dictionary<string, string> match = _hallParameters ?? [];
-            if (reason is not null)
+            if ((reason ?? _reason) is { } term)
             {
-                match[GameToHallParamKey.Notice] = Words.Of(reason);
+                match[GameToHallParamKey.Notice] = Words.Of(term);
             }
 
             Module<IGamingPeripheralSystem>()?.EnterState(HallModule, EnterHallSource.InGame, match);
@@ -92,6 +107,7 @@ public sealed partial class LogicGamePlay
         finally
         {
             _hallParameters = null;
+            _reason = null;
             _isLeaving = false;
         }
     }

@@ -21,6 +21,9 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
     /// <summary>Who has left a convoy in this frame: he may come into another one in the same.</summary>
     private readonly HashSet<int> _left = [];
 
+    /// <summary>Who has come into a convoy. Whoever leaves the match is nowhere else any more when that is told.</summary>
+    private readonly Dictionary<int, PlayerModelData> _companions = [];
+
     private readonly List<int> _gone = [];
     private readonly List<int> _wanted = [];
     private FormationManager2 _formation = null!;
@@ -39,6 +42,8 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
         base.OnRemove();
         if (_formation)
         {
+            // Its cars are gone already, and it would miss them until the end of the frame.
+            _formation.SceneObject.SetActive(false);
             EngineObject.Destroy(_formation.SceneObject);
         }
     }
@@ -90,7 +95,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
 
     private static IFormationView? ViewOf(int uid) => DataUtils.GetPlayer(uid)?.GetView() as IFormationView;
 
-    private static string NameOf(int uid) => RichText.Escape(DataUtils.GetPlayer(uid)?.Nickname ?? "");
+    private string NameOf(int uid) => RichText.Escape((DataUtils.GetPlayer(uid) ?? _companions.GetValueOrDefault(uid))?.Nickname ?? "");
 
     private static bool Exists(FollowInfoModelData convoys, int id)
     {
@@ -194,6 +199,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             bool isMine = _wanted.Contains(MyUid);
             bool knewMe = driving.Contains(MyUid);
             driving.Add(uid);
+            _companions[uid] = DataUtils.GetPlayer(uid)!;
             if (driving.Count == 1)
             {
                 _formation.NewFormation(id, view);

@@ -59,6 +59,11 @@ internal sealed class CarGuide : RoamSection
             }
         }
 
+        if (_hint is { IsShowing: false })
+        {
+            End();
+        }
+
         // Its frame waits with it.
         Panel.ChangeCarHighlight.IsCovered = _hint?.CurWeakGuideTextMono?.ContenttRtf?.IsCovered == true;
     }
@@ -66,14 +71,22 @@ internal sealed class CarGuide : RoamSection
     /// <summary>Whoever finds the button by himself needs no hint any more.</summary>
     private void OnClickChangeCarBtn()
     {
-        InCarGuide = needGuide = false;
+        needGuide = false;
         if (Lobby is { } lobby)
         {
             lobby.InGameCarGuideIsTrigger = true;
         }
 
-        Panel.ChangeCarHighlight.SceneObject.SetActive(false);
         _hint?.HideText();
+        End();
+    }
+
+    /// <summary>The frame goes with its words, and the gift of the day has its place again.</summary>
+    private void End()
+    {
+        InCarGuide = false;
+        _hint = null;
+        Panel.ChangeCarHighlight.SceneObject.SetActive(false);
         Panel.Function.CheckSignBtnShow(InGameCarGuideIsDone);
     }
 }

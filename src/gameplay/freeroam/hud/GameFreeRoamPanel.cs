@@ -50,7 +50,7 @@ public sealed partial class GameFreeRoamPanel
         TogAutoAccelerate.SetSilently(false);
         TogAutoAccelerate.Changed.Add(OnAutoAccelerate);
         this.Listen(GameplayEvent.SET_FORMATION_ROLE, SetFollowUI);
-        this.Listen(EventName.PUSH_REJECT_PK, static (_, reason) => ShowReason(reason, "4", "5", "6", "7", "8"));
+        this.Listen(EventName.PUSH_REJECT_PK, static (_, reason) => ShowReason(reason, "4", "5", "6", "7", "8", "18"));
         this.Listen(EventName.PUSH_REJECT_REPLACE_LEADER, static reason => ShowReason(reason, "9", "", "10", "11", "12"));
         this.Listen(EventName.PUSH_PK_RESULT, OnPushPkResult);
         SetFollowUI(FormationRole.None);

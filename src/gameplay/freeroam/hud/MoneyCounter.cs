@@ -4,6 +4,7 @@ using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Network;
 using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2;
 
@@ -48,6 +49,9 @@ internal sealed class MoneyCounter : RoamSection
         moneyChangeText.SceneObject.SetActive(false);
         this.Listen(NetEvent.GET_MONEY, OnPushGetMoney);
         this.Listen(EventName.GameConnectionOpen, OnReconnect);
+
+        // The gift of the day goes into the account, and this server learns of it only when it is asked to look.
+        this.Listen(UIEventName.OnGetSignReward, static () => GameLogicConnection.Inst?.RequestReloadUserInfo(null, null));
     }
 
     /// <summary>Money the player has but is not shown yet.</summary>

@@ -82,6 +82,6 @@ public class PlayManager : GamePlay.PlayManager
     private static void OnHangUpTriggered()
     {
         Kernel.Log.Error("触发挂机，强制退出游戏");
-        Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
+        (Kernel.Inst.GetModule<IGamePlay>() as LogicGamePlay)?.SendOut("LogicGamePlay.Idle");
     }
 }

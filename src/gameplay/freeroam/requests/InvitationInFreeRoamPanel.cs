@@ -18,6 +18,9 @@ public sealed partial class InvitationInFreeRoamPanel
     /// <summary>The duel that the card asks for.</summary>
     private int _duel;
 
+    /// <summary>Who wants to lead.</summary>
+    private int _candidate;
+
     protected override void Initialize()
     {
         _pkItem = new RequestCard(Invitation_PK) { OnAnswer = AnswerDuel };
@@ -29,7 +32,11 @@ public sealed partial class InvitationInFreeRoamPanel
             _duel = FreeRoam.PlayManager.Ins?.data.MyDuelData?.PkId ?? 0;
             Show(_pkItem, uid, "InvitationInFreeRoamPanel.cs_8");
         });
-        this.Listen(EventName.PUSH_INVITE_EXCHANGE_LEADER, uid => Show(_exchangeLeaderItem, uid, "InvitationInFreeRoamPanel.cs_7"));
+        this.Listen(EventName.PUSH_INVITE_EXCHANGE_LEADER, uid =>
+        {
+            _candidate = uid;
+            Show(_exchangeLeaderItem, uid, "InvitationInFreeRoamPanel.cs_7");
+        });
         this.Listen(EventName.PUSH_REJECT_PK, (duel, _) =>
         {
             // Others' duels are refused as well.
@@ -42,6 +49,12 @@ public sealed partial class InvitationInFreeRoamPanel
 
     protected override void OnUpdate(float dt)
     {
+        if (_exchangeLeaderItem.IsShown && DataUtils.followData?.IsInMyTeam(_candidate) != true)
+        {
+            // He has left the convoy, or there is none any more.
+            _exchangeLeaderItem.Hide();
+        }
+
         _pkItem.Update();
         _exchangeLeaderItem.Update();
         _friendItem.Update();

@@ -25,6 +25,12 @@ internal sealed class Convoys(FreeRoam match)
     public void Join(Driver driver, Driver target)
     {
         FollowTeamInfo? convoy = Of(target.Uid);
+        Driver leader = convoy is null ? target : match.Get(convoy.MemberList[0]);
+        if (leader is { IsHuman: true, IsConnected: false })
+        {
+            throw new Refusal(Refusal.NotFound, "This driver is not here.");
+        }
+
         if (driver == target || IsFollower(driver.Uid) || convoy?.MemberList.Contains(driver.Uid) == true
             || match.Duels.IsInDuel(driver.Uid) || Places.Distance(driver.Place, target.Place) > Rules.ConvoyRange)
         {
@@ -33,7 +39,7 @@ internal sealed class Convoys(FreeRoam match)
 
         if (convoy?.MemberList.Count >= Rules.ConvoyCars)
         {
-            throw new Refusal(Refusal.Conflict, "This convoy is full.");
+            throw new Refusal(Refusal.Forbidden, "This convoy is full.");
         }
 
         // Who leads a convoy hands it over to the next one.

@@ -122,7 +122,7 @@ internal sealed class RoamDuels(FreeRoam match)
                 }
                 else
                 {
-                    Reject(duel, RejectPkReason.RejectPkReasonTooFar);
+                    Reject(duel, RejectPkReason.RejectPkReasonDriverLeft);
                 }
             }
         }

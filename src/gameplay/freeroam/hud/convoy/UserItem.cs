@@ -62,10 +62,14 @@ internal sealed class UserItem
         RectTrans.SceneObject.SetActive(false);
     }
 
-    /// <summary>A press beside it closes the card.</summary>
+    /// <summary>A press beside it closes the card, and so does he who leaves the convoy.</summary>
     public void Update()
     {
-        if (Uid != 0 && UIUtils.CheckScreenInput() && !RectTrans.ContainsScreenPoint(Input.PointerPosition)
+        if (Uid != 0 && DataUtils.followData?.IsInMyTeam(Uid) != true)
+        {
+            Close();
+        }
+        else if (Uid != 0 && UIUtils.CheckScreenInput() && !RectTrans.ContainsScreenPoint(Input.PointerPosition)
             && _fromToggle is { } from && from && !((RectTransform)from.Transform).ContainsScreenPoint(Input.PointerPosition))
         {
             Close();
