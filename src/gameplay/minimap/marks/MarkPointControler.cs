@@ -6,7 +6,6 @@ using Tovan.Engine.Minimap;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
-using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using static Tovan.Vantorra.GamePlay.UIUtils;
