@@ -27,28 +27,35 @@ public static class DataFolder
     /// <summary>A folder that cannot be written is replaced by a copy for this session, so that the game starts with all it had.</summary>
     public static string Open(string folder)
     {
-        try
+        if (PrivateStorage.FindObstacle(folder) is not { } obstacle)
         {
-            Directory.CreateDirectory(folder);
-            string probe = System.IO.Path.Combine(folder, ".probe");
-            File.WriteAllText(probe, "");
-            File.Delete(probe);
             return folder;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            string copy = Directory.CreateTempSubdirectory("vantorra").FullName;
-            if (Directory.Exists(folder))
-            {
-                CopyFiles(folder, copy);
-            }
 
-            // This comes before any log file is open, so the console hears it too.
-            string text = $"The folder {folder} cannot be written. The game starts with what is there, but keeps nothing new: {error.Message}";
-            Console.Error.WriteLine(text);
-            Log.Error(text);
-            return copy;
+        // This comes before any log file is open, so the console hears it too.
+        string text = $"The folder {folder} cannot be written. The game starts with what is there, but keeps nothing new: {obstacle.Message}";
+        Console.Error.WriteLine(text);
+        Log.Error(text);
+        return Copy(folder);
+    }
+
+    /// <summary>All that can be read of the folder, in one that is gone when the program ends.</summary>
+    public static string Copy(string folder)
+    {
+        string copy = Directory.CreateTempSubdirectory("vantorra").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => SafeFile.Try(() =>
+        {
+            if (Directory.Exists(copy))
+            {
+                Directory.Delete(copy, recursive: true);
+            }
+        });
+        if (Directory.Exists(folder))
+        {
+            CopyFiles(folder, copy);
         }
+
+        return copy;
     }
 
     private static void CopyFiles(string from, string to)
@@ -84,7 +91,7 @@ public static class DataFolder
 
         return Environment.GetEnvironmentVariable("VANTORRA_DATA") is { Length: > 0 } given
             ? System.IO.Path.GetFullPath(given)
-            : FirstFree(System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), UsualName));
+            : FirstFree(System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), UsualName), isOurs: true);
     }
 
     /// <summary>From here on whoever starts the game again waits for this folder: he would be somebody else in the next one.</summary>
@@ -111,7 +118,8 @@ public static class DataFolder
     }
 
     /// <summary>The folder, or while that is in use "folder 2" and so on. One that cannot be written counts as free: it gets its stand-in later.</summary>
-    public static string FirstFree(string first)
+    /// <param name="isOurs">Nothing but the game's is in there, so others may be kept out although former versions did not.</param>
+    public static string FirstFree(string first, bool isOurs = false)
     {
         long givesUp = Environment.TickCount64 + LongestLeaveMs;
         for (int number = 1; ; number++)
@@ -120,7 +128,12 @@ public static class DataFolder
             string leaving = System.IO.Path.Combine(folder, LeavingFile);
             try
             {
-                Directory.CreateDirectory(folder);
+                PrivateStorage.CreateFolder(folder);
+                if (isOurs)
+                {
+                    PrivateStorage.Restrict(folder);
+                }
+
                 s_locks.Add(new FileStream(System.IO.Path.Combine(folder, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
                 File.Delete(leaving);
                 return folder;

@@ -152,6 +152,7 @@ public static class Preferences
             return values;
         }
 
+        PrivateStorage.Restrict(s_file);
         try
         {
             Utf8JsonReader reader = new(Encoding.UTF8.GetBytes(File.ReadAllText(s_file)), s_form);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovan.Engine;
 
-/// <summary>Replaces a file as a whole: a crash in between leaves the old one.</summary>
+/// <summary>Replaces a file as a whole: a crash in between leaves the old one. Nobody but the player can read the new one.</summary>
 public static class SafeFile
 {
     private static bool s_hasFailed;
@@ -15,7 +15,7 @@ public static class SafeFile
         string fresh = path + ".new";
 
         // Outside the guarded part: another window with the same data folder may be writing it, and then it is not ours to delete.
-        FileStream file = File.Create(fresh);
+        FileStream file = PrivateStorage.Create(fresh);
         try
         {
             using (file)

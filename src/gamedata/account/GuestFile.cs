@@ -10,6 +10,7 @@ public static class GuestFile
     /// <summary>Empty when there is none, or when the folder was copied from that of another install.</summary>
     public static string Read(string key)
     {
+        PrivateStorage.Restrict(s_file);
         try
         {
             return File.Exists(s_file) && File.ReadAllLines(s_file) is [var owner, var number, ..] && owner == key ? number : "";

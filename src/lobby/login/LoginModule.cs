@@ -33,7 +33,7 @@ public sealed partial class LoginModule : BaseSubModule
 
     public bool IsBindingAccount => LoginTypes.Values.Any(static login => login.IsBindingAccount);
 
-    private static string LastTypeKey => $"{DataFolder.Path}_LastLoginType";
+    private static string LastTypeKey => $"{DataFolder.Home}_LastLoginType";
 
     public override string GetModuleName() => nameof(LoginModule);
 

@@ -15,6 +15,15 @@ public static class FormerAccounts
 
     public static bool AreIn(string folder) => FilesIn(folder).Length > 0;
 
+    /// <summary>Former versions have put them aside where everybody could read them.</summary>
+    public static void HideOld(string folder)
+    {
+        foreach (string aside in Directory.EnumerateDirectories(folder, Aside + "*"))
+        {
+            PrivateStorage.Restrict(aside);
+        }
+    }
+
     /// <summary>Gives each player's number here by his old one; none when nothing was taken.</summary>
     internal static Dictionary<int, int>? Take(World world, string folder)
     {
@@ -89,7 +98,7 @@ public static class FormerAccounts
             aside = Path.Combine(folder, $"{Aside} {number}");
         }
 
-        Directory.CreateDirectory(aside);
+        PrivateStorage.CreateFolder(aside);
         foreach (string file in FilesIn(folder))
         {
             File.Move(file, Path.Combine(aside, Path.GetFileName(file)));

@@ -27,7 +27,7 @@ internal sealed class Journal(string file) : IDisposable
         {
             // Behind the parts of former runs that were killed: of two lines the later one counts.
             int next = Math.Max(_number, Parts() is [.., var last] ? NumberOf(last) : 0) + 1;
-            _current = new FileStream($"{file}.changes-{next:D6}", FileMode.CreateNew, FileAccess.Write, FileShare.Read, bufferSize: 0);
+            _current = PrivateStorage.Create($"{file}.changes-{next:D6}", FileMode.CreateNew, FileShare.Read);
             _number = next;
         }
 

@@ -9,6 +9,27 @@ public sealed class DataFolderTests
         Assert.Equal(["Vantorra", "Vantorra 2", "Vantorra 3"], Enumerable.Range(0, 3).Select(_ => Path.GetFileName(DataFolder.FirstFree(Path.Combine(parent, "Vantorra")))));
     }
 
+    /// <summary>Whoever reads a guest's number is that guest.</summary>
+    [Fact]
+    public void Other_users_of_the_machine_read_nothing_of_the_players()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a user's folders are his alone anyway.");
+        const UnixFileMode others = UnixFileMode.GroupRead | UnixFileMode.GroupExecute | UnixFileMode.OtherRead | UnixFileMode.OtherExecute;
+        string folder = Directory.CreateTempSubdirectory("folders").FullName;
+        string usual = Path.Combine(folder, "Vantorra");
+        string file = Path.Combine(usual, "guest.txt");
+
+        // As former versions have left them, and an interrupted write.
+        Directory.CreateDirectory(usual, others | UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        File.WriteAllText(file + ".new", "");
+        File.SetUnixFileMode(file + ".new", UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.OtherRead);
+
+        DataFolder.FirstFree(usual, isOurs: true);
+        SafeFile.Write(file, "1234");
+        Assert.Equal((UnixFileMode)0, (File.GetUnixFileMode(usual) | File.GetUnixFileMode(file)) & others);
+        Assert.Equal((UnixFileMode)0, File.GetUnixFileMode(DataFolder.FirstFree(Path.Combine(folder, "ben"))) & others);
+    }
+
     [Fact]
     public async Task Whoever_starts_the_game_while_it_still_closes_is_the_same_player()
     {

@@ -28,4 +28,18 @@ public sealed class AccountTests : FreshWorld
         Preferences.Reload();
         Assert.Equal(device, new AccountManager().GetDeviceUniqueIdentifier());
     }
+
+    [Fact]
+    public void A_guests_number_that_a_former_version_left_readable_is_the_players_alone_again()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a user's folders are his alone anyway.");
+        new AccountManager().GetDeviceUniqueIdentifier();
+        Preferences.Save();
+        string[] files = [.. new[] { "guest.txt", "preferences.json" }.Select(static name => Path.Combine(DataFolder.Path, name))];
+        Array.ForEach(files, static file => File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.GroupRead | UnixFileMode.OtherRead));
+
+        Preferences.Reload();
+        new AccountManager().GetDeviceUniqueIdentifier();
+        Assert.All(files, static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file)));
+    }
 }
