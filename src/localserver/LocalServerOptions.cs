@@ -51,8 +51,8 @@ public sealed class LocalServerOptions
     /// <summary>How long players wait for others before their match begins.</summary>
     public TimeSpan MatchingTime { get; init; } = TimeSpan.FromSeconds(2);
 
-    /// <summary>Until a connection must have named its player.</summary>
-    public TimeSpan PatienceWithStrangers { get; init; } = TimeSpan.FromSeconds(10);
+    /// <summary>Until a connection must have named its player, and a call have come as a whole.</summary>
+    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(10);
 
     /// <summary>Computer players talk, become friends and sit in rooms.</summary>
     public bool HasCompany { get; init; } = true;

@@ -141,6 +141,15 @@ public sealed class LocalServers : IDisposable
         }
     }
 
+    /// <summary>From here on no account changes any more, and other servers may have them.</summary>
+    public void StoreAll()
+    {
+        lock (_world.Gate)
+        {
+            _world.Accounts.Dispose();
+        }
+    }
+
     public void Dispose()
     {
         // A constructor that failed half-way leaves the later ones out.
@@ -150,10 +159,7 @@ public sealed class LocalServers : IDisposable
         _match?.Dispose();
         if (_world is not null)
         {
-            lock (_world.Gate)
-            {
-                _world.Accounts.Dispose();
-            }
+            StoreAll();
         }
     }
 }

@@ -82,6 +82,34 @@ public sealed class HttpApiTests
             player.Call(HttpOperations.FetchCarGarageList, new FetchCarGarageListCs()).CarGarage.CarList[CarForSale].IsOwned);
     }
 
+    /// <summary>From then on the file is that of the servers that follow.</summary>
+    [Fact]
+    public void A_purchase_that_comes_while_the_servers_end_is_refused()
+    {
+        string accounts = QuickServers.NewAccountFile();
+        using LocalServers servers = QuickServers.Start(accounts);
+        using WirePeer player = new(servers, "device-1");
+        player.SignIn();
+        servers.StoreAll();
+        string stored = File.ReadAllText(accounts);
+
+        Assert.NotEqual(ReplyCodes.Success, player.Post(HttpOperations.BuyCarInGarage.Path, player.Form(ProtoJson.Write(new BuyCarInGarageCs { CarId = CarForSale }))).Code);
+        servers.Dispose();
+        Assert.Equal(stored, File.ReadAllText(accounts));
+        Assert.Equal([accounts], Directory.GetFiles(Path.GetDirectoryName(accounts)!, Path.GetFileName(accounts) + "*"));
+    }
+
+    [Fact]
+    public async Task A_call_whose_end_never_comes_is_ended()
+    {
+        using LocalServers servers = QuickServers.Start(patience: TimeSpan.FromSeconds(1));
+        using System.Net.Sockets.TcpClient client = new();
+        await client.ConnectAsync(System.Net.IPEndPoint.Parse(new Uri(servers.HttpAddress).Authority));
+        await client.GetStream().WriteAsync("POST /api/User/LoginGuest HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 9\r\n\r\nuid"u8.ToArray());
+        using StreamReader reply = new(client.GetStream());
+        Assert.StartsWith("HTTP/1.1 408", await reply.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(60)));
+    }
+
     [Fact]
     public void What_an_account_file_leaves_out_is_as_in_a_new_account()
     {
@@ -129,6 +157,15 @@ public sealed class HttpApiTests
         Assert.True(Put(address.PutUrl, picture));
         Assert.Equal(ReplyCodes.Success, Wear(name));
         Assert.Equal(picture, http.GetByteArrayAsync(player.Call(HttpOperations.FetchUserInfo, new FetchUserInfoCs { TargetUid = player.Uid }).User.UserBaseInfo.HeadUrl).Result);
+
+        // He may take as many as he likes, but they do not fill the disk, and the one that he wears stays.
+        foreach (int number in Enumerable.Range(2, 9))
+        {
+            Assert.True(Put(Ask($"x_{player.Uid}_here_{number}").PutUrl, picture));
+        }
+
+        Assert.InRange(Enumerable.Range(1, 10).Count(number => http.GetAsync(Ask($"x_{player.Uid}_here_{number}").GetUrl).Result.IsSuccessStatusCode), 2, 6);
+        Assert.Equal(picture, http.GetByteArrayAsync(address.GetUrl).Result);
 
         FetchHeadImgSignedUrlSc Ask(string picture) => player.Call(HttpOperations.FetchHeadImgSignedUrl, new FetchHeadImgSignedUrlCs { NewHeadImg = picture });
         int Wear(string picture) => player.Post(HttpOperations.UpdateHeadImg.Path, player.Form(ProtoJson.Write(new UpdateHeadImgCs { HeadImg = picture }))).Code;

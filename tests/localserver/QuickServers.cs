@@ -4,8 +4,8 @@ namespace Tovan.LocalServer.Tests;
 /// <summary>Servers that start with no accounts and hurry.</summary>
 internal static class QuickServers
 {
-    /// <param name="patienceWithStrangers">As usual when none is given: on a busy machine a player may take a moment to say his name.</param>
-    public static LocalServers Start(string? accounts = null, TimeSpan? matchingTime = null, TimeSpan? patienceWithStrangers = null) => LocalServers.Start(new LocalServerOptions
+    /// <param name="patience">As usual when none is given: on a busy machine a player may take a moment to say his name.</param>
+    public static LocalServers Start(string? accounts = null, TimeSpan? matchingTime = null, TimeSpan? patience = null) => LocalServers.Start(new LocalServerOptions
     {
         SignSalt = WirePeer.Salt,
         SignKey = WirePeer.Key,
@@ -16,7 +16,7 @@ internal static class QuickServers
         AccountFile = accounts ?? NewAccountFile(),
         MatchStep = TimeSpan.FromMilliseconds(5),
         MatchingTime = matchingTime ?? TimeSpan.FromMilliseconds(20),
-        PatienceWithStrangers = patienceWithStrangers ?? new LocalServerOptions().PatienceWithStrangers,
+        Patience = patience ?? new LocalServerOptions().Patience,
     });
 
     public static string NewAccountFile() => Path.Combine(Engine.DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json");

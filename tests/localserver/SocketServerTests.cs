@@ -139,7 +139,7 @@ public sealed class SocketServerTests
     public void What_one_player_sends_is_bounded_and_who_names_nobody_is_sent_away()
     {
         // The players must say their names in that time too, on a busy machine.
-        using LocalServers servers = QuickServers.Start(patienceWithStrangers: TimeSpan.FromSeconds(5));
+        using LocalServers servers = QuickServers.Start(patience: TimeSpan.FromSeconds(5));
         using WirePeer anna = new(servers, "device-1");
         using WirePeer ben = new(servers, "device-2");
         using WirePeer.Line stranger = new(servers.LobbyAddress, 7, 0);

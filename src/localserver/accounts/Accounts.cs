@@ -20,6 +20,7 @@ internal sealed class Accounts : IDisposable
     private readonly GameCatalogue _catalogue;
     private readonly Journal _journal;
     private Task _writing = Task.CompletedTask;
+    private bool _isClosed;
     private SortedDictionary<int, Account> _accounts = [];
     private readonly List<string> _taken = [];
     private readonly Dictionary<int, Account> _computers = [];
@@ -120,17 +121,24 @@ internal sealed class Accounts : IDisposable
         }
     }
 
-    /// <summary>Leaves one file that people can read and edit.</summary>
+    /// <summary>Leaves one file that people can read and edit. It may be other servers' from then on, so what a late call changes is refused.</summary>
     public void Dispose()
     {
+        if (_isClosed)
+        {
+            return;
+        }
+
         _writing.Wait();
         WriteWhole(Gather(), _journal.Turn());
         _journal.Dispose();
+        _isClosed = true;
     }
 
     /// <summary>The accounts of an account file and its changes, as the last run has left them.</summary>
     public static AccountFile Read(string file)
     {
+        PrivateStorage.Restrict(file);
         AccountFile? all = null;
         string? error = null;
         if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out error) || !all.Accounts.All(HasNumber)))
@@ -222,7 +230,7 @@ internal sealed class Accounts : IDisposable
     private bool TryStore(IEnumerable<Account> changed)
     {
         string lines = string.Concat(changed.Select(static account => account.Extra.Uid).Union(_unstored).Where(_accounts.ContainsKey).Select(uid => ProtoJson.Write(_accounts[uid]) + "\n"));
-        if (!SafeFile.Try(() => _journal.Add(lines)))
+        if (_isClosed || !SafeFile.Try(() => _journal.Add(lines)))
         {
             return false;
         }
@@ -254,7 +262,7 @@ internal sealed class Accounts : IDisposable
 
     private bool WriteWhole(AccountFile all, string[] old)
     {
-        bool isWritten = SafeFile.TryWrite(_file, Writer.Format(all), isOnDisk: true);
+        bool isWritten = !_isClosed && SafeFile.TryWrite(_file, Writer.Format(all), isOnDisk: true);
         if (isWritten)
         {
             Journal.Delete(old);
@@ -305,7 +313,7 @@ internal sealed class Accounts : IDisposable
 
     private void Load()
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(_file))!);
+        PrivateStorage.CreateFolder(Path.GetDirectoryName(Path.GetFullPath(_file))!);
         AccountFile all = Read(_file);
         _taken.AddRange(all.Taken);
         foreach (Account account in all.Accounts)

@@ -4,40 +4,35 @@ using System.Net.Sockets;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Tells which program of this machine has the other end of a connection. Only Linux is asked; elsewhere it stays unknown.</summary>
+/// <summary>Tells whose program has the other end of a connection. Only Linux is asked; elsewhere the sign-in alone counts.</summary>
 internal static class SocketOwners
 {
     public const int Unknown = 0;
 
-    /// <summary>A program of another user of this machine.</summary>
-    public const int Stranger = -1;
-
     private const int SocketLevel = 1;
     private const int PeerCredentials = 17;
+    private const string NobodysSocket = "0";
 
-    /// <summary>The id of the process that has connected from <paramref name="client"/>.</summary>
-    public static int Find(EndPoint? client, EndPoint? server)
-    {
-        if (FindSocket(client, server) is not { } socket)
-        {
-            return Unknown;
-        }
+    /// <summary>The system's table is read piece by piece: sockets that come and go meanwhile can hide another one.</summary>
+    private const int Looks = 3;
 
-        if (socket.IsStrangers)
-        {
-            return Stranger;
-        }
+    /// <summary>The question for every call and every connection: is one of this user's own processes at the other end?</summary>
+    /// <remarks>Whoever has cut the connection in the meantime is not found, and a stranger: he would hear no answer anyway.</remarks>
+    public static bool IsOwn(EndPoint? client, EndPoint? server) => !OperatingSystem.IsLinux() || FindOwn(client, server) is not null;
+
+    /// <summary>The id of this user's process that has connected from <paramref name="client"/>.</summary>
+    public static int Find(EndPoint? client, EndPoint? server) => FindOwn(client, server) is not { } socket
+        ? Unknown
 
         // Whoever signs in has mostly just been started.
-        return Directory.EnumerateDirectories("/proc")
+        : Directory.EnumerateDirectories("/proc")
             .Select(static folder => int.TryParse(Path.GetFileName(folder), NumberStyles.None, CultureInfo.InvariantCulture, out int id) ? id : 0)
             .OrderDescending()
-            .FirstOrDefault(id => id > 0 && Has(id, socket.Name));
-    }
+            .FirstOrDefault(id => id > 0 && Has(id, socket));
 
     /// <summary>Quicker than to find it.</summary>
     public static bool IsOf(int process, EndPoint? client, EndPoint? server) =>
-        process == Unknown || (FindSocket(client, server) is { IsStrangers: false } socket && Has(process, socket.Name));
+        process == Unknown || (FindOwn(client, server) is { } socket && Has(process, socket));
 
     /// <summary>The id of the process that listens where this local socket is connected to.</summary>
     public static int ListenerOf(Socket socket)
@@ -78,8 +73,8 @@ internal static class SocketOwners
         }
     }
 
-    /// <summary>Both ends stand in the system's table, each with its user.</summary>
-    private static (string Name, bool IsStrangers)? FindSocket(EndPoint? client, EndPoint? server)
+    /// <summary>The name of the client's socket; none unless both ends are the same user's.</summary>
+    private static string? FindOwn(EndPoint? client, EndPoint? server)
     {
         if (!OperatingSystem.IsLinux() || client is not IPEndPoint from || server is not IPEndPoint to)
         {
@@ -87,14 +82,28 @@ internal static class SocketOwners
         }
 
         (string near, string far) = (NameOf(from), NameOf(to));
-        string? name = null, clientUser = null, serverUser = null;
+        for (int look = 0; look < Looks; look++)
+        {
+            if (LookUp(near, far) is { } socket)
+            {
+                return socket;
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>Both ends stand in the table, each with its user.</summary>
+    private static string? LookUp(string near, string far)
+    {
+        string? socket = null, clientUser = null, serverUser = null;
         foreach (string row in File.ReadLines("/proc/net/tcp").Concat(File.ReadLines("/proc/net/tcp6")))
         {
             // number, own address, other address, state, queues, timer, retransmits, user, timeout, inode
             string[] fields = row.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (fields[1].EndsWith(near, StringComparison.Ordinal) && fields[2].EndsWith(far, StringComparison.Ordinal))
             {
-                (name, clientUser) = ($"socket:[{fields[9]}]", fields[7]);
+                (socket, clientUser) = (fields[9], fields[7]);
             }
             else if (fields[1].EndsWith(far, StringComparison.Ordinal) && fields[2].EndsWith(near, StringComparison.Ordinal))
             {
@@ -102,7 +111,8 @@ internal static class SocketOwners
             }
         }
 
-        return name is null ? null : (name, clientUser != serverUser);
+        // A socket that its program has let go of stays there for a while, as nobody's: the system calls that 0, and its user root.
+        return socket is not (null or NobodysSocket) && clientUser == serverUser ? $"socket:[{socket}]" : null;
     }
 
     /// <summary>As the table writes it; an address of the newer kind ends with the older one that it stands for.</summary>

@@ -91,6 +91,14 @@ internal sealed class HttpServer : IDisposable
     {
         try
         {
+            if (!SocketOwners.IsOwn(context.Request.RemoteEndPoint, context.Request.LocalEndPoint))
+            {
+                // Unheard: what a stranger has begun to say is not waited for.
+                context.Response.StatusCode = (int)HttpStatusCode.Forbidden;
+                context.Response.Abort();
+                return;
+            }
+
             string path = context.Request.Url?.AbsolutePath ?? "";
             byte[] reply;
             if (path.StartsWith(ContentShelf.Path, StringComparison.Ordinal) || path.StartsWith(ContentShelf.Pages, StringComparison.Ordinal))
@@ -100,7 +108,7 @@ internal sealed class HttpServer : IDisposable
             }
             else if (path.StartsWith(PictureShelf.Path, StringComparison.Ordinal))
             {
-                byte[]? picture = await ReadBytesAsync(context.Request, PictureShelf.LongestFile).ConfigureAwait(false);
+                byte[]? picture = await ReadBytesAsync(context.Request, PictureShelf.LongestFile).WaitAsync(_world.Options.Patience).ConfigureAwait(false);
                 (HttpStatusCode status, reply) = picture is null
                     ? (HttpStatusCode.RequestEntityTooLarge, [])
                     : _world.Pictures.Answer(context.Request.HttpMethod, path, context.Request.QueryString["key"], picture);
@@ -108,13 +116,19 @@ internal sealed class HttpServer : IDisposable
             }
             else
             {
-                reply = Answer(path, await ReadBodyAsync(context.Request).ConfigureAwait(false), context.Request);
+                reply = Answer(path, await ReadBodyAsync(context.Request).WaitAsync(_world.Options.Patience).ConfigureAwait(false), context.Request);
                 context.Response.ContentType = "application/json; charset=utf-8";
             }
 
             context.Response.ContentLength64 = reply.Length;
             await context.Response.OutputStream.WriteAsync(reply).ConfigureAwait(false);
             context.Response.Close();
+        }
+        catch (TimeoutException)
+        {
+            // The rest of the call never came. This also ends the reading.
+            context.Response.StatusCode = (int)HttpStatusCode.RequestTimeout;
+            context.Response.Abort();
         }
         catch (Exception error) when (error is HttpListenerException or IOException or ObjectDisposedException or InvalidOperationException)
         {
@@ -186,11 +200,6 @@ internal sealed class HttpServer : IDisposable
         // It takes some milliseconds to find out who calls, in which nobody else should wait.
         bool isNew = _handlers.Find(path)?.Access == HttpAccess.Game || (int.TryParse(form["uid"], out int uid) && uid > 0 && !_world.Sessions.KnowsProgramOf(uid));
         int program = isNew ? SocketOwners.Find(request.RemoteEndPoint, request.LocalEndPoint) : SocketOwners.Unknown;
-        if (program == SocketOwners.Stranger)
-        {
-            return Write(new Refusal(Refusal.Forbidden, "These servers are for another user of this machine.", ErrorCode.ParamError));
-        }
-
         string? call = RepliedCalls.Identify(path, form);
         lock (_world.Gate)
         {

@@ -14,6 +14,9 @@ internal sealed partial class PictureShelf
 
     public const int LongestFile = 20 * 1024 * 1024;
 
+    /// <summary>For each player. Others may still look at the one that he has just taken off.</summary>
+    private const int MostFiles = 5;
+
     private readonly World _world;
     private readonly string _address;
     private readonly string _folder;
@@ -71,12 +74,32 @@ internal sealed partial class PictureShelf
 
             Directory.CreateDirectory(_folder);
             File.WriteAllBytes(FileOf(name), body);
+            DropOldest(name);
             return (HttpStatusCode.OK, []);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Exception(error);
             return (HttpStatusCode.InternalServerError, []);
+        }
+    }
+
+    /// <param name="name">The latest picture of the player who may have too many now.</param>
+    private void DropOldest(string name)
+    {
+        string owner = name.Split('_')[1];
+        string? worn;
+        lock (_world.Gate)
+        {
+            worn = int.TryParse(owner, out int uid) ? _world.Accounts.Find(uid)?.Profile.UserBaseInfo.HeadImg : null;
+        }
+
+        foreach (FileInfo old in new DirectoryInfo(_folder).EnumerateFiles($"x_{owner}_*").OrderByDescending(static file => file.LastWriteTimeUtc).Skip(MostFiles))
+        {
+            if (System.IO.Path.GetFileNameWithoutExtension(old.Name) != worn)
+            {
+                old.Delete();
+            }
         }
     }
 

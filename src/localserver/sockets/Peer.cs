@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Net;
 using System.Net.Sockets;
 using Google.Protobuf;
 using Head;
@@ -23,11 +24,16 @@ internal sealed class Peer(Socket socket)
     /// <summary>On the match server: the match that the connection was bound to.</summary>
     public LiveMatch? Match { get; set; }
 
-    public bool IsFrom(int program)
+    /// <summary>Of this user of the machine, whichever program it is.</summary>
+    public bool IsOwn => Ask(SocketOwners.IsOwn);
+
+    public bool IsFrom(int program) => Ask((client, server) => SocketOwners.IsOf(program, client, server));
+
+    private bool Ask(Func<EndPoint?, EndPoint?, bool> question)
     {
         try
         {
-            return SocketOwners.IsOf(program, socket.RemoteEndPoint, socket.LocalEndPoint);
+            return question(socket.RemoteEndPoint, socket.LocalEndPoint);
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {

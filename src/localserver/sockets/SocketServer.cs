@@ -91,7 +91,7 @@ internal sealed class SocketServer : IDisposable
                 }
             }
 
-            _ = ServeAsync(socket, peer);
+            _ = Task.Run(() => ServeAsync(socket, peer));
             _ = CloseStrangerAsync(peer);
         }
     }
@@ -99,7 +99,7 @@ internal sealed class SocketServer : IDisposable
     /// <summary>A connection is for a player, and clients name him at once.</summary>
     private async Task CloseStrangerAsync(Peer peer)
     {
-        await Task.Delay(_world.Options.PatienceWithStrangers).ConfigureAwait(false);
+        await Task.Delay(_world.Options.Patience).ConfigureAwait(false);
         if (peer.Uid == 0)
         {
             peer.Close();
@@ -110,6 +110,11 @@ internal sealed class SocketServer : IDisposable
     {
         try
         {
+            if (!peer.IsOwn)
+            {
+                return;
+            }
+
             byte[] buffer = new byte[FirstBufferLength];
             int filled = 0;
             while (await socket.ReceiveAsync(buffer.AsMemory(filled)).ConfigureAwait(false) is > 0 and int received)
