@@ -21,7 +21,8 @@ internal sealed class Door : IDisposable
 
         // Killed servers leave it behind.
         File.Delete(path);
-        _listener.Bind(new UnixDomainSocketEndPoint(path));
+        using DoorAddress address = new(path);
+        _listener.Bind(address.EndPoint);
         _listener.Listen();
         _ = AcceptAsync();
     }
@@ -66,7 +67,9 @@ internal sealed class Door : IDisposable
         {
             _isClosed = true;
             _listener.Dispose();
-            File.Delete(_path);
+
+            // Those that follow replace it where that is not allowed now.
+            SafeFile.Try(() => File.Delete(_path));
         }
     }
 
