@@ -1,4 +1,5 @@
 using cfg;
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.LocalServer;
 using Tovan.Network.Configs;
@@ -55,7 +56,7 @@ internal static class OwnServers
         static async GameTask Wait() => Use(await s_visit);
     }
 
-    /// <summary>None: the game keeps servers of its own.</summary>
+    /// <summary>None: the game makes do with servers of its own.</summary>
     private static void Use(Visit? visit)
     {
         if (!IsOnThisMachine)
@@ -65,7 +66,7 @@ internal static class OwnServers
 
         if (visit is null)
         {
-            StartApart();
+            StartForThisEvening();
             return;
         }
 
@@ -79,12 +80,44 @@ internal static class OwnServers
     }
 
     /// <summary>In this process and on free ports, where no other game on this machine can disturb what is shown.</summary>
-    public static void StartApart()
+    public static void StartApart() => StartIn(DataFolder.Path);
+
+    /// <summary>The player is who he was, as far as his accounts can be read, but nothing of what follows is kept: he must know.</summary>
+    private static void StartForThisEvening()
+    {
+        ServersHome home = ServersHome.Usual;
+        StartIn(DataFolder.Copy(home.Folder));
+        string reason = PrivateStorage.FindObstacle(home.Folder) switch
+        {
+            null => "BaseLoadingBox_ServersDoNotStart",
+            { } obstacle when PrivateStorage.IsLackOfRoom(obstacle) => "BaseLoadingBox_ServersHaveNoRoom",
+            _ => "BaseLoadingBox_ServersAreLocked",
+        };
+        bool isNobody = home.HidesAccounts();
+        if (DataFolder.Path != DataFolder.Home && !isNobody)
+        {
+            return; // The start says it of the game's own folder already.
+        }
+
+        ServerConfig.KeepsNothing = () => Say(reason).Replace("{0}", home.Folder) + (isNobody ? "\n" + Say("BaseLoadingBox_AccountsAreHidden") : "");
+
+        static string Say(string key) => Localisation.Translate(key) ?? key;
+    }
+
+    private static void StartIn(string folder)
     {
         ServerConfig.Init();
         try
         {
-            LocalServers servers = LocalServers.Start(new LocalServerOptions { HttpPort = 0, LobbyPort = 0, MatchPort = 0, NotesOfNewAccounts = NotesOfNewAccounts });
+            LocalServers servers = LocalServers.Start(new LocalServerOptions
+            {
+                HttpPort = 0,
+                LobbyPort = 0,
+                MatchPort = 0,
+                NotesOfNewAccounts = NotesOfNewAccounts,
+                AccountFile = Path.Combine(folder, "accounts.json"),
+                UpdatesFolder = Path.Combine(folder, "updates"),
+            });
             Engine.App.Quitting += servers.Dispose;
             UseAddress(servers.HttpAddress);
         }
@@ -103,11 +136,12 @@ internal static class OwnServers
     {
         try
         {
+            FormerAccounts.HideOld(DataFolder.Path);
             return LocalServer.Visit.Begin(ServersHome.Usual, new Greeting(Greeting.ThisBuild, NotesOfNewAccounts, FormerAccounts.AreIn(DataFolder.Path) ? DataFolder.Path : null));
         }
         catch (Exception error)
         {
-            // Whatever it is, such as a folder that cannot be written: it must not keep anybody from playing.
+            // Whatever it is, such as a folder that cannot be written: it must not keep anybody from playing. He hears of it.
             Log.Error($"The game goes on with servers of its own: {error.Message}");
             return null;
         }
@@ -128,6 +162,11 @@ internal static class OwnServers
         MainLoop.Post(() =>
         {
             Use(next);
+            if (ServerConfig.KeepsNothing is { } reason)
+            {
+                ServerConfig.KeepsNothing = null;
+                Kernel.Event.Invoke(CoreEvent.NothingIsKept, reason(), static () => { });
+            }
 
             // They know nobody yet.
             Kernel.Event.Invoke(EventName.GameConnectionSignedOut);

@@ -17,4 +17,6 @@ if (Environment.GetEnvironmentVariable("VANTORRA_DATA") is null or "")
     Environment.SetEnvironmentVariable("VANTORRA_DATA", ServersHome.Usual.Folder);
 }
 
-return ServersProgram.Run(isForGames ? new ServersHome(DataFolder.Path, int.Parse(args[1])) : new ServersHome(DataFolder.Path), isForGames);
+// Not the data folder's path: where that cannot be written it is a copy, in which no game looks for the servers.
+string home = Path.GetFullPath(Environment.GetEnvironmentVariable("VANTORRA_DATA")!);
+return ServersProgram.Run(isForGames ? new ServersHome(home, int.Parse(args[1])) : new ServersHome(home), isForGames);

@@ -22,6 +22,19 @@ public sealed class UpdateTests : FirstScene
     }
 
     [Fact]
+    public void Whoever_plays_for_this_evening_only_hears_why_before_he_begins()
+    {
+        Tovan.Network.Configs.ServerConfig.KeepsNothing = static () => "No room.";
+        Start();
+        WaitForBox();
+        Assert.Equal("No room.", BoxText);
+        Assert.DoesNotContain(Net.Paths, static path => path.StartsWith("/api/", StringComparison.Ordinal));
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assert.Empty(Boxes);
+    }
+
+    [Fact]
     public void An_update_is_downloaded_after_a_yes_and_stays_for_the_next_start()
     {
         Offer(Road, "new road");

@@ -11,6 +11,7 @@ public static class CoreEvent
     public static readonly GameEvent<Scene, SceneLoadMode> OnSceneLoaded = new("Core_OnSceneLoaded"); // scene, mode
     public static readonly GameEvent DiskIsFull = new("Core_DiskIsFull");
     public static readonly GameEvent DataFolderIsLocked = new("Core_DataFolderIsLocked");
+    public static readonly GameEvent<string, Action> NothingIsKept = new("Core_NothingIsKept"); // why, what the player's OK does
     public static readonly GameEvent FetchPackageVersionFailed = new("Core_FetchPackageVersionFailed");
     public static readonly GameEvent LowCoreVersion = new("Core_LowCoreVersion");
     public static readonly GameEvent PackageInitializeFailed = new("Core_PackageInitializeFailed");

@@ -44,6 +44,7 @@ public partial class HallModule : BaseSubModule
     private readonly HallPopEventControler _popEventControler = new();
     private bool _isFromGame;
     private string _notice = "";
+    private string _serversNotice = "";
 
     public LastGameInfo LastGameInfo { get; } = new();
 
@@ -79,6 +80,7 @@ public partial class HallModule : BaseSubModule
         this.Listen(UIEventName.UpdateRoomInfo, OnUpdateRoomInfo);
         this.Listen(NetEvent.HallRoomTeammateUserInfoUpdate, OnUserInfoUpdate);
         this.Listen(UIEventName.StartMatchPush, static _ => KeepRank());
+        this.Listen(CoreEvent.NothingIsKept, OnNothingIsKept);
         return base.Start(core);
     }
 
@@ -245,11 +247,7 @@ public partial class HallModule : BaseSubModule
             UI.ClosePanel(PanelName.LoadingPanel);
         }
 
-        if (_notice != "")
-        {
-            UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = _notice });
-            _notice = "";
-        }
+        TellNotices();
 
         TrackOpenHallPanel();
         FetchRoomMembers();
@@ -292,6 +290,28 @@ public partial class HallModule : BaseSubModule
         LastGameInfo.IsLost = _notice != "";
 
         int Whole(string key, int known) => int.TryParse(match.GetValueOrDefault(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : known;
+    }
+
+    /// <summary>The servers ended during the game, and those that follow keep nothing. During a drive nobody reads that.</summary>
+    private void OnNothingIsKept(string reason, Action goOn)
+    {
+        _serversNotice = reason;
+        if (UI.ActiveSelf(PanelName.HallPanel))
+        {
+            TellNotices();
+        }
+
+        goOn();
+    }
+
+    private void TellNotices()
+    {
+        string[] notices = [.. new[] { _notice, _serversNotice }.Where(static notice => notice != "")];
+        if (notices.Length > 0)
+        {
+            UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = string.Join('\n', notices) });
+            (_notice, _serversNotice) = ("", "");
+        }
     }
 
     /// <summary>The room service has said where the player is.</summary>

@@ -24,19 +24,32 @@ public sealed class ServersHome(string folder, int graceSeconds = 10)
     private string Notes => Path.Combine(folder, "ports.json");
 
     /// <summary>Nobody but this user may look into it.</summary>
+    /// <exception cref="IOException">Nothing can be kept there.</exception>
     public void Open()
     {
-        if (OperatingSystem.IsWindows())
+        if (PrivateStorage.FindObstacle(folder) is { } obstacle)
         {
-            Directory.CreateDirectory(folder);
-            return;
+            throw new IOException($"The folder {folder} cannot be written: {obstacle.Message}", obstacle);
         }
 
-        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
-        Directory.CreateDirectory(folder, own);
-        if (File.GetUnixFileMode(folder) != own)
+        PrivateStorage.Restrict(folder);
+    }
+
+    /// <summary>Players are there, but this user may not read who they are.</summary>
+    public bool HidesAccounts()
+    {
+        try
         {
-            File.SetUnixFileMode(folder, own);
+            foreach (string file in Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "accounts.json*") : [])
+            {
+                using FileStream readable = new(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            }
+
+            return false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return true;
         }
     }
 

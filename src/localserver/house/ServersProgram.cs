@@ -15,28 +15,38 @@ internal static class ServersProgram
     /// <summary>Gives the program's exit code.</summary>
     public static int Run(ServersHome home, bool isForGames)
     {
-        home.Open();
-        using FileStream? hold = Hold(home);
-        if (hold is null)
-        {
-            Log.Info("The servers are running already.");
-            return isForGames ? 0 : 1;
-        }
-
-        using LogFile log = new(home.Log, LongestLog);
         try
         {
-            Serve(home, isForGames);
-            return 0;
+            home.Open();
+            using FileStream? hold = Hold(home);
+            if (hold is null)
+            {
+                Log.Info("The servers are running already.");
+                return isForGames ? 0 : 1;
+            }
+
+            using LogFile log = new(home.Log, LongestLog);
+            try
+            {
+                Serve(home, hold, isForGames);
+                return 0;
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+                return 1;
+            }
         }
-        catch (Exception error)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Exception(error);
+            // There is no log to keep it in, but a game asks the folder itself.
+            Log.Error(error.Message);
             return 1;
         }
     }
 
-    private static void Serve(ServersHome home, bool isForGames)
+    /// <param name="hold">Let go of as soon as other servers may have the accounts.</param>
+    private static void Serve(ServersHome home, FileStream hold, bool isForGames)
     {
         using ManualResetEventSlim stop = new();
         using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
@@ -64,6 +74,8 @@ internal static class ServersProgram
 
         Log.Info("The servers end.");
         home.DeletePorts();
+        servers.StoreAll();
+        hold.Dispose();
 
         void Stop(PosixSignalContext signal)
         {

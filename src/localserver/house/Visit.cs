@@ -36,6 +36,11 @@ public sealed class Visit : IDisposable
     /// <exception cref="IOException">They cannot be started.</exception>
     public static Visit Begin(ServersHome home, Greeting greeting)
     {
+        if (TryBegin(home, greeting) is { } running)
+        {
+            return running;
+        }
+
         home.Open();
         long start = Environment.TickCount64;
         Process? program = null;
@@ -107,7 +112,8 @@ public sealed class Visit : IDisposable
         Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified) { ReceiveTimeout = SilentMs };
         try
         {
-            socket.Connect(new UnixDomainSocketEndPoint(home.Door));
+            using DoorAddress address = new(home.Door);
+            socket.Connect(address.EndPoint);
             return new Visit(socket, greeting);
         }
         catch (Exception error) when (error is SocketException or IOException)
@@ -129,10 +135,11 @@ public sealed class Visit : IDisposable
         using Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         try
         {
-            socket.Connect(new UnixDomainSocketEndPoint(home.Door));
+            using DoorAddress address = new(home.Door);
+            socket.Connect(address.EndPoint);
             return true;
         }
-        catch (SocketException)
+        catch (Exception error) when (error is SocketException or IOException)
         {
             return false;
         }

@@ -33,6 +33,9 @@ public static class ServerConfig
     /// <summary>Ends when the addresses hold: servers of this machine may have to be started first. Whoever calls one before the log-in waits for it.</summary>
     public static GameTask Readiness { get; set; } = GameTask.Completed;
 
+    /// <summary>Why these servers keep nothing of what is played on them, in the player's language; none when they do, or when he has heard it.</summary>
+    public static Func<string>? KeepsNothing { get; set; }
+
     /// <summary>None when the properties name a region that is not in the list.</summary>
     public static RegionInfo? CurrentRegionInfo { get; private set; }
 

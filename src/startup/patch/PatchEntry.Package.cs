@@ -1,3 +1,4 @@
+using Tovan.Core;
 using Tovan.CoreDefines.Consts;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
@@ -36,6 +37,7 @@ public sealed partial class PatchEntry
         const int tooOld = 2;
 
         await ServerConfig.Readiness.Until(_life.Token);
+        await TellWhatIsNotKept().Until(_life.Token);
         Core.ILocalSave save = Kernel.LocalSave;
         if (AppConfig.IsDebug && DevelopersVersion(save) is { } wanted)
         {
@@ -54,6 +56,20 @@ public sealed partial class PatchEntry
 
         _fullVersion = result.ResVersion;
         return result.IsForceUpdate ? tooOld : goOn;
+    }
+
+    /// <summary>Whoever plays for this evening only hears it before he begins.</summary>
+    private GameTask TellWhatIsNotKept()
+    {
+        if (!_patchWindow || ServerConfig.KeepsNothing is not { } reason)
+        {
+            return GameTask.Completed;
+        }
+
+        ServerConfig.KeepsNothing = null;
+        GameTaskSource<bool> isRead = new();
+        Kernel.Event.Invoke(CoreEvent.NothingIsKept, reason(), () => isRead.SetResult(true));
+        return isRead.Task;
     }
 
     /// <summary>The version that the console asks for: one to try in this start, which the console then pins, or a pinned one.</summary>

@@ -123,6 +123,7 @@ public sealed class PatchWindow : Component
             this.Listen(failure, () => ShowMessageBox(Explain(failure, text), () => Kernel.Event.Invoke(retry)));
         }
 
+        this.Listen(CoreEvent.NothingIsKept, (reason, goOn) => ShowMessageBox(reason, goOn));
         this.Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);
         this.Listen(CoreEvent.AvailableSpaceInsufficient, () => ShowMessageBox(BaseTranslater.GetTRANS("BaseLoadingBox_AvailableSpaceInsufficient"), App.Quit));
         this.Listen(CoreEvent.STATIC_LOADING_CLOSE_PANEL, Close);

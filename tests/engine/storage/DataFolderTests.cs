@@ -11,6 +11,7 @@ public sealed class DataFolderTests
 
     /// <summary>Whoever reads a guest's number is that guest.</summary>
     [Fact]
+    [System.Runtime.Versioning.UnsupportedOSPlatform("windows")]
     public void Other_users_of_the_machine_read_nothing_of_the_players()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There a user's folders are his alone anyway.");

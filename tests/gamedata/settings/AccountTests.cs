@@ -30,6 +30,7 @@ public sealed class AccountTests : FreshWorld
     }
 
     [Fact]
+    [System.Runtime.Versioning.UnsupportedOSPlatform("windows")]
     public void A_guests_number_that_a_former_version_left_readable_is_the_players_alone_again()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There a user's folders are his alone anyway.");

@@ -52,6 +52,31 @@ public sealed class SharedServersTests
             120_000));
     }
 
+    /// <summary>The system takes only short paths for a door.</summary>
+    [Fact]
+    public void Two_games_meet_however_long_the_path_of_their_data_is()
+    {
+        ServersHome home = new(Path.Combine(_home.Folder, new string('x', 90), "home"), graceSeconds: 0);
+        using Visit anna = Visit.Begin(home, s_greeting);
+        using Visit ben = Visit.Begin(home, s_greeting);
+        Assert.Equal(anna.Welcome.HttpAddress, ben.Welcome.HttpAddress);
+        Assert.True(File.Exists(home.Door));
+    }
+
+    [Fact]
+    public void Where_nothing_can_be_kept_a_game_hears_so_at_once_and_no_copy_is_left()
+    {
+        string file = Path.Combine(_home.Folder, "file");
+        File.WriteAllText(file, "");
+        ServersHome home = new(Path.Combine(file, "home"));
+        string[] before = Directory.GetDirectories(Path.GetTempPath());
+        long start = Environment.TickCount64;
+        Assert.Throws<IOException>(() => Visit.Begin(home, s_greeting));
+        Assert.InRange(Environment.TickCount64 - start, 0, 20_000);
+        Assert.Equal(1, ServersProgram.Run(home, isForGames: true));
+        Assert.Equal(before, Directory.GetDirectories(Path.GetTempPath()));
+    }
+
     [Fact]
     public void A_port_that_another_program_holds_is_replaced()
     {
