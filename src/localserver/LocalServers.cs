@@ -60,7 +60,8 @@ public sealed class LocalServers : IDisposable
             new DebugArea(_world).Register(http);
             _http.Serve(http, _world);
 
-            _steps = [new WaitingRooms(_world, opener).Step, quick.Step, rooms.Step, matches.Step];
+            // Rooms first: nobody who has just gone is led into a match.
+            _steps = [rooms.Step, new WaitingRooms(_world, opener).Step, quick.Step, matches.Step, friends.Step];
             _steps = options.HasCompany ? [.. _steps, new Company(_world, rooms, chat, friends).Step] : _steps;
             if (options.MatchStep > TimeSpan.Zero)
             {

@@ -1,5 +1,6 @@
 using System.Net;
 using Google.Protobuf;
+using Pb;
 using Room;
 using Shared;
 using Tovan.Engine;
@@ -67,6 +68,22 @@ internal sealed class World
 
     /// <summary>The match that the player can play on in.</summary>
     public LiveMatch? MatchOf(int uid) => Matches.Values.FirstOrDefault(match => match.Awaits(uid));
+
+    /// <summary>Computer players are always at hand.</summary>
+    public bool IsOnline(int uid) => Lobby.ContainsKey(uid) || Accounts.IsComputer(uid);
+
+    /// <summary>Room mates show each other's names and cars, and fetch them anew when told.</summary>
+    public void TellMates(int uid)
+    {
+        VantorraUserInfoUpdatePush news = new() { UpdatedUid = uid };
+        foreach (int mate in RoomOf(uid)?.Members ?? [])
+        {
+            if (mate != uid)
+            {
+                Lobby.GetValueOrDefault(mate)?.Push(PushFrames.LobbyApi, LobbyPushes.UserInfoUpdate.Wrap(news));
+            }
+        }
+    }
 
     public void TellRoomEvent<TEvent>(int uid, PushEvent<RoomPushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent> =>
         Lobby.GetValueOrDefault(uid)?.Push(PushFrames.Room, new QuorvoPushBody { Room = push.Wrap(pushed) });

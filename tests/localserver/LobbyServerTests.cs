@@ -109,6 +109,7 @@ public sealed class LobbyServerTests : IDisposable
         int rid = _annaLobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100022 }).Room.Rid;
         Join(_annaLobby, rid, "");
         Join(_benLobby, rid, "");
+        _benLobby.Ask(RoomOperations.Ready, new() { IsReady = 1 });
         _annaLobby.Ask(RoomOperations.Match, new());
         lock (_servers.World.Gate)
         {
@@ -135,7 +136,11 @@ public sealed class LobbyServerTests : IDisposable
     public void A_room_for_a_game_that_does_not_exist_ends_alone()
     {
         const int noGame = 100777;
-        Assert.Equal(400, _benLobby.AskRaw(RoomOperations.CreateRoom, RoomOperations.CreateRoom.WrapRequest(new() { GameMode = noGame })).Head.Code);
+        foreach (int mode in new[] { noGame, 102, 200102 })
+        {
+            Assert.Equal(400, _benLobby.AskRaw(RoomOperations.CreateRoom, RoomOperations.CreateRoom.WrapRequest(new() { GameMode = mode })).Head.Code);
+        }
+
         int[] rids = [.. new[] { _benLobby, _annaLobby }.Select(static lobby =>
         {
             int rid = lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100021 }).Room.Rid;

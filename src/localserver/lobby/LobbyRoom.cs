@@ -28,7 +28,7 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
         Info.Players.Add(new PlayerInfo { Uid = account.Extra.Uid, Name = account.Profile.UserBaseInfo.Nickname, Id = seat });
     }
 
-    /// <summary>The longest member becomes the owner when the owner goes; a computer player only among its own kind.</summary>
+    /// <summary>Somebody else becomes the owner when the owner goes.</summary>
     public void Leave(int uid)
     {
         if (Find(uid) is { } member)
@@ -42,8 +42,17 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
 
         if (Info.OwnerUid == uid && Info.Players.Count > 0)
         {
-            Info.OwnerUid = (Info.Players.FirstOrDefault(player => !world.Accounts.IsComputer(player.Uid)) ?? Info.Players[0]).Uid;
+            Info.OwnerUid = Members.MaxBy(FitnessToLead);
         }
+    }
+
+    /// <summary>Nobody waits for an owner whose game is closed, as long as there is somebody to take over. False when there is not.</summary>
+    public bool ReplaceOwner()
+    {
+        int heir = Members.MaxBy(FitnessToLead);
+        bool isBetter = FitnessToLead(heir) > FitnessToLead(Info.OwnerUid);
+        Info.OwnerUid = isBetter ? heir : Info.OwnerUid;
+        return isBetter;
     }
 
     /// <summary>Whoever comes back from a match says anew when he is ready for the next one.</summary>
@@ -55,14 +64,21 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
         }
     }
 
-    /// <summary>Marks those who are still in a match, so that the others see for whom they wait. False when nothing has changed.</summary>
+    /// <summary>Marks those who are in a match or offline, so that the others see for whom they wait. Who is offline is not ready either. False when nothing has changed.</summary>
     public bool MarkAway()
     {
         bool hasChanged = false;
         foreach (PlayerInfo member in Info.Players)
         {
             PendingPlayerInfo? mark = Info.PendingPlayers.FirstOrDefault(away => away.Uid == member.Uid);
-            bool isAway = world.MatchOf(member.Uid) is not null;
+            bool isOnline = world.IsOnline(member.Uid);
+            bool isAway = !isOnline || world.MatchOf(member.Uid) is not null;
+            if (!isOnline && member.IsReady != 0)
+            {
+                member.IsReady = 0;
+                hasChanged = true;
+            }
+
             if (isAway == mark is not null)
             {
                 continue;
@@ -123,4 +139,7 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
             }
         }
     }
+
+    /// <summary>Of equals the longest member leads; a computer player only among its own kind.</summary>
+    private int FitnessToLead(int uid) => world.Accounts.IsComputer(uid) ? 0 : !world.IsOnline(uid) ? 1 : 2;
 }

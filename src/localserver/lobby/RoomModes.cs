@@ -16,8 +16,8 @@ internal static class RoomModes
     /// <summary>Rooms in which players wait in the hall until a match is found.</summary>
     public static bool IsWaitingRoom(int mode) => mode is > FirstWaitingRoom and < FirstTestMode;
 
-    /// <summary>Rooms that players make, name and start themselves.</summary>
-    public static bool IsCustom(int mode) => mode is (> 0 and <= 4) or (int)YomtGMTestFast or > FirstTestMode;
+    /// <summary>Rooms that players make, name and start themselves. Free roam never starts: it is always under way.</summary>
+    public static bool IsCustom(int mode) => mode is (> 0 and <= 4) or (int)YomtGMTestFast or > FirstTestMode && MatchOf(mode) != FreeRoam;
 
     public static int MatchOf(int roomMode) => roomMode switch
     {

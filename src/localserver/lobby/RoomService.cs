@@ -12,6 +12,9 @@ internal sealed class RoomService(World world, MatchOpener opener)
     /// <summary>How long a room keeps the place of a player whose connection broke.</summary>
     private const long AbsenceMs = 60_000;
 
+    /// <summary>The others wait less long for an owner to lead them.</summary>
+    private const long OwnersAbsenceMs = 5_000;
+
     private readonly Dictionary<int, long> _absentSinceMs = [];
 
     /// <summary>Room and player, after an owner has sent somebody away.</summary>
@@ -39,7 +42,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         handlers.On(RoomOperations.BatchUpdateSettings, BatchUpdateSettings);
     }
 
-    /// <summary>Takes out those who do not come back, and notes who is still in a match.</summary>
+    /// <summary>Takes out those who do not come back, and notes who is away.</summary>
     public void Step(long nowMs)
     {
         foreach (LobbyRoom room in world.Rooms.Values.ToList())
@@ -52,18 +55,31 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
             foreach (int uid in room.Members.ToList())
             {
-                if (world.Lobby.ContainsKey(uid) || world.MatchOf(uid) is not null || world.Accounts.IsComputer(uid))
+                if (world.IsOnline(uid) || world.MatchOf(uid) is not null)
                 {
                     _absentSinceMs.Remove(uid);
+                    continue;
                 }
-                else if (!_absentSinceMs.TryAdd(uid, nowMs) && nowMs - _absentSinceMs[uid] > AbsenceMs)
+
+                _absentSinceMs.TryAdd(uid, nowMs);
+                long absentMs = nowMs - _absentSinceMs[uid];
+                if (absentMs > AbsenceMs)
                 {
                     _absentSinceMs.Remove(uid);
                     Leave(room, uid);
                 }
+                else if (absentMs > OwnersAbsenceMs && room.Info.OwnerUid == uid && room.ReplaceOwner())
+                {
+                    room.TellAll();
+                }
             }
 
-            if (RoomModes.IsWaitingRoom(room.Info.GameMode) && room.MarkAway())
+            if (room.Info.Players.Count > 1 && !room.Members.All(world.IsOnline))
+            {
+                StopMatching(room, SearchEnd.MateAway);
+            }
+
+            if (room.MarkAway())
             {
                 room.TellAll();
             }
@@ -86,7 +102,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
     public LobbyRoom Create(int owner, CreateRoomReq request)
     {
-        opener.CheckGame(request.GameMode);
+        CheckMode(request.GameMode);
         CheckNames(request.Name, request.Password);
         LobbyRoom room = new(world, new RoomInfo
         {
@@ -111,6 +127,16 @@ internal sealed class RoomService(World world, MatchOpener opener)
         room.SetState(RoomState.RoomStateWaiting);
         world.Rooms.Add(room.Rid, room);
         return room;
+    }
+
+    /// <summary>A room must lead somewhere: not every match has one.</summary>
+    private void CheckMode(int mode)
+    {
+        opener.CheckGame(mode);
+        if (!RoomModes.IsWaitingRoom(mode) && !RoomModes.IsCustom(mode))
+        {
+            throw new Refusal(Refusal.BadRequest, "There is no such game.");
+        }
     }
 
     private static void CheckNames(string name, string password)
@@ -176,10 +202,11 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
         if (world.RoomOf(uid) is { } former)
         {
+            TurnRound(uid);
             Leave(former, uid);
         }
 
-        StopMatching(room);
+        StopMatching(room, SearchEnd.MateJoined);
         room.Enter(world.Accounts.Get(uid));
         room.Find(uid)!.IsReady = world.Accounts.IsComputer(uid) ? 1 : 0;
         room.TellAll();
@@ -190,24 +217,35 @@ internal sealed class RoomService(World world, MatchOpener opener)
     {
         if (world.RoomOf(peer.Uid) is { } room)
         {
+            TurnRound(peer.Uid);
             Leave(room, peer.Uid);
+        }
+    }
+
+    /// <summary>Whoever leaves his room on the way into its match does not go there any more.</summary>
+    private void TurnRound(int uid)
+    {
+        if (world.MatchOf(uid) is { IsBattle: true } match && !match.Get(uid).IsConnected)
+        {
+            match.Leave(uid);
         }
     }
 
     /// <summary>A client that hears of no room makes one.</summary>
     private BackToHallRsp BackToHall(Peer peer, BackToHallReq request) => new() { Rid = GetRoom(peer).Rid, GameType = (int)QuorvoType.ZorqVantorraV2 };
 
-    public void Leave(LobbyRoom room, int uid)
+    /// <param name="why">What those read who stay, if they were looking for a match.</param>
+    public void Leave(LobbyRoom room, int uid, SearchEnd why = SearchEnd.MateLeft)
     {
-        StopMatching(room);
         room.Leave(uid);
         if (room.Info.Players.Count == 0)
         {
             world.Rooms.Remove(room.Rid);
-            return;
         }
-
-        room.TellAll();
+        else if (!StopMatching(room, why))
+        {
+            room.TellAll();
+        }
     }
 
     /// <summary>As its owner would.</summary>
@@ -242,11 +280,17 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
     private void Match(Peer peer, MatchReq request) => Match(GetOwnRoom(peer));
 
-    private static void Match(LobbyRoom room)
+    private void Match(LobbyRoom room)
     {
         if (!RoomModes.IsWaitingRoom(room.Info.GameMode) || room.IsMatching)
         {
             throw new Refusal(Refusal.Conflict, "This room cannot look for a match now.");
+        }
+
+        // Somebody may have thought better of it, or gone, in the instant in which the owner pressed start.
+        if (room.Info.Players.Any(mate => mate.Uid != room.Info.OwnerUid && (mate.IsReady == 0 || !world.IsOnline(mate.Uid) || world.MatchOf(mate.Uid) is not null)))
+        {
+            throw new Refusal(Refusal.Conflict, "Not everybody is ready.");
         }
 
         room.SetState(RoomState.RoomStateMatching);
@@ -256,20 +300,26 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
     private void CancelMatch(Peer peer, CancelMatchReq request)
     {
-        if (world.RoomOf(peer.Uid) is { } room)
+        if (!StopMatching(GetOwnRoom(peer), SearchEnd.OwnerStopped))
         {
-            StopMatching(room);
+            // Whoever is told otherwise finds himself in a match that he believes to have called off.
+            throw new Refusal(Refusal.Conflict, "The search is over already.");
         }
     }
 
-    private static void StopMatching(LobbyRoom room)
+    /// <summary>False when there was no search.</summary>
+    private static bool StopMatching(LobbyRoom room, SearchEnd why)
     {
-        if (room.IsMatching)
+        if (!room.IsMatching)
         {
-            room.SetState(RoomState.RoomStateWaiting);
-            room.TellAll();
-            room.Tell(RoomPushes.CancelMatch, new CancelMatchPush());
+            return false;
         }
+
+        // The reason comes first: a room that searches no more has nothing to explain.
+        room.Tell(RoomPushes.CancelMatch, new CancelMatchPush { CancelReason = (int)why });
+        room.SetState(RoomState.RoomStateWaiting);
+        room.TellAll();
+        return true;
     }
 
     private void Ready(Peer peer, ReadyReq request)
@@ -287,14 +337,19 @@ internal sealed class RoomService(World world, MatchOpener opener)
             throw new Refusal(Refusal.NotFound, "This player is not here.");
         }
 
-        world.TellRoomEvent(request.KickUid, RoomPushes.Kick, new KickPush { Uid = request.KickUid });
-        Leave(room, request.KickUid);
+        if (world.MatchOf(request.KickUid) is null)
+        {
+            // Whoever drives would take it for the room of his match. He finds out when he is back.
+            world.TellRoomEvent(request.KickUid, RoomPushes.Kick, new KickPush { Uid = request.KickUid });
+        }
+
+        Leave(room, request.KickUid, SearchEnd.MateRemoved);
         Kicked?.Invoke(room.Rid, request.KickUid);
     }
 
     private void ChangeMode(Peer peer, ChangeModeReq request)
     {
-        opener.CheckGame(request.Mode);
+        CheckMode(request.Mode);
         LobbyRoom room = GetOwnRoom(peer);
         int places = RoomModes.PlacesIn(request.Mode);
         if (room.IsMatching || places < room.Info.Players.Count)
@@ -351,7 +406,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
                     IsPrivate = info.Password == "" ? 0 : 1,
                     Name = info.Name,
                     Owner = info.OwnerUid,
-                    OwnerName = room.Find(info.OwnerUid)?.Name ?? "",
+                    OwnerName = world.Accounts.Find(info.OwnerUid)?.Profile.UserBaseInfo.Nickname ?? "",
                     CreateTimestamp = info.StateStartTimeMs,
                     Settings = { info.Settings },
                 });

@@ -1,4 +1,3 @@
-using Pb;
 using Tovan.Protocol;
 using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.Home;
@@ -100,18 +99,9 @@ internal sealed class HomeArea(World world)
         return new UpdateGameRecordPublicLevelSc { Switch = call.Caller.Extra.Switch };
     }
 
-    /// <summary>Room mates show each other's names and cars, and fetch them anew when told.</summary>
     private NotifyPlayerUpdateInRoomSc NotifyPlayerUpdateInRoom(HttpCall call, NotifyPlayerUpdateInRoomCs request)
     {
-        foreach (int uid in world.RoomOf(call.Uid)?.Members ?? [])
-        {
-            if (uid != call.Uid)
-            {
-                world.Lobby.GetValueOrDefault(uid)?.Push(
-                    PushFrames.LobbyApi, LobbyPushes.UserInfoUpdate.Wrap(new VantorraUserInfoUpdatePush { UpdatedUid = call.Uid }));
-            }
-        }
-
+        world.TellMates(call.Uid);
         return new NotifyPlayerUpdateInRoomSc();
     }
 }

@@ -154,6 +154,7 @@ internal sealed class UserArea(World world)
         Limits.Check(request.WheelTuningData.Length, Limits.WheelTuning);
         call.Caller.Profile.WheelTuningMap[request.CarId] = request.WheelTuningData;
         world.Accounts.Save(call.Caller);
+        world.TellMates(call.Uid);
         return new SaveWheelTuningInfoSc { Success = true };
     }
 }

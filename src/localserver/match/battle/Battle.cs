@@ -192,7 +192,7 @@ internal sealed class Battle : LiveMatch
             // He stays in the race, and what he has won in it counts for his team.
             Rewards.Store(driver, Final.PlaceOf(driver.Team));
         }
-        else if (State < GameState.GameStateResult && !Final.IsSettled)
+        else if (HasBegun && State < GameState.GameStateResult && !Final.IsSettled)
         {
             driver.HasQuit = driver.IsAlive && State < GameState.GameStateFinal;
             PutOut(driver);

@@ -1,0 +1,127 @@
+using Room;
+using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Enums;
+
+namespace Tovan.LocalServer.Tests;
+
+/// <summary>What those who wait in one room hear of each other.</summary>
+public sealed class TeamRoomTests : IDisposable
+{
+    private readonly SteppedServers _servers = new();
+    private readonly ScriptedPlayer _anna;
+    private readonly ScriptedPlayer _ben;
+    private readonly LobbyRoom _room;
+
+    /// <summary>Anna leads, and Ben is ready.</summary>
+    public TeamRoomTests()
+    {
+        _anna = _servers.SignIn("device-a");
+        _ben = _servers.SignIn("device-b");
+        int rid = _anna.Lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100023 }).Room.Rid;
+        _anna.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid });
+        _ben.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid });
+        _ben.Lobby.Ask(RoomOperations.Ready, new() { IsReady = 1 });
+        _room = _servers.World.Rooms[rid];
+    }
+
+    public void Dispose() => _servers.Dispose();
+
+    [Theory]
+    [InlineData(SearchEnd.OwnerStopped)]
+    [InlineData(SearchEnd.MateJoined)]
+    [InlineData(SearchEnd.MateLeft)]
+    [InlineData(SearchEnd.MateRemoved)]
+    [InlineData(SearchEnd.MateAway)]
+    public void Why_a_search_ends_is_said_while_it_still_runs(SearchEnd why)
+    {
+        _anna.Lobby.Ask(RoomOperations.Match, new());
+        Assert.Equal(403, Code(_ben, RoomOperations.CancelMatch, new CancelMatchReq()));
+        switch (why)
+        {
+            case SearchEnd.OwnerStopped:
+                _anna.Lobby.Ask(RoomOperations.CancelMatch, new());
+                Assert.Equal(409, Code(_anna, RoomOperations.CancelMatch, new CancelMatchReq()));
+                break;
+            case SearchEnd.MateJoined:
+                _servers.SignIn("device-c").Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = _room.Rid });
+                break;
+            case SearchEnd.MateLeft:
+                _ben.Lobby.Ask(RoomOperations.ExitRoom, new());
+                break;
+            case SearchEnd.MateRemoved:
+                _anna.Lobby.Ask(RoomOperations.Kick, new() { KickUid = _ben.Uid });
+                break;
+            case SearchEnd.MateAway:
+                CloseGame(_ben);
+                _servers.Run(0.1);
+                break;
+        }
+
+        Assert.Equal((int)why, _anna.Lobby.Hear(RoomPushes.CancelMatch).CancelReason);
+        Assert.Equal((int)RoomState.RoomStateWaiting, _anna.Lobby.Hear(RoomPushes.FullRoomInfo).Room.State);
+    }
+
+    [Fact]
+    public void Whoever_closes_his_game_is_not_ready_keeps_his_place_and_leads_nobody()
+    {
+        CloseGame(_ben);
+        Assert.Equal(409, Code(_anna, RoomOperations.Match, new MatchReq()));
+        _servers.Run(0.1);
+        Assert.Equal((0, _ben.Uid), (_room.Find(_ben.Uid)!.IsReady, _room.Info.PendingPlayers.Single().Uid));
+
+        ScriptedPlayer third = _servers.SignIn("device-c");
+        third.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = _room.Rid });
+        CloseGame(_anna);
+        _servers.Run(4);
+        Assert.Equal(_anna.Uid, _room.Info.OwnerUid);
+        _servers.Run(2);
+        Assert.Equal((third.Uid, 3), (_room.Info.OwnerUid, _room.Info.Players.Count));
+        _servers.Run(60);
+        Assert.Equal([third.Uid], _room.Members);
+    }
+
+    [Fact]
+    public void Who_drives_in_free_roam_is_not_disturbed_when_he_is_removed()
+    {
+        _anna.Lobby.Ask(RoomOperations.ChangeMode, new() { Mode = 100003 });
+        _anna.Lobby.Ask(RoomOperations.Match, new());
+        _servers.Run(2.1);
+        int match = _ben.Lobby.Hear(RoomPushes.MatchAssignment).Rid;
+        _ben.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = match });
+        _anna.Lobby.Ask(RoomOperations.Kick, new() { KickUid = _ben.Uid });
+        Assert.Equal(match, _ben.Lobby.Ask(RoomOperations.GetGameState, new()).Rid);
+        Assert.DoesNotContain(_ben.Lobby.TakePushes(), static push => push.Head.Command == PushFrames.Room.Command && push.Head.Type == PushFrames.Room.Type
+            && Shared.QuorvoPushBody.Parser.ParseFrom(push.Body).Room.Kick is not null);
+        Assert.Null(_room.Find(_ben.Uid));
+    }
+
+    [Fact]
+    public void Whoever_turns_round_on_the_way_into_a_match_is_not_expected_there()
+    {
+        int rid = _ben.Lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 2, Name = "Dunes" }).Room.Rid;
+        _ben.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid });
+        _ben.Lobby.Ask(RoomOperations.StartGame, new());
+        Assert.True(_ben.Lobby.Ask(RoomOperations.GetGameState, new()).InGame);
+        _ben.Lobby.Ask(RoomOperations.ExitRoom, new());
+        Assert.Equal((0, false), (_ben.Lobby.Ask(RoomOperations.GetGameState, new()).Rid, _ben.Lobby.Ask(RoomOperations.GetGameState, new()).InGame));
+    }
+
+    private static int Code(ScriptedPlayer player, SocketOperation operation, Google.Protobuf.IMessage request)
+    {
+        Google.Protobuf.IMessage body = operation.RequestField.ContainingType.Parser.ParseFrom([]);
+        operation.RequestField.Accessor.SetValue(body, request);
+        return player.Lobby.AskRaw(operation, body).Head.Code;
+    }
+
+    private void CloseGame(ScriptedPlayer player)
+    {
+        player.Lobby.Dispose();
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            lock (_servers.World.Gate)
+            {
+                return !_servers.World.Lobby.ContainsKey(player.Uid);
+            }
+        }, TimeSpan.FromSeconds(60)));
+    }
+}
