@@ -1,5 +1,6 @@
 using Pb;
 using Qavi;
+using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -28,6 +29,9 @@ public partial class InviteFriendPanel
     private static ChatModule Chat => Lobby.GetModule<ChatModule>()!;
 
     private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
+
+    /// <summary>Friends come, go and drive off while one looks at them.</summary>
+    protected override void Initialize() => this.Listen(UIEventName.UpdateFriendList, ShowFriends);
 
     protected override GameTask<bool> OnOpen()
     {
@@ -67,7 +71,7 @@ public partial class InviteFriendPanel
 
     private void ShowFriends()
     {
-        if (DestroyToken.IsCancellationRequested)
+        if (DestroyToken.IsCancellationRequested || !LoopList.IsInitialised)
         {
             return;
         }

@@ -11,8 +11,14 @@ namespace Tovan.LocalServer;
 /// <summary>Friends, requests to become one, and invitations to play together.</summary>
 internal sealed class FriendArea(World world)
 {
+    private const long MsBetweenLooks = 1000;
+
     /// <summary>What the players reported about themselves; nothing of it outlives the servers.</summary>
     private readonly Dictionary<int, PlayerStateInfo> _states = [];
+
+    /// <summary>What the friends of each player were doing when he last heard of it, as one number.</summary>
+    private readonly Dictionary<int, int> _heard = [];
+    private long _nextLookMs;
 
     /// <summary>A player and the computer player whom he wants as a friend.</summary>
     public event Action<int, int>? Asked;
@@ -34,11 +40,46 @@ internal sealed class FriendArea(World world)
         handlers.On(HttpOperations.ReportPlayerState, ReportPlayerState);
     }
 
-    private FetchFriendListSc FetchFriendList(HttpCall call, FetchFriendListCs request) => new()
+    /// <summary>Whoever is in the lobby hears when a friend comes, goes or does something else.</summary>
+    public void Step(long nowMs)
     {
-        FriendList = { call.Caller.Friends.Select(world.Accounts.Find).OfType<Account>().Select(Describe) },
-        MaxFriendCount = Const.MaxFriendCount,
-    };
+        if (nowMs < _nextLookMs)
+        {
+            return;
+        }
+
+        _nextLookMs = nowMs + MsBetweenLooks;
+        foreach (int uid in world.Lobby.Keys)
+        {
+            if (_heard.TryGetValue(uid, out int heard) && world.MatchOf(uid) is null && world.Accounts.Find(uid) is { } player && DoingsOfFriends(player) is var now && now != heard)
+            {
+                _heard[uid] = now;
+                Tell(uid, LobbyPushes.FriendListChange.Wrap(new VantorraFriendListChangePush()));
+            }
+        }
+    }
+
+    private int DoingsOfFriends(Account player)
+    {
+        HashCode doings = default;
+        foreach (int friend in player.Friends)
+        {
+            PlayerStateInfo state = StateOf(friend);
+            doings.Add((friend, state.State, state.GameMode, state.Params.FirstOrDefault()));
+        }
+
+        return doings.ToHashCode();
+    }
+
+    private FetchFriendListSc FetchFriendList(HttpCall call, FetchFriendListCs request)
+    {
+        _heard[call.Uid] = DoingsOfFriends(call.Caller);
+        return new FetchFriendListSc
+        {
+            FriendList = { call.Caller.Friends.Select(world.Accounts.Find).OfType<Account>().Select(Describe) },
+            MaxFriendCount = Const.MaxFriendCount,
+        };
+    }
 
     private FetchFriendRequestListSc FetchFriendRequestList(HttpCall call, FetchFriendRequestListCs request)
     {
@@ -152,6 +193,11 @@ internal sealed class FriendArea(World world)
 
     private InviteFriendForGameSc InviteFriendForGame(HttpCall call, InviteFriendForGameCs request)
     {
+        if (!world.IsOnline(request.TargetUid) || world.MatchOf(request.TargetUid) is not null)
+        {
+            throw new Refusal(Refusal.Conflict, "Your friend cannot come now.", ErrorCode.ParamError);
+        }
+
         Invite(call.Uid, request.TargetUid, request.Rid, request.GameMode, request.Password);
         if (world.Accounts.IsComputer(request.TargetUid) && call.Caller.Friends.Contains(request.TargetUid))
         {
@@ -212,14 +258,12 @@ internal sealed class FriendArea(World world)
         return new ReportPlayerStateSc();
     }
 
-    private FriendInfo Describe(Account account)
-    {
-        int uid = account.Extra.Uid;
-        PlayerStateInfo state = world.Accounts.IsComputer(uid) ? DescribeComputer(uid) : !world.Lobby.ContainsKey(uid)
-            ? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Offline }
-            : _states.GetValueOrDefault(uid) ?? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Idle };
-        return new FriendInfo { UserBaseInfo = account.Profile.UserBaseInfo, PlayerState = state, RankLevel = account.Profile.RankLevel };
-    }
+    private FriendInfo Describe(Account account) =>
+        new() { UserBaseInfo = account.Profile.UserBaseInfo, PlayerState = StateOf(account.Extra.Uid), RankLevel = account.Profile.RankLevel };
+
+    private PlayerStateInfo StateOf(int uid) => world.Accounts.IsComputer(uid) ? DescribeComputer(uid)
+        : !world.Lobby.ContainsKey(uid) ? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Offline }
+        : _states.GetValueOrDefault(uid) ?? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Idle };
 
     /// <summary>It tells nobody what it is doing, but its room does.</summary>
     private PlayerStateInfo DescribeComputer(int uid) => world.RoomOf(uid) is { } room
