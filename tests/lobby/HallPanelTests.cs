@@ -136,7 +136,7 @@ public sealed class HallPanelTests : LobbyWorld
     }
 
     [Fact]
-    public void A_page_of_modes_chooses_one_of_its_own()
+    public void Looking_at_a_page_of_modes_chooses_none()
     {
         EnterHall();
         IGamePlay play = Kernel.Inst.GetModule<IGamePlay>()!;
@@ -144,12 +144,14 @@ public sealed class HallPanelTests : LobbyWorld
         WaitUntil(static () => IsOpen(PanelName.SelectModePanel), "the modes");
         Button[] pages = Part<RectTransform>(PanelName.SelectModePanel, "TsfTabList").SceneObject.GetComponentsInChildren<Button>();
         Press(pages[1]);
-        WaitUntil(() => play.RoomInfo!.GameMode == 100021, "the first ranked mode");
-        PressEntry(PanelName.SelectModePanel, "GridLoopList", 2);
-        WaitUntil(() => play.RoomInfo!.GameMode == 100023, "another one");
+        PressEntry(PanelName.SelectModePanel, "GridLoopList", 1);
+        WaitUntil(() => play.RoomInfo!.GameMode == 100022, "a ranked mode");
+        int calls = Tips.Count;
         Press(pages[0]);
-        WaitUntil(() => play.RoomInfo!.GameMode == 100003, "free roam");
         Press(pages[1]);
-        WaitUntil(() => play.RoomInfo!.GameMode == 100023, "the one before");
+        Press(pages[0]);
+        Press(PanelName.SelectModePanel, "TsfBtnConfirm");
+        WaitUntil(static () => !IsOpen(PanelName.SelectModePanel), "the hall");
+        Assert.Equal((100022, calls), (play.RoomInfo!.GameMode, Tips.Count));
     }
 }

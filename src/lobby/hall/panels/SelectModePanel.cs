@@ -21,10 +21,6 @@ public partial class SelectModePanel
     private SelectModeTabList _commonTabList = null!;
     private ModeSelectType _curSelectMode = ModeSelectType.Hajwala;
     private GameMode _curGamemode;
-
-    /// <summary>What each page was left with.</summary>
-    private readonly Dictionary<ModeSelectType, GameMode> _chosenOnPage = [];
-    private bool _isOpen;
     private bool _unLockRankMode = true;
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
@@ -93,12 +89,12 @@ public partial class SelectModePanel
         }
 
         _commonTabList.ClickIndex(_curSelectMode);
-        _isOpen = true;
         return base.OnOpen();
     }
 
     protected override void OnEventOnCloseAction() => Close();
 
+    /// <summary>Looking at a page chooses nothing: only a card does.</summary>
     private void OnClickTab(SelectTabItem tab)
     {
         _curSelectMode = tab.Type;
@@ -110,12 +106,6 @@ public partial class SelectModePanel
         if (_curSelectMode == ModeSelectType.RankedMatch)
         {
             OnClickNewModeGuideTargetTab();
-        }
-
-        // A page always has a chosen card: that is what "Done" and the start button are taken to mean.
-        if (_isOpen && !isLocked && Shown.TrueForAll(mode => mode.Id != (int)_curGamemode))
-        {
-            Select(_chosenOnPage.GetValueOrDefault(_curSelectMode, (GameMode)Shown[0].Id));
         }
     }
 
@@ -140,14 +130,12 @@ public partial class SelectModePanel
         return cell;
     }
 
-    private void OnClickModeItem(ModeItem item) => Select(item.GameMode);
-
-    private void Select(GameMode mode)
+    private void OnClickModeItem(ModeItem item)
     {
-        ModeSelectType page = _curSelectMode;
+        GameMode mode = item.GameMode;
         if (Play?.RoomInfo is null)
         {
-            Hall.CreateNewDefaultRoom((int)mode, () => Choose(mode, page));
+            Hall.CreateNewDefaultRoom((int)mode, () => Choose(mode));
             return;
         }
 
@@ -165,18 +153,18 @@ public partial class SelectModePanel
         {
             // The room has this mode already; the lesson is only a word of the hall's.
             TellModeChanged(mode);
-            Choose(mode, page);
+            Choose(mode);
         }
         else if (mode == GameMode.Tutorial)
         {
             TellModeChanged(mode);
             Hall.SetInTutorialMode(true);
-            Choose(mode, page);
+            Choose(mode);
             Hall.SetCurMode((int)GameMode.RankTeam1v1WaitingRoom, static () => { });
         }
         else
         {
-            Hall.SetCurMode((int)mode, () => Choose(mode, page));
+            Hall.SetCurMode((int)mode, () => Choose(mode));
         }
 
         if (mode.IsRanking())
@@ -189,8 +177,8 @@ public partial class SelectModePanel
 
     private static void TellModeChanged(GameMode mode) => Tip.Show(Texts.Of("CommonModule.cs_4", UIUtils.GetModeNameWithoutSize((int)mode)));
 
-    /// <summary>Answers may come when the screen has gone, or shows another page.</summary>
-    private void Choose(GameMode mode, ModeSelectType page)
+    /// <summary>Answers may come when the screen has gone.</summary>
+    private void Choose(GameMode mode)
     {
         if (mode != GameMode.Tutorial)
         {
@@ -199,7 +187,7 @@ public partial class SelectModePanel
 
         if (!DestroyToken.IsCancellationRequested)
         {
-            _curGamemode = _chosenOnPage[page] = mode;
+            _curGamemode = mode;
             GridLoopList.Redraw();
         }
     }
