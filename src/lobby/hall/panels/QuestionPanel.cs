@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
 
@@ -11,11 +12,12 @@ public partial class QuestionPanel
 
     private static HallModule Hall => GamingPeripheralSystem.Instance.GetModule<HallModule>()!;
 
-    protected override void Initialize() => BtnOpen.Clicked.Add(ClickLink);
-
     protected override GameTask<bool> OnOpen()
     {
         SubTitle.Value = Texts.Of("QuestionPanel.cs_1");
+        string address = RichText.Escape(Hall.QuestionUrl);
+        TxtLinkTitle.Value = $"<color=accent><u><link=\"{address}\">{address}</link></u></color>";
+        LinkTitleLinkHandler.SuccessCallback = ClickLink;
         TsfCommonItem.SceneObject.SetActive(false);
         foreach (CommonItemData reward in Hall.QuestionnaireRewards)
         {
@@ -34,9 +36,8 @@ public partial class QuestionPanel
     protected override void OnEventOnCloseAction() => Close();
 
     /// <summary>Once the browser has the questions, they count as answered.</summary>
-    private void ClickLink()
+    private void ClickLink(string address)
     {
-        App.OpenAddress(Hall.QuestionUrl);
         ThinkingDataImp.TrackAppClick("问卷调查页", "点击链接");
         Hall.ReqFinishQuestionnaire((reply, _) =>
         {
