@@ -48,6 +48,20 @@ public sealed class ProfileTests : LobbyWorld
     }
 
     [Fact]
+    public void A_card_leads_from_one_profile_to_the_next()
+    {
+        EnterHall();
+        using WirePeer other = new(Servers, "other");
+        other.SignIn();
+        other.Call(HttpOperations.InitUserInfo, new InitUserInfoCs { Gender = 2, Nickname = "Mara", HeadImg = "3" });
+        Lobby.EnterState<UserInfoModule, int>(other.Uid);
+        WaitUntil(static () => IsOpen(PanelName.PersonalInfoPanel), "a profile");
+        Kernel.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, Profile.UserBaseInfo!.Uid);
+        PressEvent(PanelName.UserInformationSimplePanel, "EventOnClickBtnDetail");
+        WaitUntil(static () => Part<Text>(PanelName.PersonalInfoPanel, "TxtNickName").Value == "Dune Fox", "the player's own");
+    }
+
+    [Fact]
     public void Whatever_others_call_themselves_is_shown_as_it_stands_and_breaks_nothing()
     {
         EnterHall();

@@ -6,6 +6,9 @@ namespace Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 /// <summary>Who is signed in: profile, coins and records, as the server last told them.</summary>
 public sealed partial class UserInfoModule : BaseSubModule
 {
+    /// <summary>A face in any of these leads to a profile, over which they would lie.</summary>
+    private static readonly string[] s_waysHere = [PanelName.ChatPanel, PanelName.FriendRequestPanel, PanelName.BattleRecordDetailPanel, PanelName.InviteFriendPanel];
+
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
     public List<GameRecordInfo> GameRecordList { get; } = [];
@@ -33,6 +36,19 @@ public sealed partial class UserInfoModule : BaseSubModule
 
     public override string GetModuleName() => nameof(UserInfoModule);
 
+    /// <summary>Also from one profile to the next.</summary>
+    public void Visit(int uid)
+    {
+        if (Lobby.GetCurrentState() == this)
+        {
+            ShowProfile(uid);
+        }
+        else
+        {
+            Lobby.EnterState<UserInfoModule, int>(uid);
+        }
+    }
+
     /// <summary>The player's own profile.</summary>
     public override void OnEnter() => ShowProfile(UserBaseInfo?.Uid ?? 0);
 
@@ -41,7 +57,6 @@ public sealed partial class UserInfoModule : BaseSubModule
     {
         if (param1 is int uid)
         {
-            Kernel.Inst.UI!.ClosePanel(PanelName.ChatPanel);
             ShowProfile(uid);
         }
     }
@@ -117,6 +132,11 @@ public sealed partial class UserInfoModule : BaseSubModule
             if (Lobby.GetCurrentState() == this)
             {
                 Lobby.ActiveScene(GamingPeripheralSystem.GarageScene);
+                foreach (string panel in s_waysHere)
+                {
+                    Kernel.Inst.UI!.ClosePanel(panel);
+                }
+
                 Kernel.Inst.UI!.OpenPanel(PanelName.PersonalInfoPanel, reply);
             }
         },

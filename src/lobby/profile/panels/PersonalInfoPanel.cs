@@ -39,7 +39,6 @@ public partial class PersonalInfoPanel
         _commonTabList = new CommonTabList(TsfTabList, TsfTabItem);
         _commonTabList.AddTabItem(Texts.Of("PersonalInfoPanel_2"), TsfPaersonal, null);
         _commonTabList.AddTabItem(Texts.Of("PersonalInfoPanel_3"), TsfFightRecord, null);
-        _commonTabList.Get(0).OnClick();
         _avatarItem.SetRefrence(TsfAvatarRectTransform);
         _avatarItem.SetOnClick(_ =>
         {
@@ -61,6 +60,7 @@ public partial class PersonalInfoPanel
             return GameTask.FromResult(false);
         }
 
+        _commonTabList.Get(0).OnClick();
         _user = reply.User;
         _showRecord = reply.GameRecordPublicLevel == PublicRecords;
         _gameRecordList.Clear();

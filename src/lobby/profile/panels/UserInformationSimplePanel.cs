@@ -63,10 +63,7 @@ public partial class UserInformationSimplePanel : IQaviOpen<int>
     protected override void OnEventOnClickBtnDetailAction()
     {
         Close();
-
-        // Its sheet would lie over the profile.
-        Kernel.Inst.UI!.ClosePanel(PanelName.ChatPanel);
-        Lobby.EnterState<UserInfoModule, int>(_uid);
+        Lobby.GetModule<UserInfoModule>()!.Visit(_uid);
     }
 
     protected override void OnEventOnAddFriendAction()
