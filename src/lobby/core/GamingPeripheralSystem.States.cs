@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -6,6 +7,9 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 // Where the player is. Entering a place leaves the one before, which stays below it to come back to; the hall has nothing below it.
 public sealed partial class GamingPeripheralSystem
 {
+    /// <summary>They belong to no place.</summary>
+    private static readonly string[] s_placelessPanels = [PanelName.LoadingPanel, PanelName.DebugPanel, PanelName.DebugInfoPanel, PanelName.TipPanel];
+
     private readonly Stack<ISubModule> _stackSubModules = new();
 
     public ISubModule? GetCurrentState() => _stackSubModules.TryPeek(out ISubModule? top) ? top : null;
@@ -98,8 +102,13 @@ public sealed partial class GamingPeripheralSystem
         }
     }
 
+    /// <summary>Whatever lies over the place that the player leaves goes with it.</summary>
+    /// <param name="besides">Others that stay.</param>
+    internal static void CloseScreens(params string[] besides) => QaviFramework.PanelMgr.Inst.ClosePanelsExcept([.. s_placelessPanels, .. besides]);
+
     private void ForgetAccount()
     {
+        Kernel.Event.Invoke(EventName.SignedOut);
         GetModule<LoginModule>()?.Logout();
         buyCarGuideInfo = null;
         CustomDataManager.Inst.ClearData();

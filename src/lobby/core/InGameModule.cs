@@ -17,7 +17,7 @@ public sealed class InGameModule : BaseSubModule
     public override void OnEnter()
     {
         Core.Inst.GetModule<IGamingPeripheralSystem>()!.LeaveMainAndGarageScene();
-        QaviFramework.PanelMgr.Inst.ClosePanelsExcept([PanelName.LoadingPanel, PanelName.DebugPanel, PanelName.DebugInfoPanel, PanelName.TipPanel]);
+        GamingPeripheralSystem.CloseScreens();
         Core.Inst.GetModule<IAudioManager>()?.StopAllBackGround(EStopMode.Immediate);
         Window.PointerRestSeconds = PointerRestSeconds;
         Core.Event.Invoke(UIEventName.EnterInGameModule);

@@ -62,7 +62,12 @@ public sealed partial class LoginModule : BaseSubModule
         base.Shut(core);
     }
 
-    public override void OnEnter() => Kernel.Inst.UI!.OpenPanel(PanelName.LoginPanel);
+    public override void OnEnter()
+    {
+        // Which may say why he is back here.
+        GamingPeripheralSystem.CloseScreens(PanelName.CommonConfirm2Panel);
+        Kernel.Inst.UI!.OpenPanel(PanelName.LoginPanel);
+    }
 
     public override void OnEnter<T>(T param1) => OnEnter();
 

@@ -142,6 +142,9 @@ public static class EventName
     /// <summary>The servers do not know this player as signed in: they are new ones, or he has signed in elsewhere.</summary>
     public static readonly GameEvent GameConnectionSignedOut = new();
 
+    /// <summary>The player has signed out: what he was about to do ends with it.</summary>
+    public static readonly GameEvent SignedOut = new();
+
     /// <summary>The player has a new session, after servers did not know him any more.</summary>
     public static readonly GameEvent SignedInAnew = new();
     public static readonly GameEvent GameConnectionError = new();

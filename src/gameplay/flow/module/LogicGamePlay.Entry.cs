@@ -145,6 +145,20 @@ public sealed partial class LogicGamePlay
         }
     }
 
+    /// <summary>Nobody is led into a match, or drives on in one, without an account.</summary>
+    private void OnSignedOut()
+    {
+        StopEntry();
+        RoomController.Forget();
+        if (GameController is not null)
+        {
+            EndMatch();
+            (GameController, _hallParameters) = (null, null);
+            ClearScenes().Forget();
+            WorldPreparation.Clear();
+        }
+    }
+
     private async GameTask WatchReturn(GameBaseController match, GameLogicConnection connection)
     {
         await GameTask.DelayReal(LongestReturnSeconds, match.PlayManager.ExitToken);

@@ -60,6 +60,7 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
         Kernel.TimeMachine.RegisterFixedUpdate(OnFixedUpdate);
         Kernel.TimeMachine.RegisterLateUpdate(OnLateUpdate);
         this.Listen(EventName.SignedInAnew, OnSignedInAnew);
+        this.Listen(EventName.SignedOut, OnSignedOut);
         return base.Initialize(core);
     }
 

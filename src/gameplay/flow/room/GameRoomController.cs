@@ -105,6 +105,13 @@ public sealed partial class GameRoomController : NetworkGameController
         }
     }
 
+    /// <summary>The player is in no room any more, nor on the way from there into a match.</summary>
+    public void Forget()
+    {
+        StopEntry();
+        DataManager.Leave();
+    }
+
     private static void Raise(GameEvent news) => Kernel.Event.Invoke(news);
 
     private void StopEntry()
@@ -118,6 +125,12 @@ public sealed partial class GameRoomController : NetworkGameController
         (int Rid, int Owner, int Mode)? before = DataManager.RoomInfo is { } old ? (old.Rid, old.OwnerUid, old.GameMode) : null;
         using Engine.PooledObject<List<int>> handle = FastListPool<int>.Get(out List<int> wereThere);
         wereThere.AddRange(DataManager.PlayerUids);
+        if (before is { } left && left.Rid != record.Rid)
+        {
+            // The match that was found was that of the other room.
+            StopEntry();
+        }
+
         DataManager.UpdateGameInfo(record);
         Raise(UIEventName.UpdateRoomInfo);
         RoomInfoModelData room = DataManager.RoomInfo!;
@@ -237,8 +250,7 @@ public sealed partial class GameRoomController : NetworkGameController
     {
         if (uid == OwnUid)
         {
-            StopEntry();
-            DataManager.Leave();
+            Forget();
         }
         else
         {
@@ -271,9 +283,9 @@ public sealed partial class GameRoomController : NetworkGameController
 
     private void OnSynNoRoom()
     {
-        StopEntry();
-        DataManager.Leave();
+        Forget();
         Kernel.Inst.UI?.ClosePanel(PanelName.RoomDetailPanel);
+        Kernel.Inst.UI?.ClosePanel(PanelName.RoomDetailTeamPanel);
 
         // Out of a match there is one way only, and it ends in the hall.
         if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby && lobby.GetCurrentModule()?.GetModuleName() != InGameModule)
