@@ -42,9 +42,15 @@ public partial class HallModule : BaseSubModule
 
     private readonly Lifetime _visit = new();
     private readonly HallPopEventControler _popEventControler = new();
+    private readonly RoomKeeper _room;
     private bool _isFromGame;
+
+    /// <summary>The player has signed in or driven, and has not seen yet what there is to show him.</summary>
+    private bool _isArriving;
     private string _notice = "";
     private string _serversNotice = "";
+
+    public HallModule() => _room = new RoomKeeper(this);
 
     public LastGameInfo LastGameInfo { get; } = new();
 
@@ -77,17 +83,17 @@ public partial class HallModule : BaseSubModule
 
     public override GameTask<TvException?> Start(ICore core)
     {
-        this.Listen(UIEventName.UpdateRoomInfo, OnUpdateRoomInfo);
-        this.Listen(NetEvent.HallRoomTeammateUserInfoUpdate, OnUserInfoUpdate);
         this.Listen(UIEventName.StartMatchPush, static _ => KeepRank());
         this.Listen(CoreEvent.NothingIsKept, OnNothingIsKept);
+        _room.Start();
         return base.Start(core);
     }
 
     public override void OnLogout()
     {
         ResetLastGameInfo();
-        (InTutorialMode, QuestionUrl, IsFinishedQuestion) = (false, "", false);
+        _room.Forget();
+        (InTutorialMode, QuestionUrl, IsFinishedQuestion, _isArriving) = (false, "", false, false);
         QuestionnaireRewards.Clear();
     }
 
@@ -175,6 +181,8 @@ public partial class HallModule : BaseSubModule
     {
         Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/home_bgm", null, EEventCallbackType.ALL);
         _isFromGame = source == EnterHallSource.InGame;
+        bool isConnecting = source is EnterHallSource.Login or EnterHallSource.InGame;
+        _isArriving |= isConnecting;
         ChooseLessons();
         _visit.End();
         CancellationToken left = _visit.DestroyToken;
@@ -185,9 +193,18 @@ public partial class HallModule : BaseSubModule
             CodeAhead.Begin();
         }
 
-        if (!left.IsCancellationRequested && source is EnterHallSource.Login or EnterHallSource.InGame)
+        if (left.IsCancellationRequested)
+        {
+            return;
+        }
+
+        if (isConnecting)
         {
             ConnectGameCenter();
+        }
+        else
+        {
+            _room.Ask();
         }
     }
 
@@ -207,9 +224,7 @@ public partial class HallModule : BaseSubModule
     private async GameTask OnEnterCore()
     {
         Lobby.HallManager.hallCarDisplays.Init();
-        _visit.Listen(NetEvent.GetGameStateSuccess, OnGameState);
-        _visit.Listen(UIEventName.BeKickedPush, () => CreateNewDefaultRoom(-1, null));
-        _visit.Listen(UIEventName.ErrorQuitRoom, () => CreateNewDefaultRoom(-1, null));
+        _visit.Listen(NetEvent.GetGameStateSuccess, ShowNews);
         bool needLoadScene = !Lobby.CurIsMainOrGrageScene();
         if (needLoadScene)
         {
@@ -250,7 +265,6 @@ public partial class HallModule : BaseSubModule
         TellNotices();
 
         TrackOpenHallPanel();
-        FetchRoomMembers();
         string source = IsFromGame() ? Const.FromGame : Const.NotFromGame;
 
         // Also for the reminder that a guest has no account yet, wherever it is added.
@@ -314,29 +328,18 @@ public partial class HallModule : BaseSubModule
         }
     }
 
-    /// <summary>The room service has said where the player is.</summary>
-    private void OnGameState(Room.GetGameStateRsp state)
+    /// <summary>Once it is certain that the player stays in the hall.</summary>
+    private void ShowNews(Room.GetGameStateRsp state)
     {
-        if (state.Rid < 0)
+        if (state.Rid >= 0)
         {
-            return;
-        }
+            if (_isArriving && !state.InGame)
+            {
+                _popEventControler.Run();
+            }
 
-        if (state.Rid == 0)
-        {
-            CreateNewDefaultRoom(-1, null);
+            _isFromGame = _isArriving = false;
         }
-        else
-        {
-            Connection?.RequestJoinRoom(state.Rid, isReconnected: true, "");
-        }
-
-        if (state.Rid == 0 || !state.InGame)
-        {
-            _popEventControler.Run();
-        }
-
-        _isFromGame = false;
     }
 
     private static void KeepRank()
@@ -344,42 +347,6 @@ public partial class HallModule : BaseSubModule
         if (Profile.UserRankingInfo is { } rank)
         {
             RankBeforeMatch.Keep(Kernel.Inst.Account!.Uid, rank);
-        }
-    }
-
-    private void OnUpdateRoomInfo()
-    {
-        if (Play?.GetPlayerUidsInRoom().Count > 1)
-        {
-            // Who has company wants to drive with them; the lessons can wait.
-            SetInTutorialMode(false);
-        }
-
-        FetchRoomMembers();
-    }
-
-    /// <summary>Those in the room who are not known yet.</summary>
-    private void FetchRoomMembers()
-    {
-        if (Play is { } play && play.GetPlayerUidsInRoom().Concat(play.GetPendignPlayerUidsInRoom()).Count(static uid => !Profile.TeamMember.ContainsKey(uid)) > 0)
-        {
-            Profile.TeamMember.FectchNotFindAndClear(static () => Kernel.Event.Invoke(UIEventName.UpdateRoomTeammateInfo));
-        }
-    }
-
-    /// <summary>Somebody in the room has another name, face or car.</summary>
-    private void OnUserInfoUpdate(Pb.VantorraUserInfoUpdatePush push)
-    {
-        if (push?.UpdatedUid > 0)
-        {
-            Profile.RequestFullUserInfo(push.UpdatedUid, reply =>
-            {
-                if (reply.User is { } user)
-                {
-                    Profile.SetCachedRoomUserInfo(push.UpdatedUid, user);
-                    Kernel.Event.Invoke(UIEventName.UpdateRoomTeammateInfo);
-                }
-            });
         }
     }
 }

@@ -102,11 +102,7 @@ public partial class TeammateItem
     /// <summary>The player goes on in a room of his own.</summary>
     public static void RequestExitRoom() => Connection?.RequestExitRoom(static isOut =>
     {
-        if (isOut)
-        {
-            Hall.CreateNewDefaultRoom(-1, null);
-        }
-        else
+        if (!isOut)
         {
             Tip.Show(Texts.Of("HallPanel.MatchPK.cs_2"));
         }

@@ -55,7 +55,8 @@ public static partial class LRUCacheMgr
             _tmpNotFind.Clear();
         }
 
-        private void Fetch(List<int> uids, Action? successAction) =>
+        /// <summary>Also those who are known: they may have changed.</summary>
+        public void Fetch(List<int> uids, Action? successAction) =>
             GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()?.RequestBatchFetchUserInfo(uids, reply =>
             {
                 foreach (UserProfile user in reply.UserList)

@@ -36,19 +36,9 @@ public partial class RoomMainPanel
         // The room's own screen lies over the list and lets the desert through.
         _look.Alpha = RoomRules.IsInCustomRoom ? 0 : 1;
         _elapseTimeSec += dt;
-        if (_elapseTimeSec > RoomUpdateGapSec && RoomRules.Play?.RoomInfo is not { Rid: not 0 })
+        if (_elapseTimeSec > RoomUpdateGapSec && !RoomRules.IsInCustomRoom)
         {
             UpdateRoomList();
-        }
-    }
-
-    /// <summary>The hall waits with a room of its own.</summary>
-    protected override void OnClose()
-    {
-        GamingPeripheralSystem lobby = GamingPeripheralSystem.Instance;
-        if (lobby.GetCurrentState() is HallModule hall && RoomRules.Play?.RoomInfo is not { Rid: not 0 })
-        {
-            hall.CreateNewDefaultRoom(-1, null);
         }
     }
 
