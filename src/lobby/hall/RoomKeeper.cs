@@ -7,6 +7,7 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
+using UserBaseInfo = VantorraV2.Http.PeripheralSystem.Global.UserBaseInfo;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -127,7 +128,7 @@ internal sealed class RoomKeeper(HallModule hall)
         Compare(mates);
     }
 
-    /// <summary>Whoever comes, also back from a match, may have another name, car or rank than when he was last seen.</summary>
+    /// <summary>Whoever comes, also back from a match, may have another name, face, car or rank than when he was last seen.</summary>
     private void Compare(Dictionary<int, bool> mates)
     {
         List<int> come = [.. mates.Keys.Where(uid => !_mates.TryGetValue(uid, out bool wasAway) || (wasAway && !mates[uid]))];
@@ -138,6 +139,11 @@ internal sealed class RoomKeeper(HallModule hall)
         {
             Profile.TeamMember.Fetch(come, () =>
             {
+                foreach (UserBaseInfo mate in come.Select(Profile.GetRoomCaChedUserInfo).Select(static user => user?.UserBaseInfo).OfType<UserBaseInfo>())
+                {
+                    Profile.AvatarCache.Put(mate.Uid, mate.HeadImg, mate.HeadUrl, null, forceUpdate: true, downloadToStorage: false).Forget();
+                }
+
                 Kernel.Event.Invoke(UIEventName.UpdateRoomTeammateInfo);
                 Explain(come);
             });

@@ -47,6 +47,9 @@ public partial class LoginPanel
     protected override void Start()
     {
         Kernel.Event.Invoke(CoreEvent.STATIC_LOADING_CLOSE_PANEL);
+
+        // That of a place to which nobody goes any more.
+        Kernel.Inst.UI!.ClosePanel(PanelName.LoadingPanel);
         RefreshBtnNotice();
         Notices.ReqAllNotice(OnNotice);
     }
