@@ -130,6 +130,8 @@ public sealed class FreeRoamTests : FreshWorld
     {
         Gather();
         Assert.Equal(200, _anna.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _ben.Uid }));
+        Assert.Equal(200, _anna.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _ben.Uid })); // pressed twice
+        Assert.Equal(200, _ben.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _anna.Uid })); // wants the same at the same moment
         _servers.Run(0.1);
         int id = _ben.State.FreeRoamPk.MatchList.Single().PkId;
         Assert.Equal(404, _anna.Ask(MatchOperations.ResponseFreeRoamPkRequest, new ResponseFreeRoamPkRequestReq { PkId = id, Accept = true }));

@@ -18,6 +18,12 @@ internal sealed class RoamDuels(FreeRoam match)
 
     public void Ask(Driver driver, Driver target)
     {
+        if (_duels.Keys.Any(duel => duel.State == Waiting && Has(duel, driver) && Has(duel, target)))
+        {
+            // One may press twice, and two may ask each other at once: the question is on its way.
+            return;
+        }
+
         if (driver == target || IsInDuel(driver.Uid) || IsInDuel(target.Uid) || match.Convoys.IsFollower(driver.Uid) || match.Convoys.IsFollower(target.Uid)
             || match.Convoys.IsDeciding(target.Uid))
         {
@@ -156,6 +162,8 @@ internal sealed class RoamDuels(FreeRoam match)
 
     private const int Waiting = (int)FreeRoamPkState.FreeRoamPkStateWaitingForAccept;
     private const int Running = (int)FreeRoamPkState.FreeRoamPkStateRunning;
+
+    private static bool Has(FreeRoamMatchInfo duel, Driver driver) => duel.SourcePlayer.Uid == driver.Uid || duel.TargetPlayer.Uid == driver.Uid;
 
     private static Vector3 GoalOf(FreeRoamMatchInfo duel) =>
         duel.CheckPointList[^1].Pos is var goal ? new Vector3((float)goal.X, (float)goal.Y, (float)goal.Z) : default;
