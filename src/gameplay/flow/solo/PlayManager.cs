@@ -21,9 +21,6 @@ public class PlayManager : BattlePlayManager
 
     public new DataManager data => (DataManager)base.data;
 
-    /// <summary>Who is out sees his place at once, not only when the match is over.</summary>
-    public virtual bool ShowsResultWhenOut => true;
-
     public PlayerModelData? GetPlayerByTeam(int team) => data.PlayerTeams.GetValueOrDefault(team);
 
     /// <param name="duel">None when the player is out without one.</param>

@@ -19,7 +19,4 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
 
     /// <summary>The player's own marks follow the car that he watches.</summary>
     public override GameTask LoadMiniMapOnSetupWatchPlayer(Transform watchPlayer) => LoadMinimap(watchPlayer);
-
-    protected override GameTask LookOn(CancellationToken token) =>
-        PlayManager.Ins is { ShowsResultWhenOut: true } ? base.LookOn(token) : GameTask.Completed;
 }

@@ -10,9 +10,16 @@ public sealed class StateOver : GamePlay.StateOver
 
     private async GameTask End(float time)
     {
+        BattlePlayManager match = (BattlePlayManager)play;
+        if (match.IsPlayOver)
+        {
+            // Who is out may have left his result to watch the others.
+            match.EndMatch().Forget();
+        }
+
         await GameTask.DelayReal(time, play.ExitToken);
         _controller.GameOver();
-        if (play is BattlePlayManager { IsPlayOver: false })
+        if (!match.IsPlayOver)
         {
             // Nobody has reached the goal, so there is no result with a way back on it.
             Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();

@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -35,6 +36,7 @@ public partial class GameResultPanel
         RankNum1.Value = PlaceOf(self).ToString();
         RankTotal1.Value = DataUtils.PlayerDatas.Count.ToString();
         NickName.Value = self.Nickname;
+        NumKilled.Transform.Parent!.SceneObject.SetActive(!DataUtils.GameMode.IsSoloFast());
         NumKilled.Value = self.PlayerPrivateData.TotalPkDefeatCount.Value.ToString();
         HeadIcon.Sprite = CommonPlayerHeadItem.FaceOf(self.Uid);
         QaviFactory.Instantiate<CarLevelItem>(TsfCarInfo)!.Show(self.CarId);
