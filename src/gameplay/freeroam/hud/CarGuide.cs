@@ -51,11 +51,11 @@ internal sealed class CarGuide : RoamSection
             needGuide = false;
             Lobby!.InGameCarGuideIsTrigger = true;
             Panel.ChangeCarHighlight.SceneObject.SetActive(true);
-            _hint = Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>();
-            _hint?.ShowText();
-            if (_hint?.CurWeakGuideTextMono?.ContenttRtf is { } bubble)
+            TovanUIExtend.WeakGuideTextInfo hint = _hint = Panel.WeakGuideTextInfo.GetComponent<TovanUIExtend.WeakGuideTextInfo>()!;
+            hint.ShowText();
+            if (hint.CurWeakGuideTextMono?.ContenttRtf is { } bubble)
             {
-                Voices.Add(bubble, VoiceKind.Hint, () => _hint.IsShowing);
+                Voices.Add(bubble, VoiceKind.Hint, () => hint.IsShowing);
             }
         }
 
