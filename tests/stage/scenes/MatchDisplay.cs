@@ -105,7 +105,7 @@ public sealed class MatchDisplay : StageScene
             case "versus":
                 Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_BANNER, duel!);
                 break;
-            case "board":
+            case "board" or "beaten":
                 Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_OVER, duel!, null!);
                 break;
             case "phrases":
@@ -152,7 +152,7 @@ public sealed class MatchDisplay : StageScene
                 Uid = uid,
                 Team = _isTeam ? (uid + 3) / 4 : uid,
                 Index = _isTeam ? ((uid - 1) % 4) + 1 : 1,
-                AliveState = uid == 3 ? 2 : 1,
+                AliveState = uid == 3 || (uid == Self && moment is "lose" or "beaten") ? 2 : 1,
                 CharacterState = moment == "race" && uid <= 2 ? (int)CharacterState.CharacterStatePkRunning : 1,
                 Car = new CarInfo { Id = 1000 + uid, Level = uid },
                 RobotProp = new RobotProp(),
@@ -160,7 +160,7 @@ public sealed class MatchDisplay : StageScene
             });
         }
 
-        if (moment is "race" or "win" or "lose" or "reward" or "versus" or "board")
+        if (moment is "race" or "win" or "lose" or "reward" or "versus" or "board" or "beaten")
         {
             PKMatchInfo duel = new()
             {
@@ -170,7 +170,7 @@ public sealed class MatchDisplay : StageScene
                 SourcePlayers = { new PKPlayer { Uid = 1, Team = 1, Index = 1 } },
                 TargetPlayers = { new PKPlayer { Uid = 2, Team = 2, Index = 1 } },
             };
-            if (_isTeam)
+            if (_isTeam && moment != "beaten")
             {
                 duel.SourcePlayers.Add(new PKPlayer { Uid = 4, Team = 1, Index = 4, Completed = true, CompleteDuration = 81_000 });
                 duel.TargetPlayers[0] = new PKPlayer { Uid = 5, Team = 2, Index = 1, Completed = true, CompleteDuration = 83_000 };
@@ -179,7 +179,7 @@ public sealed class MatchDisplay : StageScene
                 game.GameData.ClientConfig.PKRankScoreFin.Add(new ConfigForClientPKRankScore { RankScore = { 10, 7, 5, 3 } });
             }
 
-            duel.WinTeamList.Add(moment == "lose" ? 2 : 1);
+            duel.WinTeamList.Add(moment is "lose" or "beaten" ? 2 : 1);
             game.GameData.PK.MatchList.Add(duel);
         }
 

@@ -38,6 +38,9 @@ internal static class ResultWays
     public static async GameTask Watch(BasePanel result)
     {
         await result.CloseAsync();
+
+        // What he sees from now on ends with a result again.
+        (PlayManager.Ins as BattlePlayManager)?.Revive();
         UIUtils.ShowHUDPanel();
         PanelMgr.Inst.Show(PanelName.GameInputControllerPanel, tween: false);
         Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
