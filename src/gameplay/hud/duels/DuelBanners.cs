@@ -43,6 +43,7 @@ internal sealed class DuelBanners : HudSection
         this.Listen(GameplayEvent.SHOW_PK_FINISH, OnShowPKFinish);
         this.Listen(EventName.PUSH_PK_RESULT, OnPushPkResult);
         this.Listen(EventName.SHOW_FINAL_PREPARE, Stop);
+        this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, CallOff);
         this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (_, _) => Stop());
         this.Listen(GameplayEvent.SHOW_FATE, (_, _, _) => Stop());
     }
@@ -145,6 +146,13 @@ internal sealed class DuelBanners : HudSection
     private static void OnPushPkResult(int winnerUid, int loserUid) => Kernel.Event.Invoke(
         UIEventName.ShowEffectTips,
         Words.Of(winnerUid == DataUtils.MyData?.Uid.Value ? "GameHUDPanel.Notification.cs_2" : "GameHUDPanel.Notification.cs_3"));
+
+    /// <summary>A duel that was about to begin never will.</summary>
+    private void CallOff()
+    {
+        PK_Banner.Hide();
+        PK_GO.Hide();
+    }
 
     /// <summary>The last race begins, or the driver is out: what is left of a duel makes room.</summary>
     private void Stop()

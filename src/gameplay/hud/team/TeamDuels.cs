@@ -27,6 +27,7 @@ internal sealed class TeamDuels : HudSection
         PK_TeamPKDestinationChange = new HudBanner(hud, panel.TeamPKDestinationChange, VoiceKind.Notice);
         this.Listen(GameplayEvent.SHOW_TEAMPK_BANNER, OnShowTeamPKBanner);
         this.Listen(GameplayEvent.SHOW_TEAMPK_MEJOIN, _ => PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget());
+        this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, PK_TeamPKVS.Hide);
         this.Listen(EventName.SHOW_TEAMPK_DESTINATION_CHANGE, () => OnShowTeamPKDestinationChange().Forget());
     }
 
