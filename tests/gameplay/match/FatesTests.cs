@@ -65,6 +65,38 @@ public sealed class FatesTests : FreshWorld
         Assert.Equal(DuelDecision.Distance, Fates.HowDecided(Duel));
     }
 
+    /// <summary>Nobody arrives, and he has lost.</summary>
+    [Theory]
+    [InlineData(true, false, 1)]
+    [InlineData(false, true, 1)] // he came to help
+    [InlineData(false, false, 0)] // his mate's alone
+    public void The_end_of_a_duel_is_told_once_to_who_was_in_it(bool isFromStart, bool joins, int times)
+    {
+        int told = 0;
+        Kernel.Event.AddListener(GameplayEvent.SHOW_TEAMPK_OVER, (_, _) => told++);
+        _duel.SourcePlayers[0].Uid = isFromStart ? DeskMatch.Self : Mate;
+        _match.Send();
+        _match.Controller.ViewManager.Start();
+        _match.Controller.ViewManager.SetCanSyncView(true);
+        _match.Controller.ViewManager.OnUpdate(0.02f);
+        if (joins)
+        {
+            _duel.SourcePlayers.Add(new PKPlayer { Uid = DeskMatch.Self, Team = 1, Index = 1, IsJoin = true });
+            _match.Send();
+        }
+
+        _duel.State = (int)PkState.PkStateOver;
+        _duel.WinTeamList.Add(2);
+        _match.Send();
+        _match.Announce();
+        for (int i = 0; i < 5; i++)
+        {
+            _match.Controller.ViewManager.OnUpdate(0.02f);
+        }
+
+        Assert.Equal(times, told);
+    }
+
     [Fact]
     public void Who_is_out_has_the_place_of_his_team_once_that_is_known()
     {

@@ -50,6 +50,18 @@ public abstract class BattlePlayManager : PlayManager
             return;
         }
 
+        MatchScreens screens = new(controller);
+        if (screens.IsLoading())
+        {
+            // The player comes back into it. That he is out he hears anyway.
+            await GameTask.While(screens.IsLoading, ExitToken);
+            if (driver?.IsOut() == true)
+            {
+                HasPlayOverPKMatchInfos[duel.id] = true;
+                return;
+            }
+        }
+
         announce();
         double start = Clock.Time;
         await GameTask.Until(() => IsDecided(duel, driver) || Clock.Time - start > LongestDuelEnd, ExitToken);

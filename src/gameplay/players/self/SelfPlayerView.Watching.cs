@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -40,7 +41,7 @@ public partial class SelfPlayerView
         {
             // Without a place there is no result yet that would say it.
             await GameTask.While(new MatchScreens(_controller!).IsLoading, token);
-            fates.TellOut(Data());
+            Kernel.Event.Invoke(GameplayEvent.SHOW_FATE, Fate.Out, 0, fates.Places);
         }
 
         await LookOn(token);
