@@ -16,10 +16,10 @@ using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Stage.Scenes;
 
-/// <summary>The whole game with servers of its own: a new player walks into the hall and does what he is told.</summary>
+/// <summary>The whole game with servers of its own: a new player walks into the hall and does what he is told. NAME is his.</summary>
 /// <remarks>
 /// DO="garage 1004; wait 60; shot car.png; raise GarageCarPanel EventOnBtnWheelConfig". Give it enough frames; it ends when all is done. LEVEL draws it as players get it.
-/// got CAR (its film), open PANEL [number], car PANEL CAR (with a row of the table), close PANEL, press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
+/// got CAR (its film), open PANEL [number], car PANEL CAR (with a row of the table), close PANEL, news KIND [TEXT [TEXT]] (with _ for blanks), press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
 /// </remarks>
 public sealed class LobbyTour : StageScene
 {
@@ -44,7 +44,7 @@ public sealed class LobbyTour : StageScene
     private static async GameTask Walk()
     {
         await Shown(PanelName.LoginCharacterCreationPanel);
-        Part(PanelName.LoginCharacterCreationPanel, "TsfNicknameInputBox").GetComponent<InputField>()!.Value = "Dune Fox";
+        Part(PanelName.LoginCharacterCreationPanel, "TsfNicknameInputBox").GetComponent<InputField>()!.Value = Environment.GetEnvironmentVariable("NAME") ?? "Dune Fox";
         await Press(Part(PanelName.LoginCharacterCreationPanel, "BtnNext"));
         await Shown(PanelName.HallPanel);
         await GameTask.Until(static () => !IsOpen(PanelName.LoadingPanel));
@@ -120,6 +120,10 @@ public sealed class LobbyTour : StageScene
                 break;
             case ["close", var panel]:
                 Kernel.Inst.UI!.ClosePanel(panel);
+                break;
+            case ["news", var kind, .. var texts]:
+                Kernel.Event.Invoke(UIEventName.EnterInGameModule); // only then do they show
+                Vantorra.GamePlay.Tip.Show(Enum.Parse<cfg.GameTipType>(kind), [.. texts.Select(static text => text.Replace('_', ' '))]);
                 break;
             case ["record"]:
                 GameRecordInfo record = new() { GameMode = 23, Rank = 3, TeamCount = 12, PkWimTimes = 4, EnterFinal = true, IsWinner = true, AliveDurationSec = 768 };

@@ -23,7 +23,7 @@ public sealed class MatchDisplay : StageScene
 {
     private const int Self = 1;
 
-    private static readonly string[] s_names = ["Mara Lindqvist", "Joaquin Ferreira", "Tarek", "<b>{0}</b>\u202Eevil", new string('W', 200), "سارة العتيبي", "Ines", "Anselm"];
+    private static readonly string[] s_names = ["Mara Lindqvist", "سالم القحطاني", "نورة", "<b>{0}</b>\u202Eevil", new string('W', 200), "سارة العتيبي", "Ines", "Anselm"];
 
     private readonly bool _isTeam = Environment.GetEnvironmentVariable("TEAM") is not null;
     private readonly GameReplicator _replicator = new();
