@@ -106,7 +106,7 @@ public sealed class PatchWindow : Component
 
     private static string SizeOf(double bytes, int unit) => FileUtils.ConvertUlongToFileize((ulong)Math.Max(0, bytes), 2, unit).Text;
 
-    private static string Fill(string key, params object[] values) => string.Format(CultureInfo.InvariantCulture, BaseTranslater.GetTRANS(key), values);
+    private static string Fill(string key, params object[] values) => RichText.Format(BaseTranslater.GetTRANS(key), values);
 
     /// <summary>Neither the content nor the servers of this machine can begin with a damaged file.</summary>
     private static string Explain(GameEvent failure, string text) =>
