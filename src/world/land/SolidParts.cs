@@ -10,10 +10,15 @@ internal static class SolidParts
     /// <summary>Metres that a part may stand out of a larger one and still go into its box: a wheel would catch on plinths and door frames.</summary>
     private const float Ledge = 0.7f;
 
-    public static List<Bounds> Of(Mesh mesh)
+    public static List<Bounds> Of(Mesh mesh) => Join(Pieces(mesh));
+
+    /// <summary>The boxes around the cloth that hangs out: awnings.</summary>
+    public static List<Bounds> Cloths(Mesh mesh) => Join(Pieces(mesh, corner => mesh.Vertices[(int)mesh.Indices[corner]].Uv.Y > 0));
+
+    private static List<Bounds> Join(IEnumerable<Bounds> parts)
     {
         List<Bounds> boxes = [];
-        foreach (Bounds part in Pieces(mesh).OrderByDescending(SpaceOf))
+        foreach (Bounds part in parts.OrderByDescending(SpaceOf))
         {
             int owner = boxes.FindIndex(box => IsAlmostIn(part, box));
             if (owner < 0)
@@ -53,7 +58,8 @@ internal static class SolidParts
     }
 
     /// <summary>The boxes around all that hangs together by its corners.</summary>
-    private static IEnumerable<Bounds> Pieces(Mesh mesh)
+    /// <param name="isMeant">Of a triangle's last corner, by its place among the indices; all are, if there is none.</param>
+    private static IEnumerable<Bounds> Pieces(Mesh mesh, Func<int, bool>? isMeant = null)
     {
         Dictionary<Vector3, Vector3> leaders = [];
         Vector3 LeaderOf(Vector3 corner)
@@ -69,7 +75,10 @@ internal static class SolidParts
         Vector3 CornerAt(int index) => mesh.Vertices[(int)mesh.Indices[index]].Position;
         for (int i = 0; i < mesh.IndexCount; i++)
         {
-            leaders[LeaderOf(CornerAt(i))] = LeaderOf(CornerAt(i - (i % 3)));
+            if (isMeant?.Invoke(i) != false)
+            {
+                leaders[LeaderOf(CornerAt(i))] = LeaderOf(CornerAt(i - (i % 3)));
+            }
         }
 
         return leaders.Keys.GroupBy(LeaderOf).Select(static piece => Bounds.FromMinMax(piece.Aggregate(Vector3.Min), piece.Aggregate(Vector3.Max)));

@@ -114,6 +114,10 @@ internal static class ThingTemplates
                 break;
             case SolidShape.Parts:
                 SolidParts.Of(walls).ForEach(part => AddBox(thing, part));
+
+                // Cars drive through awnings, but the camera behind them cannot look through.
+                SolidParts.Cloths(shape).ForEach(awning => AddBox(thing, awning).IsTrigger = true);
+
                 break;
             case SolidShape.Trunk:
                 AddPost(thing, default, shape.Bounds.Max.Y);
@@ -147,10 +151,11 @@ internal static class ThingTemplates
         post.Centre = foot with { Y = height / 2 };
     }
 
-    private static void AddBox(SceneObject thing, Bounds around)
+    private static BoxCollider AddBox(SceneObject thing, Bounds around)
     {
         BoxCollider box = thing.AddComponent<BoxCollider>();
         box.Size = around.Size;
         box.Centre = around.Centre;
+        return box;
     }
 }

@@ -20,6 +20,11 @@ public partial class CameraController
     private const float CloseBy = 3.6f;
     private const float RisePerMetre = 0.7f;
 
+    /// <summary>Metres above the ground. A low wall hides the car from here on down while the pivots look over it.</summary>
+    private const float LowestSeen = 0.6f;
+    private const float Upright = 0.7f;
+    private const float HalfCar = 1.5f;
+
     /// <summary>Metres: a wide lens shows the corners of its picture from this far beside the eye.</summary>
     private static readonly Vector2 s_halfEye = new(0.28f, 0.16f);
 
@@ -43,9 +48,12 @@ public partial class CameraController
     /// <summary>Metres that the camera stays in front of an obstacle.</summary>
     public float DistanceToObstacle = 0.2f;
 
+    private static readonly int s_walls = Layers.Mask("Building");
+
     // SPEED: one buffer for all frames.
     private readonly RayHit[] _hits = new RayHit[4];
     private float _reach = 1;
+    private float _raisedReach = 1;
 
     private void MoveArm(CameraPreset preset, float dt)
     {
@@ -59,22 +67,47 @@ public partial class CameraController
 
         Vector3 shoulder = FindShoulder();
         (float free, float open) = FindRoom(shoulder, arm);
-        free = MathF.Min(free, Foresee(shoulder, arm));
-        _reach = MathEx.Lerp(_reach, free, Smoothing.Part(free < _reach ? PullInRate : LetOutRate, dt));
-        _reach = MathF.Min(_reach, open);
+        free = MathF.Min(free, MathF.Min(Foresee(shoulder, arm), FindLowWall(arm)));
+        _reach = Ease(_reach, free, open, dt);
         Vector3 place = Vector3.Lerp(shoulder, arm, _reach);
         float rise = (CloseBy - Vector3.Distance(shoulder, place)) * RisePerMetre;
         if (rise <= 0 || _reach > 0.99f)
         {
+            _raisedReach = 1;
             CameraParent.SetLocalPose(place, _armRotation);
             return;
         }
 
         // Over the car and down at it, as far as there is room above.
         Vector3 raised = place + new Vector3(0, rise, 0);
-        place = Vector3.Lerp(shoulder, raised, FindRoom(shoulder, raised).Open);
+        (free, open) = FindRoom(shoulder, raised);
+        _raisedReach = Ease(_raisedReach, free, open, dt);
+        place = Vector3.Lerp(shoulder, raised, _raisedReach);
         float down = Elevation(place - shoulder) - Elevation(arm - shoulder);
         CameraParent.SetLocalPose(place, Rotations.FromEuler(down * MathEx.RadiansToDegrees, 0, 0) * _armRotation);
+    }
+
+    private static float Ease(float reach, float free, float open, float dt) =>
+        MathF.Min(MathEx.Lerp(reach, free, Smoothing.Part(free < reach ? PullInRate : LetOutRate, dt)), open);
+
+    /// <summary>The share of the arm at which the eye stands before a wall that hides only the car's lower half.</summary>
+    private float FindLowWall(Vector3 arm)
+    {
+        Transform car = Car!.VisualTransform;
+        if (car.Up.Y < Upright)
+        {
+            // It drives on one.
+            return 1;
+        }
+
+        // From the end of the car that the eye sees.
+        Vector3 eye = VerticalRotation.TransformPoint(arm);
+        Vector3 low = car.Position + (Vectors.Normalise(Vectors.Flat(eye - car.Position)) * HalfCar) + (Vector3.UnitY * LowestSeen);
+        Vector3 way = eye - low;
+        float length = way.Length();
+        return PhysicsWorld.Raycast(low, way, out RayHit hit, length, s_walls) && !hit.Body && MathF.Max(hit.Collider.Bounds.Size.X, hit.Collider.Bounds.Size.Z) > Slim
+            ? MathEx.Clamp01((hit.Distance + HalfCar - DistanceToObstacle) / (length + HalfCar))
+            : 1;
     }
 
     /// <summary>Of something behind the pivots, in radians.</summary>
@@ -164,7 +197,7 @@ public partial class CameraController
         // The car itself begins here.
         const float Start = 0.2f;
         float free = 1;
-        int count = PhysicsWorld.RaycastAll(root + (way * Start), way, _hits, length + DistanceToObstacle - Start, ObstacleMask);
+        int count = PhysicsWorld.RaycastAll(root + (way * Start), way, _hits, length + DistanceToObstacle - Start, ObstacleMask, withTriggers: true);
         for (int i = 0; i < count; i++)
         {
             if (_hits[i].Body)
@@ -174,6 +207,13 @@ public partial class CameraController
 
             float distance = _hits[i].Distance + Start;
             float share = MathEx.Clamp01((distance - DistanceToObstacle) / length);
+            if (_hits[i].Collider.IsTrigger)
+            {
+                // An awning: the eye may be in it while it gives way.
+                free = MathF.Min(free, share);
+                continue;
+            }
+
             Vector3 size = _hits[i].Collider.Bounds.Size;
             if (MathF.Max(size.X, size.Z) > Slim)
             {
