@@ -342,6 +342,14 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         using RoamGame game = new();
         GameFreeRoamPanel display = PanelMgr.Inst.GetPanel<GameFreeRoamPanel>()!;
         game.RunUntil(static () => !WholeGame.IsOpen(PanelName.LoadingPanel), 30, "a free view");
+
+        // After the first run of stunts comes the hint of another car. It goes by itself, and its frame with it.
+        GoodGoodSystem.Singleton.AddScore(500);
+        GoodGoodSystem.Singleton.EndCycle();
+        game.RunUntil(() => display.ChangeCarHighlight.SceneObject.ActiveSelf, 15, "the frame");
+        game.RunUntil(() => !display.ChangeCarHighlight.SceneObject.ActiveSelf, 10, "its end");
+        game.Run(0.5);
+        Assert.Empty(_log.Errors);
         display.EmojiButton.Click();
         game.Run(0.5);
         Assert.True(display.EmojiGrids.SceneObject.ActiveSelf);
