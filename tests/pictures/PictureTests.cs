@@ -8,6 +8,10 @@ public class PictureTests
 {
     private const int TimeoutSeconds = 120;
 
+    // artifacts/bin/PictureTests/debug/ -> artifacts
+    private static readonly DirectoryInfo s_output = new(AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar));
+    private static readonly string s_artifacts = s_output.Parent!.Parent!.Parent!.FullName;
+
     [Theory]
     [InlineData("loading", "Vantorra", "--frames 20")]
     [InlineData("start", "Vantorra", "--scene Entry --frames 200")]
@@ -18,14 +22,34 @@ public class PictureTests
     [InlineData("change", "Stage", "graphicslevels --frames 31 --keys f8@10;f7@30")] // the first frame of another level
     public void A_program_shows_a_picture_and_logs_no_error(string picture, string program, string arguments)
     {
-        // artifacts/bin/PictureTests/debug/ -> artifacts
-        DirectoryInfo output = new(AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar));
-        string artifacts = output.Parent!.Parent!.Parent!.FullName;
-        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(artifacts, "pictures")).FullName, picture + ".png");
+        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(s_artifacts, "pictures")).FullName, picture + ".png");
         File.Delete(file);
+        Run(program, [.. arguments.Split(' ', StringSplitOptions.RemoveEmptyEntries), "--shot", file, "--size", "960x540"]);
+        using SKBitmap bitmap = SKBitmap.Decode(file);
+        Assert.Equal((960, 540), (bitmap.Width, bitmap.Height));
 
-        string executable = Path.Combine(artifacts, "bin", program, output.Name, program);
-        ProcessStartInfo start = new(executable, [.. arguments.Split(' ', StringSplitOptions.RemoveEmptyEntries), "--shot", file, "--size", "960x540"])
+        // One flat colour with a few stray dots is no picture either.
+        int mostCommon = bitmap.Pixels.CountBy(static p => (uint)p).Max(static c => c.Value);
+        Assert.True(mostCommon < bitmap.Pixels.Length * 0.98, "The picture is blank.");
+
+        // A texture in the place of another one shows in a single colour.
+        int red = bitmap.Pixels.Count(static p => p is { Red: > 200, Green: < 60, Blue: < 60 });
+        Assert.True(red < bitmap.Pixels.Length * 0.1, "The picture is red.");
+    }
+
+    /// <summary>Without a screen a second process plays, which must not count as a second player.</summary>
+    [Fact]
+    public void A_program_without_a_screen_uses_the_folders_that_it_is_given()
+    {
+        string folder = Directory.CreateTempSubdirectory("pictures").FullName;
+        Run("Stage", ["boxes", "--frames", "2", "--data", Path.Combine(folder, "ben"), "--shot", Path.Combine(folder, "new", "boxes.png")]);
+        Assert.Equal(["ben", "new"], Directory.GetFileSystemEntries(folder).Select(Path.GetFileName).Order());
+        Assert.True(File.Exists(Path.Combine(folder, "new", "boxes.png")));
+    }
+
+    private static void Run(string program, string[] arguments)
+    {
+        ProcessStartInfo start = new(Path.Combine(s_artifacts, "bin", program, s_output.Name, program), arguments)
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
@@ -41,15 +65,5 @@ public class PictureTests
         }
 
         Assert.True(process.ExitCode == 0, $"Exit code {process.ExitCode}\n{complained.Result}\n{said.Result}");
-        using SKBitmap bitmap = SKBitmap.Decode(file);
-        Assert.Equal((960, 540), (bitmap.Width, bitmap.Height));
-
-        // One flat colour with a few stray dots is no picture either.
-        int mostCommon = bitmap.Pixels.CountBy(static p => (uint)p).Max(static c => c.Value);
-        Assert.True(mostCommon < bitmap.Pixels.Length * 0.98, "The picture is blank.");
-
-        // A texture in the place of another one shows in a single colour.
-        int red = bitmap.Pixels.Count(static p => p is { Red: > 200, Green: < 60, Blue: < 60 });
-        Assert.True(red < bitmap.Pixels.Length * 0.1, "The picture is red.");
     }
 }

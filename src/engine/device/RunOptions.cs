@@ -119,6 +119,8 @@ public sealed class RunOptions
             start.ArgumentList.Add(argument);
         }
 
+        // The inner process plays the game, and this one only waits.
+        DataFolder.Release();
         try
         {
             using Process inner = Process.Start(start)!;

@@ -213,7 +213,12 @@ public static class Window
         {
             s_pictureFile = null;
             Image image = Raylib.LoadImageFromScreen();
-            Raylib.ExportImage(image, file);
+            Guard.Run(() => Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!));
+            if (!Raylib.ExportImage(image, file))
+            {
+                Log.Error($"The picture {file} cannot be saved.");
+            }
+
             Raylib.UnloadImage(image);
         }
 
