@@ -12,6 +12,9 @@ internal sealed class AssetStore
     private readonly List<(string Start, string End, string Target)> _patterns = [];
     private readonly Dictionary<string, AssetFile> _scenes = [];
     private readonly List<AssetFile> _all = [];
+
+    /// <summary>What code makes, by its location: many are offered anew in each match.</summary>
+    private readonly Dictionary<string, AssetFile> _made = [];
     private readonly Dictionary<(string Location, Type Type), LoadedAsset> _byRequest = [];
     private readonly Dictionary<(AssetFile File, Type Type), LoadedAsset> _byFile = [];
     private readonly Dictionary<EngineObject, LoadedAsset> _byObject = [];
@@ -39,7 +42,7 @@ internal sealed class AssetStore
     /// <param name="updates">Path below the content folder → the file on disk.</param>
     public void Use(string version, IReadOnlyDictionary<string, string> updates)
     {
-        AssetFile[] known = [.. _all];
+        Dictionary<string, AssetFile> known = _all.ToDictionary(static f => f.Path!);
         _all.Clear();
         _files.Clear();
         _scenes.Clear();
@@ -47,12 +50,11 @@ internal sealed class AssetStore
         _byRequest.Clear();
         if (_folder is not null)
         {
-            ReadFolder(_folder, updates, known.Where(static f => f.Path is not null).ToDictionary(static f => f.Path!));
+            ReadFolder(_folder, updates, known);
         }
 
-        foreach (AssetFile made in known.Where(static f => f.Make is not null))
+        foreach (AssetFile made in _made.Values)
         {
-            _all.Add(made);
             _files[made.Location] = [made];
         }
 
@@ -63,7 +65,12 @@ internal sealed class AssetStore
     {
         AssetFile file = new(location, null, make);
         file.Tags.AddRange(tags);
-        _all.Add(file);
+        if (_made.TryGetValue(location, out AssetFile? former))
+        {
+            _byFile.Remove((former, typeof(EngineObject)));
+        }
+
+        _made[location] = file;
         _files[location] = [file];
         _missing.Remove(location);
         foreach ((string Location, Type Type) key in _byRequest.Keys.Where(k => k.Location == location).ToArray())
@@ -89,7 +96,7 @@ internal sealed class AssetStore
     public IEnumerable<string> SceneNames => _scenes.Keys;
 
     public AssetInfo[] InfosByTag(string tag) =>
-        [.. _all.Where(f => f.Tags.Contains(tag)).Select(static f => new AssetInfo(f.Location, f.Location, TypeOf(f)))];
+        [.. _all.Concat(_made.Values).Where(f => f.Tags.Contains(tag)).Select(static f => new AssetInfo(f.Location, f.Location, TypeOf(f)))];
 
     public byte[]? ReadBytes(string location)
     {

@@ -123,5 +123,11 @@ public class AssetsTests
         Assert.Same(original, Assets.Load<SceneObject>("Things/Box"));
         Assert.Equal(("Box(Clone)", "Lid"), (box.Name, box.Transform.GetChild(0).Name));
         Assert.Null(SceneObject.Find("Box"));
+
+        // Each match offers its things anew.
+        Assets.Provide("Things/Box", static () => Template.Make("Crate", static _ => { }), "things");
+        Assets.Provide("Things/Box", static () => Template.Make("Crate", static _ => { }), "things");
+        Assert.Single(Assets.DefaultPackage.GetAssetInfos("things"));
+        Assert.Equal("Crate", Assets.Load<SceneObject>("Things/Box")!.Name);
     }
 }

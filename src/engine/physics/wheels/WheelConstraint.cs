@@ -5,9 +5,12 @@ namespace Tovan.Engine.Physics;
 /// <summary>Enters a wheel's row into the solver.</summary>
 internal sealed unsafe class WheelConstraint : Constraint<WheelRow>
 {
+    /// <summary>Once for all wheels: the solver keeps each entry, and has room for so many only.</summary>
+    private static readonly uint s_dispatch = RegisterFullConstraint(&WheelRow.Prepare, &WheelRow.Iterate);
+
     protected override void Create()
     {
-        DispatchId = RegisterFullConstraint(&WheelRow.Prepare, &WheelRow.Iterate);
+        DispatchId = s_dispatch;
         base.Create();
     }
 }
