@@ -4,6 +4,7 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.DeviceInfo;
@@ -75,7 +76,7 @@ public sealed class ConsoleTests() : LobbyWorld(isForDevelopers: true)
         ["BtnChangeLang"] = () => Tips[^1] == "There are no texts in Chinese (Simplified).",
         ["BtnPackageVersionSetting"] = static () => Shows("PackageVersionSetting"),
         ["ResetButton"] = static () => !App.IsQuitRequested, // nothing is forced
-        ["ChangeButton"] = static () => App.IsQuitRequested && Preferences.GetString("ResVersionTry") == "12",
+        ["ChangeButton"] = static () => App.IsQuitRequested && Preferences.GetString("ResVersionTry") == "12" && Console.VersionInputField.Display!.Colour == Colour.Black,
         ["Close"] = static () => !Shows("PackageVersionSetting"),
         ["BtnPerformanceSwitch"] = static () => Shows("PerfSwitchPanel") && Console.OwnerRectTransform.FindDeep("GraphicsQuality")!.Find("Toggles")!.ChildCount > 1,
         ["TogCarParticles"] = static () => Grading.GetVehicleVFX() == VehicleVFX.Disable,

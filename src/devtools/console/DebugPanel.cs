@@ -30,6 +30,7 @@ public sealed partial class DebugPanel
             control.Wire(this);
         }
 
+        VersionInputField.Changed.Add(_ => VersionInputField.Display!.Colour = Colour.Black);
         TxtResVersion.Value = "v" + Kernel.Inst.GetModule<IAssetsManager>()!.GetDefaultPackageVersion();
         BeginReadings();
         ToolsRectTransform.SceneObject.SetActive(false);

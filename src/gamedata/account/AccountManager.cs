@@ -55,13 +55,13 @@ public sealed class AccountManager : BaseModule, IAccount
             return Device.UniqueId;
         }
 
-        if (LastDeviceUniqueIdentifier.Length > 0)
+        string key = isPhone ? PhoneKey : DesktopKey;
+        if (LastDeviceUniqueIdentifier.Length > 0 && Kernel.LocalSave.HasKey(key))
         {
             // Every call to a server names it, and reading it leaves a line in the log.
             return LastDeviceUniqueIdentifier;
         }
 
-        string key = isPhone ? PhoneKey : DesktopKey;
         string kept = GuestFile.Read(key);
         LastDeviceUniqueIdentifier = Kernel.LocalSave.GetString(key, "");
         if (LastDeviceUniqueIdentifier.Length == 0)

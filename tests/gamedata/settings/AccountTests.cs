@@ -27,6 +27,11 @@ public sealed class AccountTests : FreshWorld
         File.WriteAllText(Path.Combine(DataFolder.Path, "preferences.json"), "");
         Preferences.Reload();
         Assert.Equal(device, new AccountManager().GetDeviceUniqueIdentifier());
+
+        // A developer wants to be somebody else, without a new start.
+        Preferences.DeleteKey(AccountManager.DesktopKey);
+        GuestFile.Delete();
+        Assert.NotEqual(device, account.GetDeviceUniqueIdentifier());
     }
 
     [Fact]
