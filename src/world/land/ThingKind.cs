@@ -6,7 +6,7 @@ namespace Tovan.Vantorra.World;
 /// <param name="Name">The mesh's name without its number.</param>
 /// <param name="Zone">Breakable things are always in small zones: only those are loaded everywhere.</param>
 /// <param name="Sound">Of a car that hits it; what breaks brings its own.</param>
-/// <param name="IsBreakable">Cars break it and drive on.</param>
+/// <param name="IsBreakable">Cars break it and drive on. Each of its meshes then needs its row in <see cref="BreakableThings"/>.</param>
 public sealed record ThingKind(string Name, ZoneSize Zone, SolidShape Solid, AudioTag Sound = AudioTag.None, bool IsBreakable = false)
 {
     private static readonly Dictionary<string, ThingKind> s_all = new ThingKind[]

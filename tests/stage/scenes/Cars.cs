@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text.Json;
+using cfg;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
@@ -13,8 +15,9 @@ namespace Tovan.Stage.Scenes;
 /// <remarks>The cards are the cars' pictures in garage, shop and match: VIEWS=card WIDTH=640 OUT=content/interface/cars writes them anew.</remarks>
 public sealed class Cars : StageScene
 {
-    /// <summary>By their level.</summary>
-    private static readonly string[] s_all = ["1", "2", "12", "13", "11", "3", "4", "5", "6", "7", "8", "9", "10"];
+    /// <summary>Numbers of all models in the table, by their level.</summary>
+    private static IEnumerable<string> All => new CarConfigs(JsonElement.Parse(Assets.ReadText("tables/car_configs")!)).DataList
+        .OrderBy(static car => car.CarLevel).Select(static car => $"{int.Parse(car.CarUiPath.Split('_')[^1])}");
 
     public override void Build() => new SceneObject("Photographer").AddComponent<Photographer>();
 
@@ -23,7 +26,7 @@ public sealed class Cars : StageScene
         private const double CrashSeconds = 1.6;
 
         private readonly Queue<(string Car, string View)> _wanted = [];
-        private readonly string _folder = Environment.GetEnvironmentVariable("OUT") ?? ".";
+        private readonly string _folder = Directory.CreateDirectory(Environment.GetEnvironmentVariable("OUT") ?? ".").FullName;
         private readonly Dictionary<string, CarView> _cars = [];
         private readonly Dictionary<string, float> _widths = [];
         private readonly Dictionary<CarView, CarController> _crashed = [];
@@ -38,7 +41,7 @@ public sealed class Cars : StageScene
 
         protected override void OnStarted()
         {
-            string[] names = Environment.GetEnvironmentVariable("CARS")?.Split(',') ?? s_all;
+            string[] names = Environment.GetEnvironmentVariable("CARS")?.Split(',') ?? [.. All];
             string[] views = (Environment.GetEnvironmentVariable("VIEWS") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries);
             int width = int.Parse(Environment.GetEnvironmentVariable("WIDTH") ?? "1280");
             foreach (string name in names)

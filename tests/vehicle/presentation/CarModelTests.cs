@@ -5,10 +5,10 @@ using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car.Tests;
 
-/// <summary>The thirteen cars that the game ships.</summary>
+/// <summary>The cars that the game ships.</summary>
 public sealed class CarModelTests : CarWorld
 {
-    public static TheoryData<int> All => [.. Enumerable.Range(1, 13)];
+    public static TheoryData<int> All => [.. Directory.EnumerateDirectories(Path.Combine(Assets.ContentFolder!, "cars", "View"), "Car_*").Select(static folder => int.Parse(Path.GetFileName(folder)[4..]))];
 
     [Theory]
     [MemberData(nameof(All))]

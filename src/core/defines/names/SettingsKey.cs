@@ -15,7 +15,10 @@ public static class SettingsKey
     public const string VehicleVFX = "VehicleVFXSettingsKey";
     public const string RadialBlur = "RadialBlurSettingsKey";
     public const string DynamicCamera = "DynamicCameraSettingsKey";
+
+    /// <summary>Stored the other way round: 0 is on, which it begins with, and 1 is off.</summary>
     public const string AirAttitudeAssist = "AirAttitudeAssistSettingsKey";
+
     public const string Language = "LanguageSettingsKey";
     public const string SelectedGameMode = nameof(SelectedGameMode);
     public const string PoisonCircle = "PoisonCircleSettingsKey";
