@@ -67,7 +67,8 @@ internal sealed class SpectatorControls : ControlSection
             Panel.WatchedFace.Sprite = CommonPlayerHeadItem.FaceOf(watched.Uid);
         }
 
-        Panel.BtnSendResurrectMe.SetActive(DataUtils.GameMode.IsTeam() && watched is not null && DataUtils.MyData is { } self && self.Team == watched.Team);
+        // From the last race on no shop brings anybody back.
+        Panel.BtnSendResurrectMe.SetActive(DataUtils.GameMode.IsTeam() && DataUtils.currentGameState == (int)GameState.Running && watched is not null && DataUtils.MyData is { } self && self.Team == watched.Team);
     }
 
     private void WatchExit() => Kernel.Inst.UI?.OpenPanel(nameof(CommonDialogPanel), new CommonDialogPanelData
