@@ -58,9 +58,10 @@ public sealed partial class GameCenterConnection
     public void SimpleRequestCreateRoom(Action<bool, RoomInfo?>? callback = null) =>
         RequestCreateRoom(new() { GameMode = 1, Name = "Test", Count = 1 }, callback);
 
-    /// <summary>Makes a room and joins it. The callback comes between the two.</summary>
+    /// <summary>Makes a room and joins it, unless the player has come into another one meanwhile. The callback comes between the two.</summary>
     public void RequestCreateRoom(CreateRoomData data, Action<bool, RoomInfo?>? callback = null)
     {
+        int from = GetGid();
         CreateRoomReq request = new()
         {
             GameType = Const.GameType,
@@ -80,7 +81,7 @@ public sealed partial class GameCenterConnection
         {
             RoomInfo? room = success ? reply?.Room : null;
             callback?.Invoke(room is not null, room);
-            if (room is not null)
+            if (room is not null && GetGid() == from)
             {
                 RequestJoinRoom(room.Rid, false, room.Password);
             }

@@ -64,6 +64,12 @@ public class LobbyConnectionTests : FreshNetwork
         WaitForNews("no room", "state 0", "made True 31", "room 31", "joined mode 100003 False");
         Assert.Equal(31, _connection.GetGid());
         Assert.Equal(31, _peer.Requests.Last().Rid);
+
+        // He has said yes to a friend while a room of his own was on its way.
+        _connection.RequestJoinRoom(44, false, "");
+        _connection.RequestCreateRoom(new() { GameMode = 100_003 }, (_, _) => _news.Add("late"));
+        WaitForNews("no room", "state 0", "made True 31", "room 31", "joined mode 100003 False", "room 44", "joined mode 100003 False", "late");
+        Assert.Equal((44, (int)RoomOpType.OpTypeCreateRoom), (_connection.GetGid(), _peer.Requests.Last().Type));
     }
 
     [Fact]
