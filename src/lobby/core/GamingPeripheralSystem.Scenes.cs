@@ -1,3 +1,4 @@
+using SceneToolkit;
 using Tovan.Engine;
 using Tovan.Engine.Content;
 using Tovan.Engine.Drawing;
@@ -97,7 +98,7 @@ public sealed partial class GamingPeripheralSystem
         }
 
         // Nobody flies from the hall through the wall of the garage.
-        HallCarDisplays.FindCamera()?.GetComponent<CameraBrain>()?.Cut();
+        Global.MainCamera?.GetComponent<CameraBrain>()?.Cut();
     }
 
     public void SetActiveCurrentScene(bool active)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SceneToolkit;
 using Tovan.Engine;
 using Tovan.Engine.Motion;
 using Tovan.Vantorra.GamingPeripheralSystem.Model;
@@ -39,7 +40,7 @@ public sealed class GarageCamera : Component
     }
 
     /// <summary>None as long as nothing is seen.</summary>
-    public static GarageCamera? OfMainCamera() => HallCarDisplays.FindCamera()?.SceneObject.GetOrAddComponent<GarageCamera>();
+    public static GarageCamera? OfMainCamera() => Global.MainCamera?.SceneObject.GetOrAddComponent<GarageCamera>();
 
     /// <summary>The next screen looks for the views of its own scene.</summary>
     public static void Leave()

@@ -29,7 +29,7 @@ public sealed class HallCarDisplays
     {
         Enable = false;
         carRenderers.ForEach(static car => car.Dispose());
-        if (FindCamera() is { } camera && camera.GetComponent<HallCamera>() is { } rig)
+        if (Global.MainCamera is { } camera && camera.GetComponent<HallCamera>() is { } rig)
         {
             EngineObject.DestroyNow(rig);
         }
@@ -38,7 +38,7 @@ public sealed class HallCarDisplays
     /// <param name="wheelModifies">Tuning of each car's wheels, in the same order; missing ones are as from the works.</param>
     public void ShowCarDisplays(List<int> carIds, List<string> wheelModifies)
     {
-        if (!Enable || FindCamera() is not { } camera)
+        if (!Enable || Global.MainCamera is not { } camera)
         {
             return;
         }
@@ -91,7 +91,4 @@ public sealed class HallCarDisplays
         otherCarRenderers.ForEach(static car => car.Dispose());
         otherCarRenderers.Clear();
     }
-
-    /// <summary>What the lobby is seen through; on the stage, where screens stand alone, its only camera.</summary>
-    internal static Camera? FindCamera() => Global.SingletonNullable && Global.CameraSys is { } cameras && cameras && cameras.mainCamera ? cameras.mainCamera : Camera.Main;
 }

@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
 
 namespace SceneToolkit;
 
@@ -14,6 +15,9 @@ public sealed class Global : MonoSingleton<Global>
     private CameraSystem? _cameraSys;
 
     public static CameraSystem? CameraSys => Singleton._cameraSys;
+
+    /// <summary>What the game is seen through, also while a page that covers the scene has switched it off. On the stage, where things stand alone, its only camera.</summary>
+    public static Camera? MainCamera => SingletonNullable && CameraSys is { } cameras && cameras && cameras.mainCamera ? cameras.mainCamera : Camera.Main;
 
     public static TypeEventSystem Event => _event ??= new TypeEventSystem();
 

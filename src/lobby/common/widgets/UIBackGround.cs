@@ -1,4 +1,5 @@
 using QaviBind;
+using SceneToolkit;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
@@ -69,7 +70,7 @@ public sealed class UIBackGround : Component
         if (before is not null && !IsDestroyed && IsActiveAndEnabled)
         {
             SetTexture(before);
-            _world = HallCarDisplays.FindCamera();
+            _world = Global.MainCamera;
             _world?.Enabled = false;
             _place = GamingPeripheralSystem.Instance.GetCurrActiveScenePath();
         }

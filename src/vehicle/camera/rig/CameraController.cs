@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using SceneToolkit;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
@@ -234,7 +235,7 @@ public partial class CameraController : InitializePlayer
 
     private void LoadCameraBlendSettings()
     {
-        if (Camera.Main is not { } main)
+        if (Global.MainCamera is not { } main)
         {
             Kernel.Log.Error("未找到 CameraBrain 组件，无法设置 CameraBlends。");
             return;
@@ -301,7 +302,7 @@ public partial class CameraController : InitializePlayer
 
     private void FindCameras()
     {
-        if (!Camera.Main)
+        if (!Global.MainCamera)
         {
             new SceneObject("Main camera", typeof(Camera)) { Tag = MainCameraTag };
         }
