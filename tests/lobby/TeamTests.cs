@@ -3,9 +3,13 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.LocalServer.Tests;
 using Tovan.Protocol;
+using Tovan.Vantorra.GamingPeripheralSystem.Hall;
+using Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.NewbieGuide;
+using Tovan.Vantorra.Tutorial;
 using VantorraV2.Http.PeripheralSystem.Friend;
 using VantorraV2.Http.PeripheralSystem.User;
 
@@ -128,6 +132,39 @@ public sealed class TeamTests : LobbyWorld
         friend.Call(HttpOperations.ReportPlayerState, new ReportPlayerStateCs { State = Common.CommonModule.InGameState });
         WaitUntil(static () => Part<RecycledList>(PanelName.InviteFriendPanel, "LoopList").ShownCount == 0, "the friend to go");
     }
+
+    [Fact]
+    public void Somebodys_card_can_always_be_answered_whatever_wants_to_lie_over_it()
+    {
+        EnterHall();
+        NewbieGuideManager guide = (NewbieGuideManager)Kernel.Inst.GetModule<INewbieGuideManager>()!;
+        guide.CompleteEnforceMatch = false;
+        HallPopEventControler events = new();
+        events.AddEvent(new EnforceMatchPopEvent());
+        events.Run();
+        WaitUntil(static () => GuideTip.IsMaskShown, "the sheet that points at the start button");
+
+        using WirePeer friend = new(Servers, "friend");
+        friend.SignIn();
+        friend.Call(HttpOperations.InitUserInfo, new InitUserInfoCs { Gender = 2, Nickname = "Mara", HeadImg = "3" });
+        friend.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = Profile.UserBaseInfo!.Uid });
+        WaitUntil(static () => Card.IsReachable, "the card without the sheet");
+
+        // Its ten seconds wait for whoever looks at the calendar.
+        Kernel.Inst.UI!.OpenPanel(PanelName.SignPanel, true);
+        WaitUntil(static () => IsOpen(PanelName.SignPanel) && !Card.IsReachable, "the calendar");
+        Frames(750);
+        Kernel.Inst.UI.ClosePanel(PanelName.SignPanel);
+        WaitUntil(static () => Card.IsReachable, "the card again");
+        WaitUntil(static () => !Card.SceneObject.ActiveSelf, "its end");
+        Assert.False(guide.CompleteEnforceMatch);
+
+        // A match is a match, whoever started it.
+        Lobby.EnterState<InGameModule>();
+        Assert.True(guide.CompleteEnforceMatch);
+    }
+
+    private static RectTransform Card => Part<RectTransform>(PanelName.InvitationForGamePanel, "TsfContent");
 
     [Fact]
     public void Modes_are_chosen_by_the_owner_of_a_room_that_fits_into_them()

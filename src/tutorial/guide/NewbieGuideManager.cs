@@ -50,6 +50,9 @@ public sealed partial class NewbieGuideManager : BaseModule, INewbieGuideManager
     {
         this.Listen(EventName.GUIDE_OPEN_REWARD_PAKAGE, OnOpenGuideRewardPackage);
         this.Listen(EventName.GUIDE_ENFORCE_CLICKED_MATCH, OnEnforceClickedMatch);
+
+        // By whatever way he came into it: he may have pressed the button later, or a friend has started.
+        this.Listen(UIEventName.EnterInGameModule, OnEnforceClickedMatch);
         return base.Start(core);
     }
 
@@ -98,7 +101,10 @@ public sealed partial class NewbieGuideManager : BaseModule, INewbieGuideManager
 
     private void OnEnforceClickedMatch()
     {
-        CompleteEnforceMatch = true;
-        Save();
+        if (IsCompletedGuide && !CompleteEnforceMatch)
+        {
+            CompleteEnforceMatch = true;
+            Save();
+        }
     }
 }

@@ -283,6 +283,9 @@ public sealed partial class RectTransform : Transform
         return new Vector2(pixel.X, Drawing.Window.Height - pixel.Y);
     }
 
+    /// <summary>A pointer in its middle would meet it, and nothing that lies over it.</summary>
+    public bool IsReachable => Canvas.RootOf(this) is { } canvas && Canvases.FindFirst(LocalToScreen(Rect.Centre, canvas))?.IsChildOf(this) == true;
+
     /// <summary>From a window point (pixels, origin lower left) into this element's space. False when no canvas is above it.</summary>
     public bool TryScreenToLocal(Vector2 screenPoint, out Vector2 local)
     {

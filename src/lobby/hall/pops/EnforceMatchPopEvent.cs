@@ -1,4 +1,5 @@
 using System.Numerics;
+using QaviFramework;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -7,7 +8,7 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
 
-/// <summary>After the first lessons: shows the button that starts a match, until it is pressed.</summary>
+/// <summary>After the first lessons: shows the button that starts a match, until it is pressed. Whom somebody invites has a better way into one.</summary>
 public sealed class EnforceMatchPopEvent : HallPopEvent
 {
     private const string MatchButton = $"{nameof(HallPanel)}:{nameof(HallPanel.BtnMatch)}";
@@ -21,6 +22,8 @@ public sealed class EnforceMatchPopEvent : HallPopEvent
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
     private static bool IsInHall => Lobby.GetCurrentState() is HallModule;
+
+    private static bool IsInvited => PanelMgr.Inst.GetPanel<InvitationForGamePanel>() is { IsAsking: true };
 
     protected override void OnExcute() => Show().Forget();
 
@@ -48,7 +51,7 @@ public sealed class EnforceMatchPopEvent : HallPopEvent
         guide.CompleteCurStep(1);
         guide.StartNewStep(161);
         Transform? found = null;
-        await GameTask.Until(() => !IsInHall || (found = UIUtils.FindUIBySpecialPath(MatchButton)) is not null);
+        await GameTask.Until(() => !IsInHall || (!IsInvited && (found = UIUtils.FindUIBySpecialPath(MatchButton)) is not null));
         if (found?.GetComponent<Button>() is not { } button)
         {
             return;
@@ -60,7 +63,7 @@ public sealed class EnforceMatchPopEvent : HallPopEvent
         {
             await guide.ShowEnforceClick(button.Rect, default, s_handOffset, showCircle: true);
             double end = Clock.UnscaledTime + LongestWaitSeconds;
-            await GameTask.Until(() => isPressed || !IsInHall || button.IsDestroyed || Clock.UnscaledTime > end);
+            await GameTask.Until(() => isPressed || IsInvited || !IsInHall || button.IsDestroyed || Clock.UnscaledTime > end);
         }
         finally
         {

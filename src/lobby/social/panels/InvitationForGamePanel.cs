@@ -17,7 +17,7 @@ using UserBaseInfo = VantorraV2.Http.PeripheralSystem.Global.UserBaseInfo;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>Waits in the background of the lobby for others who invite the player or want to be friends. Each has ten seconds.</summary>
+/// <summary>Waits in the background of the lobby for others who invite the player or want to be friends. Each has ten seconds in which he can be answered.</summary>
 public partial class InvitationForGamePanel
 {
     private const long WaitTime = 10_000;
@@ -26,6 +26,10 @@ public partial class InvitationForGamePanel
     private readonly AvatarItem _avatar = new();
     private readonly AvatarItem _imgSelectAvatar = new();
     private InvitePersonItem? _curInvitePerson;
+    private long _lookedMs;
+
+    /// <summary>A card is open, whatever lies over it.</summary>
+    public bool IsAsking => TsfContent.SceneObject.ActiveSelf;
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
@@ -54,20 +58,31 @@ public partial class InvitationForGamePanel
     {
         if (_invitePersonItemList.Count == 0)
         {
+            _lookedMs = 0;
             return;
         }
 
         long now = TimeUtil.GetServerTimestamp();
+        if (_lookedMs > 0 && IsAsking && !TsfContent.IsReachable)
+        {
+            // The calendar or a present lies over it, say.
+            foreach (InvitePersonItem waiting in _invitePersonItemList)
+            {
+                waiting.SinceMs += now - _lookedMs;
+            }
+        }
+
+        _lookedMs = now;
         if (_curInvitePerson is { } shown)
         {
-            ImgProgress.FillAmount = Math.Clamp(1 - ((now - shown.ArrivedMs) / (float)WaitTime), 0, 1);
+            ImgProgress.FillAmount = Math.Clamp(1 - ((now - shown.SinceMs) / (float)WaitTime), 0, 1);
         }
 
         // SPEED: mostly nobody, and then no list is made.
         for (int i = _invitePersonItemList.Count - 1; i >= 0; i--)
         {
             InvitePersonItem person = _invitePersonItemList[i];
-            if (now - person.ArrivedMs < WaitTime)
+            if (now - person.SinceMs < WaitTime)
             {
                 if (person.IsFriendRequest && IsListOfRequestsOpen)
                 {

@@ -12,7 +12,7 @@ internal sealed class InvitePersonItem
 
     public InvitePersonItem(Transform view, UserBaseInfo person, int rid, long arrivedMs, Action<InvitePersonItem> onClick)
     {
-        (Tf, UserBaseInfo, Rid, ArrivedMs) = (view, person, rid, arrivedMs);
+        (Tf, UserBaseInfo, Rid, SinceMs) = (view, person, rid, arrivedMs);
         InvitePersonParts parts = new(view);
         _face.SetRefrence(parts.TsfAvatar.Root);
         _face.UpdateData(person);
@@ -28,8 +28,8 @@ internal sealed class InvitePersonItem
 
     public bool IsFriendRequest => Rid == FriendCode;
 
-    /// <summary>On the servers' clock.</summary>
-    public long ArrivedMs { get; }
+    /// <summary>From when on his time counts, on the servers' clock.</summary>
+    public long SinceMs { get; set; }
 
     /// <summary>An answer is on its way.</summary>
     public bool IsAnswered { get; set; }
