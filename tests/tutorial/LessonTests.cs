@@ -89,6 +89,23 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
         Assert.False(Level.IsTimeStop);
     }
 
+    [Fact]
+    public void Who_thinks_of_leaving_in_the_first_lesson_goes_on_with_the_key_that_he_holds_already()
+    {
+        Enter();
+        Pupil.IsAway = true;
+        int first = RowOf(GuideBehaviorType.SimpleQTE);
+        PlayUntil(() => Done.Contains(first - 1), 30, "the first lesson");
+        Play(2);
+        Tap(Key.Escape);
+        Input.Feed.Press(Key.W);
+        Play(20);
+        Tap(Key.Escape);
+        Assert.False(Level.IsTimeStop);
+        PlayUntil(() => Done.Contains(first), 4, "what he was asked for");
+        Input.Feed.Release(Key.W);
+    }
+
     /// <summary>Also on a machine that draws eight pictures a second.</summary>
     [Theory]
     [InlineData("does what he is told", 0.02, 330)]

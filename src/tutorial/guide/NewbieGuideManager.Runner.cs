@@ -134,7 +134,6 @@ public sealed partial class NewbieGuideManager
             CloseLoadingPanel().Forget();
         }
 
-        GuideTipPanel.CloseDialogs();
         Watch(step, _step.DestroyToken).Forget();
         step.Execute();
     }
@@ -147,9 +146,7 @@ public sealed partial class NewbieGuideManager
         {
             await GameTask.NextFrame(over);
 
-            // Who looks at the settings or thinks of leaving is not keeping anybody waiting.
-            bool isAway = Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) || PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is { IsAsking: true };
-            waited += _isMoving || isAway ? 0 : Clock.UnscaledDeltaTime;
+            waited += _isMoving || TutorialGameManager.IsPlayerAway ? 0 : Clock.UnscaledDeltaTime;
         }
 
         Kernel.Log.Warning($"Guide {step.SelfID} has waited in vain and is passed over.");

@@ -14,6 +14,8 @@ using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Navigation;
+using Tovan.Vantorra.Tutorial;
+using PanelMgr = QaviFramework.PanelMgr;
 
 namespace Vantorra.Logic.Tutorial;
 
@@ -53,6 +55,9 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
 
     private MinimapRoute? minimapRoutes;
     private int _lastSavePoint;
+
+    /// <summary>A lesson waits for the player's answer.</summary>
+    private bool _isHeld;
     private Transform? _goal;
 
     [Transient]
@@ -62,8 +67,10 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
     [Transient]
     public bool IsResetting { get; private set; }
 
-    [Transient]
-    public bool IsTimeStop { get; private set; }
+    public bool IsTimeStop => _isHeld || IsPlayerAway;
+
+    /// <summary>He reads the settings, or is asked whether he wants to leave: he keeps nobody waiting, and misses nothing.</summary>
+    public static bool IsPlayerAway => Core.Inst.UI?.ActiveSelf(PanelName.SettingsPanel) == true || PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is { IsAsking: true };
 
     [Transient]
     public bool IsPlayingGuideVoice { get; private set; }
@@ -71,17 +78,10 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
     [Transient]
     public bool InLowerSound { get; private set; }
 
-    public void StopGameTime()
-    {
-        Clock.TimeScale = 0;
-        IsTimeStop = true;
-    }
+    public void StopGameTime() => Hold(true);
 
-    public void ResumeGameTime()
-    {
-        Clock.TimeScale = 1;
-        IsTimeStop = false;
-    }
+    /// <summary>As far as the lessons go; it stands still as long as the player is away.</summary>
+    public void ResumeGameTime() => Hold(false);
 
     public void FreezePlayerCar()
     {
@@ -219,6 +219,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
 
     protected override void OnFrame()
     {
+        Hold(_isHeld);
         CarLODManager?.OnUpdate();
         InLowerSound = IsTimeStop;
         if (InLowerSound)
@@ -244,7 +245,13 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
         CarLODManager = null;
         InLowerSound = false;
         RevertVolume();
-        ResumeGameTime();
+        Clock.TimeScale = 1;
+    }
+
+    private void Hold(bool isHeld)
+    {
+        _isHeld = isHeld;
+        Clock.TimeScale = IsTimeStop ? 0 : 1;
     }
 
     private static float FullVolume() => Core.Inst.GetModule<IAudioManager>()?.GetVolume(EAudioPos.InGame, EAudioType.SFX) ?? 1;

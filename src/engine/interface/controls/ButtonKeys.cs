@@ -6,6 +6,9 @@ public sealed class ButtonKeys : Component
 {
     public List<Key> Keys { get; set; } = [];
 
+    /// <summary>It is made to be held: a key that is down already when the button can be reached presses it too.</summary>
+    public bool JoinsHeldKeys { get; set; }
+
     /// <summary>The first key, as key caps show it.</summary>
     public string Label => Keys.Count == 0 ? "" : KeyLabels.LabelOf(Keys[0]);
 

@@ -80,7 +80,7 @@ internal static class KeyRoad
     {
         foreach (Key key in button.Keys)
         {
-            if (Input.WasPressed(key))
+            if (button.JoinsHeldKeys ? Input.IsHeld(key) : Input.WasPressed(key))
             {
                 return key;
             }

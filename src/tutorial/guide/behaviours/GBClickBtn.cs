@@ -46,11 +46,6 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
     {
         CancellationToken ended = Ended;
         PanelMgr.Inst.ClosePanel<TutorialBigMapPanel>();
-        foreach (string dialog in (ReadOnlySpan<string>)[PanelName.SettingsPanel, PanelName.CommonDialogPanel])
-        {
-            Kernel.Inst.UI!.ClosePanel(dialog);
-        }
-
         _target = FindUIBySpecialPath(Info.Args1);
         _btn = _target?.SceneObject.GetComponentInChildren<QaviButton>();
         if (_btn is null)
@@ -78,16 +73,16 @@ public sealed class GBClickBtn(GuideBehaviorInfo row) : GuideBehavior(row)
             Level?.StopGameTime();
         }
 
-        if (_onlyNeedPress)
-        {
-            _btn.OnPointerDownAction += OnUsed;
-        }
-        else
+        bool isHeld = _onlyNeedPress && _btn.GetComponent<ButtonKeys>()?.Keys.Exists(Input.IsDown) == true;
+        if (!_onlyNeedPress)
         {
             _btn.Clicked.Add(OnUsed);
         }
+        else if (!isHeld)
+        {
+            _btn.OnPointerDownAction += OnUsed;
+        }
 
-        bool isHeld = _onlyNeedPress && _btn.GetComponent<ButtonKeys>()?.Keys.Exists(Input.IsDown) == true;
         await GuideTip.ShowGuideMask(_target!, null).Until(ended);
         await GuideTip.ShowClickTipByGuideMaskCenter(default, _isShowCircle, !_onlyNeedPress).Until(ended);
         if (isHeld)

@@ -1,5 +1,6 @@
 using cfg;
 using Tovan.Engine;
+using Vantorra.Logic.Tutorial;
 
 namespace Tovan.Vantorra.NewbieGuide;
 
@@ -19,6 +20,9 @@ public sealed class GBWaitTime(GuideBehaviorInfo row) : GuideBehavior(row)
     private async GameTask Wait(CancellationToken ended)
     {
         await GameTask.DelayReal(_waitTimeMs / 1000, ended);
+
+        // The next thing that is said should be heard.
+        await GameTask.While(static () => TutorialGameManager.IsPlayerAway, ended);
         Finish();
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
@@ -32,10 +33,10 @@ public sealed partial class GuideSubtitlePanel
         Voices.Add(BtnLeave, VoiceKind.Instrument);
     }
 
-    /// <summary>The settings are left with the same key; and nobody leaves what is still loading, whose keys are told in the same corner.</summary>
+    /// <summary>Settings and map are left with the same key; and nobody leaves what is still loading, whose keys are told in the same corner.</summary>
     protected override void OnUpdate(float seconds)
     {
-        bool isOffered = !Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) && !Kernel.Inst.UI.ActiveSelf(PanelName.LoadingPanel);
+        bool isOffered = !Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel) && !Kernel.Inst.UI.ActiveSelf(PanelName.LoadingPanel) && !PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>();
         if (BtnLeave.SceneObject.ActiveSelf != isOffered)
         {
             BtnLeave.SceneObject.SetActive(isOffered);
@@ -52,20 +53,9 @@ public sealed partial class GuideSubtitlePanel
 
     protected override void OnDestroy() => _line.End();
 
-    protected override void OnEventOnLeaveAction()
-    {
-        Question.SceneObject.SetActive(true);
-        TutorialGameManager.SingletonNullable?.StopGameTime();
-    }
+    protected override void OnEventOnLeaveAction() => Question.SceneObject.SetActive(true);
 
-    protected override void OnEventOnStayAction()
-    {
-        Question.SceneObject.SetActive(false);
-        if (!GuideTip.IsMaskShown)
-        {
-            TutorialGameManager.SingletonNullable?.ResumeGameTime();
-        }
-    }
+    protected override void OnEventOnStayAction() => Question.SceneObject.SetActive(false);
 
     protected override void OnEventOnToHallAction()
     {
@@ -91,14 +81,13 @@ public sealed partial class GuideSubtitlePanel
         DelayHideSubtitle(delayTimeSec, hideTimeSec, _line.DestroyToken).Forget();
     }
 
-    /// <summary>In real time: the lessons stop the game's now and then.</summary>
+    /// <summary>In real time: the lessons stop the game's now and then. Whoever was away meanwhile reads it anew.</summary>
     private async GameTask DelayHideSubtitle(float delayTimeSec, float hideTimeSec, CancellationToken replaced)
     {
-        await GameTask.DelayReal(delayTimeSec, replaced);
-        double start = Clock.UnscaledTime;
-        for (float elapsed = 0; elapsed < hideTimeSec + EmptySeconds; elapsed = (float)(Clock.UnscaledTime - start))
+        for (float elapsed = 0; elapsed < delayTimeSec + hideTimeSec + EmptySeconds; elapsed = TutorialGameManager.IsPlayerAway ? 0 : elapsed + Clock.UnscaledDeltaTime)
         {
-            SubtitleCanvasGrup.Alpha = hideTimeSec > 0 ? 1 - MathEx.Clamp01(elapsed / hideTimeSec) : 0;
+            float faded = elapsed - delayTimeSec;
+            SubtitleCanvasGrup.Alpha = faded <= 0 ? 1 : hideTimeSec > 0 ? 1 - MathEx.Clamp01(faded / hideTimeSec) : 0;
             await GameTask.NextFrame(replaced);
         }
 

@@ -22,6 +22,7 @@ public sealed partial class GuideTipPanel
     private readonly List<QTEIcon> qteIconList = [];
     private RectTransform? _guideMaskTargetRtf;
     private Edges? _guideMaskPadding;
+    private CanvasGroup _all = null!;
 
     public void ShowClickTip(Vector2 position, Vector2 offset, bool showCircle, bool isClick)
     {
@@ -91,7 +92,6 @@ public sealed partial class GuideTipPanel
 
     public void ShowUITipBox(RectTransform target, bool showInAni, Edges? padding)
     {
-        CloseDialogs();
         (UITipBox.TargetUI, UITipBox.targetUIPadding) = (target, padding);
         UITipBox.SceneObject.SetActive(true);
         UITipBox.GetComponent<Animator>()?.SetBool("ShowInAni", showInAni);
@@ -136,6 +136,7 @@ public sealed partial class GuideTipPanel
 
     protected override void Initialize()
     {
+        _all = OwnerGameObject.GetOrAddComponent<CanvasGroup>();
         ForceHideGuideMask();
         HideGameObjTipBox();
         HideUITipBox();
@@ -154,6 +155,9 @@ public sealed partial class GuideTipPanel
     /// <summary>What is pointed out may be new on its screen, or move: the hole goes with it, and what belongs to the hole too.</summary>
     protected override void OnUpdate(float seconds)
     {
+        // Whoever reads the settings is not disturbed: it is there again when he closes them.
+        bool isSeen = !Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel);
+        (_all.Alpha, _all.CatchesHits) = (isSeen ? 1 : 0, isSeen);
         if (!GuideMask.SceneObject.ActiveSelf || _guideMaskTargetRtf is not { IsDestroyed: false } || !GuideMask.TryGetCenterPos(out Vector2 before))
         {
             return;
@@ -171,21 +175,8 @@ public sealed partial class GuideTipPanel
 
     protected override void OnEventOnCloseCarLevelTipAction() => Kernel.Event.Invoke(new TutorialMessage("CloseCarLevelTip"));
 
-    /// <summary>Only when they are there: a target may be shown anew in each frame.</summary>
-    internal static void CloseDialogs()
-    {
-        foreach (string dialog in (ReadOnlySpan<string>)[PanelName.SettingsPanel, PanelName.CommonDialogPanel])
-        {
-            if (Kernel.Inst.UI!.ActiveSelf(dialog))
-            {
-                Kernel.Inst.UI.ClosePanel(dialog);
-            }
-        }
-    }
-
     private void OnShowGuideMask(RectTransform target, Edges? padding)
     {
-        CloseDialogs();
         GuideMask.SceneObject.SetActive(true);
         (_guideMaskTargetRtf, _guideMaskPadding) = (target, padding);
         MeasureHole();

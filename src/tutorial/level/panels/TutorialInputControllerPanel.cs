@@ -1,6 +1,7 @@
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -137,6 +138,7 @@ public sealed partial class TutorialInputControllerPanel
     /// <param name="slides">A held pointer may come from another button, and leave for one.</param>
     private static void Hold(QaviButton button, Action<bool> set, bool slides = false)
     {
+        button.GetComponent<ButtonKeys>()?.JoinsHeldKeys = true;
         button.OnPointerDownAction = () => set(true);
         button.OnPointerUpAction = () => set(false);
         if (slides)
