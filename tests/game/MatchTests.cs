@@ -18,7 +18,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
     {
         using WholeGame game = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out int seed) ? seed : 1);
         using Boredom boredom = new();
-        HintReader person = new();
+        HintReader person = new(game);
         using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
         Stopwatch watch = Stopwatch.StartNew();
         try
@@ -38,7 +38,7 @@ public sealed class MatchTests(ITestOutputHelper output) : FreshWorld
             output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(7))).Distinct().Take(40)));
         }
 
-        person.AssertNoneDisturbed();
+        person.AssertAllHelped();
 
         // Who has won may take a car, and its key does it, unless the last race has begun meanwhile.
         double won = person.Moments.Find(static m => m.Name == nameof(VantorraV2.CharacterState.CharacterStatePkWinner)).Seconds;

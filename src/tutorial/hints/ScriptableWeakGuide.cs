@@ -35,6 +35,13 @@ public abstract class ScriptableWeakGuide : IWeakGuide
     /// <summary>The player has done what it says. That he had time to read it is not enough.</summary>
     public bool IsUnderstood { get; private set; }
 
+    /// <summary>What it says is so at this second, and the key that it names does what it says. A hint that is not true any more goes.</summary>
+    /// <remarks>What it recommends is asked here as the button asks it.</remarks>
+    internal virtual bool IsTrue => true;
+
+    /// <summary>The moment for it. Once it shows, it only has to stay true.</summary>
+    internal virtual bool MayBegin => IsFree && IsTrue;
+
     /// <summary>The hint that only comes after this one.</summary>
     internal virtual Type? Follower => null;
 
@@ -45,13 +52,19 @@ public abstract class ScriptableWeakGuide : IWeakGuide
     /// <summary>The player just drives: no duel, no prize to choose.</summary>
     protected static bool IsIdle => Self is { State: CharacterState.CharacterStateIdle };
 
+    /// <summary>He drives, and sees the road.</summary>
+    protected static bool IsFree => IsIdle && !WeakGuideUtil.AnyPkReward();
+
+    protected static bool IsInStorm =>
+        DataUtils.circleData is { } circle && CarManager.Instance?.selfPlayerView is { } self && circle.IsStormAt(self.Pos());
+
     protected static HUDHighLightController? Display => HUDHighLightController.Current;
 
     /// <summary>Long enough to be read: only then does a showing count.</summary>
     public bool HasBeenSeen => _seenSeconds >= SecondsToRead;
 
     /// <summary>It showed not long ago.</summary>
-    protected bool IsResting { get; private set; }
+    internal bool IsResting { get; private set; }
 
     /// <summary>Ends with the showing.</summary>
     protected CancellationToken Shown => _showing.DestroyToken;
@@ -83,8 +96,11 @@ public abstract class ScriptableWeakGuide : IWeakGuide
         Point(isOn: false);
     }
 
-    /// <summary>Asks to be shown.</summary>
+    /// <summary>Asks to be shown; as often as anybody likes.</summary>
     public void Execute() => WeakGuideManager.SingletonNullable?.Push(this);
+
+    /// <summary>What it says was so, and is not any more.</summary>
+    internal virtual void OnUntrue() => EndAction(success: false);
 
     public void EndAction(bool success) => (ExecuteOver, Executing, IsSuccess) = (true, false, success);
 
@@ -119,6 +135,9 @@ public abstract class ScriptableWeakGuide : IWeakGuide
             Point(!isCovered);
         }
     }
+
+    /// <summary>The name of its text.</summary>
+    internal virtual string Term => Config.Term();
 
     /// <summary>One more showing has its turn.</summary>
     internal void Begin()
@@ -171,15 +190,6 @@ public abstract class ScriptableWeakGuide : IWeakGuide
         {
             EndAction(true);
             IsUnderstood = true;
-        }
-    }
-
-    /// <summary>For those that several events may call again and again.</summary>
-    protected void ExecuteWhenFree()
-    {
-        if (!Executing && !IsResting && IsIdle && !WeakGuideUtil.AnyPkReward())
-        {
-            Execute();
         }
     }
 

@@ -64,11 +64,11 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
         _globalWeakGuideTimes[name] = guide.IsUnderstood && !isNeeded ? Math.Max(times, guide.Config.GlobalTimes) : times;
     }
 
-    /// <summary>The hint waits for its turn. One that matters less is refused; it may ask again.</summary>
+    /// <summary>The hint waits for its turn. One that matters less than another whose moment it is gets refused; it may ask again.</summary>
     public void Push(ScriptableWeakGuide guide)
     {
-        if (!HasGlobalTimesLeft(guide) || guide == NextGuide || guide == CurrentGuide || !MayTalk || !guide.HasLeftTimes()
-            || NextGuide?.Config.Priority >= guide.Config.Priority)
+        if (guide == NextGuide || guide == CurrentGuide || guide.IsResting || !guide.HasLeftTimes() || !HasGlobalTimesLeft(guide) || !MayTalk || !guide.MayBegin
+            || (NextGuide is { MayBegin: true } waiting && waiting.Config.Priority >= guide.Config.Priority))
         {
             return;
         }
@@ -175,7 +175,15 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
         }
         else if (NextGuide is { } next && _waitTimer <= 0 && MayTalk)
         {
-            AsOnly(Begin(next)).Forget();
+            // Its moment may have passed while it waited.
+            if (next.MayBegin)
+            {
+                AsOnly(Begin(next)).Forget();
+            }
+            else
+            {
+                NextGuide = null;
+            }
         }
     }
 
@@ -227,7 +235,11 @@ public sealed class WeakGuideManager : SceneToolkit.MonoSingleton<WeakGuideManag
 
             bool isCovered = PanelMgr.Inst.GetPanel<WeakGuidePanel>()?.Controller.IsCovered == true;
             shown.Look(isCovered);
-            if (!isCovered)
+            if (!shown.IsTrue)
+            {
+                shown.OnUntrue();
+            }
+            else if (!isCovered)
             {
                 (shown as IUpdateWeakGuide)?.OnUpdate();
             }

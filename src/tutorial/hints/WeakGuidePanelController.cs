@@ -49,7 +49,7 @@ public sealed class WeakGuidePanelController : Component
         RectTransform box = tipTextBg.Rect;
         box.SceneObject.SetActive(true);
         box.SetParent(area, keepWorldPose: false);
-        tipText.Value = Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(script.Config.Term()).Replace("\\n", "\n", StringComparison.Ordinal) ?? "";
+        tipText.Value = Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(script.Term).Replace("\\n", "\n", StringComparison.Ordinal) ?? "";
 
         float widest = area.GetComponent<WidthTag>()?.Width ?? maxTipWidth;
         box.AnchorMin = box.AnchorMax = box.Pivot = area.Pivot;

@@ -23,6 +23,9 @@ public sealed class HUDHighLightController : Component
     /// <summary>Canvas units that the drivers of the team take below the gold.</summary>
     public float TeamHeight => Hud.Parts.Team.Height;
 
+    /// <summary>The winner of a duel has not chosen his car yet.</summary>
+    public bool IsChoosingCar => Hud.Reward.IsOpen;
+
     public Image TimeOutRectHighlight => Hud.Parts.TimeOutRectHighlight;
 
     public Image MinimapHighlight => Hud.Parts.MinimapHighlight;

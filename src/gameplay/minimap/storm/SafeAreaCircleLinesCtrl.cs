@@ -46,6 +46,9 @@ public sealed class SafeAreaCircleLinesCtrl : Component
 
     public bool IsCurrentSafeAreaShowing { get; private set; }
 
+    /// <summary>The player's car has to go somewhere else before the circle closes.</summary>
+    public bool IsSelfOutsideNext { get; private set; }
+
     public static void ClearInstance() => Instance = null;
 
     /// <summary>From where the way into the next circle is shown.</summary>
@@ -171,6 +174,7 @@ public sealed class SafeAreaCircleLinesCtrl : Component
 
     private void ShowWay()
     {
+        IsSelfOutsideNext = false;
         if (!_isNextSafeAreaShowing || EndRadius <= 0 || _selfPlayer is not { IsDestroyed: false } car || DataUtils.CurPlayerData?.IsAlive() != true)
         {
             return;
@@ -186,6 +190,7 @@ public sealed class SafeAreaCircleLinesCtrl : Component
             return;
         }
 
+        IsSelfOutsideNext = true;
         Kernel.Event.Invoke(default(GamingLocalPlayerNextCircleUnsafe));
         _guideLinePositions[0] = place;
         _guideLinePositions[1] = middle + ((place - middle) / distance * EndRadius);

@@ -51,6 +51,11 @@ public partial class PlayerModelData
 
     public int Gold => PlayerPrivateData.Gold;
 
+    /// <summary>What any shop asks of him for a better car, by the best one that he has had.</summary>
+    public int ShopPrice => PlayerPrivateData.ShopPurchaseCost;
+
+    public bool CanPayShop => Gold >= ShopPrice;
+
     public int StraightWinCount => PlayerPrivateData.PkStraightWinCount;
 
     public int UploadPosFrequency => PlayerPrivateData.UploadPosFrequency;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Core.Utils;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Vantorra.GamePlay.Model;
 
@@ -16,6 +17,9 @@ public partial class DeadZoneInfoModelData
             return IsEmpty ? 0 : before + (((float)AfterRadius.Value - before) * Closed);
         }
     }
+
+    /// <summary>Beyond the circle of now, where cars take damage. Height does not count.</summary>
+    public bool IsStormAt(Vector3 place) => Enable && Level >= 1 && Vectors.Flat(place - CurPos).Length() > CurRadius;
 
     private bool IsEmpty => PreRadius == 0 && AfterRadius == 0;
 

@@ -11,7 +11,6 @@ using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.Network;
 using Tovan.Vantorra.TovanUIExtend;
-using VantorraV2;
 using CarConfig = cfg.CarConfig;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -19,7 +18,8 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>A shop beside the road: gold for a chance of a better car, and for team mates who are out.</summary>
 public partial class GameShopPanel
 {
-    private const int BestLevel = 10;
+    public const int BestLevel = 10;
+
     private const int FewestCells = 12;
     private const int MostCells = 99;
     private const int Columns = 3;
@@ -44,8 +44,6 @@ public partial class GameShopPanel
     private static bool IsTeam => DataUtils.GameMode.IsTeam();
 
     private static int Gold => DataUtils.MyData?.Gold ?? 0;
-
-    private static int Price => DataUtils.MyData?.PlayerPrivateData.ShopPurchaseCost.Value ?? 0;
 
     public override void Close(bool tween = true, bool ignoreElse = false)
     {
@@ -193,7 +191,7 @@ public partial class GameShopPanel
         m_TeamPlayers.Clear();
         foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)
         {
-            if (player.Team.Value == DataUtils.MyData?.Team.Value && !player.IsSelf && player.IsOut() && player.OnlineState != (int)OnlineState.OnlineStateExit)
+            if (UIShopRebornItem.IsOffered(player))
             {
                 m_TeamPlayers.Add(player);
             }
@@ -205,10 +203,10 @@ public partial class GameShopPanel
 
     private void RefreshCoinView()
     {
-        bool isEnough = Gold >= Price;
+        bool isEnough = DataUtils.MyData?.CanPayShop == true;
         BtnCoin.SceneObject.SetActive(isEnough);
         BtnCoinInsufficient.SceneObject.SetActive(!isEnough);
-        (isEnough ? PriceText : TooMuchText).Value = Coins.Of(Price);
+        (isEnough ? PriceText : TooMuchText).Value = Coins.Of(DataUtils.MyData?.ShopPrice ?? 0);
     }
 
     private ListRow? MakeCell(RecycledGrid grid, int index, int row, int column)

@@ -34,16 +34,24 @@ public sealed class UIShopRebornItem
         _parts.BtnCoinInsufficient.Clicked.Add(static () => Tip.Show(Words.Of("GameTip.18")));
     }
 
+    /// <summary>A team mate is out, and there is gold enough to bring him back.</summary>
+    public static bool CanReviveAnybody => IsPaid && DataUtils.PlayerDatas.Values.Any(IsOffered);
+
+    private static bool IsPaid => Cost > 0 && DataUtils.MyData?.Gold >= Cost;
+
     private static int Cost => DataUtils.configData?.ReviveCost.Value ?? 0;
+
+    /// <summary>Whoever has left for good stays out.</summary>
+    internal static bool IsOffered(PlayerModelData player) =>
+        player.Team.Value == DataUtils.MyData?.Team.Value && !player.IsSelf && player.IsOut() && player.OnlineState != (int)OnlineState.OnlineStateExit;
 
     public void SetData(PlayerModelData player, int shopIndex)
     {
         _player = player;
         m_ShopIndex = shopIndex;
         bool isOut = !player.IsAlive() && !player.IsSelf;
-        bool isEnough = (DataUtils.MyData?.Gold ?? 0) >= Cost;
-        _parts.BtnCoin.SceneObject.SetActive(isOut && Cost > 0 && isEnough);
-        _parts.BtnCoinInsufficient.SceneObject.SetActive(isOut && Cost > 0 && !isEnough);
+        _parts.BtnCoin.SceneObject.SetActive(isOut && IsPaid);
+        _parts.BtnCoinInsufficient.SceneObject.SetActive(isOut && Cost > 0 && !IsPaid);
         _parts.TextNoReborn.SceneObject.SetActive(isOut && Cost < 1);
         _parts.Price.Value = _parts.TooMuch.Value = Coins.Of(Cost);
         _parts.Die.SceneObject.SetActive(player.OnlineState == (int)OnlineState.OnlineStateDisconnected);

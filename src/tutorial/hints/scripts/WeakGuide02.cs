@@ -7,6 +7,10 @@ namespace Vantorra.Logic.Tutorial.Weak;
 /// <summary>A duel is won: choose a car.</summary>
 public sealed class WeakGuide02 : ScriptableWeakGuide, IQuickExecuteWeakGuide
 {
+    internal override bool IsTrue => Display?.IsChoosingCar == true;
+
+    internal override bool MayBegin => IsTrue;
+
     protected override bool? TimeOutResult => null;
 
     protected override void Listen(ILifetime match)

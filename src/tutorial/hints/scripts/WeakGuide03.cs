@@ -1,7 +1,9 @@
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Vantorra.Logic.Tutorial.Weak;
 
@@ -13,6 +15,9 @@ public sealed class WeakGuide03 : ScriptableWeakGuide, IUpdateWeakGuide
 
     private double _nextAt;
     private float _timer;
+
+    /// <summary>The fast mode has neither shops nor air drops.</summary>
+    internal override bool IsTrue => !DataUtils.GameMode.IsSoloFast();
 
     protected override int BeatFrames => 12;
 
@@ -43,7 +48,7 @@ public sealed class WeakGuide03 : ScriptableWeakGuide, IUpdateWeakGuide
     protected override void Listen(ILifetime match)
     {
         _nextAt = 0;
-        match.Listen<GamingMinimapUIOpen>(_ => EndAsDone());
+        match.Listen<GamingMinimapUIOpen>(_ => OnMapOpen());
     }
 
     protected override void Look()
@@ -55,9 +60,16 @@ public sealed class WeakGuide03 : ScriptableWeakGuide, IUpdateWeakGuide
             _nextAt = Clock.Time + Config.TriggerTime;
             if (!isFirst)
             {
-                ExecuteWhenFree();
+                Execute();
             }
         }
+    }
+
+    /// <summary>Whoever finds it by himself need not be told any more.</summary>
+    private void OnMapOpen()
+    {
+        LeftTimes = 0;
+        EndAsDone();
     }
 
     protected override void Point(bool isOn) => Show(Display?.MinimapHighlight, isOn);

@@ -11,6 +11,9 @@ public sealed class WeakGuide04_1 : ScriptableWeakGuide, INoDelayWeakGuide
 {
     private long _endTimestamp;
 
+    /// <summary>It has not come down yet.</summary>
+    internal override bool IsTrue => _endTimestamp >= TimeUtil.GetServerTimestamp();
+
     internal override Type? Follower => typeof(WeakGuide04_2);
 
     public override void OnComplete(bool success)
@@ -32,10 +35,7 @@ public sealed class WeakGuide04_1 : ScriptableWeakGuide, INoDelayWeakGuide
 
     private void Trigger(long endTimestamp)
     {
-        if (endTimestamp >= TimeUtil.GetServerTimestamp())
-        {
-            _endTimestamp = endTimestamp;
-            ExecuteWhenFree();
-        }
+        _endTimestamp = endTimestamp;
+        Execute();
     }
 }

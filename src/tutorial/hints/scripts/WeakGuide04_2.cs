@@ -1,5 +1,6 @@
 using QaviFramework;
 using Tovan.Core;
+using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Minimap;
@@ -18,6 +19,12 @@ public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
 
     public long EndTimestamp { get; private set; }
 
+    internal override bool IsTrue => EndTimestamp >= TimeUtil.GetServerTimestamp() && IsMapThere;
+
+    internal override bool MayBegin => IsTrue;
+
+    private static bool IsMapThere => WeakGuideUtil.MinimapOpen() || PanelMgr.Inst.PanelIsOpening(PanelName.MinimapPanel);
+
     public override void OnExecute()
     {
         base.OnExecute();
@@ -27,8 +34,7 @@ public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
     protected override void Listen(ILifetime match)
     {
         match.Listen<Weak04_1Success>(Trigger);
-        match.Listen<GamingMinimapItemClick>(_ => EndAsDone());
-        match.Listen<GamingMinimapUIHide>(_ => EndIfShown(success: false));
+        match.Listen(EventName.UI_ShowCustomDestination, (_, _, _) => EndAsDone());
     }
 
     protected override void Point(bool isOn)
@@ -42,17 +48,14 @@ public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
 
     private void Trigger(Weak04_1Success e)
     {
-        if (!Executing)
-        {
-            EndTimestamp = e.EndTimestamp;
-            Execute();
-        }
+        EndTimestamp = e.EndTimestamp;
+        Execute();
     }
 
     private async GameTask ShowOnMap(CancellationToken over)
     {
         // It may have waited for its turn. Whoever has put the map away by then wants to see the road.
-        if (!WeakGuideUtil.MinimapOpen() && !PanelMgr.Inst.PanelIsOpening(PanelName.MinimapPanel))
+        if (!IsMapThere)
         {
             EndIfShown(success: false);
             return;

@@ -7,11 +7,22 @@ namespace Vantorra.Logic.Tutorial.Weak;
 /// <summary>The next circle will not have the player in it.</summary>
 public sealed class WeakGuide05_1 : ScriptableWeakGuide
 {
-    protected override void Listen(ILifetime match)
+    internal override bool IsTrue => SafeAreaCircleLinesCtrl.Instance?.IsSelfOutsideNext == true;
+
+    /// <summary>He has moved, unless the circle was faster.</summary>
+    internal override void OnUntrue()
     {
-        match.Listen<GamingLocalPlayerNextCircleUnsafe>(_ => ExecuteWhenFree());
-        match.Listen<GamingLocalPlayerNextCircleSafe>(_ => EndAsDone());
+        if (IsInStorm)
+        {
+            EndAction(success: false);
+        }
+        else
+        {
+            EndAsDone();
+        }
     }
+
+    protected override void Listen(ILifetime match) => match.Listen<GamingLocalPlayerNextCircleUnsafe>(_ => Execute());
 
     protected override void Point(bool isOn) => Show(Display?.MinimapHighlight, isOn);
 }

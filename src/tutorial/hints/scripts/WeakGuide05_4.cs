@@ -9,6 +9,8 @@ public sealed class WeakGuide05_4 : ScriptableWeakGuide
 {
     private bool _prevTaking;
 
+    internal override bool IsTrue => !IsInStorm;
+
     protected override void Listen(ILifetime match)
     {
         _prevTaking = false;
@@ -24,7 +26,7 @@ public sealed class WeakGuide05_4 : ScriptableWeakGuide
 
         bool isOut = _prevTaking && !change.TakingDamage;
         _prevTaking = change.TakingDamage;
-        if (isOut && IsIdle)
+        if (isOut)
         {
             Execute();
         }

@@ -1,11 +1,15 @@
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Vantorra.Logic.Tutorial.Weak;
 
 /// <summary>Only a few are left.</summary>
 public sealed class WeakGuide06_1 : ScriptableWeakGuide
 {
+    /// <summary>The fast mode has no duels.</summary>
+    internal override bool IsTrue => DataUtils.AliveCount <= Config.LeftPlayerCount && !DataUtils.GameMode.IsSoloFast();
+
     protected override int BeatFrames => 12;
 
     protected override bool? TimeOutResult => true;
@@ -16,11 +20,5 @@ public sealed class WeakGuide06_1 : ScriptableWeakGuide
     {
     }
 
-    protected override void Look()
-    {
-        if (!Executing && IsIdle && DataUtils.AliveCount <= Config.LeftPlayerCount)
-        {
-            Execute();
-        }
-    }
+    protected override void Look() => Execute();
 }

@@ -7,15 +7,9 @@ namespace Vantorra.Logic.Tutorial.Weak;
 /// <summary>The last race is about to start.</summary>
 public sealed class WeakGuide06_2 : ScriptableWeakGuide
 {
+    internal override bool MayBegin => IsTrue;
+
     protected override bool? TimeOutResult => true;
 
-    protected override void Listen(ILifetime match) => match.Listen(EventName.SHOW_FINAL_COUNT_DOWN, _ => OnShowFinalCountDown());
-
-    private void OnShowFinalCountDown()
-    {
-        if (!Executing)
-        {
-            Execute();
-        }
-    }
+    protected override void Listen(ILifetime match) => match.Listen(EventName.SHOW_FINAL_COUNT_DOWN, _ => Execute());
 }

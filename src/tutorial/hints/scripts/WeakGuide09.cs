@@ -3,6 +3,7 @@ using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Common.AOI;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -14,57 +15,42 @@ public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
 {
     private MinimapItem? _item;
 
+    internal override bool IsTrue => Self?.CanPayShop == true && FindShop() is not null;
+
+    internal override bool MayBegin => !WeakGuideUtil.ShopBtnActive() && base.MayBegin;
+
     protected override int BeatFrames => 12;
 
     protected override bool? TimeOutResult => true;
 
     protected override bool EndsWithRunning => true;
 
-    public override void OnExecute()
-    {
-        if (FindShop(out _item))
-        {
-            base.OnExecute();
-        }
-        else
-        {
-            EndAction(false);
-        }
-    }
-
     public void OnUpdate()
     {
-        if (_item is { IsDestroyed: false } shop && Display is { minimapShopHighlight: { } frame } display)
+        if (WeakGuideUtil.ShopBtnActive() || WeakGuideUtil.ShopOpen())
+        {
+            EndAsDone();
+            return;
+        }
+
+        MinimapItem? shop = FindShop();
+        if (shop != _item)
+        {
+            Point(isOn: false);
+            _item = shop;
+        }
+
+        if (shop is not null && Display is { minimapShopHighlight: { } frame } display)
         {
             Show(frame, isOn: true);
             display.KeepOnMap(shop, isKept: true);
             display.SyncMinimapPosition(shop, frame.Rect);
         }
-
-        if (WeakGuideUtil.ShopBtnActive() || WeakGuideUtil.ShopOpen())
-        {
-            EndAsDone();
-        }
     }
 
     protected override void Listen(ILifetime match) => match.Listen(GameplayEvent.ShowShopInteractUI, OnShowShopInteractUI);
 
-    protected override void Look()
-    {
-        if (Self is not { } self || self.Gold < Config.CoinCount || !IsIdle || WeakGuideUtil.AnyPkReward() || WeakGuideUtil.ShopBtnActive())
-        {
-            return;
-        }
-
-        if (!FindShop(out _))
-        {
-            EndIfShown(success: false);
-        }
-        else if (!Executing)
-        {
-            Execute();
-        }
-    }
+    protected override void Look() => Execute();
 
     protected override void Point(bool isOn)
     {
@@ -80,26 +66,26 @@ public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
         }
     }
 
-    private bool FindShop(out MinimapItem? icon)
+    /// <summary>The mark of one that is near. Nobody is sent into the storm.</summary>
+    private MinimapItem? FindShop()
     {
-        icon = null;
         if (PlayManager.Ins is not { ShopZone: { } shops } match || match.view.GetSelfPlayerView() is not { } self
             || MinimapItemMgr.Current?.GetMinimapControler<ShopsControler>() is not { } icons)
         {
-            return false;
+            return null;
         }
 
         Vector3 place = self.Pos();
-        foreach (int id in shops.EntityIds.OrderDescending())
+        for (int id = shops.Count - 1; id >= 0; id--)
         {
-            Entity shop = shops[id]!;
-            if (Vector2.Distance(new Vector2(shop.X.Value, shop.Z), new Vector2(place.X, place.Z)) < Config.DetectRadius && icons.TryGetShopMinimapItem(shop.ID, out icon))
+            if (shops[id] is { } shop && Vector2.Distance(new Vector2(shop.X.Value, shop.Z), new Vector2(place.X, place.Z)) < Config.DetectRadius
+                && icons.TryGetShopMinimapItem(shop.ID, out MinimapItem? icon) && DataUtils.circleData?.IsStormAt(new Vector3(shop.X.Value, 0, shop.Z)) != true)
             {
-                return true;
+                return icon;
             }
         }
 
-        return false;
+        return null;
     }
 
     private void OnShowShopInteractUI(bool hasEntered, ShopItem shop)

@@ -6,15 +6,15 @@ using Tovan.Vantorra.GamePlay;
 namespace Vantorra.Logic.Tutorial.Weak;
 
 /// <summary>At the shop: this button opens it.</summary>
-public sealed class WeakGuide10_1 : ScriptableWeakGuide, INoDelayWeakGuide, IUpdateWeakGuide
+public sealed class WeakGuide10_1 : ScriptableWeakGuide, INoDelayWeakGuide
 {
+    internal override bool IsTrue => WeakGuideUtil.ShopBtnActive() && Self?.CanPayShop == true;
+
     internal override Type? Follower => typeof(WeakGuide10_2);
 
     protected override int BeatFrames => 4;
 
     protected override bool? TimeOutResult => null;
-
-    private bool CanPay => Self?.Gold >= Config.CoinCount;
 
     public override void OnComplete(bool success)
     {
@@ -25,23 +25,9 @@ public sealed class WeakGuide10_1 : ScriptableWeakGuide, INoDelayWeakGuide, IUpd
         }
     }
 
-    public void OnUpdate()
-    {
-        if (!CanPay || !WeakGuideUtil.ShopBtnActive())
-        {
-            EndAction(false);
-        }
-    }
-
     protected override void Listen(ILifetime match) => match.Listen<GamingOpenShopPanel>(_ => EndAsDone());
 
-    protected override void Look()
-    {
-        if (WeakGuideUtil.ShopBtnActive() && CanPay)
-        {
-            ExecuteWhenFree();
-        }
-    }
+    protected override void Look() => Execute();
 
     protected override void Point(bool isOn) => PanelMgr.Inst.GetPanel<GameInputControllerPanel>()?.ShopHighlight.SceneObject.SetActive(isOn);
 }

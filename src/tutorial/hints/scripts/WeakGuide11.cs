@@ -7,15 +7,11 @@ namespace Vantorra.Logic.Tutorial.Weak;
 /// <summary>The gold does not suffice.</summary>
 public sealed class WeakGuide11 : ScriptableWeakGuide, IQuickExecuteWeakGuide
 {
-    protected override void Listen(ILifetime match) => match.Listen<GamingPurchaseNoEnoughCoin>(_ => Trigger());
+    internal override bool IsTrue => Self?.CanPayShop == false;
+
+    internal override bool MayBegin => IsTrue;
+
+    protected override void Listen(ILifetime match) => match.Listen<GamingPurchaseNoEnoughCoin>(_ => Execute());
 
     protected override void Point(bool isOn) => Show(Display?.CoinHighlight, isOn);
-
-    private void Trigger()
-    {
-        if (!Executing && !IsResting)
-        {
-            Execute();
-        }
-    }
 }
