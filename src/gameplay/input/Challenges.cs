@@ -2,12 +2,16 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>Whether the player may challenge somebody now, and whom. The server goes by the same rules, so whoever offers or recommends a challenge asks here.</summary>
 public static class Challenges
 {
+    /// <summary>Metres.</summary>
+    private static float Range => (DataUtils.configData?.DuelRange.Value ?? 0) / 1000f;
+
     /// <summary>The uid of the nearest rival ahead who can be challenged; 0 for nobody.</summary>
     public static int Target()
     {
@@ -16,9 +20,13 @@ public static class Challenges
             return FreeRoam.DriversAhead.ToDuel();
         }
 
-        float range = (DataUtils.configData?.DuelRange.Value ?? 0) / 1000f;
-        return MayChallenge() && CarManager.Instance is { } cars && cars.TryGetTheClosestPlayerInCarFrustum(range, out PlayerView? rival) ? rival!.Uid() : 0;
+        return MayChallenge() && CarManager.Instance is { } cars && cars.TryGetTheClosestPlayerInCarFrustum(Range, out PlayerView? rival) ? rival!.Uid() : 0;
     }
+
+    /// <summary>This rival can be challenged as soon as he is ahead.</summary>
+    public static bool IsInReach(int rival) =>
+        MayChallenge() && DataUtils.GetPlayer(rival) is { } other && IsFree(other) && other.GetView() is { } view && view.IsInSight()
+        && CarManager.Instance?.selfPlayerView is { } self && Vector3.Distance(self.Pos(), view.Pos()) < Range;
 
     /// <summary>In no race, and at peace with nobody: after a duel there is peace for as long as it is listed.</summary>
     public static bool IsFree(PlayerModelData player) =>

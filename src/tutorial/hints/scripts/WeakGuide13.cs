@@ -1,36 +1,43 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
-using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Minimap;
-using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Vantorra.Logic.Tutorial.Weak;
 
-/// <summary>A rival is near: he can be challenged.</summary>
+/// <summary>A rival can be challenged.</summary>
 public sealed class WeakGuide13 : ScriptableWeakGuide, IUpdateWeakGuide
 {
-    /// <summary>Metres that he may drive away before the hint goes.</summary>
-    private const float Tolerance = 10;
+    private int _rival;
 
-    protected override int BeatFrames => 60;
+    /// <summary>It says that he has to be ahead: on a winding road he is not all the time.</summary>
+    internal override bool IsTrue => Challenges.IsInReach(_rival);
+
+    /// <summary>The key works at the second at which it is named.</summary>
+    internal override bool MayBegin => base.MayBegin && Challenges.Target() == _rival;
+
+    protected override int BeatFrames => 12;
 
     protected override bool? TimeOutResult => true;
 
-    private float UpdateRadius => Config.DetectRadius + Tolerance;
-
     public void OnUpdate()
     {
-        if (Find(UpdateRadius) is not { Current: { } icon })
+        int ahead = Challenges.Target();
+        _rival = ahead > 0 ? ahead : _rival;
+        if (Display is not { minimapEnemyHighlight: { } frame } display)
         {
-            EndAction(false);
+            return;
         }
-        else if (Display is { minimapEnemyHighlight: { } frame } display)
+
+        if (MinimapItemMgr.Current?.GetMinimapControler<EnemyMinimapControler>()?.EnemyPlayers.GetValueOrDefault(_rival) is { Current: { IsDestroyed: false } icon }
+            && icon.SceneObject.ActiveInHierarchy)
         {
             Show(frame, isOn: true);
             display.SyncMinimapPosition(icon, frame.Rect);
+        }
+        else
+        {
+            Show(frame, isOn: false);
         }
     }
 
@@ -38,8 +45,9 @@ public sealed class WeakGuide13 : ScriptableWeakGuide, IUpdateWeakGuide
 
     protected override void Look()
     {
-        if (!Executing && IsIdle && !WeakGuideUtil.AnyPkReward() && Find(Config.DetectRadius) is not null)
+        if (!Executing)
         {
+            _rival = Challenges.Target();
             Execute();
         }
     }
@@ -50,30 +58,5 @@ public sealed class WeakGuide13 : ScriptableWeakGuide, IUpdateWeakGuide
         {
             Show(Display?.minimapEnemyHighlight, isOn: false);
         }
-    }
-
-    /// <summary>The nearest one whom the player sees, and who is free for a duel.</summary>
-    private static EnemyPlayerMinimapItemManager? Find(float radius)
-    {
-        if (CarManager.Instance is not { selfPlayerView: { } self } cars || MinimapItemMgr.Current?.GetMinimapControler<EnemyMinimapControler>() is not { } icons)
-        {
-            return null;
-        }
-
-        EnemyPlayerMinimapItemManager? nearest = null;
-        float best = radius;
-        bool isTeam = DataUtils.GameMode.IsTeam();
-        Vector3 place = self.Pos();
-        foreach (PlayerView other in cars.otherPlayers.Values)
-        {
-            float distance = Vector3.Distance(other.Pos(), place);
-            if (distance < best && !(isTeam && other.Team() == self.Team()) && other.IsInSight() && !other.Data().InAnyPK() && other.Car() is { } car && car is not AICarController { IsLocalControl: false }
-                && icons.EnemyPlayers.GetValueOrDefault(other.Uid()) is { Current: { IsDestroyed: false } icon } found && icon.SceneObject.ActiveInHierarchy)
-            {
-                (nearest, best) = (found, distance);
-            }
-        }
-
-        return nearest;
     }
 }
