@@ -4,7 +4,6 @@ using Tovan.Engine.Content;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Picture;
-using Tovan.Vantorra.GamingPeripheralSystem.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;

@@ -2,7 +2,6 @@ using System.Numerics;
 using SceneToolkit;
 using Tovan.Engine;
 using Tovan.Engine.Motion;
-using Tovan.Vantorra.GamingPeripheralSystem.Model;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 

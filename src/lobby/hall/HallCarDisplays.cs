@@ -1,6 +1,5 @@
 using SceneToolkit;
 using Tovan.Engine;
-using Tovan.Engine.Picture;
 using Tovan.Vantorra.Config;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Model;

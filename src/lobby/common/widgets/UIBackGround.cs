@@ -4,7 +4,6 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
-using Tovan.Vantorra.GamingPeripheralSystem.Model;
 using Vantorra.Logic.GamingPeripheralSystem;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;

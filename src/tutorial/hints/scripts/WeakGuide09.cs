@@ -13,6 +13,9 @@ namespace Vantorra.Logic.Tutorial.Weak;
 /// <summary>There is gold to spend, and a shop not far away.</summary>
 public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
 {
+    /// <summary>Metres that he may drive away before the hint goes.</summary>
+    private const float Tolerance = 100;
+
     private MinimapItem? _item;
 
     internal override bool IsTrue => Self?.CanPayShop == true && FindShop() is not null;
@@ -76,9 +79,10 @@ public sealed class WeakGuide09 : ScriptableWeakGuide, IUpdateWeakGuide
         }
 
         Vector3 place = self.Pos();
+        float radius = Config.DetectRadius + (Executing ? Tolerance : 0);
         for (int id = shops.Count - 1; id >= 0; id--)
         {
-            if (shops[id] is { } shop && Vector2.Distance(new Vector2(shop.X.Value, shop.Z), new Vector2(place.X, place.Z)) < Config.DetectRadius
+            if (shops[id] is { } shop && Vector2.Distance(new Vector2(shop.X.Value, shop.Z), new Vector2(place.X, place.Z)) < radius
                 && icons.TryGetShopMinimapItem(shop.ID, out MinimapItem? icon) && DataUtils.circleData?.IsStormAt(new Vector3(shop.X.Value, 0, shop.Z)) != true)
             {
                 return icon;
