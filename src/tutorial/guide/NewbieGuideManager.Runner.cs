@@ -1,5 +1,4 @@
 using cfg;
-using QaviFramework;
 using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;

@@ -2,7 +2,6 @@ using cfg;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Tutorial;
 using Vantorra.Logic.Tutorial;
 

@@ -3,7 +3,6 @@ using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
-using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Tutorial;
 

@@ -4,7 +4,6 @@ using Tovan.Engine;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Common.AOI;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
 
