@@ -73,10 +73,17 @@ public sealed class HallPanelTests : LobbyWorld
         PressEntry(PanelName.SelectModePanel, "GridLoopList", 0);
         WaitUntil(static () => !Lobby.GetModule<HallModule>()!.InTutorialMode, "another mode");
         int chosen = Lobby.GetModule<HallModule>()!.CurGameMode;
-        WaitUntil(() => Net.Paths.Count(static path => path == "/api/User/SaveCustomData") > 1, "the choice to be stored");
-        Frames(20);
+        WaitUntil(IsStored, "the choice to be stored");
         ComeBack();
         Assert.Equal((false, chosen), (Lobby.GetModule<HallModule>()!.InTutorialMode, Lobby.GetModule<HallModule>()!.CurGameMode));
+
+        bool IsStored()
+        {
+            lock (Servers.World.Gate)
+            {
+                return Servers.World.Accounts.Get(Profile.UserBaseInfo!.Uid).Extra.CustomData.Contains($"{CustomDataKey.DataPassedOver}\u00011", StringComparison.Ordinal);
+            }
+        }
 
         void ComeBack()
         {
