@@ -134,8 +134,9 @@ internal sealed class DuelButtons : ControlSection
         {
             Kernel.Event.Invoke(default(GamingLocalRequestPkSuccess));
         }
-        else
+        else if (!DataUtils.InFinalState())
         {
+            // Where the last race has come in between, the sky says so.
             Tip.Show(Words.Of("GameInputControllerPanel.cs_4"));
         }
     }
