@@ -6,7 +6,6 @@ using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using DriveState = Tovan.Vantorra.Car.DriveState;
-using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -66,9 +65,9 @@ internal sealed class RaceBoard : HudSection
         Racing(isSource ? duel.SourcePlayers : duel.TargetPlayers, duel.MyPlayers);
         Racing(isSource ? duel.TargetPlayers : duel.SourcePlayers, duel.EnemyPlayers);
         ShowScores(duel.MyPlayers.Count != 1 || duel.EnemyPlayers.Count != 1);
-        Way way = new(duel.StartPoint.ToVector3(), duel.GetTargetPos());
-        Place(_myTeamRaceItems, duel.MyPlayers, way);
-        Place(_EnemyTeamRaceItems, duel.EnemyPlayers, way);
+        RaceCourse course = new(duel.StartPoint.ToVector3(), duel.GetTargetPos());
+        Place(_myTeamRaceItems, duel.MyPlayers, course);
+        Place(_EnemyTeamRaceItems, duel.EnemyPlayers, course);
         _myScore.Set(duel.MyTeamScore);
         _enemyScore.Set(duel.EnemyTeamScore);
         duel.GetEndScorePK(out int endScore);
@@ -87,9 +86,9 @@ internal sealed class RaceBoard : HudSection
 
         ShowClock(final.FirstFinishTimestampMs > 0 ? final.GetRaceCountDown() : 0);
         ShowScores(Hud.IsTeam);
-        Way way = new(final.StartPoint.ToVector3(), final.GetTargetPos());
-        Place(_myTeamRaceItems, final.MyPlayers, way, final);
-        Place(_EnemyTeamRaceItems, final.EnemyPlayers, way, final);
+        RaceCourse course = new(final.StartPoint.ToVector3(), final.GetTargetPos());
+        Place(_myTeamRaceItems, final.MyPlayers, course, final);
+        Place(_EnemyTeamRaceItems, final.EnemyPlayers, course, final);
         _myScore.Set(final.MyTeamScore);
         _enemyScore.Set(final.OpTeamScore);
         final.GetEndScorePK(out int endScore);
@@ -129,44 +128,22 @@ internal sealed class RaceBoard : HudSection
     }
 
     /// <summary>Who has finished a duel leaves the board.</summary>
-    private static void Place(Racer[] racers, List<PKPlayerModelData> players, in Way way)
+    private static void Place(Racer[] racers, List<PKPlayerModelData> players, in RaceCourse course)
     {
         for (int i = 0; i < racers.Length; i++)
         {
             PlayerModelData? player = i < players.Count && !players[i].Completed ? DataUtils.GetPlayer(players[i].Uid) : null;
-            racers[i].Show(player, way, isThere: false);
+            racers[i].Show(player, player is null ? 0 : PKMatchInfoModelData.GetPlayerRacePlayerPosition(players[i], course));
         }
     }
 
     /// <summary>Who has finished the last race stays at its goal.</summary>
-    private static void Place(Racer[] racers, List<PlayerModelData> players, in Way way, FinalDuelInfoModelData final)
+    private static void Place(Racer[] racers, List<PlayerModelData> players, in RaceCourse course, FinalDuelInfoModelData final)
     {
         for (int i = 0; i < racers.Length; i++)
         {
             PlayerModelData? player = i < players.Count ? players[i] : null;
-            racers[i].Show(player, way, player is not null && final.FinalDuelComplete(player.Uid));
-        }
-    }
-
-    /// <summary>Seen from above.</summary>
-    private readonly struct Way
-    {
-        private readonly Vector2 _start;
-        private readonly Vector2 _goal;
-        private readonly float _length;
-
-        public Way(Vector3 start, Vector3 goal)
-        {
-            _start = new Vector2(start.X, start.Z);
-            _goal = new Vector2(goal.X, goal.Z);
-            _length = Vector2.Distance(_start, _goal);
-        }
-
-        /// <summary>0 to 1; behind the start there is no progress.</summary>
-        public float ProgressAt(Vector3 position)
-        {
-            Vector2 at = new(position.X, position.Z);
-            return _length <= 0 || Vector2.Dot(at - _start, _goal - _start) < 0 ? 0 : Math.Clamp(1 - (Vector2.Distance(at, _goal) / _length), 0, 1);
+            racers[i].Show(player, player is null ? 0 : final.GetPlayerRacePlayerPosition(player, course));
         }
     }
 
@@ -179,7 +156,7 @@ internal sealed class RaceBoard : HudSection
 
         public static Racer[] All(Transform side) => [.. side.CopyChildren().Select(marker => new Racer(marker, side.Name == "MyTeam"))];
 
-        public void Show(PlayerModelData? player, in Way way, bool isThere)
+        public void Show(PlayerModelData? player, float wanted)
         {
             marker.SetActive(player is not null);
             if (player is null)
@@ -193,7 +170,6 @@ internal sealed class RaceBoard : HudSection
                 UIUtils.ShowTeamIndexIcon(_parts.Marker, _seat, UIUtils.TeamIndexSpriteType.Position);
             }
 
-            float wanted = isThere ? 1 : way.ProgressAt(player.Position.Position.ToVector3());
             float step = wanted - player.LastPKPosition;
             player.LastPKPosition += MathF.Abs(step) <= LargestSmoothStep ? step * Math.Clamp(Smoothing * Clock.DeltaTime, 0, 1) : step;
             ((RectTransform)marker).AnchoredPosition = new Vector2((player.LastPKPosition - 0.5f) * Length, 0);

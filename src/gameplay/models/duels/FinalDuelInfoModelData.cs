@@ -129,8 +129,9 @@ public partial class FinalDuelInfoModelData
     /// <summary>Negative when <paramref name="a"/> is ahead, by where both were when the race was last measured.</summary>
     public int SortPlayer(PlayerModelData a, PlayerModelData b) => ComparePlaces(a, b);
 
-    public float GetPlayerRacePlayerPosition(PlayerModelData p, Vector3 start, Vector3 end, float maxDist, Vector3 start2EndDir) =>
-        FinalDuelComplete(p.Uid) ? 1 : new RaceCourse(start, end, maxDist, start2EndDir).ProgressAt(p.Position.Position.ToVector3());
+    /// <summary>How far he has come, 0 to 1.</summary>
+    internal float GetPlayerRacePlayerPosition(PlayerModelData p, in RaceCourse course) =>
+        FinalDuelComplete(p.Uid) ? 1 : course.ProgressAt(p.Position.Position.ToVector3());
 
     public void GetEndScorePK(out int endScore) =>
         endScore = RacePoints.ForArrivingNext(DataUtils.configData?.FinalDuelRankScoreFin, DataUtils.configData?.FinalDuelRankScoreUnFin, CompleteList.Count);
@@ -172,7 +173,7 @@ public partial class FinalDuelInfoModelData
         int order = rankA > 0 && rankB > 0 ? rankA.CompareTo(rankB)
             : rankA > 0 ? -1
             : rankB > 0 ? 1
-            : b.RaceProgress.CompareTo(a.RaceProgress);
+            : a.DistanceLeft.CompareTo(b.DistanceLeft);
         return order != 0 ? order : a.Uid.Value.CompareTo(b.Uid.Value);
     }
 
@@ -181,7 +182,7 @@ public partial class FinalDuelInfoModelData
         RaceCourse course = new(StartPoint.ToVector3(), GetTargetPos());
         foreach (PlayerModelData player in AllPlayers)
         {
-            player.RaceProgress = FinalDuelComplete(player.Uid) ? 1 : course.ProgressAt(player.Position.Position.ToVector3());
+            player.DistanceLeft = FinalDuelComplete(player.Uid) ? 0 : course.DistanceLeft(player);
         }
 
         AllPlayers.Sort(s_raceOrder);

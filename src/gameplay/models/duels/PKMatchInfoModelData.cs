@@ -11,9 +11,6 @@ public partial class PKMatchInfoModelData : IPkData
     /// <summary>Metres by which a point may move and still count as the same one: a hundredth, and what single precision loses.</summary>
     private const float SamePlace = 0.011f;
 
-    /// <summary>The progress of who is out of the match: behind all others.</summary>
-    private const float Gone = -1;
-
     // SPEED: one comparison for all, so that sorting each frame allocates nothing.
     private static readonly Comparison<PKPlayerModelData> s_raceOrder = ComparePlaces;
 
@@ -119,8 +116,9 @@ public partial class PKMatchInfoModelData : IPkData
     /// <summary>Negative when <paramref name="a"/> is ahead, by where both were when the race was last measured.</summary>
     public int SortPlayer(PKPlayerModelData a, PKPlayerModelData b) => ComparePlaces(a, b);
 
-    public float GetPlayerRacePlayerPosition(PKPlayerModelData p, Vector3 start, Vector3 end, float maxDist, Vector3 start2EndDir) =>
-        p.Completed ? 1 : new RaceCourse(start, end, maxDist, start2EndDir).ProgressOf(p.Uid);
+    /// <summary>How far he has come, 0 to 1.</summary>
+    internal static float GetPlayerRacePlayerPosition(PKPlayerModelData p, in RaceCourse course) =>
+        p.Completed ? 1 : DataUtils.GetPlayer(p.Uid) is { } player ? course.ProgressAt(player.Position.Position.ToVector3()) : 0;
 
     /// <summary>For the display, each frame of a race.</summary>
     public void UpdatePlayerScoresAndRanks()
@@ -240,7 +238,7 @@ public partial class PKMatchInfoModelData : IPkData
 
         int order = a.Completed
             ? b.Score.Value.CompareTo(a.Score.Value) is var byScore and not 0 ? byScore : a.CompleteDuration.Value.CompareTo(b.CompleteDuration.Value)
-            : b.RaceProgress.CompareTo(a.RaceProgress);
+            : a.DistanceLeft.CompareTo(b.DistanceLeft);
         return order != 0 ? order : a.Uid.Value.CompareTo(b.Uid.Value);
     }
 
@@ -303,7 +301,7 @@ public partial class PKMatchInfoModelData : IPkData
         RaceCourse course = new(StartPoint.ToVector3(), GetTargetPos());
         foreach (PKPlayerModelData player in AllPlayers)
         {
-            player.RaceProgress = player.Completed ? 1 : DataUtils.GetPlayer(player.Uid)?.IsOut() == true ? Gone : course.ProgressOf(player.Uid);
+            player.DistanceLeft = course.DistanceLeft(DataUtils.GetPlayer(player.Uid));
         }
 
         AllPlayers.Sort(s_raceOrder);

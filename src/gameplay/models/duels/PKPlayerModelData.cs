@@ -13,6 +13,6 @@ public partial class PKPlayerModelData : IPkPlayerData
 
     bool IPkPlayerData.completed => Completed;
 
-    /// <summary>How far he has come, 0 to 1; kept while the race is sorted.</summary>
-    internal float RaceProgress { get; set; }
+    /// <summary>Metres to the goal; kept while the race is sorted.</summary>
+    internal float DistanceLeft { get; set; }
 }

@@ -1,41 +1,24 @@
 using System.Numerics;
-using Tovan.Vantorra.GamePlay.Common;
 
 namespace Tovan.Vantorra.GamePlay.Model;
 
-/// <summary>The straight line from the start of a race to its goal, on which its racers are compared.</summary>
+/// <summary>A race as its drivers are compared: seen from above, by the way that is left to the goal. So the server decides it too.</summary>
 internal readonly struct RaceCourse
 {
-    private readonly Vector3 _start;
-    private readonly Vector3 _end;
-    private readonly Vector3 _way;
+    private readonly Vector2 _goal;
     private readonly float _length;
 
-    public RaceCourse(Vector3 start, Vector3 end)
-        : this(start, end, new Vector3(end.X - start.X, 0, end.Z - start.Z).Length(), new Vector3(end.X - start.X, 0, end.Z - start.Z))
+    public RaceCourse(Vector3 start, Vector3 goal)
     {
+        _goal = new Vector2(goal.X, goal.Z);
+        _length = Vector2.Distance(new Vector2(start.X, start.Z), _goal);
     }
 
-    public RaceCourse(Vector3 start, Vector3 end, float length, Vector3 way)
-    {
-        _start = start;
-        _end = end;
-        _length = length;
-        _way = way;
-    }
+    /// <summary>In metres. Who is out has no way left that would bring him there.</summary>
+    public float DistanceLeft(PlayerModelData? player) => player?.IsAlive() == true ? DistanceLeft(player.Position.Position.ToVector3()) : float.PositiveInfinity;
 
-    /// <summary>How far a player of the match has come, 0 to 1. Nobody who is not listed, or is behind the start, has come anywhere.</summary>
-    public float ProgressOf(int uid) => DataUtils.GetPlayer(uid) is { } player ? ProgressAt(player.Position.Position.ToVector3()) : 0;
+    /// <summary>0 to 1 for the display; whoever is farther from the goal than the start has not come anywhere yet.</summary>
+    public float ProgressAt(Vector3 position) => _length <= 0 ? 0 : Math.Clamp(1 - (DistanceLeft(position) / _length), 0, 1);
 
-    public float ProgressAt(Vector3 position)
-    {
-        Vector3 driven = new(position.X - _start.X, 0, position.Z - _start.Z);
-        if (_length <= 0 || Vector3.Dot(driven, _way) < 0)
-        {
-            return 0;
-        }
-
-        float left = new Vector3(position.X - _end.X, 0, position.Z - _end.Z).Length();
-        return Math.Clamp(MathF.Abs(_length - left) / _length, 0, 1);
-    }
+    private float DistanceLeft(Vector3 position) => Vector2.Distance(new Vector2(position.X, position.Z), _goal);
 }

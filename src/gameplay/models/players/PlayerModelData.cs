@@ -62,8 +62,8 @@ public partial class PlayerModelData
 
     public int Money => PlayerPrivateData.Money;
 
-    /// <summary>Metres left in the current race, as a share of its length; kept while a race is sorted.</summary>
-    internal float RaceProgress { get; set; }
+    /// <summary>Metres to the goal of the last race; kept while it is sorted.</summary>
+    internal float DistanceLeft { get; set; }
 
     public bool InPK() => State == VantorraV2.CharacterState.CharacterStatePkRunning;
 
