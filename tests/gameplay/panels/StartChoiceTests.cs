@@ -1,6 +1,7 @@
 using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -86,7 +87,10 @@ public sealed class StartChoiceTests : FreshWorld
         _match.Common.GameMode = (int)GameMode.RankTeam2v2Game;
         _match.Common.Born = new BornInfo { ConfigId = 7, AreaList = { new BornAreaInfo { Idx = 15, InAreaUids = { DeskMatch.Self } } } };
         _match.Send();
+        _match.Common.Players[0].Index = 2;
+        _match.Send();
         GameSelectBornPanel panel = Open<GameSelectBornPanel>();
+        Assert.Equal(panel.TsfTeammateMark2.GetComponent<Image>()!.Sprite, panel.OwnSign.Sprite);
         Input.Feed.Press(Key.Up);
         FrameLoop.RunFrame(0.02);
         Assert.Equal([21], panel.Cells.Where(static cell => cell.toggle.IsOn).Select(static cell => cell.index));

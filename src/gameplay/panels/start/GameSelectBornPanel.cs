@@ -68,6 +68,8 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
             SetOutSideDisable();
         }
 
+        // Where the map shows the player, his seat's sign is.
+        UIUtils.ShowTeamIndexIcon(OwnSign, DataUtils.MyData?.Index ?? 1, UIUtils.TeamIndexSpriteType.Teammate);
         OnUpdateSelectBorn(data);
         UpdateTeammateSelectItems();
         ShowShopPoints();
