@@ -226,6 +226,59 @@ public sealed class HudTests : FreshWorld
         Assert.Empty(_log.Errors);
     }
 
+    /// <summary>Wherever he is, also behind the player.</summary>
+    [Fact]
+    public void The_distance_to_a_mate_never_lies_on_an_instrument()
+    {
+        _match.Common.GameMode = (int)GameMode.RankTeam2v2Game;
+        _match.Common.Players[1].Team = 1;
+        _match.Send();
+        WaypointPlayerID mate = Kernel.Inst.Assets!.InstantiateSync("match/WaypointPlayerID")!.GetComponent<WaypointPlayerID>()!;
+        (mate.Uid, mate.Team) = (2, 1);
+        for (int card = 1; card < 4; card++)
+        {
+            QaviFactory.Instantiate<TeamHUDPlayerItem>(_hud.Team);
+        }
+
+        List<string> covered = [];
+        for (int i = 0; i < 360; i++)
+        {
+            (int degrees, float height) = (i / 5 * 5, ((i % 5) - 2) * 0.2f);
+            (float x, float z) = MathF.SinCos(degrees * MathF.PI / 180);
+            mate.Transform.Position = Camera.Main!.Transform.TransformPoint(new Vector3(x, height, z) * 300);
+            mate.UpdateWaypointUIInfo();
+            Frames(3);
+            RectTransform label = (RectTransform)mate.NameTag!.Transform.Find("Distance")!;
+            Assert.True(label.SceneObject.ActiveInHierarchy);
+            foreach (RectTransform instrument in (ReadOnlySpan<RectTransform>)[_hud.Team, _hud.Coin, _hud.MinimapContent, _hud.Facts, _hud.Signs, (RectTransform)_hud.CarState.Transform])
+            {
+                Engine.Maths.Rect place = instrument.BoundsOf(label);
+                if (instrument.Rect.Overlaps(new Engine.Maths.Rect(place.X + 8, place.Y + 8, place.Width - 16, place.Height - 16)))
+                {
+                    covered.Add($"{degrees} {height}: {instrument.SceneObject.Name}");
+                }
+            }
+        }
+
+        Assert.Empty(covered);
+    }
+
+    [Fact]
+    public void The_ring_around_the_map_is_empty_again_in_an_unharmed_car()
+    {
+        _match.Common.DeadZone = new DeadZoneInfo { Level = 1, DamagePerSecond = 2 };
+        _match.Send();
+        PoisonDamage harm = new SceneObject("Car").AddComponent<PoisonDamage>();
+        harm.Init(62, 100, isSelfPlayer: true);
+        Frames(2);
+        Assert.Equal(0.62f, _hud.TimeoutProgress.FillAmount);
+        harm.SetServerHp(3);
+        Frames(2);
+        harm.SetServerHp(0);
+        Frames(2);
+        Assert.Equal(0, _hud.TimeoutProgress.FillAmount);
+    }
+
     [Fact]
     public void In_free_roam_a_name_tells_who_leads_only_to_those_in_the_convoy()
     {

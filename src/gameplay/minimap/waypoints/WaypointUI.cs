@@ -92,6 +92,11 @@ public class WaypointUI : Component
     /// <summary>It goes around words and instruments rather than under them.</summary>
     protected virtual bool MakesWay => true;
 
+    /// <summary>Canvas units that it takes beside its place, towards the middle of the screen.</summary>
+    protected virtual float Beside => 0;
+
+    protected bool IsLeft => Region is ScreenRegion.TopLeft or ScreenRegion.BotLeft;
+
     protected static Vector2 ScreenSize(Transform marker) => marker.Parent is RectTransform canvas ? canvas.Rect.Size : default;
 
     public void SetWaypoint(Waypoint owner)
@@ -179,8 +184,14 @@ public class WaypointUI : Component
         }
 
         Vector2 place = Vector2.Max(least, Vector2.Min(point, most));
-        Vector2 middle = config.OnScreenPositionOffset;
-        Glide(MakesWay ? Voices.MakeWay(place + middle, half * config.Size, new Engine.Maths.Rect(0, 0, screen.X, screen.Y)) - middle : place);
+        if (MakesWay)
+        {
+            Vector2 beside = new(Beside / 2, 0);
+            Vector2 middle = config.OnScreenPositionOffset + (IsLeft ? beside : -beside);
+            place = Voices.MakeWay(place + middle, (half * config.Size) + beside, new Engine.Maths.Rect(0, 0, screen.X, screen.Y)) - middle;
+        }
+
+        Glide(place);
         if (config.HideWhenCloseDistance > 0 && distance < config.MaxDistance)
         {
             _alpha = MathEx.Clamp01((distance - config.HideWhenCloseDistance) / Math.Clamp(config.HideFadingSmoothing, 0.1f, 10));

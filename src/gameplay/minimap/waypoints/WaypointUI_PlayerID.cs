@@ -50,6 +50,9 @@ public sealed class WaypointUI_PlayerID : WaypointUI
     /// <summary>One always knows where one's team is.</summary>
     protected override bool IsPlacedWhenFar => IsTeammate;
 
+    /// <summary>From afar the distance stands beside the badge.</summary>
+    protected override float Beside => distanceRect is { SceneObject.ActiveSelf: true } label ? DistanceBeside - Rect.Rect.Width + label.Rect.Width : 0;
+
     public override void SetInfo()
     {
         if (Owner is not { } owner || Player is not { } player)
@@ -223,7 +226,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
     /// <summary>Words and distance stand towards the middle of the screen, words above the car unless there is no room.</summary>
     private void PlaceWords()
     {
-        bool isLeft = Region is ScreenRegion.TopLeft or ScreenRegion.BotLeft;
+        bool isLeft = IsLeft;
         bool isHigh = ScreenPoint.Y > ScreenSize(Transform).Y * RoomBelow;
         ScreenRegion region = (isHigh ? ScreenRegion.TopLeft : ScreenRegion.BotLeft) + (isLeft ? 0 : 1);
         if (_placedFor == region)
