@@ -21,6 +21,10 @@ public class PoisonDamage : Component
     private bool _isInDamage;
     private float _serverHp;
     private float _showHp;
+
+    /// <summary>What the display has; none while it shows another car.</summary>
+    private float? _toldHp;
+
     private bool _isSelfPlayer;
 
     /// <summary>Damage shown: it rises from 0 to the match's maximum.</summary>
@@ -66,7 +70,8 @@ public class PoisonDamage : Component
             SetInDamage(_isOutOfSafeArea, isViewers);
         }
 
-        if (MathF.Abs(_showHp - _serverHp) > 2 * circle.DamagePerSecond)
+        // Only the storm hurts: outside of it there is nothing to run ahead of, and a new car comes unharmed.
+        if (!_isInDamage || MathF.Abs(_showHp - _serverHp) > 2 * circle.DamagePerSecond)
         {
             _showHp = _serverHp;
         }
@@ -79,10 +84,16 @@ public class PoisonDamage : Component
         if (_isInDamage)
         {
             _showHp += Clock.DeltaTime * circle.DamagePerSecond;
-            if (isViewers)
-            {
-                Kernel.Event.Invoke(EventName.UI_UpdatePlayerHp, _showHp / _maxHp);
-            }
+        }
+
+        if (!isViewers)
+        {
+            _toldHp = null;
+        }
+        else if (_toldHp != _showHp)
+        {
+            _toldHp = _showHp;
+            Kernel.Event.Invoke(EventName.UI_UpdatePlayerHp, _showHp / _maxHp);
         }
     }
 

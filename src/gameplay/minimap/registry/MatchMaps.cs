@@ -1,7 +1,6 @@
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Minimap;
-using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -65,11 +64,6 @@ public sealed class MatchMaps : IMatchService
         {
             whole.SceneObject.Name = Const.BigmapCameraObjName;
             Kernel.Event.Invoke(GameplayEvent.CREATE_BIGMAP_CAMERA, whole.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)!);
-        }
-
-        if (DataUtils.MyData is { } self && DataUtils.configData is { } rules && rules.PlayerMaxHp > 0)
-        {
-            Kernel.Event.Invoke(EventName.UI_UpdatePlayerHp, (float)self.Hp / rules.PlayerMaxHp);
         }
     }
 
