@@ -48,6 +48,11 @@ public sealed class GameTipTests : LobbyWorld
         Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
         Tell(GameTipType.RegularStyle, "the others drive on");
         Assert.Equal("the others drive on", Shown(1));
+
+        // Who drives again reads who has brought him back.
+        Kernel.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
+        Frames(2);
+        Assert.Equal("the others drive on", Shown(1));
     }
 
     /// <summary>The list is the raiser's, who uses it again.</summary>

@@ -116,9 +116,10 @@ public sealed partial class CarParameter : DataAsset, IContentFilled
         }
     }
 
+    /// <summary>The car of a driver who is out is switched off, and he may come back in another one.</summary>
     private static MeshCollider OnlyCollider(SceneObject car)
     {
-        MeshCollider[] found = car.GetComponentsInChildren<MeshCollider>();
+        MeshCollider[] found = car.GetComponentsInChildren<MeshCollider>(includeInactive: true);
         return found.Length == 1
             ? found[0]
             : throw new InvalidOperationException($"'{car.Name}' has {found.Length} mesh colliders; a car template has exactly one");

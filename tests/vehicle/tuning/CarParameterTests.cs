@@ -44,6 +44,19 @@ public class CarParameterTests : CarWorld
         Assert.Equal(from.CarController.Transmission.GearsRatio, captured.CarController.Transmission.GearsRatio);
     }
 
+    /// <summary>Who is out drives no car, and may be brought back in another one.</summary>
+    [Fact]
+    public void A_car_that_is_switched_off_gets_the_hull_of_its_new_model()
+    {
+        using LogLines log = new();
+        CarController car = AddCar(new Vector3(0, 0, 50));
+        CarParameter other = Settings("Car_10");
+        car.SceneObject.SetActive(false);
+        other.ApplyToCar(car);
+        Assert.Equal(other.Collider.Scale, car.SceneObject.GetComponentInChildren<Engine.Physics.MeshCollider>(includeInactive: true)!.Transform.LocalScale);
+        Assert.Empty(log.Errors);
+    }
+
     [Fact]
     public void A_step_that_fails_leaves_the_others_to_do_their_work()
     {

@@ -28,6 +28,7 @@ internal sealed class TeamDuels : HudSection
         this.Listen(GameplayEvent.SHOW_TEAMPK_BANNER, OnShowTeamPKBanner);
         this.Listen(GameplayEvent.SHOW_TEAMPK_MEJOIN, _ => PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget());
         this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, PK_TeamPKVS.Hide);
+        this.Listen(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => Hide());
         this.Listen(EventName.SHOW_TEAMPK_DESTINATION_CHANGE, () => OnShowTeamPKDestinationChange().Forget());
     }
 

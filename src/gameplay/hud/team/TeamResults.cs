@@ -39,6 +39,7 @@ internal sealed class TeamResults : HudSection
         this.Listen(GameplayEvent.SHOW_TEAMPK_OVER, (duel, first) => OnShowTeamOver(duel as PKMatchInfoModelData, first, isWatchPlayerChange: false));
         this.Listen(GameplayEvent.SHOW_TEAM_FINAL_OVER, OnShowTeamFinalOver);
         this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => OnWatchPlayerChanged());
+        this.Listen(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => StopTeamPKOverResult());
 
         // Whoever is lost in the storm, or alone in the match, has another story than his duel's.
         this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (_, _) => StopTeamPKOverResult());

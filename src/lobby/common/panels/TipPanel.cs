@@ -40,10 +40,10 @@ public partial class TipPanel
         this.ListenWhileEnabled(EventName.SWITCH_TO_PLAYER_MODE, () => ShowBanner(true));
     }
 
-    /// <summary>Old news are of no use either way.</summary>
+    /// <summary>Old news are of no use either way. Who only goes from one car to another has heard nothing old.</summary>
     private void ShowBanner(bool isInMatch)
     {
-        if (_banner is not null)
+        if (_banner is not null && _banner.OwnerGameObject.ActiveSelf != isInMatch)
         {
             _banner.OwnerGameObject.SetActive(isInMatch);
             _banner.ClearAllQueue();
