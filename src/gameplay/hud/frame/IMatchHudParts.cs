@@ -31,6 +31,8 @@ internal interface IMatchHudParts
 
     Animator YouGot { get; }
 
+    TovanText TextWhoseCar { get; }
+
     TovanText TextGain { get; }
 
     RectTransform ResettingVehicle { get; }
