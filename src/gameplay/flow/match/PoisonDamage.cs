@@ -46,6 +46,7 @@ public class PoisonDamage : Component
 
     public void RefreshUIHP()
     {
+        FollowServer();
         Kernel.Event.Invoke(EventName.UI_UpdatePlayerHp, _showHp / _maxHp);
         Kernel.Event.Invoke(EventName.SHOW_CIRCLE_IN_CIRCLE_WARNING, _isInDamage);
     }
@@ -70,12 +71,7 @@ public class PoisonDamage : Component
             SetInDamage(_isOutOfSafeArea, isViewers);
         }
 
-        // Only the storm hurts: outside of it there is nothing to run ahead of, and a new car comes unharmed.
-        if (!_isInDamage || MathF.Abs(_showHp - _serverHp) > 2 * circle.DamagePerSecond)
-        {
-            _showHp = _serverHp;
-        }
-
+        FollowServer();
         if (isViewers)
         {
             ShowStorm(circle, centre, radius, MathF.Abs(radius - distance));
@@ -99,6 +95,8 @@ public class PoisonDamage : Component
 
     protected override void OnDisabled()
     {
+        // Who is brought back has left the storm that put him out.
+        _isInDamage = false;
         if (IsViewers)
         {
             VisualEffect.PoisonCircle.ColorAdjust(false);
@@ -113,6 +111,15 @@ public class PoisonDamage : Component
         if (IsViewers)
         {
             RefreshUIHP();
+        }
+    }
+
+    /// <summary>Only the storm hurts: outside of it there is nothing to run ahead of, and a new car comes unharmed.</summary>
+    private void FollowServer()
+    {
+        if (!_isInDamage || MathF.Abs(_showHp - _serverHp) > 2 * (CircleData?.DamagePerSecond ?? 0))
+        {
+            _showHp = _serverHp;
         }
     }
 

@@ -59,6 +59,7 @@ public partial class SelfPlayerView
         Kernel.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
         if (_poisonDmgComp)
         {
+            _poisonDmgComp.SetServerHp(Data().Hp);
             _poisonDmgComp.RefreshUIHP();
         }
     }
@@ -109,8 +110,9 @@ public partial class SelfPlayerView
             // The change of state that comes next shows the new car.
             lastCarId = preCarId;
         }
-        else if (carLogic)
+        else if (carLogic is { } car && car && car.SceneObject.ActiveSelf)
         {
+            // Who is out drives none; his return brings the new one.
             ChangeCar();
         }
     }
