@@ -6,18 +6,15 @@ namespace Tovan.Vantorra.GamePlay.Team;
 /// <summary>What the display hears of a duel of teams, seen from one player: the own one, or the one who is watched.</summary>
 internal static class DuelNotices
 {
-    /// <returns>Whether it is the viewer himself who has joined.</returns>
-    public static bool Joined(PKMatchInfoModelData duel, PKPlayerModelData joiner, int viewer)
+    public static void Joined(PKMatchInfoModelData duel, PKPlayerModelData joiner, int viewer)
     {
         IPkData data = duel;
         Kernel.Event.Invoke(GameplayEvent.PlayerJoinDuel, joiner.Uid.Value, data);
         if (joiner.Uid == viewer)
         {
             Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_MEJOIN, data);
-            return true;
         }
-
-        if (duel.GetPkPlayer(viewer) is { } own)
+        else if (duel.GetPkPlayer(viewer) is { } own)
         {
             if (own.Team == joiner.Team.Value)
             {
@@ -28,8 +25,6 @@ internal static class DuelNotices
                 Kernel.Event.Invoke(EventName.SHOW_TEAMPK_ENEMYJOIN);
             }
         }
-
-        return false;
     }
 
     /// <returns>Whether there was another goal before: the first one is no news.</returns>

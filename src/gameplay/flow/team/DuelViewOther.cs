@@ -4,7 +4,7 @@ using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.Team;
 
-/// <summary>A duel that began without the player. He may join it, or watch it.</summary>
+/// <summary>A duel without the player. He may watch it, or join it; then it is shown as his own.</summary>
 public sealed class DuelViewOther : GamePlay.DuelViewOther
 {
     /// <summary>From whose side the duel is seen.</summary>
@@ -35,6 +35,7 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
             data.OnDestinationChanged -= OnDestinationChanged;
             data.OnPlayerJoinIn -= OnPlayerJoinIn;
             data.OnFirstPlayerArrived -= OnFirstPlayerArrived;
+            data.OnPlayerArrived = null;
         }
 
         base.OnRemove();
@@ -77,35 +78,21 @@ public sealed class DuelViewOther : GamePlay.DuelViewOther
         }
     }
 
-    protected override void DestroyGoalPoint()
-    {
-        if (MyData is { } self && !IsBeingWatched() && Duel.ContainsUid(self.Uid))
-        {
-            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(null);
-        }
-
-        base.DestroyGoalPoint();
-    }
-
     protected override void OnArrived(PlayerModelData player, bool isOwn) => player.PKShouldPlayArrive[Duel.id] = true;
 
     private void OnFirstPlayerArrived(PKPlayerModelData firstPlayer) => PlayManager.Ins?.PKOver(Duel, firstPlayer, isStateOver: false);
 
     private void OnPlayerJoinIn(PKPlayerModelData joiner)
     {
-        if (DuelNotices.Joined(bindDataObject!, joiner, ViewerUid) && !IsBeingWatched())
+        DuelNotices.Joined(bindDataObject!, joiner, ViewerUid);
+        if (joiner.Uid == MyData?.Uid.Value)
         {
-            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
+            // It is his own from now on: the view of those who race takes this one's place.
+            _controller!.ViewManager.CreateViewByDataObject(DataType.DuelInfo, bindDataObject!, Duel.id);
         }
     }
 
-    private void OnDestinationChanged()
-    {
-        if (DuelNotices.GoalMoved(bindDataObject!, ViewerUid, Goals) && MyData is { } self && !IsBeingWatched() && Duel.ContainsUid(self.Uid))
-        {
-            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
-        }
-    }
+    private void OnDestinationChanged() => DuelNotices.GoalMoved(bindDataObject!, ViewerUid, Goals);
 
     private void OnPlayerArrived(Pid pid)
     {

@@ -6,7 +6,7 @@ using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.Team;
 
-/// <summary>A duel of the player's team in which he was from its start.</summary>
+/// <summary>A duel in which the player races, from its start or to help his team.</summary>
 public sealed class DuelViewSelf : GamePlay.DuelViewSelf
 {
     private int Self => MyData?.Uid ?? 0;
@@ -49,11 +49,17 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
         base.OnPKStateChange(pre, cur);
         switch ((PkState)cur)
         {
-            case PkState.PkStatePrepare when Duel.ContainsUid(Self):
+            case PkState.PkStatePrepare when GetPKPlayer(Self) is { } self && !self.IsJoin:
                 Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_BANNER, Duel);
                 break;
             case PkState.PkStateRunning:
                 CreateGoalPoint();
+                if (bindDataObject!.firstPlayerArrived)
+                {
+                    // The player has come into a race that is being decided: he sees its clock.
+                    PlayManager.Ins?.PKOver(Duel, bindDataObject.firstArrivedPlayer, isStateOver: false);
+                }
+
                 break;
             case PkState.PkStateOver:
                 HideGoalPoint();

@@ -41,7 +41,7 @@ public sealed class PlayManager : BattlePlayManager
         PKMatchInfoModelData? closest = null;
         foreach (PKMatchInfoModelData duel in data.duelInfos.OriginDatas.Values)
         {
-            if (now > duel.JoinPkTimeMs || !duel.ContainsTeam(team))
+            if (duel.isOver || now > duel.JoinPkTimeMs || !duel.ContainsTeam(team))
             {
                 continue;
             }

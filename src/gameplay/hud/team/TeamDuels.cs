@@ -26,8 +26,8 @@ internal sealed class TeamDuels : HudSection
         PK_TeamPKMeJoin = new HudBanner(hud, panel.TeamPKMeJoin, VoiceKind.Notice);
         PK_TeamPKDestinationChange = new HudBanner(hud, panel.TeamPKDestinationChange, VoiceKind.Notice);
         this.Listen(GameplayEvent.SHOW_TEAMPK_BANNER, OnShowTeamPKBanner);
-        this.Listen(GameplayEvent.SHOW_TEAMPK_MEJOIN, _ => PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget());
         this.Listen(EventName.SHOW_CIRCLE_DISABLING_DUEL, PK_TeamPKVS.Hide);
+        this.Listen(GameplayEvent.SHOW_TEAMPK_MEJOIN, _ => OnShowMeJoin());
         this.Listen(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, _ => Hide());
         this.Listen(EventName.SHOW_TEAMPK_DESTINATION_CHANGE, () => OnShowTeamPKDestinationChange().Forget());
     }
@@ -37,6 +37,15 @@ internal sealed class TeamDuels : HudSection
         PK_TeamPKVS.Hide();
         PK_TeamPKMeJoin.Hide();
         PK_TeamPKDestinationChange.Hide();
+    }
+
+    /// <summary>Who only watches the one who joins reads it among the news.</summary>
+    private void OnShowMeJoin()
+    {
+        if (CarManager.Instance?.WatchCar is null)
+        {
+            PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget();
+        }
     }
 
     /// <summary>The viewer's side stands on the left.</summary>

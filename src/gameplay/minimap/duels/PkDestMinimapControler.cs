@@ -99,6 +99,13 @@ public sealed class PkDestMinimapControler : MinimapControler
     /// <param name="duel">0 for the last race.</param>
     private void ShowDuelDestination(int duel, Vector3 position)
     {
+        if (position == default)
+        {
+            // The race has not begun: nobody knows its goal yet.
+            HideDuelDestination();
+            return;
+        }
+
         _shownDuel = duel;
         if (!IsShown)
         {
