@@ -47,7 +47,7 @@ public sealed class RivalsTests : FreshWorld
         two.Change(two.Match.SkipToFinal);
         two.RunUntil(() => Announced() != "", 10, "the call before the last race");
         double left = (DataUtils.finalDuelData!.RunningTimeMs - TimeUtil.GetServerTimestamp()) / 1000.0;
-        Assert.InRange(double.Parse(Announced()), left - 1, left + 1);
+        Assert.InRange(double.Parse(Announced().Split(' ')[0]), left - 1, left + 1);
         two.RunUntil(static () => DataUtils.finalDuelData!.State == (int)FinalState.FinalStateRunning, 20, "the last race");
         DriveTo(two, DataUtils.finalDuelData!.GetTargetPos(), ownMetres: 200, guestsMetres: 90);
         two.RunUntil(() => Place() != "" && two.Guest.Ask(Place) != "", 60, "both results");
