@@ -172,7 +172,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Press(Display, Convoy + "MemberView/HLayout/Replace/Button");
         game.RunUntil(static () => Role == FormationRole.Leader, 4, "the lead");
         Vector3 ahead = RoamGame.Place + (RoamGame.Car.Transform.Forward * 800);
-        game.Run(12, () => game.Hands.Drive(RoamGame.Car, ahead, 70));
+        game.Run(4, () => game.Hands.Drive(RoamGame.Car, ahead, 70)); // a house comes then
         game.Look("before-computers");
         output.WriteLine(Gaps(convoy));
         int[] others = [.. convoy.MemberList.Skip(1)];
@@ -345,6 +345,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
 
         // After the first run of stunts comes the hint of another car. It goes by itself, and its frame with it.
         GoodGoodSystem.Singleton.AddScore(500);
+        GoodGoodSystem.Singleton.AddMul(cfg.GoodGoodMulKey.落地);
         GoodGoodSystem.Singleton.EndCycle();
         game.RunUntil(() => display.ChangeCarHighlight.SceneObject.ActiveSelf, 15, "the frame");
         game.RunUntil(() => !display.ChangeCarHighlight.SceneObject.ActiveSelf, 10, "its end");
@@ -375,6 +376,12 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Kernel.Inst.GetModule<IGamePlay>()!.RequestExitGame();
         game.RunUntil(static () => WholeGame.IsOpen(PanelName.FreeRoomResultPanel), 10, "the result");
         Assert.Equal((1, true), (screens.Alpha, screens.CatchesHits));
+
+        // What the stunt has added stands below the base.
+        RecycledList rows = PanelMgr.Inst.GetPanel<FreeRoomResultPanel>()!.Librarys;
+        game.RunUntil(() => rows.ShownCount == 2, 5, "two rows");
+        game.Run(2);
+        Assert.InRange(rows.ShownAt(0).Rect.AnchoredPosition.Y - rows.ShownAt(1).Rect.AnchoredPosition.Y, rows.ShownAt(0).Rect.Rect.Height, 100);
 
         void Tap()
         {

@@ -133,7 +133,8 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
         _rowsShown = part * _scoreDetailDataList.Count;
         for (int i = 0; i < Librarys.ShownCount; i++)
         {
-            Grow(Librarys.ShownAt(i));
+            ListRow row = Librarys.ShownAt(i);
+            Grow(row, row.Index);
         }
 
         int growing = Math.Min((int)_rowsShown, _scoreDetailDataList.Count - 1);
@@ -143,7 +144,8 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
         }
     }
 
-    private void Grow(ListRow row) => row.Rect.LocalScale = new System.Numerics.Vector3(Math.Clamp(_rowsShown - row.Index, 0, 1));
+    /// <summary>In width only: the list needs the height to place the rows below.</summary>
+    private void Grow(ListRow row, int index) => row.Rect.LocalScale = new System.Numerics.Vector3(Math.Clamp(_rowsShown - index, 0, 1), 1, 1);
 
     private ListRow? MakeRow(RecycledList list, int index)
     {
@@ -151,7 +153,7 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
         ScoreDetailItemParts parts = (ScoreDetailItemParts)(row.UserObject ??= new ScoreDetailItemParts(row.Rect));
         parts.NameText.Value = _scoreDetailDataList[index].Name;
         parts.ScoreText.Value = Pictures.GetStringByThousandNotation(_scoreDetailDataList[index].Score);
-        row.Rect.LocalScale = new System.Numerics.Vector3(Math.Clamp(_rowsShown - index, 0, 1));
+        Grow(row, index);
         return row;
     }
 
