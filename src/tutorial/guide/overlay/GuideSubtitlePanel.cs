@@ -87,7 +87,8 @@ public sealed partial class GuideSubtitlePanel
         for (float elapsed = 0; elapsed < delayTimeSec + hideTimeSec + EmptySeconds; elapsed = TutorialGameManager.IsPlayerAway ? 0 : elapsed + Clock.UnscaledDeltaTime)
         {
             float faded = elapsed - delayTimeSec;
-            SubtitleCanvasGrup.Alpha = faded <= 0 ? 1 : hideTimeSec > 0 ? 1 - MathEx.Clamp01(faded / hideTimeSec) : 0;
+            bool isBehind = Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel);
+            SubtitleCanvasGrup.Alpha = isBehind ? 0 : faded <= 0 ? 1 : hideTimeSec > 0 ? 1 - MathEx.Clamp01(faded / hideTimeSec) : 0;
             await GameTask.NextFrame(replaced);
         }
 
