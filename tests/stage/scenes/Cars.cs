@@ -33,6 +33,7 @@ public sealed class Cars : StageScene
         private Land _land = null!;
         private Vector2 _place;
         private RenderTexture _picture = null!;
+        private byte[]? _onNothing;
         private Camera _camera = null!;
         private SceneObject _ground = null!;
         private int _frame = -12;
@@ -103,9 +104,17 @@ public sealed class Cars : StageScene
             }
             else if (_frame == (view == "line" ? 14 : 4))
             {
-                string file = view == "card" ? $"Car_{int.Parse(name):00}" : $"{name}-{view}";
-                File.WriteAllBytes(Path.Combine(_folder, $"{file}.png"), _picture.EncodePng());
+                if (view == "card" && _onNothing is null)
+                {
+                    _onNothing = _picture.ReadPixels();
+                    _camera.Background = Colour.White;
+                    _frame = 1;
+                    return;
+                }
 
+                string file = view == "card" ? $"Car_{int.Parse(name):00}" : $"{name}-{view}";
+                File.WriteAllBytes(Path.Combine(_folder, $"{file}.png"), _onNothing is null ? _picture.EncodePng() : AddShadow(_onNothing, _picture.ReadPixels()).EncodePng());
+                _onNothing = null;
                 _wanted.Dequeue();
                 _frame = 0;
                 if (_wanted.Count == 0)
@@ -114,6 +123,22 @@ public sealed class Cars : StageScene
                     App.Quit();
                 }
             }
+        }
+
+        /// <summary>A shadow darkens what it lies on, so it can only be seen on a white ground.</summary>
+        private Texture AddShadow(byte[] onNothing, byte[] onWhite)
+        {
+            const int alpha = 3;
+            float white = onWhite[0];
+            for (int i = 0; i < onNothing.Length; i += 4)
+            {
+                if (onNothing[i + alpha] == 0)
+                {
+                    onNothing[i + alpha] = (byte)(255 * (1 - MathF.Min(1, onWhite[i] / white)));
+                }
+            }
+
+            return new Texture(_picture.Width, _picture.Height, onNothing);
         }
 
         /// <returns>The room that it takes in the line.</returns>
