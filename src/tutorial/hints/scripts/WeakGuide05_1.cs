@@ -7,7 +7,8 @@ namespace Vantorra.Logic.Tutorial.Weak;
 /// <summary>The next circle will not have the player in it.</summary>
 public sealed class WeakGuide05_1 : ScriptableWeakGuide
 {
-    internal override bool IsTrue => SafeAreaCircleLinesCtrl.Instance?.IsSelfOutsideNext == true;
+    /// <summary>Whom the storm has caught already, that is told.</summary>
+    internal override bool IsTrue => SafeAreaCircleLinesCtrl.Instance?.IsSelfOutsideNext == true && !IsInStorm;
 
     /// <summary>He has moved, unless the circle was faster.</summary>
     internal override void OnUntrue()
