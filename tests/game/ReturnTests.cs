@@ -162,7 +162,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         game.Change(() => match.PutOut(Driver(game)));
         Run(game, 0.5);
         WholeGame.Restart();
-        RunUntil(game, static () => WholeGame.IsOpen(PanelName.GameInputControllerPanel) && !WholeGame.IsOpen(PanelName.LoadingPanel), 60, "the match");
+        RunUntil(game, static () => WholeGame.TryPress(PanelName.GameResultPanel, "BtnToWatchMode"), 60, "his place, and the way to the others");
         Run(game, 3);
         Assert.Equal(other.Uid, CarManager.Instance!.CurWatchUid);
         Text name = WholeGame.Part<Text>(PanelName.GameInputControllerPanel, "WatchModePlayerName")!;
