@@ -13,6 +13,9 @@ internal sealed class HintReader(WholeGame game) : Person
     /// <summary>Seconds that the servers' news may take to reach the display, and a hint to fade.</summary>
     private const double News = 0.5;
 
+    /// <summary>Metres: 400 when he is told, and 100 that he may drive away while he reads.</summary>
+    private const float FarthestShop = 510;
+
     /// <summary>Of the window: where the road is, between the words at the top and the car.</summary>
     private static readonly Rect s_road = new(0.36f, 0.3f, 0.28f, 0.34f);
 
@@ -73,7 +76,7 @@ internal sealed class HintReader(WholeGame game) : Person
         bool canBuy = self.Own.Gold >= self.Own.ShopPurchaseCost;
         return hint switch
         {
-            nameof(WeakGuide09) => canBuy && match.Field.Shops.Any(shop => Places.Distance(shop, self.Place) < 450),
+            nameof(WeakGuide09) => canBuy && match.Field.Shops.Any(shop => Places.Distance(shop, self.Place) < FarthestShop),
             nameof(WeakGuide10_1) => canBuy && match.Field.Shops.Any(shop => Places.Distance(shop, self.Place) < match.Rules.Gold.PurchaseRange),
             nameof(WeakGuide11) => !canBuy,
             nameof(WeakGuide13) => match.Drivers.Any(rival => rival != self && rival.IsAlive && Places.Distance(rival.Place, self.Place) < match.Rules.Duel.Range + 10),
