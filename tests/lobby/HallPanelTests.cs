@@ -1,3 +1,4 @@
+using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
@@ -35,6 +36,21 @@ public sealed class HallPanelTests : LobbyWorld
         activity.ReqSignIn((int)activity.signInActivityInfoModelData!.ActivityId, 0, () => isTaken = true);
         WaitUntil(() => isLateHere && isTaken, "the reward and the late calendar");
         Assert.False(activity.CheckHaveSignReward());
+    }
+
+    /// <summary>The servers ended while he played, and others can keep nothing.</summary>
+    [Fact]
+    public void Whoever_drives_hears_in_the_hall_that_nothing_is_kept()
+    {
+        EnterHall();
+        Lobby.EnterState<CarGarageModule>();
+        WaitUntil(static () => !IsOpen(PanelName.HallPanel), "the garage");
+        Kernel.Event.Invoke(CoreEvent.NothingIsKept, "No room.", static () => { });
+        Frames(30);
+        Assert.False(IsOpen(PanelName.CommonConfirm2Panel));
+
+        Lobby.EnterState<HallModule>();
+        WaitUntil(static () => IsOpen(PanelName.CommonConfirm2Panel), "the news");
     }
 
     [Fact]
