@@ -101,6 +101,22 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         Assert.Empty(log.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the match server has let him go already
+    public void Who_signs_out_while_he_leaves_a_match_stays_at_the_door(bool isLetGo)
+    {
+        using PlayedGame game = new();
+        game.PressStart(100021);
+        game.RunUntil(static () => DataUtils.MyData is not null, 30, "the match");
+        Action leave = isLetGo ? game.Module.DoExitGame : game.Module.RequestExitGame;
+        leave();
+        Kernel.Event.Invoke(EventName.SignedOut);
+        game.Run(3);
+        Assert.Null(game.HallParameters);
+        Assert.Null(PlayManager.Ins);
+    }
+
     [Fact]
     public void A_broken_line_is_mended_and_the_match_goes_on()
     {

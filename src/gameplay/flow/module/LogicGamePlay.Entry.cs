@@ -148,12 +148,13 @@ public sealed partial class LogicGamePlay
     /// <summary>Nobody is led into a match, or drives on in one, without an account.</summary>
     private void OnSignedOut()
     {
+        _account.End();
         StopEntry();
         RoomController.Forget();
         if (GameController is not null)
         {
             EndMatch();
-            (GameController, _hallParameters) = (null, null);
+            (GameController, _hallParameters, _reason) = (null, null, null);
             ClearScenes().Forget();
             WorldPreparation.Clear();
         }

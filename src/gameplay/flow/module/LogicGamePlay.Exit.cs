@@ -17,6 +17,9 @@ public sealed partial class LogicGamePlay
 
     private static readonly EPanelLayer[] s_matchLayers = [EPanelLayer.Panel, EPanelLayer.Popup, EPanelLayer.Tips];
 
+    /// <summary>Ends when the player signs out: whoever stands at the door is led into no hall.</summary>
+    private readonly Lifetime _account = new();
+
     private Dictionary<string, string>? _hallParameters;
     private bool _isLeaving;
 
@@ -48,8 +51,14 @@ public sealed partial class LogicGamePlay
             GameController!.OnGameOverBefore?.Invoke();
         }
 
+        CancellationToken signedOut = _account.DestroyToken;
         connection.RequestExitGame((success, code) =>
         {
+            if (signedOut.IsCancellationRequested)
+            {
+                return;
+            }
+
             if (success || code != Protocol.ReplyCodes.TimedOut || !connection.IsConnected())
             {
                 DoExitGame();
@@ -88,14 +97,20 @@ public sealed partial class LogicGamePlay
 
         _isLeaving = true;
         StopEntry();
+        CancellationToken signedOut = _account.DestroyToken;
         try
         {
-            await CoverPicture(null, default);
+            await CoverPicture(null, signedOut);
             ClosePanels();
             EndMatch();
             GameController = null;
             await ClearScenes();
             WorldPreparation.Clear();
+            if (signedOut.IsCancellationRequested)
+            {
+                return;
+            }
+
             Dictionary<string, string> match = _hallParameters ?? [];
             if ((reason ?? _reason) is { } term)
             {
