@@ -1,6 +1,5 @@
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -95,7 +94,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
 
     private static IFormationView? ViewOf(int uid) => DataUtils.GetPlayer(uid)?.GetView() as IFormationView;
 
-    private string NameOf(int uid) => RichText.Escape((DataUtils.GetPlayer(uid) ?? _companions.GetValueOrDefault(uid))?.Nickname ?? "");
+    private string NameOf(int uid) => (DataUtils.GetPlayer(uid) ?? _companions.GetValueOrDefault(uid))?.Nickname ?? "";
 
     private static bool Exists(FollowInfoModelData convoys, int id)
     {

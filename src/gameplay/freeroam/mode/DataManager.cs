@@ -1,4 +1,3 @@
-using Tovan.Engine.Interface;
 using Tovan.StateSync;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -130,7 +129,7 @@ public class DataManager : GamePlay.DataManager
     {
         if (!IsLoading && player.UserInfo?.UserBaseInfo?.Nickname is { Length: > 0 } name)
         {
-            Tip.Show(Words.Of("GameFreeRoamPlayerEnter_1", RichText.Escape(name)));
+            Tip.Show(Words.Of("GameFreeRoamPlayerEnter_1", name));
         }
     }
 }

@@ -18,7 +18,7 @@ public partial class TeammateFollowDialog
     public void Set(int fromUid)
     {
         senderUid = fromUid;
-        TextDialog.Value = Words.Of("TeammateFollowDialog.cs_1", RichText.Escape(DataUtils.GetPlayer(fromUid)?.Nickname ?? fromUid.ToString()));
+        TextDialog.Value = Words.Of("TeammateFollowDialog.cs_1", DataUtils.GetPlayer(fromUid)?.Nickname ?? fromUid.ToString());
         StopCounting();
         cts = new CancellationTokenSource();
         Count(cts.Token).Forget();

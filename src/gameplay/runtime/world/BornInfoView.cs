@@ -1,4 +1,3 @@
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using VantorraV2;
@@ -46,5 +45,5 @@ public class BornInfoView : BaseView<BornInfoModelData, BornInfo>
         }
     }
 
-    private static void Tell(string term, PlayerModelData player) => Tip.Show(Words.Of(term, RichText.Escape(player.Nickname)));
+    private static void Tell(string term, PlayerModelData player) => Tip.Show(Words.Of(term, player.Nickname));
 }
