@@ -14,6 +14,9 @@ public partial class SelfPlayerView
 
     private readonly RestartedEffect _newCar = new("Assets/Vantorra/Art/VFX/Effect/Prefabs/CarEffect/EF_Vantorra_CarSinePart.prefab");
 
+    /// <summary>Who is out drives no car; his return brings the new one. A car that a convoy has switched off is still his.</summary>
+    private bool _isOffRoad;
+
     public override async GameTask OnPlayerOut()
     {
         Kernel.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
@@ -35,10 +38,12 @@ public partial class SelfPlayerView
 
         ReleaseCarView();
         DeactivateLogic();
+        _isOffRoad = true;
     }
 
     public override void OnPlayerReborn()
     {
+        _isOffRoad = false;
         CarManager.Instance?.ExitWatchMode();
         if (CanSync && carLogic is { } car && car)
         {
@@ -110,9 +115,8 @@ public partial class SelfPlayerView
             // The change of state that comes next shows the new car.
             lastCarId = preCarId;
         }
-        else if (carLogic is { } car && car && car.SceneObject.ActiveSelf)
+        else if (carLogic && !_isOffRoad)
         {
-            // Who is out drives none; his return brings the new one.
             ChangeCar();
         }
     }
