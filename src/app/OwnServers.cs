@@ -27,6 +27,8 @@ internal static class OwnServers
 
     private static string NotesOfNewAccounts => HasNoLessons ? LocalServerOptions.HadLessons : "";
 
+    private static bool AreInside => Environment.GetEnvironmentVariable(PlaceVariable) == "inside";
+
     private static bool HasNoLessons => Environment.GetEnvironmentVariable(LessonsVariable) == "off";
 
     /// <summary>Finds the servers that all games of this user share, or starts them, on other threads. Later <see cref="UseWhenReady"/> what comes of it.</summary>
@@ -42,7 +44,7 @@ internal static class OwnServers
         s_visit = Task.Run(async () =>
         {
             await s_addresses;
-            return IsOnThisMachine && Environment.GetEnvironmentVariable(PlaceVariable) != "inside" ? Visit() : null;
+            return IsOnThisMachine && !AreInside ? Visit() : null;
         });
     }
 
@@ -66,7 +68,15 @@ internal static class OwnServers
 
         if (visit is null)
         {
-            StartForThisEvening();
+            if (AreInside)
+            {
+                StartApart();
+            }
+            else
+            {
+                StartForThisEvening();
+            }
+
             return;
         }
 
