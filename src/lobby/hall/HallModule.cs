@@ -93,7 +93,7 @@ public partial class HallModule : BaseSubModule
     {
         ResetLastGameInfo();
         _room.Forget();
-        (InTutorialMode, QuestionUrl, IsFinishedQuestion, _isArriving) = (false, "", false, false);
+        (InTutorialMode, QuestionUrl, IsFinishedQuestion, _isArriving, _notice) = (false, "", false, false, "");
         QuestionnaireRewards.Clear();
     }
 
