@@ -189,11 +189,12 @@ public sealed partial class CommonModule : BaseSubModule
             return;
         }
 
-        if (reason == 1)
+        // Which mate has ended it, if one has, the room's next record shows.
+        if (reason == (int)LogicDefines.Enums.SearchEnd.NobodyFound)
         {
             Tip.Show(Texts.Of("CommonModule.cs_9"));
         }
-        else if (reason == 0)
+        else if (reason == (int)LogicDefines.Enums.SearchEnd.OwnerStopped)
         {
             string key = room.OwnerUid == Kernel.Inst.Account!.Uid ? "CommonModule.cs_10" : "CommonModule.cs_7";
             Tip.Show(Texts.Of(key, Profile.GetRoomPlayerNickname(room.OwnerUid)));
