@@ -97,11 +97,14 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
         int first = RowOf(GuideBehaviorType.SimpleQTE);
         PlayUntil(() => Done.Contains(first - 1), 30, "the first lesson");
         Play(2);
+        Clock.TimeScale = 0.5f; // as some lessons have it
         Tap(Key.Escape);
         Input.Feed.Press(Key.W);
         Play(20);
+        Assert.Equal(0, Clock.TimeScale);
         Tap(Key.Escape);
-        Assert.False(Level.IsTimeStop);
+        Assert.Equal((false, 0.5f), (Level.IsTimeStop, Clock.TimeScale));
+        Clock.TimeScale = 1;
         PlayUntil(() => Done.Contains(first), 4, "what he was asked for");
         Input.Feed.Release(Key.W);
     }

@@ -58,6 +58,10 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
 
     /// <summary>A lesson waits for the player's answer.</summary>
     private bool _isHeld;
+
+    /// <summary>How fast time goes on when the player is back; none while he is here, or when it stands anyway.</summary>
+    private float? _pace;
+
     private Transform? _goal;
 
     [Transient]
@@ -219,7 +223,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
 
     protected override void OnFrame()
     {
-        Hold(_isHeld);
+        WaitForPlayer();
         CarLODManager?.OnUpdate();
         InLowerSound = IsTimeStop;
         if (InLowerSound)
@@ -251,7 +255,23 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
     private void Hold(bool isHeld)
     {
         _isHeld = isHeld;
-        Clock.TimeScale = IsTimeStop ? 0 : 1;
+        _pace = null;
+        Clock.TimeScale = isHeld ? 0 : 1;
+        WaitForPlayer();
+    }
+
+    /// <summary>A lesson may have made time slower, and that must be so again when he is back.</summary>
+    private void WaitForPlayer()
+    {
+        if (!IsPlayerAway)
+        {
+            Clock.TimeScale = _pace ?? Clock.TimeScale;
+            _pace = null;
+        }
+        else if (Clock.TimeScale > 0)
+        {
+            (_pace, Clock.TimeScale) = (Clock.TimeScale, 0);
+        }
     }
 
     private static float FullVolume() => Core.Inst.GetModule<IAudioManager>()?.GetVolume(EAudioPos.InGame, EAudioType.SFX) ?? 1;
