@@ -71,27 +71,14 @@ public sealed partial class FriendModule
     public void FetchRequestFriendList(Action? action) =>
         FriendDataManager.Inst.ReqFetchFriendRequestList(new FetchFriendRequestListCs(), reply =>
         {
-            List<UserBaseInfo> senders = [];
-            foreach (FriendRequestInfo request in reply.RequestList)
-            {
-                if (request.FriendInfo?.UserBaseInfo is { } sender)
-                {
-                    senders.Add(sender);
-                }
-            }
-
-            _friendReqList =
-            [
-                .. reply.RequestList.Where(static request => request.FriendInfo?.UserBaseInfo is not null)
-                    .OrderByDescending(static request => request.CreateTimestampMs)
-                    .Take(Const.MaxFriendRequestCount),
-            ];
+            FriendRequestInfo[] requests = [.. reply.RequestList.Where(static request => request.FriendInfo?.UserBaseInfo is not null)];
+            _friendReqList = [.. requests.OrderByDescending(static request => request.CreateTimestampMs).Take(Const.MaxFriendRequestCount)];
             if (_friendReqList.Count > 0)
             {
                 _lastFriendRequestCreateStamp = Math.Max(_lastFriendRequestCreateStamp, _friendReqList[0].CreateTimestampMs);
             }
 
-            Profile.AvatarCache.PutList(senders, action, downloadToStorage: false);
+            Profile.AvatarCache.PutList(requests.Select(static request => request.FriendInfo.UserBaseInfo), action, downloadToStorage: false);
         });
 
     public void AcceptFriendQuest(int uid, Action<AcceptFriendRequestSc>? action, Action<int, string, ErrorSc>? failedCallback = null) =>
@@ -140,14 +127,7 @@ public sealed partial class FriendModule
     private void TakeFriends(FetchFriendListSc reply)
     {
         _friendList.Clear();
-        foreach (FriendInfo friend in reply.FriendList)
-        {
-            if (friend.UserBaseInfo is { } player)
-            {
-                _friendList.Add(friend);
-            }
-        }
-
+        _friendList.AddRange(reply.FriendList.Where(static friend => friend.UserBaseInfo is not null));
         Profile.AvatarCache.PutList(_friendList.Select(static friend => friend.UserBaseInfo), static () => Kernel.Event.Invoke(UIEventName.UpdateFriendList), downloadToStorage: true);
         _friendReqList.RemoveAll(request => IsFriend(request.FriendInfo.UserBaseInfo.Uid));
         _myFriendReqList.RemoveAll(IsFriend);
