@@ -13,6 +13,9 @@ internal static class SocketOwners
     private const int PeerCredentials = 17;
     private const string NobodysSocket = "0";
 
+    /// <summary>One for each kind of address. A system without the newer kind has no table of it.</summary>
+    private static readonly string[] s_tables = [.. new[] { "/proc/net/tcp", "/proc/net/tcp6" }.Where(File.Exists)];
+
     /// <summary>The system's table is read piece by piece: sockets that come and go meanwhile can hide another one.</summary>
     private const int Looks = 3;
 
@@ -97,7 +100,7 @@ internal static class SocketOwners
     private static string? LookUp(string near, string far)
     {
         string? socket = null, clientUser = null, serverUser = null;
-        foreach (string row in File.ReadLines("/proc/net/tcp").Concat(File.ReadLines("/proc/net/tcp6")))
+        foreach (string row in s_tables.SelectMany(File.ReadLines))
         {
             // number, own address, other address, state, queues, timer, retransmits, user, timeout, inode
             string[] fields = row.Split(' ', StringSplitOptions.RemoveEmptyEntries);
