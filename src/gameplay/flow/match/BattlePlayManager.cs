@@ -96,9 +96,6 @@ public abstract class BattlePlayManager : PlayManager
         IsPlayOverAnimationFinish = true;
     }
 
-    /// <summary>Whoever is the only one left has nobody to race against.</summary>
-    protected static bool IsRaced(FinalDuelInfoModelData? final) => final?.CheckPointList.Count > 0;
-
     protected static bool IsFinalDecided(FinalDuelInfoModelData? final) => final?.State.Value >= (int)FinalState.FinalStateRunning;
 
     /// <summary>The match is over: shows the result, unless it is there or under way, and waits for it.</summary>

@@ -113,6 +113,9 @@ public sealed class PlayManager : BattlePlayManager
         }
     }
 
+    /// <summary>Whoever is the only one left has nobody to race against.</summary>
+    private static bool IsRaced(FinalDuelInfoModelData? final) => final?.CheckPointList.Count > 0;
+
     private async GameTask ShowVictory()
     {
         if ((DataUtils.CurPlayerData ?? data.MyData) is { } shown && Fates.PlaceOf(shown) == 1)
