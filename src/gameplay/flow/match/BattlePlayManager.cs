@@ -79,19 +79,14 @@ public abstract class BattlePlayManager : PlayManager
         }
 
         IsPlayOver = true;
-        MatchScreens screens = new(controller);
-        if (showRaceEnd is null)
-        {
-            screens.HideDriving();
-        }
-
         await GameTask.While(HasPKMatching, ExitToken);
         if (showRaceEnd is not null)
         {
             await showRaceEnd();
-            screens.HideDriving();
         }
 
+        MatchScreens screens = new(controller);
+        screens.HideDriving();
         screens.ShowResult(mayWatch);
         IsPlayOverAnimationFinish = true;
     }
