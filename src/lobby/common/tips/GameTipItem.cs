@@ -25,6 +25,9 @@ public class GameTipItem
 
     protected virtual float Seconds => Data.LifeTime;
 
+    /// <summary>What its words go with: whole seconds since it has shown up.</summary>
+    protected virtual int Second => (int)_passedSeconds;
+
     /// <summary>Its time stands still while larger words are in its place.</summary>
     protected virtual bool Waits => true;
 
@@ -67,9 +70,9 @@ public class GameTipItem
         }
 
         // SPEED: a text is only written when it changes.
-        if ((int)_passedSeconds != _shownSecond)
+        if (Second != _shownSecond)
         {
-            _shownSecond = (int)_passedSeconds;
+            _shownSecond = Second;
             _text.Value = TextAt(_shownSecond);
         }
 
@@ -84,6 +87,6 @@ public class GameTipItem
         }
     }
 
-    /// <param name="second">Whole seconds since it has shown up.</param>
+    /// <param name="second">The current <see cref="Second"/>.</param>
     protected virtual string TextAt(int second) => Content;
 }
