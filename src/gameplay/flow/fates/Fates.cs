@@ -65,6 +65,9 @@ public sealed class Fates : ILifetime
         (DataUtils.CurPlayerData ?? _match.data.MyData) is { } viewer && duel.ContainsUid(viewer.Uid)
         && (In(duel, viewer) is Fate.DuelWon or Fate.DuelLost or Fate.OutByDuel || (!duel.isOver && viewer.IsAlive()));
 
+    /// <summary>The news of a lost duel comes just before the state that says whether the loser is out.</summary>
+    public GameTask UntilDefeatIsKnown(PlayerModelData loser) => GameTask.Until(() => loser.IsOut() || HasJustLost(loser), DestroyToken);
+
     public static DuelDecision HowDecided(PKMatchInfoModelData duel) =>
         duel.SourcePlayers.All(static racer => racer.Exited) || duel.TargetPlayers.All(static racer => racer.Exited) ? DuelDecision.Absence
         : duel.AllPlayers.Exists(static racer => racer.Completed) ? DuelDecision.Arrival

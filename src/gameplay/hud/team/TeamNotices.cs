@@ -1,6 +1,7 @@
 using System.Globalization;
 using cfg;
 using Tovan.Core;
+using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -16,8 +17,8 @@ internal sealed class TeamNotices : HudSection
 
     public TeamNotices(MatchHud hud) : base(hud)
     {
-        this.Listen<(int WinnerUid, int LoserUid, int WinCount, int BountyCount)>(EventName.SHOW_BROADCAST_DEFEAT_OTHER, static news => ShowTeamDefeatTip([news.LoserUid], [news.WinnerUid]));
-        this.Listen<int[], int[]>(EventName.SHOW_BROADCAST_TEAM_DEFEAT, ShowTeamDefeatTip);
+        this.Listen<(int WinnerUid, int LoserUid, int WinCount, int BountyCount)>(EventName.SHOW_BROADCAST_DEFEAT_OTHER, static news => ShowTeamDefeatTip([news.LoserUid], [news.WinnerUid]).Forget());
+        this.Listen<int[], int[]>(EventName.SHOW_BROADCAST_TEAM_DEFEAT, static (losers, winners) => ShowTeamDefeatTip(losers, winners).Forget());
         this.Listen<int>(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, OnOutByCircle);
         this.Listen<int, int>(EventName.SHOW_BROADCAST_REVIVE, OnShowTeamRevived);
         this.Listen<int>(EventName.SHOW_TEAMMATE_REQUEST_PK, static uid => TellOfOther(GameTipType.TeammateStartPK, uid));
@@ -31,37 +32,47 @@ internal sealed class TeamNotices : HudSection
 
     private static bool IsSelf(int uid) => DataUtils.MyData?.Uid.Value == uid;
 
+    /// <summary>The player himself, or the one whom he watches.</summary>
+    private static bool IsSeen(int uid) => IsSelf(uid) || DataUtils.CurPlayerData?.Uid.Value == uid;
+
     private static bool IsInTeam(PlayerModelData? player, PlayerModelData? viewer) => player is not null && viewer is not null && player.Team.Value == viewer.Team.Value;
 
     private static void TellOfOther(GameTipType style, int uid)
     {
-        if (!IsSelf(uid) && DataUtils.GetPlayer(uid) is { } player)
+        if (!IsSeen(uid) && DataUtils.GetPlayer(uid) is { } player)
         {
             Tip.Show(style, GetPlayerNickNameWithTeamIndexPrefix(player));
         }
     }
 
-    private static void ShowTeamDefeatTip(int[] losers, int[] winners)
+    private static async GameTask ShowTeamDefeatTip(int[] losers, int[] winners)
     {
-        if (Array.Exists(losers, IsSelf) || Array.Exists(winners, IsSelf))
+        // Whoever races, or watches one who does, reads it on the board.
+        if (DataUtils.CurPlayerData is not { } viewer || Array.Exists(losers, IsSeen) || Array.Exists(winners, IsSeen))
         {
             return;
         }
 
-        PlayerModelData? viewer = DataUtils.CurPlayerData;
-        bool isWon = winners.Length > 0 && IsInTeam(DataUtils.GetPlayer(winners[0]), viewer);
-        if (losers.Length > 0 && IsInTeam(DataUtils.GetPlayer(losers[0]), viewer))
+        if (losers.Length > 0 && DataUtils.GetPlayer(losers[0]) is { } loser && IsInTeam(loser, viewer) && Fates.Current is { } fates)
         {
-            Tip.Show(GameTipType.TeammateWin, Names(losers), Words.Of("GameHUDTeamPanel.Broadcast.cs_6"));
+            await fates.UntilDefeatIsKnown(loser);
+            TellOfDuel(Array.FindAll(losers, IsOut), "Hud.LostAndOut");
+            TellOfDuel(Array.FindAll(losers, static uid => !IsOut(uid)), "GameHUDTeamPanel.Broadcast.cs_6");
         }
-        else if (isWon)
+        else if (winners.Length > 0 && IsInTeam(DataUtils.GetPlayer(winners[0]), viewer))
         {
-            Tip.Show(GameTipType.TeammateWin, Names(winners), Words.Of("GameHUDTeamPanel.Broadcast.cs_7"));
-        }
-
-        if (isWon)
-        {
+            TellOfDuel(winners, "GameHUDTeamPanel.Broadcast.cs_7");
             ShowTeammateKillInfo(winners);
+        }
+    }
+
+    private static bool IsOut(int uid) => DataUtils.GetPlayer(uid)?.IsOut() == true;
+
+    private static void TellOfDuel(int[] uids, string term)
+    {
+        if (uids.Length > 0)
+        {
+            Tip.Show(GameTipType.TeammateWin, Names(uids), Words.Of(term));
         }
     }
 
@@ -81,9 +92,10 @@ internal sealed class TeamNotices : HudSection
 
     private static void OnOutByCircle(int uid)
     {
-        if (IsInTeam(DataUtils.GetPlayer(uid), DataUtils.CurPlayerData))
+        // Also of the one whom he watches: "lost in the storm" alone does not say who.
+        if (!IsSelf(uid) && DataUtils.GetPlayer(uid) is { } player && IsInTeam(player, DataUtils.CurPlayerData))
         {
-            TellOfOther(GameTipType.TeammateOutByCircle, uid);
+            Tip.Show(GameTipType.TeammateOutByCircle, GetPlayerNickNameWithTeamIndexPrefix(player));
         }
     }
 
@@ -106,26 +118,25 @@ internal sealed class TeamNotices : HudSection
 
     private static void OnPlayerJoinDuel(int uid, IPkData duel)
     {
-        if (IsSelf(uid) || DataUtils.MyData is not { } self || DataUtils.GetPlayer(uid) is not { } player || (duel.sourceTeam != self.Team && duel.targetTeam != self.Team))
+        if (IsSelf(uid) || DataUtils.CurPlayerData is not { } viewer || DataUtils.GetPlayer(uid) is not { } player)
         {
             return;
         }
 
-        bool isMate = player.Team.Value == self.Team.Value;
-        if (duel.ContainsUid(self.Uid))
+        if (!IsInTeam(player, viewer))
         {
-            if (isMate)
-            {
-                Tip.Show(GameTipType.TeammateJoinDuel, GetPlayerNickNameWithTeamIndexPrefix(player));
-            }
-            else
+            if (duel.ContainsUid(viewer.Uid))
             {
                 Tip.Show(GameTipType.EnemyJoinDuel);
             }
         }
-        else if (isMate)
+        else if (IsSelf(viewer.Uid) && duel.ContainsUid(viewer.Uid))
         {
-            IEnumerable<IPkPlayerData> side = duel.sourceTeam == self.Team ? duel.sourcePlayers : duel.targetPlayers;
+            Tip.Show(GameTipType.TeammateJoinDuel, GetPlayerNickNameWithTeamIndexPrefix(player));
+        }
+        else
+        {
+            IEnumerable<IPkPlayerData> side = duel.sourceTeam == viewer.Team ? duel.sourcePlayers : duel.targetPlayers;
             Tip.Show(
                 GameTipType.TeammateJoinOtherDuel,
                 GetPlayerNickNameWithTeamIndexPrefix(player),
