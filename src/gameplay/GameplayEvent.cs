@@ -56,6 +56,7 @@ public static class GameplayEvent
     public static readonly GameEvent<OpaqueActionModel.SoloFinalOverEventData> SHOW_FINAL_OVER = new();
     public static readonly GameEvent<int, int> SHOW_CIRCLE_OUT_BY_CIRCLE = new(); // place or 0, places
     public static readonly GameEvent<Fate, int, int> SHOW_FATE = new(); // fate, place or 0, places
+    public static readonly GameEvent<PlayerModelData> OTHER_PLAYER_OUT = new(); // not before the player's eyes
     public static readonly GameEvent<AirdropInfoModelData, AirdropItem> SHOW_MINIMAP_AIRDROP_ICON = new(); // model, crate
     public static readonly GameEvent<AirdropInfoModelData, AirdropItem> SHOW_MINIMAP_AIRDROP_START_ICON = new(); // model, crate
     public static readonly GameEvent<IPkData?> UpdatePlayerMinimapPkDest = new();

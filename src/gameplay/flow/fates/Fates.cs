@@ -65,13 +65,22 @@ public sealed class Fates : ILifetime
         (DataUtils.CurPlayerData ?? _match.data.MyData) is { } viewer && duel.ContainsUid(viewer.Uid)
         && (In(duel, viewer) is Fate.DuelWon or Fate.DuelLost or Fate.OutByDuel || (!duel.isOver && viewer.IsAlive()));
 
-    /// <summary>The news of a lost duel comes just before the state that says whether the loser is out.</summary>
-    public GameTask UntilDefeatIsKnown(PlayerModelData loser) => GameTask.Until(() => loser.IsOut() || HasJustLost(loser), DestroyToken);
+    /// <summary>The news of a lost duel comes just before the state that says whether the losers are out.</summary>
+    public GameTask UntilDefeatIsKnown(int[] losers) =>
+        GameTask.Until(() => Array.TrueForAll(losers, uid => _match.GetPlayer(uid) is not { } loser || loser.IsOut() || HasJustLost(loser)), DestroyToken);
 
     public static DuelDecision HowDecided(PKMatchInfoModelData duel) =>
         duel.SourcePlayers.All(static racer => racer.Exited) || duel.TargetPlayers.All(static racer => racer.Exited) ? DuelDecision.Absence
         : duel.AllPlayers.Exists(static racer => racer.Completed) ? DuelDecision.Arrival
         : DuelDecision.Distance;
+
+    /// <summary>The text that says why a duel that nobody finished has ended so; none when somebody has arrived.</summary>
+    public static string? ReasonFor(PKMatchInfoModelData duel, Fate fate) => HowDecided(duel) switch
+    {
+        DuelDecision.Distance => "Hud.NobodyArrived",
+        DuelDecision.Absence when fate == Fate.DuelWon => (duel.WinTeamList.Contains(duel.SourceTeam) ? duel.TargetPlayers : duel.SourcePlayers).Count > 1 ? "Hud.RivalsGone" : "Hud.RivalGone",
+        _ => null,
+    };
 
     /// <summary>A driver has gone out before the player's eyes: the player himself, or the one whom he watches.</summary>
     public void TellOut(PlayerModelData driver)

@@ -80,12 +80,7 @@ internal sealed class TeamBoard
     private static string ReasonOf(PKMatchInfoModelData duel, PlayerModelData viewer)
     {
         Fate fate = Fates.Current?.In(duel, viewer) ?? Fate.Open;
-        string? why = Fates.HowDecided(duel) switch
-        {
-            DuelDecision.Distance => "Hud.NobodyArrived",
-            DuelDecision.Absence when fate == Fate.DuelWon => "Hud.RivalsGone",
-            _ => null,
-        };
+        string? why = Fates.ReasonFor(duel, fate);
         string? standing = fate switch
         {
             Fate.OutByDuel => "Hud.Out",

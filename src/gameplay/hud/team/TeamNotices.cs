@@ -20,6 +20,7 @@ internal sealed class TeamNotices : HudSection
         this.Listen<(int WinnerUid, int LoserUid, int WinCount, int BountyCount)>(EventName.SHOW_BROADCAST_DEFEAT_OTHER, static news => ShowTeamDefeatTip([news.LoserUid], [news.WinnerUid]).Forget());
         this.Listen<int[], int[]>(EventName.SHOW_BROADCAST_TEAM_DEFEAT, static (losers, winners) => ShowTeamDefeatTip(losers, winners).Forget());
         this.Listen<int>(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, OnOutByCircle);
+        this.Listen(GameplayEvent.OTHER_PLAYER_OUT, OnOthersOut);
         this.Listen<int, int>(EventName.SHOW_BROADCAST_REVIVE, OnShowTeamRevived);
         this.Listen<int>(EventName.SHOW_TEAMMATE_REQUEST_PK, static uid => TellOfOther(GameTipType.TeammateStartPK, uid));
         this.Listen<int>(EventName.SHOW_TEAMMATE_TAKEN_PK, static uid => TellOfOther(GameTipType.TeammateDraggedInPK, uid));
@@ -55,20 +56,21 @@ internal sealed class TeamNotices : HudSection
 
         if (losers.Length > 0 && DataUtils.GetPlayer(losers[0]) is { } loser && IsInTeam(loser, viewer) && Fates.Current is { } fates)
         {
-            await fates.UntilDefeatIsKnown(loser);
-            TellOfDuel(Array.FindAll(losers, IsOut), "Hud.LostAndOut");
-            TellOfDuel(Array.FindAll(losers, static uid => !IsOut(uid)), "GameHUDTeamPanel.Broadcast.cs_6");
+            await fates.UntilDefeatIsKnown(losers);
+
+            // Who was lost in the storm or has left was told of then.
+            Fate? fateOf(int uid) => DataUtils.GetPlayer(uid) is { } driver ? fates.Of(driver) : null;
+            TellOf(Array.FindAll(losers, uid => fateOf(uid) is Fate.OutByDuel or Fate.Out), "Hud.LostAndOut");
+            TellOf(Array.FindAll(losers, uid => fateOf(uid) == Fate.Open), "GameHUDTeamPanel.Broadcast.cs_6");
         }
         else if (winners.Length > 0 && IsInTeam(DataUtils.GetPlayer(winners[0]), viewer))
         {
-            TellOfDuel(winners, "GameHUDTeamPanel.Broadcast.cs_7");
+            TellOf(winners, "GameHUDTeamPanel.Broadcast.cs_7");
             ShowTeammateKillInfo(winners);
         }
     }
 
-    private static bool IsOut(int uid) => DataUtils.GetPlayer(uid)?.IsOut() == true;
-
-    private static void TellOfDuel(int[] uids, string term)
+    private static void TellOf(int[] uids, string term)
     {
         if (uids.Length > 0)
         {
@@ -92,10 +94,18 @@ internal sealed class TeamNotices : HudSection
 
     private static void OnOutByCircle(int uid)
     {
-        // Also of the one whom he watches: "lost in the storm" alone does not say who.
-        if (!IsSelf(uid) && DataUtils.GetPlayer(uid) is { } player && IsInTeam(player, DataUtils.CurPlayerData))
+        if (IsInTeam(DataUtils.GetPlayer(uid), DataUtils.CurPlayerData))
         {
-            Tip.Show(GameTipType.TeammateOutByCircle, GetPlayerNickNameWithTeamIndexPrefix(player));
+            TellOfOther(GameTipType.TeammateOutByCircle, uid);
+        }
+    }
+
+    /// <summary>Of the other ends the servers bring news.</summary>
+    private static void OnOthersOut(PlayerModelData player)
+    {
+        if (IsInTeam(player, DataUtils.CurPlayerData) && Fates.Current?.Of(player) == Fate.Left)
+        {
+            TellOf([player.Uid], "Hud.MateLeft");
         }
     }
 

@@ -1,6 +1,7 @@
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
+using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -14,6 +15,7 @@ public abstract partial class ThirdPlayerView
     {
         if (!IsBeingWatched())
         {
+            Kernel.Event.Invoke(GameplayEvent.OTHER_PLAYER_OUT, Data());
             DeactivateView();
             DeactivateLogic();
             return;
