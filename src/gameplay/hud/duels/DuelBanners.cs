@@ -50,8 +50,10 @@ internal sealed class DuelBanners : HudSection
 
     /// <param name="term">What has been lost.</param>
     /// <param name="other">Who has won; none when nobody knows.</param>
-    public GameTask ShowPKFail(string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token)
+    /// <param name="why">The text that says it, where nobody has arrived.</param>
+    public GameTask ShowPKFail(string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token, string? why = null)
     {
+        Explain(_panel.WhyLost, why);
         _panel.LostRace.Value = Words.Of(term);
         _panel.TextBeatenBy.Value = other is null ? "" : Words.Of("GameHUDPanel_11", other.Nickname);
         _panel.OwnRank.Value = Words.Of("GameHUDPanel_12", rank);
@@ -81,6 +83,12 @@ internal sealed class DuelBanners : HudSection
             _panel.RightPlate.Sprite = PlateOf(other, "right");
             PK_Banner.WaitForAnimatorEnd().Forget();
         }
+    }
+
+    private static void Explain(Text line, string? why)
+    {
+        line.SceneObject.SetActive(why is not null);
+        line.Value = why is null ? "" : Words.Of(why);
     }
 
     private static void ShowFace(PlayerModelData player, Text name, Image picture)
@@ -126,16 +134,19 @@ internal sealed class DuelBanners : HudSection
 
         await GameTask.Until(() => IsDecided(battle, selfPlayer), token);
         PlayerModelData? opponent = battle.TryGetOpponentUid(selfPlayer, out int uid) ? DataUtils.GetPlayer(uid) : null;
-        switch (fates.In(battle, selfPlayer))
+        Fate fate = fates.In(battle, selfPlayer);
+        string? why = Fates.ReasonFor(battle, fate);
+        switch (fate)
         {
             case Fate.DuelLost or Fate.OutByDuel:
-                await ShowPKFail("Hud.DuelLost", opponent, fates.PlaceOf(selfPlayer), fates.Places, token);
+                await ShowPKFail("Hud.DuelLost", opponent, fates.PlaceOf(selfPlayer), fates.Places, token, why);
                 return;
             case not Fate.DuelWon:
                 return;
         }
 
         _panel.BeatenPlayer.Value = opponent?.Nickname ?? "";
+        Explain(_panel.WhyWon, why);
         await PK_Win.WaitForAnimatorEnd(token);
         if (selfPlayer.Uid == Kernel.Inst.Account?.Uid && DataUtils.CurPlayerData?.Uid.Value == selfPlayer.Uid)
         {
