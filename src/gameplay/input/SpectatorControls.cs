@@ -56,8 +56,9 @@ internal sealed class SpectatorControls : ControlSection
     {
         PlayerModelData? watched = CarManager.Instance?.WatchCar?.PlayerData is { } shown && shown.IsAlive() ? shown : null;
 
-        // Computer drivers are not watched.
-        bool drivesOn = watched is null && DataUtils.GameMode.IsTeam() && PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
+        // Computer drivers are not watched. Between two humans there is a moment without any.
+        bool hasMate = HasMateToWatch();
+        bool drivesOn = watched is null && !hasMate && DataUtils.GameMode.IsTeam() && PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
         Panel.TeamDrivesOn.SetActive(drivesOn);
         Panel.Watched.SetActive(!drivesOn);
         Panel.WatchModePlayerName.Value = watched?.Nickname ?? "";
@@ -68,7 +69,23 @@ internal sealed class SpectatorControls : ControlSection
         }
 
         // From the last race on no shop brings anybody back.
-        Panel.BtnSendResurrectMe.SetActive(DataUtils.GameMode.IsTeam() && DataUtils.currentGameState == (int)GameState.Running && watched is not null && DataUtils.MyData is { } self && self.Team == watched.Team);
+        Panel.BtnSendResurrectMe.SetActive(hasMate && DataUtils.currentGameState == (int)GameState.Running);
+    }
+
+    private static bool HasMateToWatch()
+    {
+        if (DataUtils.GameMode.IsTeam() && DataUtils.MyData is { } self)
+        {
+            foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)
+            {
+                if (player.Team.Value == self.Team.Value && player.Uid.Value != self.Uid.Value && !player.IsRobot && player.IsAlive())
+                {
+                    return true;
+                }
+            }
+        }
+
+        return false;
     }
 
     private void WatchExit() => Kernel.Inst.UI?.OpenPanel(nameof(CommonDialogPanel), new CommonDialogPanelData

@@ -1,4 +1,6 @@
 using Tovan.Core;
+using Tovan.Engine.Interface;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -26,7 +28,11 @@ internal sealed class FateCalls : HudSection
     private void Call(string term, int place, int places)
     {
         Hud.Parts.FateWord.Value = Words.Of(term);
-        Hud.Parts.FatePlace.Value = place > 0 ? Words.Of("GameHUDPanel.Notification.cs_1", place, places) : "";
+        string told = place > 0 ? Words.Of("GameHUDPanel.Notification.cs_1", place, places) : "";
+
+        // Who watches has read his own end before.
+        string other = DataUtils.CurPlayerData is { IsSelf: false } watched && watched.IsOut() ? watched.Nickname : "";
+        Hud.Parts.FatePlace.Value = other.Length == 0 ? told : told.Length == 0 ? RichText.Escape(other) : Words.Of("GameTip.17", other, told);
         _call.WaitForAnimatorEnd().Forget();
     }
 }
