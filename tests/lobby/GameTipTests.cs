@@ -55,6 +55,25 @@ public sealed class GameTipTests : LobbyWorld
         Assert.Equal("the others drive on", Shown(1));
     }
 
+    /// <summary>Larger words come into its place.</summary>
+    [Theory]
+    [InlineData(2, 2)] // nobody could read it: it waits, but not for ever
+    [InlineData(75, 100)] // he has read it, and its time runs out below them
+    public void News_are_not_told_again_when_they_are_old(int framesBefore, int framesToGo)
+    {
+        EnterHall();
+        Kernel.Event.Invoke(UIEventName.EnterInGameModule);
+        Tell(GameTipType.TeammateStartPK, "Mara");
+        Frames(framesBefore);
+        RectTransform everywhere = Part<RectTransform>(PanelName.TipPanel, "GameContent");
+        GamePlay.Voices.Add(everywhere, GamePlay.VoiceKind.Board);
+        GamePlay.Voices.Settle(everywhere);
+        Frames(framesToGo);
+        Assert.Equal(framesBefore == 2, Shown(3).Length > 0);
+        Frames(450);
+        Assert.Equal("", Shown(3));
+    }
+
     /// <summary>The list is the raiser's, who uses it again.</summary>
     private static void Tell(GameTipType type, params string[] texts)
     {

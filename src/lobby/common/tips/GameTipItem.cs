@@ -10,10 +10,17 @@ public class GameTipItem
 {
     private const int MostTexts = 2;
 
+    /// <summary>Who has seen a line that long knows it, and need not see it again.</summary>
+    private const float SecondsToRead = 1;
+
+    /// <summary>Later it is no news any more.</summary>
+    private const float LongestWait = 8;
+
     private SceneObject? _shown;
     private Text? _text;
     private RectTransform? _line;
     private float _passedSeconds;
+    private float _waitedSeconds;
     private int _shownSecond = -1;
 
     public GameTips Data { get; private set; } = null!;
@@ -28,7 +35,7 @@ public class GameTipItem
     /// <summary>What its words go with: whole seconds since it has shown up.</summary>
     protected virtual int Second => (int)_passedSeconds;
 
-    /// <summary>Its time stands still while larger words are in its place.</summary>
+    /// <summary>Until it can be read it gives way to larger words in its place.</summary>
     protected virtual bool Waits => true;
 
     /// <param name="texts">They belong to whoever has the news.</param>
@@ -59,12 +66,16 @@ public class GameTipItem
                 Voices.Add(line, Waits ? VoiceKind.News : VoiceKind.Notice);
             }
         }
-        else if (!Waits || Voices.HasRoom(_line!))
+        else if (!Waits || _passedSeconds >= SecondsToRead || Voices.HasRoom(_line!))
         {
             _passedSeconds += dt;
         }
+        else
+        {
+            _waitedSeconds += dt;
+        }
 
-        if (!_text || _passedSeconds >= Seconds)
+        if (!_text || _passedSeconds >= Seconds || _waitedSeconds > LongestWait)
         {
             return false;
         }
