@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Navigation;
 using Tovan.Engine.Terrain;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.World.Tests;
 
@@ -115,6 +116,52 @@ public sealed class WaysTests(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"{found} of {searches} found, {detour / found:0.00} of the straight line, {watch.Elapsed.TotalMilliseconds / searches:0.0} ms each, {longest:0} ms at most");
         Assert.InRange(found, searches * 0.8, searches);
         Assert.InRange(detour / found, 1, 1.4);
+    }
+
+    /// <summary>Else the way on the map leads round half the desert.</summary>
+    [Fact]
+    public void Whoever_comes_along_a_road_turns_into_each_that_it_meets()
+    {
+        WorldContent.Offer();
+        PathNet net = SceneObject.Instantiate(Assets.Load<SceneObject>(MapId.FreeRoam_Formal.ResPath() + "/Minimap.prefab")!).GetComponentInChildren<PathFinder>()!.Net;
+        IReadOnlyList<RoadLine> roads = WorldLand.Land.Roads.Roads;
+        List<string> faults = [];
+        int met = 0;
+        foreach ((RoadLine road, RoadLine other) in roads.SelectMany((road, i) => roads.Skip(i + 1).Select(other => (road, other))))
+        {
+            for (int i = 0; i < road.Points.Length; i++)
+            {
+                int at = Array.FindIndex(other.Points, point => Vector2.DistanceSquared(point, road.Points[i]) < 8);
+                if (at < 0 || IsBridge(road, i) || IsBridge(other, at))
+                {
+                    continue;
+                }
+
+                met++;
+                float metres = Driven(Along(road, i), Along(other, at));
+                if (metres > 500)
+                {
+                    faults.Add($"at {road.Points[i]:0}: {metres:0} m");
+                }
+
+                // Where they run side by side, once is enough.
+                i += 50;
+            }
+        }
+
+        output.WriteLine($"{met} meetings");
+        Assert.NotEqual(0, met);
+        Assert.True(faults.Count == 0, $"{faults.Count} of {met} meetings are missed\n{string.Join('\n', faults)}");
+
+        static bool IsBridge(RoadLine road, int point) => road.Bridges.Any(bridge => point >= bridge.First - 5 && point <= bridge.Last + 5);
+
+        static Vector3 Along(RoadLine road, int point) => Vectors.FromMap(road.Points[point >= 30 ? point - 30 : Math.Min(point + 30, road.Points.Length - 1)]);
+
+        float Driven(Vector3 from, Vector3 to)
+        {
+            List<int> way = [];
+            return net.TryFind(net.Nearest(from), net.Nearest(to), way) ? way.Zip(way.Skip(1), (a, b) => Vector3.Distance(net[a], net[b])).Sum() : float.PositiveInfinity;
+        }
     }
 
     /// <summary>As behind a loading screen.</summary>

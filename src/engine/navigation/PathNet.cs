@@ -38,6 +38,7 @@ public sealed class PathNet
     public static PathNet FromRoads(Land land, float spacing = 40)
     {
         List<PathPoint> points = [];
+        Dictionary<Vector2, Vector2> meetings = land.Roads.FindMeetings();
         foreach (Vector2[] line in land.Roads.Lines)
         {
             int last = -1;
@@ -45,17 +46,19 @@ public sealed class PathNet
             for (int i = 0; i < line.Length; i++)
             {
                 since += i > 0 ? Vector2.Distance(line[i - 1], line[i]) : 0;
-                if (since < spacing && i < line.Length - 1)
+                bool isMeeting = meetings.TryGetValue(line[i], out Vector2 place);
+                if (since < spacing && i < line.Length - 1 && !isMeeting)
                 {
                     continue;
                 }
 
                 since = 0;
-                int point = points.FindIndex(p => Vector2.Distance(new Vector2(p.At.X, p.At.Z), line[i]) < spacing / 2);
+                place = isMeeting ? place : line[i];
+                int point = points.FindIndex(p => Vector2.Distance(new Vector2(p.At.X, p.At.Z), place) < spacing / 2);
                 if (point < 0)
                 {
                     point = points.Count;
-                    points.Add(new PathPoint { At = new Vector3(line[i].X, land.HeightAt(line[i].X, line[i].Y), line[i].Y) });
+                    points.Add(new PathPoint { At = new Vector3(place.X, land.HeightAt(place.X, place.Y), place.Y) });
                 }
 
                 if (last >= 0 && last != point)
