@@ -43,7 +43,7 @@ public partial class CameraController
     private const float Step = 0.08f;
 
     /// <summary>Layers that the camera doesn't look through.</summary>
-    public int ObstacleMask = Layers.Mask("Ground", "Building");
+    public int ObstacleMask = Layers.Mask("Ground", "Building", "EnvironmentItem");
 
     /// <summary>Metres that the camera stays in front of an obstacle.</summary>
     public float DistanceToObstacle = 0.2f;
@@ -51,7 +51,7 @@ public partial class CameraController
     private static readonly int s_walls = Layers.Mask("Building");
 
     // SPEED: one buffer for all frames.
-    private readonly RayHit[] _hits = new RayHit[4];
+    private readonly RayHit[] _hits = new RayHit[8];
     private float _reach = 1;
     private float _raisedReach = 1;
 
@@ -207,14 +207,14 @@ public partial class CameraController
 
             float distance = _hits[i].Distance + Start;
             float share = MathEx.Clamp01((distance - DistanceToObstacle) / length);
+            Vector3 size = _hits[i].Collider.Bounds.Size;
             if (_hits[i].Collider.IsTrigger)
             {
-                // An awning: the eye may be in it while it gives way.
-                free = MathF.Min(free, share);
+                // An awning, or a stall that a car would break: the eye may be in it while it gives way.
+                free = MathF.Max(size.X, size.Z) > Slim ? MathF.Min(free, share) : free;
                 continue;
             }
 
-            Vector3 size = _hits[i].Collider.Bounds.Size;
             if (MathF.Max(size.X, size.Z) > Slim)
             {
                 wall = _hits[i];
