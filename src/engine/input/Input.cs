@@ -16,6 +16,21 @@ public static class Input
 
     // Held by the feed: the real keyboard, which knows nothing of it, must not let it go.
     private static KeySet s_fed;
+
+    /// <summary>Of a stick's way. Worn ones rest at up to 0.2.</summary>
+    private const float StickRest = 0.22f;
+
+    // Of the way beyond that: a push begins at the first and ends below the second, so that a trembling hand gives one.
+    private const float PushFrom = 0.3f;
+    private const float PushUntil = 0.2f;
+
+    // The right stick does nothing in this game.
+    private static readonly (Key Key, PadAxis Axis, int Side)[] s_pushes =
+    [
+        (Key.PadStickLeft, Engine.PadAxis.LeftX, -1), (Key.PadStickRight, Engine.PadAxis.LeftX, 1),
+        (Key.PadStickUp, Engine.PadAxis.LeftY, -1), (Key.PadStickDown, Engine.PadAxis.LeftY, 1),
+        (Key.PadLeftTrigger, Engine.PadAxis.LeftTrigger, 1), (Key.PadRightTrigger, Engine.PadAxis.RightTrigger, 1),
+    ];
     private static bool s_isFeeding;
     private static bool s_isInstalled;
     private static Vector2 s_pointer;
@@ -77,12 +92,12 @@ public static class Input
 
     /// <summary>Also for one frame or step when the key is up again already: on a slow machine a press can be shorter than a frame.
     /// Never a key that goes into a text field. The same holds for the questions below.</summary>
-    public static bool IsHeld(Key key) => s_down.Has(key) ? !IsTyped(key) : WasPressed(key);
+    public static bool IsHeld(Key key) => IsDown(key) ? !IsTyped(key) : WasPressed(key);
 
     /// <summary>Went down in this frame; inside a physics step, since the last step.</summary>
-    public static bool WasPressed(Key key) => (Clock.InStep ? s_pressedForStep : s_pressed).Has(key) && !IsTyped(key);
+    public static bool WasPressed(Key key) => Has(Clock.InStep ? s_pressedForStep : s_pressed, key) && !IsTyped(key);
 
-    public static bool WasReleased(Key key) => (Clock.InStep ? s_releasedForStep : s_released).Has(key) && !IsTyped(key);
+    public static bool WasReleased(Key key) => Has(Clock.InStep ? s_releasedForStep : s_released, key) && !IsTyped(key);
 
     /// <summary>-1 to 1 for sticks and keys, more for the pointer's motion. "Horizontal", "Vertical", "Steer", "Mouse X"…</summary>
     public static float Axis(string name) => InputAxes.Read(name);
@@ -92,21 +107,35 @@ public static class Input
 
     public static bool WasButtonPressed(string name) => WasPressed(InputAxes.Button(name));
 
-    internal static float PadAxis(PadAxis axis) => Feed.Stick(axis) ?? InputDevices.Axis(axis);
+    /// <summary>0 as long as a stick rests, also one that is worn and never quite comes back to its middle.</summary>
+    internal static float PadAxis(PadAxis axis)
+    {
+        float value = Feed.Stick(axis) ?? InputDevices.Axis(axis);
+        float beyond = MathF.Abs(value) - StickRest;
+        return axis >= Engine.PadAxis.LeftTrigger ? value : beyond <= 0 ? 0 : MathF.CopySign(beyond / (1 - StickRest), value);
+    }
 
     /// <summary>A text field has the focus: the keyboard is its own.</summary>
     public static bool IsTyping { get; set; }
 
     /// <summary>For text fields: also while they have the keyboard.</summary>
-    public static bool IsDown(Key key) => s_down.Has(key);
+    public static bool IsDown(Key key) => Has(s_down, key);
 
     /// <summary>Like <see cref="IsDown"/>, for presses in this frame.</summary>
-    public static bool WentDown(Key key) => s_pressed.Has(key);
+    public static bool WentDown(Key key) => Has(s_pressed, key);
+
+    /// <summary>Just this key, without its twin on the number pad.</summary>
+    internal static bool IsKnownDown(Key key) => s_down.Has(key);
 
     internal static bool IsFed(Key key) => s_fed.Has(key);
 
     internal static void TakeKey(Key key, bool isDown)
     {
+        if (key == Key.None)
+        {
+            return;
+        }
+
         s_lastInputTime = Clock.RealTime;
         if (isDown && !s_down.Has(key))
         {
@@ -182,6 +211,15 @@ public static class Input
         }
     }
 
+    /// <summary>Where the number pad has a key once more, either will do.</summary>
+    private static bool Has(in KeySet keys, Key key) => keys.Has(key) || key switch
+    {
+        Key.Enter => keys.Has(Key.KeypadEnter),
+        Key.Equal => keys.Has(Key.KeypadAdd),
+        Key.Minus => keys.Has(Key.KeypadSubtract),
+        _ => false,
+    };
+
     /// <summary>The key that ended the typing belongs to the field until the frame is over.</summary>
     private static bool IsTyped(Key key) => key < Key.MouseLeft && (IsTyping || s_wasTyping);
 
@@ -209,15 +247,28 @@ public static class Input
         Feed.HandOver();
         s_isFeeding = false;
         InputDevices.Read();
-        bool isStickMoved = InputDevices.IsStickMoved;
-        IsGamepadLast |= isStickMoved;
-        if (IsAnythingHeld || isStickMoved)
+        ReadPushes();
+        if (IsAnythingHeld)
         {
             s_lastInputTime = Clock.RealTime;
         }
 
         s_pressedForStep.AddAll(s_pressed);
         s_releasedForStep.AddAll(s_released);
+    }
+
+    /// <summary>A stick or trigger that is pushed is a key as well, for those who want to know no more.</summary>
+    private static void ReadPushes()
+    {
+        foreach ((Key key, PadAxis axis, int side) in s_pushes)
+        {
+            bool wasPushed = s_down.Has(key);
+            bool isPushed = PadAxis(axis) * side > (wasPushed ? PushUntil : PushFrom);
+            if (isPushed != wasPushed && !s_fed.Has(key))
+            {
+                TakeKey(key, isPushed);
+            }
+        }
     }
 
     private static void ForgetStep()

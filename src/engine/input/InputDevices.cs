@@ -10,28 +10,12 @@ internal static class InputDevices
     private const int Pad = 0;
 
     private static readonly Key[] s_keyboard = [.. Enum.GetValues<Key>().Where(static k => k is > Key.None and < Key.MouseLeft)];
-    private static readonly Key[] s_padButtons = [.. Enum.GetValues<Key>().Where(static k => k >= Key.PadUp)];
+    private static readonly Key[] s_padButtons = [.. Enum.GetValues<Key>().Where(static k => k is >= Key.PadUp and <= Key.PadRightStick and not (Key.PadLeftTrigger or Key.PadRightTrigger))];
 
     private static readonly ButtonFrames[] s_mouse = [new(), new(), new()];
     private static PressListener? s_presses;
     private static int s_generation;
     private static bool s_hasPad;
-
-    public static bool IsStickMoved
-    {
-        get
-        {
-            for (PadAxis axis = PadAxis.LeftX; axis <= PadAxis.RightTrigger; axis++)
-            {
-                if (MathF.Abs(Input.PadAxis(axis)) > 0.1f)
-                {
-                    return true;
-                }
-            }
-
-            return false;
-        }
-    }
 
     public static void Read()
     {
@@ -60,8 +44,8 @@ internal static class InputDevices
 
         float value = Raylib.GetGamepadAxisMovement(Pad, (GamepadAxis)axis);
 
-        // Triggers rest at -1; sticks never quite at 0.
-        return axis >= PadAxis.LeftTrigger ? (value + 1) / 2 : Math.Abs(value) < 0.12f ? 0 : value;
+        // Triggers rest at -1.
+        return axis >= PadAxis.LeftTrigger ? (value + 1) / 2 : value;
     }
 
     public static string ReadClipboard() => Window.IsOpen ? Raylib.GetClipboardText_() : "";
@@ -147,7 +131,7 @@ internal static class InputDevices
 
     private static void Change(Key key, bool isDown)
     {
-        if (isDown != Input.IsDown(key) && (isDown || !Input.IsFed(key)))
+        if (isDown != Input.IsKnownDown(key) && (isDown || !Input.IsFed(key)))
         {
             Input.TakeKey(key, isDown);
         }

@@ -125,4 +125,10 @@ public enum Key
     PadStart,
     PadLeftStick,
     PadRightStick,
+
+    // The left stick, pushed that way.
+    PadStickLeft,
+    PadStickRight,
+    PadStickUp,
+    PadStickDown,
 }

@@ -60,6 +60,22 @@ public class InputTests
         Assert.Empty(Input.Touches);
     }
 
+    [Theory]
+    [InlineData(Key.KeypadEnter, Key.Enter)]
+    [InlineData(Key.KeypadAdd, Key.Equal)]
+    [InlineData(Key.KeypadSubtract, Key.Minus)]
+    public void The_number_pad_has_some_keys_once_more(Key pressed, Key meant)
+    {
+        FrameLoop.Reset();
+        Input.Install();
+        Input.Feed.Press(pressed);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal((true, true, true), (Input.WasPressed(meant), Input.IsHeld(meant), Input.WentDown(meant)));
+        Input.Feed.Release(pressed);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal((true, false), (Input.WasReleased(meant), Input.IsDown(meant)));
+    }
+
     [Fact]
     public void Any_key_counts_as_a_sign_of_life()
     {

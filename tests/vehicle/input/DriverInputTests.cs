@@ -42,9 +42,9 @@ public sealed class DriverInputTests : CarWorld
         int throttlePresses = 0;
         _input.SceneObject.AddComponent<InputKeyCode>().Add_WKeyCodeDown(() => throttlePresses++);
         Input.Feed.Push(PadAxis.RightTrigger, 0.6f);
-        Input.Feed.Push(PadAxis.LeftX, -0.5f);
+        Input.Feed.Push(PadAxis.LeftX, -1);
         Run(0.2f);
-        Assert.Equal((0.6f, -0.5f), (_input.Acceleration, _input.Horizontal));
+        Assert.Equal((0.6f, -1f), (_input.Acceleration, _input.Horizontal));
         Assert.Equal(1, throttlePresses);
 
         Input.Feed.Push(PadAxis.RightTrigger, 0);
@@ -52,6 +52,24 @@ public sealed class DriverInputTests : CarWorld
         Input.Feed.Press(Key.S);
         Run(Step);
         Assert.Equal((0f, 1f), (_input.Acceleration, _input.BrakeReverse));
+    }
+
+    [Theory]
+    [InlineData(PadAxis.LeftX, 0.2f)] // worn: it rests beside its middle
+    [InlineData(PadAxis.LeftX, -0.2f)]
+    [InlineData(PadAxis.RightX, 1f)] // nothing uses it
+    public void A_gamepad_that_only_lies_there_leaves_the_car_to_the_keyboard(PadAxis stick, float rest)
+    {
+        Input.Feed.Push(stick, rest);
+        Input.Feed.Press(Key.W);
+        for (int i = 0; i < 20; i++)
+        {
+            // It trembles, too.
+            Input.Feed.Push(stick, rest * (i % 2 == 0 ? 1 : 0.9f));
+            Run(Step);
+        }
+
+        Assert.Equal((1f, 0f), (_input.Acceleration, _input.Horizontal));
     }
 
     [Fact]

@@ -178,7 +178,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
             }
         }
 
-        if (Input.WentDown(Key.Enter) || Input.WentDown(Key.KeypadEnter))
+        if (Input.WentDown(Key.Enter))
         {
             if (IsManyLines)
             {
