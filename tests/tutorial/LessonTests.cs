@@ -19,9 +19,12 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
 
     private string _read = "";
 
-    [Fact]
-    public void A_beginner_learns_all_of_it_in_less_than_six_minutes()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_beginner_learns_all_of_it_in_less_than_six_minutes(bool hasGamepad)
     {
+        Pupil.HasGamepad = hasGamepad;
         Enter();
         double time = 0;
         int last = Rows.Count;

@@ -12,7 +12,7 @@ using Vantorra.Logic.Tutorial;
 
 namespace Tovan.Vantorra.NewbieGuide.Tests;
 
-/// <summary>A beginner with a keyboard: he presses what he is shown, and else drives where the line leads.</summary>
+/// <summary>A beginner with a keyboard or a gamepad: he presses what he is shown, and else drives where the line leads.</summary>
 public sealed class Pupil
 {
     private const string FirstRoad = "Lantern Road";
@@ -23,6 +23,9 @@ public sealed class Pupil
     private readonly HashSet<Key> _wanted = [];
     private ButtonKeys? _shown;
     private float _pressSeconds;
+
+    /// <summary>He has nothing else.</summary>
+    public bool HasGamepad { get; set; }
 
     /// <summary>He has gone for a coffee.</summary>
     public bool IsAway { get; set; }
@@ -69,14 +72,38 @@ public sealed class Pupil
     {
         foreach (Key key in _wanted.Except(_held).ToArray())
         {
-            Input.Feed.Press(key);
+            Change(key, isHeld: true);
             _held.Add(key);
         }
 
         foreach (Key key in _held.Except(_wanted).ToArray())
         {
-            Input.Feed.Release(key);
+            Change(key, isHeld: false);
             _held.Remove(key);
+        }
+    }
+
+    private static void Change(Key key, bool isHeld)
+    {
+        (PadAxis axis, int side) = key switch
+        {
+            Key.PadStickLeft => (PadAxis.LeftX, -1),
+            Key.PadStickRight => (PadAxis.LeftX, 1),
+            Key.PadLeftTrigger => (PadAxis.LeftTrigger, 1),
+            Key.PadRightTrigger => (PadAxis.RightTrigger, 1),
+            _ => (default, 0),
+        };
+        if (side != 0)
+        {
+            Input.Feed.Push(axis, isHeld ? side : 0);
+        }
+        else if (isHeld)
+        {
+            Input.Feed.Press(key);
+        }
+        else
+        {
+            Input.Feed.Release(key);
         }
     }
 
@@ -124,7 +151,7 @@ public sealed class Pupil
         bool isDriving = button.SceneObject.Name is "BtnLeft" or "BtnRight" or "BtnAccelerate";
         if (isDriving || _pressSeconds % (3 * press) < press)
         {
-            _wanted.Add(button.Keys[0]);
+            _wanted.Add(button.Keys.Find(key => key >= Key.PadUp == HasGamepad));
             LastPressed = button.SceneObject.Name;
         }
     }
@@ -137,17 +164,17 @@ public sealed class Pupil
         float angle = MathF.Atan2((nose.Z * way.X) - (nose.X * way.Z), Vector3.Dot(nose, way)) * 180 / MathF.PI;
         if (MathF.Abs(angle) > 4)
         {
-            _wanted.Add(angle > 0 ? Key.D : Key.A);
+            _wanted.Add(angle > 0 ? (HasGamepad ? Key.PadStickRight : Key.D) : HasGamepad ? Key.PadStickLeft : Key.A);
         }
 
         float fastest = MathF.Abs(angle) > 45 ? 30 : MathF.Abs(angle) > 15 ? 55 : 95;
         if (car.SpeedInHour < fastest)
         {
-            _wanted.Add(Key.W);
+            _wanted.Add(HasGamepad ? Key.PadRightTrigger : Key.W);
         }
         else if (car.SpeedInHour > fastest + 15)
         {
-            _wanted.Add(Key.S);
+            _wanted.Add(HasGamepad ? Key.PadLeftTrigger : Key.S);
         }
     }
 

@@ -8,8 +8,8 @@ internal static class InputAxes
 
     private static readonly Dictionary<string, Func<float>> s_axes = new()
     {
-        ["Horizontal"] = static () => Largest(Pair(Key.A, Key.D), Pair(Key.Left, Key.Right), Input.PadAxis(PadAxis.LeftX)),
-        ["Vertical"] = static () => Largest(Pair(Key.S, Key.W), Pair(Key.Down, Key.Up), -Input.PadAxis(PadAxis.LeftY)),
+        ["Horizontal"] = static () => Either(Pair(Key.A, Key.D), Pair(Key.Left, Key.Right)),
+        ["Vertical"] = static () => Either(Pair(Key.S, Key.W), Pair(Key.Down, Key.Up)),
         ["Steer"] = static () => Input.PadAxis(PadAxis.LeftX),
         ["Acceleration"] = static () => Input.PadAxis(PadAxis.RightTrigger),
         ["BrakeReverse"] = static () => Input.PadAxis(PadAxis.LeftTrigger),
@@ -26,11 +26,13 @@ internal static class InputAxes
         ["NextGear"] = Key.PadRightShoulder,
         ["PrevGear"] = Key.PadLeftShoulder,
         ["HandBrake"] = Key.PadSouth,
-        ["Boost"] = Key.PadWest,
-        ["ResetCar"] = Key.PadNorth,
-        ["RestoreCar"] = Key.PadSelect,
-        ["ChangeView"] = Key.PadEast,
-        ["SwitchLights"] = Key.PadUp,
+        ["Boost"] = Key.PadEast,
+        ["ChangeView"] = Key.PadRightStick,
+        ["SwitchLights"] = Key.PadLeftStick,
+
+        // The display has a button that takes the car back, and one for repairs.
+        ["ResetCar"] = Key.None,
+        ["RestoreCar"] = Key.None,
         ["SwitchAlarm"] = Key.PadDown,
         ["SwitchLeftTurnLights"] = Key.PadLeft,
         ["SwitchRightTurnLights"] = Key.PadRight,
@@ -64,11 +66,7 @@ internal static class InputAxes
 
     private static float Pair(Key less, Key more) => (Input.IsHeld(more) ? 1 : 0) - (Input.IsHeld(less) ? 1 : 0);
 
-    private static float Largest(float a, float b, float c)
-    {
-        float largest = Math.Abs(a) >= Math.Abs(b) ? a : b;
-        return Math.Abs(largest) >= Math.Abs(c) ? largest : c;
-    }
+    private static float Either(float a, float b) => a != 0 ? a : b;
 }
 
 /// <summary>The sticks and triggers of a gamepad, numbered as the window numbers them.</summary>

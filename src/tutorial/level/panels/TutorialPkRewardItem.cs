@@ -19,7 +19,7 @@ public sealed partial class TutorialPkRewardItem
     {
         (_carID, _callBack) = (carID, callBack);
         ButtonKeys keys = Button.SceneObject.GetOrAddComponent<ButtonKeys>();
-        keys.Keys = [key];
+        keys.Keys = [key, key == Key.One ? Key.PadLeft : Key.PadRight];
         KeyText.Value = keys.Label;
         HasChoose.SceneObject.SetActive(false);
         if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carID) is not { } car)
