@@ -108,6 +108,26 @@ public sealed class HallPanelTests : LobbyWorld
         }
     }
 
+    /// <summary>Two calls at once can change places on their way: what was set last would be lost.</summary>
+    [Fact]
+    public void Small_settings_are_stored_one_call_after_the_other()
+    {
+        EnterHall();
+        int calls = Saves();
+        (Net.FaultAt, Net.Delay) = ("SaveCustomData", TimeSpan.FromSeconds(0.3));
+        GameTask[] saves = [.. Enumerable.Range(1, 3).Select(static value =>
+        {
+            CustomDataManager.Inst.SetInt("Seen", value);
+            return CustomDataManager.Inst.SaveData();
+        })];
+        WaitUntil(() => saves[0].IsDone, "the first answer");
+        Assert.Equal(calls + 1, Saves());
+        WaitUntil(() => saves.All(static save => save.IsDone), "the others");
+        Assert.Equal(calls + 2, Saves());
+
+        int Saves() => Net.Paths.Count(static path => path.Contains("SaveCustomData", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void A_search_is_called_off_from_the_panel_that_counts_it()
     {

@@ -17,6 +17,9 @@ public sealed class CustomDataManager : Singleton<CustomDataManager>
     private readonly OrderedDictionary<string, string> _dataDict = new(StringComparer.Ordinal);
     private readonly StringBuilder _sb = new();
     private bool _isFetched;
+    private int _asked;
+    private int _sent;
+    private object? _onItsWay;
 
     private CustomDataManager()
     {
@@ -53,6 +56,7 @@ public sealed class CustomDataManager : Singleton<CustomDataManager>
     {
         _dataDict.Clear();
         _isFetched = false;
+        _onItsWay = null;
     }
 
     /// <summary>The account forgets all of it, on the server too.</summary>
@@ -62,16 +66,25 @@ public sealed class CustomDataManager : Singleton<CustomDataManager>
         return SaveData();
     }
 
+    /// <summary>One call at a time, and the next carries all that has changed since: calls can overtake each other, and the older text would stay.</summary>
     public async GameTask SaveData()
     {
-        if (!_isFetched)
+        int asked = ++_asked;
+        await GameTask.Until(() => _onItsWay is null);
+        if (!_isFetched || _sent >= asked)
         {
             return;
         }
 
+        _sent = _asked;
+        object save = _onItsWay = new();
         bool isAnswered = false;
         UserDataManager.Inst.ReqSaveCustomData(new SaveCustomDataCs { Data = DataToString() }, _ => isAnswered = true, (_, _, _) => isAnswered = true);
         await GameTask.Until(() => isAnswered);
+        if (_onItsWay == save)
+        {
+            _onItsWay = null;
+        }
     }
 
     public string DataToString()
