@@ -5,6 +5,7 @@ using Room;
 using Shared;
 using Tovan.Engine;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.LocalServer;
@@ -21,6 +22,7 @@ internal sealed class World
         Random = options.Seed is { } seed ? new Random(seed) : new Random();
         Accounts = new Accounts(options.AccountFile, Catalogue, options.NotesOfNewAccounts);
         Sessions = new Sessions(Accounts);
+        Learners = new Learners(Sessions);
     }
 
     /// <summary>Held by whoever reads or changes anything here: with a handful of players nobody waits for long.</summary>
@@ -33,6 +35,8 @@ internal sealed class World
     public Accounts Accounts { get; }
 
     public Sessions Sessions { get; }
+
+    public Learners Learners { get; }
 
     /// <summary>The lobby connections of the players, by uid.</summary>
     public Dictionary<int, Peer> Lobby { get; } = [];
@@ -71,6 +75,11 @@ internal sealed class World
 
     /// <summary>Computer players are always at hand.</summary>
     public bool IsOnline(int uid) => Lobby.ContainsKey(uid) || Accounts.IsComputer(uid);
+
+    public Absence AbsenceOf(int uid) => MatchOf(uid) is not null ? Absence.InMatch
+        : IsOnline(uid) ? Absence.None
+        : Learners.Contains(uid) ? Absence.InLessons
+        : Absence.Offline;
 
     /// <summary>Room mates show each other's names and cars, and fetch them anew when told.</summary>
     public void TellMates(int uid)

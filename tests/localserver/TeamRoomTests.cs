@@ -1,3 +1,4 @@
+using Pb;
 using Room;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -80,6 +81,25 @@ public sealed class TeamRoomTests : IDisposable
         Assert.Equal([third.Uid], _room.Members);
     }
 
+    /// <summary>Her game closes the line for that time.</summary>
+    [Fact]
+    public void Who_takes_the_driving_lessons_keeps_place_and_lead_and_her_friends_read_where_she_is()
+    {
+        _anna.Peer.Call(HttpOperations.ReportPlayerState, new() { State = (int)UserIdleBusyState.InGaming, GameMode = (int)GameMode.Tutorial });
+        CloseGame(_anna);
+        _servers.Run(100);
+        Assert.Equal((_anna.Uid, 2), (_room.Info.OwnerUid, _room.Info.Players.Count));
+        Assert.Equal((_anna.Uid, (int)Absence.InLessons), (_room.Info.PendingPlayers.Single().Uid, _room.Info.PendingPlayers.Single().Absence));
+
+        // Back in the hall she is offline like anybody else when the line breaks.
+        WirePeer.Line back = _anna.Peer.OpenLobby();
+        _servers.Run(0.1);
+        Assert.Empty(_room.Info.PendingPlayers);
+        CloseGame(_anna, back);
+        _servers.Run(61);
+        Assert.Equal([_ben.Uid], _room.Members);
+    }
+
     [Fact]
     public void Who_drives_in_free_roam_is_not_disturbed_when_he_is_removed()
     {
@@ -113,9 +133,9 @@ public sealed class TeamRoomTests : IDisposable
         return player.Lobby.AskRaw(operation, body).Head.Code;
     }
 
-    private void CloseGame(ScriptedPlayer player)
+    private void CloseGame(ScriptedPlayer player, WirePeer.Line? line = null)
     {
-        player.Lobby.Dispose();
+        (line ?? player.Lobby).Dispose();
         Assert.True(SpinWait.SpinUntil(() =>
         {
             lock (_servers.World.Gate)

@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Home;
 using VantorraV2.Http.PeripheralSystem.Home;
@@ -117,12 +118,15 @@ public sealed partial class CommonModule : BaseSubModule
             ConfirmCallback = static () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.Logout(),
         });
 
+    /// <summary>The team keeps a place for whoever takes the driving lessons, though he has no line to the lobby meanwhile.</summary>
+    public static void ReportLessons() => Profile.RequestReportPlayerState([], GamePlay?.RoomInfo?.Rid ?? 0, InGameState, (int)GameMode.Tutorial);
+
     private static void ReportPersonState(bool isInGame)
     {
         if (GamePlay is { RoomInfo: { } room } play)
         {
             Profile.RequestReportPlayerState(
-                [play.GetPlayerUidsInRoom().Count, UIUtils.GetRoomPlaces(room.GameMode)], room.Rid, isInGame ? InGameState : InTeamState, room.GameMode);
+                [play.GetPlayerUidsInRoom().Count, ((GameMode)room.GameMode).HallPlaces()], room.Rid, isInGame ? InGameState : InTeamState, room.GameMode);
         }
     }
 
@@ -190,11 +194,11 @@ public sealed partial class CommonModule : BaseSubModule
         }
 
         // Which mate has ended it, if one has, the room's next record shows.
-        if (reason == (int)LogicDefines.Enums.SearchEnd.NobodyFound)
+        if (reason == (int)SearchEnd.NobodyFound)
         {
             Tip.Show(Texts.Of("CommonModule.cs_9"));
         }
-        else if (reason == (int)LogicDefines.Enums.SearchEnd.OwnerStopped)
+        else if (reason == (int)SearchEnd.OwnerStopped)
         {
             string key = room.OwnerUid == Kernel.Inst.Account!.Uid ? "CommonModule.cs_10" : "CommonModule.cs_7";
             Tip.Show(Texts.Of(key, Profile.GetRoomPlayerNickname(room.OwnerUid)));
@@ -225,14 +229,14 @@ public sealed partial class CommonModule : BaseSubModule
 
         string key = push.Accepted == Declined ? "CommonModule.cs_5"
             : push.Rid != GamePlay?.RoomInfo?.Rid ? "CommonModule.cs_2"
-            : GamePlay.GetPlayerUidsInRoom() is var inside && !inside.Contains(push.Uid) && inside.Count >= UIUtils.GetRoomPlaces(GamePlay.RoomInfo.GameMode) ? "HallPanel.MatchPK.cs_1"
+            : GamePlay.GetPlayerUidsInRoom() is var inside && !inside.Contains(push.Uid) && inside.Count >= ((GameMode)GamePlay.RoomInfo.GameMode).HallPlaces() ? "HallPanel.MatchPK.cs_1"
             : "CommonModule.cs_6";
         Tip.Show(Texts.Of(key, push.Nickname));
     }
 
     private void OnUpdateRoomOwner(int uid)
     {
-        if (GamePlay?.GameMode != LogicDefines.Enums.GameMode.FreeRoam)
+        if (GamePlay?.GameMode != GameMode.FreeRoam)
         {
             Tip.Show(Texts.Of("CommonModule.cs_3", Profile.GetRoomPlayerNickname(uid)));
         }
@@ -241,7 +245,7 @@ public sealed partial class CommonModule : BaseSubModule
     private void OnUpdateRoomGameType(int gameMode)
     {
         HallModule hall = Lobby.GetModule<HallModule>()!;
-        if (gameMode != (int)LogicDefines.Enums.GameMode.RankTeam1v1WaitingRoom)
+        if (gameMode != (int)GameMode.RankTeam1v1WaitingRoom)
         {
             hall.SetInTutorialMode(false);
         }

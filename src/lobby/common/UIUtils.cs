@@ -2,6 +2,7 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -20,8 +21,8 @@ public static partial class UIUtils
 
     public static int GetGameModeTeamSize(int gameMode) => ModeTexts.Of(gameMode).TeamSize;
 
-    /// <summary>How many wait together in the hall. Friends who wait for "1v1" enter one match, each for himself.</summary>
-    public static int GetRoomPlaces(int gameMode) => GetGameModeTeamSize(gameMode) == 2 ? 2 : 4;
+    /// <summary>Whether a waiting room in the hall can have this mode.</summary>
+    public static bool IsHallGameModeLegal(int gameMode) => ((GameMode)gameMode).IsValidInHall();
 
     public static Sprite? GetSelectModeItemIcon(int gameMode) => Localised(ModeTexts.Of(gameMode).ItemIcon);
 
@@ -30,9 +31,6 @@ public static partial class UIUtils
     public static Sprite? GetSelectModeItemBg(int gameMode) => Picture(ModeTexts.Of(gameMode).ItemPicture);
 
     public static Sprite? GetBattleDetailPanelBg(int gameMode) => Picture(ModeTexts.Of(gameMode).RecordPicture);
-
-    /// <summary>Whether a waiting room in the hall can have this mode.</summary>
-    public static bool IsHallGameModeLegal(int gameMode) => gameMode is >= 100000 and <= 200000;
 
     public static Colour GetHallModeNameColor(int gameMode) => GetColor(gameMode == PeripheralSystemConfig.DefaultGameMode ? "#ffffff" : "#FFE8D3");
 

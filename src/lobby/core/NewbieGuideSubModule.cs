@@ -1,5 +1,6 @@
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
@@ -39,6 +40,7 @@ public sealed class NewbieGuideSubModule : BaseSubModule
     public override void OnEnter()
     {
         GamingPeripheralSystem.Instance.LeaveMainAndGarageScene();
+        CommonModule.ReportLessons();
         Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection().CloseConnect();
         if (_isRecordScene)
         {

@@ -23,6 +23,9 @@ internal sealed class Sessions(Accounts accounts)
     /// <summary>Safe to ask on any thread.</summary>
     public bool KnowsProgramOf(int uid) => _programs.ContainsKey(uid);
 
+    /// <summary>Its process, as far as the system tells.</summary>
+    public int ProgramOf(int uid) => _programs.GetValueOrDefault(uid, SocketOwners.Unknown);
+
     /// <summary>For whoever signed in before these servers began, and has shown his session.</summary>
     public void Recognise(int uid, int program) => _programs.TryAdd(uid, program);
 

@@ -1,6 +1,7 @@
 using Google.Protobuf;
 using Room;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.LocalServer;
 
@@ -64,34 +65,34 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
         }
     }
 
-    /// <summary>Marks those who are in a match or offline, so that the others see for whom they wait. Who is offline is not ready either. False when nothing has changed.</summary>
+    /// <summary>Marks those who are elsewhere, so that the others see for whom they wait, and where he is. Who is offline is not ready either. False when nothing has changed.</summary>
     public bool MarkAway()
     {
         bool hasChanged = false;
         foreach (PlayerInfo member in Info.Players)
         {
             PendingPlayerInfo? mark = Info.PendingPlayers.FirstOrDefault(away => away.Uid == member.Uid);
-            bool isOnline = world.IsOnline(member.Uid);
-            bool isAway = !isOnline || world.MatchOf(member.Uid) is not null;
-            if (!isOnline && member.IsReady != 0)
+            Absence absence = world.AbsenceOf(member.Uid);
+            if (!world.IsOnline(member.Uid) && member.IsReady != 0)
             {
                 member.IsReady = 0;
                 hasChanged = true;
             }
 
-            if (isAway == mark is not null)
+            if (absence == (Absence)(mark?.Absence ?? 0))
             {
                 continue;
             }
 
             hasChanged = true;
-            if (isAway)
-            {
-                Info.PendingPlayers.Add(new PendingPlayerInfo { Uid = member.Uid });
-            }
-            else
+            if (mark is not null)
             {
                 Info.PendingPlayers.Remove(mark);
+            }
+
+            if (absence != Absence.None)
+            {
+                Info.PendingPlayers.Add(new PendingPlayerInfo { Uid = member.Uid, Absence = (int)absence });
             }
         }
 

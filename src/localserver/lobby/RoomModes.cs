@@ -13,12 +13,6 @@ internal static class RoomModes
 
     public const int FreeRoam = (int)YomtGMFreePlay;
 
-    /// <summary>Rooms in which players wait in the hall until a match is found.</summary>
-    public static bool IsWaitingRoom(int mode) => mode is > FirstWaitingRoom and < FirstTestMode;
-
-    /// <summary>Rooms that players make, name and start themselves. Free roam never starts: it is always under way.</summary>
-    public static bool IsCustom(int mode) => mode is (> 0 and <= 4) or (int)YomtGMTestFast or > FirstTestMode && MatchOf(mode) != FreeRoam;
-
     public static int MatchOf(int roomMode) => roomMode switch
     {
         (int)YomtGMFreePlayWaitingRoom => FreeRoam,
@@ -35,6 +29,6 @@ internal static class RoomModes
         _ => matchMode,
     };
 
-    /// <summary>Places in a room whose maker named no number. Friends who wait for "1v1" enter one match, each for himself.</summary>
-    public static int PlacesIn(int mode) => !IsWaitingRoom(mode) ? PlacesInCustomRoom : MatchOf(mode) == (int)YomtGMRank2v2Game ? 2 : 4;
+    /// <summary>Places in a room whose maker named no number.</summary>
+    public static int PlacesIn(int mode) => ((GameMode)mode).IsValidInHall() ? ((GameMode)mode).HallPlaces() : PlacesInCustomRoom;
 }

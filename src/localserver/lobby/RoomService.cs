@@ -55,7 +55,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
             foreach (int uid in room.Members.ToList())
             {
-                if (world.IsOnline(uid) || world.MatchOf(uid) is not null)
+                if (world.AbsenceOf(uid) != Absence.Offline)
                 {
                     _absentSinceMs.Remove(uid);
                     continue;
@@ -114,7 +114,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
             Password = request.Password,
             PlayerCount = request.GamerCount is > 0 and <= RoomModes.PlacesInCustomRoom ? request.GamerCount : RoomModes.PlacesIn(request.GameMode),
         });
-        if (RoomModes.IsCustom(request.GameMode) && ((GameMode)request.GameMode).IsTeam())
+        if (((GameMode)request.GameMode).IsCustomRoom() && ((GameMode)request.GameMode).IsTeam())
         {
             // Its maker sees what holds until he changes it.
             room.Apply([
@@ -133,7 +133,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
     private void CheckMode(int mode)
     {
         opener.CheckGame(mode);
-        if (!RoomModes.IsWaitingRoom(mode) && !RoomModes.IsCustom(mode))
+        if (!((GameMode)mode).IsValidInHall() && (!((GameMode)mode).IsCustomRoom() || RoomModes.MatchOf(mode) == RoomModes.FreeRoam))
         {
             throw new Refusal(Refusal.BadRequest, "There is no such game.");
         }
@@ -172,7 +172,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
                 throw new Refusal(Refusal.Forbidden, "The password is wrong.");
             }
 
-            if (RoomModes.IsWaitingRoom(room.Info.GameMode) && room.Info.Players.Count > 0 && room.Members.All(member => world.MatchOf(member) is not null))
+            if (((GameMode)room.Info.GameMode).IsValidInHall() && room.Info.Players.Count > 0 && room.Members.All(member => world.MatchOf(member) is not null))
             {
                 // Whoever said yes too late would sit there alone until the match is over.
                 throw new Refusal(Refusal.Conflict, "This team is in a match by now.");
@@ -251,7 +251,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
     /// <summary>As its owner would.</summary>
     public void Start(LobbyRoom room)
     {
-        if (RoomModes.IsCustom(room.Info.GameMode))
+        if (((GameMode)room.Info.GameMode).IsCustomRoom())
         {
             StartGame(room);
         }
@@ -266,7 +266,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
     /// <summary>Rooms that players made themselves start without looking for others.</summary>
     private void StartGame(LobbyRoom room)
     {
-        if (!RoomModes.IsCustom(room.Info.GameMode) || world.Matches.ContainsKey(room.Rid))
+        if (!((GameMode)room.Info.GameMode).IsCustomRoom() || world.Matches.ContainsKey(room.Rid))
         {
             throw new Refusal(Refusal.Conflict, "This room cannot start a match now.");
         }
@@ -282,7 +282,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
     private void Match(LobbyRoom room)
     {
-        if (!RoomModes.IsWaitingRoom(room.Info.GameMode) || room.IsMatching)
+        if (!((GameMode)room.Info.GameMode).IsValidInHall() || room.IsMatching)
         {
             throw new Refusal(Refusal.Conflict, "This room cannot look for a match now.");
         }
@@ -392,7 +392,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         foreach (LobbyRoom room in world.Rooms.Values)
         {
             RoomInfo info = room.Info;
-            bool isLeftOut = !RoomModes.IsCustom(info.GameMode)
+            bool isLeftOut = !((GameMode)info.GameMode).IsCustomRoom()
                 || (request.IgnoreGaming == 1 && world.Matches.ContainsKey(room.Rid))
                 || (request.IgnoreFull == 1 && info.Players.Count >= info.PlayerCount);
             if (!isLeftOut)

@@ -41,6 +41,7 @@ internal sealed class SessionService(World world)
         }
 
         world.Lobby[peer.Uid] = peer;
+        world.Learners.Remove(peer.Uid);
     }
 
     private void BindMatch(Peer peer, ReqHead head)

@@ -37,6 +37,8 @@ public interface IGamePlay
 
     bool IsPlayerPending(int playerUid);
 
+    Absence GetAbsence(int playerUid);
+
     /// <summary>Whether what hides behind hills and walls is left out of the picture.</summary>
     void HizCullSwitch(bool isOn);
 

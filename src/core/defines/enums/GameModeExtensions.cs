@@ -52,6 +52,10 @@ public static class GameModeExtensions
 
     public static bool IsValidInHall(this GameMode mode) => (int)mode is >= Const.GameModeWaitingRoomMin and <= Const.GameModeWaitingRoomMax;
 
+    /// <summary>How many can wait together in the hall. Friends who wait for "1v1" enter one match, each for himself.</summary>
+    public static int HallPlaces(this GameMode mode) => mode is GameMode.RankTeam2v2WaitingRoom or GameMode.RankTeam2v2Game ? 2 : 4;
+
+    /// <summary>Rooms that players make, name and start themselves.</summary>
     public static bool IsCustomRoom(this GameMode mode) => mode < GameMode.Team_Desert || (int)mode >= Const.GameModeWaitingRoomMax || mode.IsSoloFast();
 
     /// <summary>Players may join while it runs.</summary>

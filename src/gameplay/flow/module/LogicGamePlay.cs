@@ -105,6 +105,8 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
 
     public bool IsPlayerPending(int playerUid) => playerUid != 0 && Room?.PendingPlayers.Any(player => player.Uid == playerUid) == true;
 
+    public Absence GetAbsence(int playerUid) => (Absence)(Room?.PendingPlayers.FirstOrDefault(player => player.Uid == playerUid)?.Absence.Value ?? 0);
+
     public void HizCullSwitch(bool isOn)
     {
         if (Module<IHiZCullManager>() is { } culling)

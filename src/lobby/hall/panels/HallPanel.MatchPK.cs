@@ -140,7 +140,7 @@ public partial class HallPanel
         }
 
         SetModeBtn(room.GameMode);
-        BtnInvite.SetActive(!IsBusy && Play.GetPlayerUidsInRoom().Count < UIUtils.GetRoomPlaces(room.GameMode));
+        BtnInvite.SetActive(!IsBusy && Play.GetPlayerUidsInRoom().Count < ((GameMode)room.GameMode).HallPlaces());
         int wins = Profile.UserRankingInfo?.EfficientCount ?? 0;
         for (int i = 0; i < EifficendWin.ChildCount; i++)
         {

@@ -141,7 +141,7 @@ public partial class SelectModePanel
 
         string? complaint = Lobby.GetModule<CommonModule>()!.IsMatching ? "SelectModePanel.cs_4"
             : !Play.IsLeader(Kernel.Inst.Account!.Uid) ? "SelectModePanel.cs_3"
-            : UIUtils.GetRoomPlaces((int)mode) < Play.GetPlayerUidsInRoom().Count ? "SelectModePanel.cs_1"
+            : mode.HallPlaces() < Play.GetPlayerUidsInRoom().Count ? "SelectModePanel.cs_1"
             : null;
         if (complaint is not null)
         {

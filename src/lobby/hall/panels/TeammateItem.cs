@@ -21,6 +21,7 @@ public partial class TeammateItem
     private static readonly Vector2[] pendingPos = [new(30, -223), new(124, -142), new(49, -188), new(87, -154)];
 
     private readonly RankLevelItem _rankLevel = new();
+    private bool _isPending;
 
     public int Uid { get; private set; }
 
@@ -52,7 +53,13 @@ public partial class TeammateItem
         TsfImgReady.SetActive(isReady && !isLeader);
         TsfBtnApplyLeader.SetActive(ImLeader && !isLeader);
         TsfBtnKickout.SetActive(ImLeader && !isLeader);
-        TsfPendingIcon.SetActive(isPending);
+        _isPending = isPending;
+        TxtPending.Value = Texts.Of($"TeammateItem.{Kernel.Inst.GetModule<IGamePlay>()?.GetAbsence(Uid) switch
+        {
+            Absence.InMatch => "InMatch",
+            Absence.InLessons => "InLessons",
+            _ => "Away",
+        }}");
         TxtCaptain.Size = TxtReady.Size = UIUtils.IsCurLangArbic() ? ArabicCaptionSize : CaptionSize;
         UpdateUserInfoData();
         CloseSecondPanel();
@@ -93,11 +100,7 @@ public partial class TeammateItem
 
     public void CloseRankLevel(bool rank) => TsfRankLevel.SetActive(rank);
 
-    public void CloseSecondPanel()
-    {
-        Tsflayout.SetActive(false);
-        ShowArrow(isOpen: false);
-    }
+    public void CloseSecondPanel() => ShowMenu(isOpen: false);
 
     /// <summary>The player goes on in a room of his own.</summary>
     public static void RequestExitRoom() => Connection?.RequestExitRoom(static isOut =>
@@ -116,9 +119,7 @@ public partial class TeammateItem
             return;
         }
 
-        bool isOpening = !Tsflayout.SceneObject.ActiveSelf;
-        ShowArrow(isOpening);
-        Tsflayout.SetActive(isOpening);
+        ShowMenu(isOpen: !Tsflayout.SceneObject.ActiveSelf);
     }
 
     protected override void OnEventOnProfileAction() => Kernel.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, Uid);
@@ -169,8 +170,11 @@ public partial class TeammateItem
 
     private void ShowRankLevel() => TsfRankLevel.SetActive(((GameMode)Hall.CurGameMode).IsRanking());
 
-    private void ShowArrow(bool isOpen)
+    /// <summary>It opens where the card says that somebody is away.</summary>
+    private void ShowMenu(bool isOpen)
     {
+        Tsflayout.SetActive(isOpen);
+        TsfPendingIcon.SetActive(_isPending && !isOpen);
         ImgdropdownArrow.Sprite = UIUtils.GetTeammateDropdownSprite(IsOwnSeat, isOpen);
         ImgdropdownArrow.SetNativeSize();
     }

@@ -1,5 +1,6 @@
 using Pb;
 using Tovan.Engine;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -33,6 +34,7 @@ public sealed class PersonAvatarStateItem : PersonAvatarBaseItem
             UserIdleBusyState.Idle => Texts.Of("PersonAvatarBaseItem.cs_6"),
             UserIdleBusyState.InTeam => Texts.Of("PersonAvatarBaseItem.cs_10") + seats,
             UserIdleBusyState.InRoom => Texts.Of("PersonAvatarBaseItem.cs_7") + seats,
+            UserIdleBusyState.InGaming when state.GameMode == (int)GameMode.Tutorial => Texts.Of("TeammateItem.InLessons"),
             UserIdleBusyState.InGaming => Texts.Of("PersonAvatarBaseItem.cs_9")
                 + DateTimeUtils.ShowTimeSpanToBriefText(DateTimeUtils.FromCurTimeDuration(state.StartTimestampMs / 1000)),
             _ => Texts.Of("PersonAvatarBaseItem.cs_8"),

@@ -51,7 +51,7 @@ public sealed class FriendItem : UIItem
     {
         PlayerStateInfo state = _friendInfo?.PlayerState ?? new PlayerStateInfo();
         string? complaint = Kernel.Inst.GetModule<IGamePlay>()?.GetPlayerUidsInRoom().Count > 1 ? "FriendPanel.cs_6"
-            : state.State != (int)UserIdleBusyState.InGaming ? "FriendPanel.cs_7"
+            : state.State != (int)UserIdleBusyState.InGaming || state.GameMode == (int)GameMode.Tutorial ? "FriendPanel.cs_7"
             : ((GameMode)state.GameMode).IsRanking() ? "FriendPanel.cs_8"
             : null;
         if (complaint is not null)

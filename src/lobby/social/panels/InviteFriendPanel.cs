@@ -8,6 +8,7 @@ using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2.Http.PeripheralSystem.Global;
 
@@ -119,7 +120,7 @@ public partial class InviteFriendPanel
 
         List<int> players = Play.GetPlayerUidsInRoom();
         string? complaint = players.Contains(row.Uid) ? "InviteFriendPanel.cs_4"
-            : players.Count >= UIUtils.GetRoomPlaces(room.GameMode) ? "InviteFriendPanel.cs_2"
+            : players.Count >= ((GameMode)room.GameMode).HallPlaces() ? "InviteFriendPanel.cs_2"
             : Lobby.GetModule<CommonModule>()!.IsMatching ? "InviteFriendPanel.cs_3"
             : Friends.CheckUidRequestForGameInCD(row.Uid) < Const.InviteForGameCDSec ? "InviteFriendPanel.cs_5"
             : null;

@@ -2,6 +2,7 @@ using Google.Protobuf;
 using Pb;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2.Http.PeripheralSystem.Friend;
 using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.User;
@@ -255,6 +256,15 @@ internal sealed class FriendArea(World world)
             Params = { request.Params },
             GameMode = request.GameMode,
         };
+        if (request is { State: (int)UserIdleBusyState.InGaming, GameMode: (int)GameMode.Tutorial })
+        {
+            world.Learners.Add(call.Uid);
+        }
+        else
+        {
+            world.Learners.Remove(call.Uid);
+        }
+
         return new ReportPlayerStateSc();
     }
 
@@ -262,7 +272,7 @@ internal sealed class FriendArea(World world)
         new() { UserBaseInfo = account.Profile.UserBaseInfo, PlayerState = StateOf(account.Extra.Uid), RankLevel = account.Profile.RankLevel };
 
     private PlayerStateInfo StateOf(int uid) => world.Accounts.IsComputer(uid) ? DescribeComputer(uid)
-        : !world.Lobby.ContainsKey(uid) ? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Offline }
+        : !world.Lobby.ContainsKey(uid) && !world.Learners.Contains(uid) ? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Offline }
         : _states.GetValueOrDefault(uid) ?? new PlayerStateInfo { Uid = uid, State = (int)UserIdleBusyState.Idle };
 
     /// <summary>It tells nobody what it is doing, but its room does.</summary>
@@ -272,7 +282,7 @@ internal sealed class FriendArea(World world)
             Uid = uid,
             Rid = room.Rid,
             GameMode = room.Info.GameMode,
-            State = (int)(RoomModes.IsCustom(room.Info.GameMode) ? UserIdleBusyState.InRoom : UserIdleBusyState.InTeam),
+            State = (int)(((GameMode)room.Info.GameMode).IsCustomRoom() ? UserIdleBusyState.InRoom : UserIdleBusyState.InTeam),
             StartTimestampMs = room.Info.StateStartTimeMs,
             Params = { room.Info.Players.Count, room.Info.PlayerCount },
         }

@@ -1,5 +1,6 @@
 using Chat;
 using Room;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.LocalServer;
 
@@ -125,12 +126,12 @@ internal sealed class CompanyTeams
         }
 
         bool isReady = IsComputer(room.Info.OwnerUid) && !room.IsMatching
-            && humans.All(uid => _world.Lobby.ContainsKey(uid) && _world.MatchOf(uid) is null && (RoomModes.IsCustom(room.Info.GameMode) || room.Find(uid)!.IsReady != 0));
+            && humans.All(uid => _world.Lobby.ContainsKey(uid) && _world.MatchOf(uid) is null && (((GameMode)room.Info.GameMode).IsCustomRoom() || room.Find(uid)!.IsReady != 0));
         if (!isReady)
         {
             _guestsSinceMs.Remove(room.Rid);
         }
-        else if (!_guestsSinceMs.TryAdd(room.Rid, nowMs) && nowMs - _guestsSinceMs[room.Rid] >= (RoomModes.IsCustom(room.Info.GameMode) ? Rules.StartMs : Rules.AnswerMs))
+        else if (!_guestsSinceMs.TryAdd(room.Rid, nowMs) && nowMs - _guestsSinceMs[room.Rid] >= (((GameMode)room.Info.GameMode).IsCustomRoom() ? Rules.StartMs : Rules.AnswerMs))
         {
             _guestsSinceMs.Remove(room.Rid);
             _rooms.Start(room);
@@ -178,7 +179,7 @@ internal sealed class CompanyTeams
     {
         foreach (LobbyRoom room in _world.Rooms.Values.ToList())
         {
-            bool isOpen = RoomModes.IsCustom(room.Info.GameMode) && room.Info.Password == "" && !IsComputer(room.Info.OwnerUid) && !_world.Matches.ContainsKey(room.Rid);
+            bool isOpen = ((GameMode)room.Info.GameMode).IsCustomRoom() && room.Info.Password == "" && !IsComputer(room.Info.OwnerUid) && !_world.Matches.ContainsKey(room.Rid);
             if (isOpen && room.Find(room.Info.OwnerUid) is not null && room.Info.Players.Count < room.Info.PlayerCount / 2
                 && _company.FindFree(uid => !_unwelcome.Contains((room.Rid, uid))) is { } computer)
             {
