@@ -51,6 +51,36 @@ public sealed class LobbyServerTests : IDisposable
     }
 
     [Fact]
+    public void What_friends_wrote_is_there_when_the_servers_begin_anew()
+    {
+        string accounts = QuickServers.NewAccountFile();
+        for (int start = 1; start <= 3; start++)
+        {
+            using LocalServers servers = QuickServers.Start(accounts);
+            using WirePeer anna = new(servers, "device-a");
+            using WirePeer ben = new(servers, "device-b");
+            anna.SignIn();
+            ben.SignIn();
+            if (start == 1)
+            {
+                anna.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = ben.Uid });
+                ben.Call(HttpOperations.AcceptFriendRequest, new AcceptFriendRequestCs { FromUid = anna.Uid });
+            }
+
+            if (start < 3)
+            {
+                ChatMsg line = new() { MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = $"{start}" } };
+                anna.OpenLobby().Ask(ChatOperations.SendPrivateMsg, new() { FriendUid = ben.Uid, ChatMsg = line });
+                continue;
+            }
+
+            WirePeer.Line lobby = ben.OpenLobby();
+            Assert.Equal([2], lobby.Ask(ChatOperations.GetUnreadMsgCount, new() { FriendUidList = { anna.Uid }, TimestampList = { 0 } }).UnreadMsgCountList);
+            Assert.Equal([("1", 1), ("2", 2)], lobby.Ask(ChatOperations.SyncPrivateMsg, new() { FriendUid = anna.Uid }).ChatMsgs.Select(static line => (line.TextMsg.Content, line.SeqId)));
+        }
+    }
+
+    [Fact]
     public void A_room_has_a_password_an_end_of_places_and_an_owner()
     {
         int rid = _annaLobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 2, Name = "Dunes", Password = "sand", GamerCount = 2 }).Room.Rid;

@@ -3,12 +3,15 @@ using Chat;
 namespace Tovan.LocalServer;
 
 /// <summary>The latest lines of one conversation, oldest first.</summary>
-internal sealed class ChatChannel
+/// <param name="lines">What was said before.</param>
+internal sealed class ChatChannel(params IEnumerable<ChatMsg> lines)
 {
     private const int KeptLines = 100;
 
-    private readonly Queue<ChatMsg> _lines = [];
-    private int _lastSeq;
+    private readonly Queue<ChatMsg> _lines = new(lines);
+    private int _lastSeq = lines.LastOrDefault()?.SeqId ?? 0;
+
+    public IEnumerable<ChatMsg> Lines => _lines;
 
     /// <summary>Author, time and number are the server's to say.</summary>
     public ChatMsg Add(int author, ChatMsg line)

@@ -12,7 +12,7 @@ internal sealed class ChatService(World world)
 
     private readonly ChatChannel _world = new();
     private readonly Dictionary<int, ChatChannel> _rooms = [];
-    private readonly Dictionary<(int Lower, int Higher), ChatChannel> _pairs = [];
+    private readonly Talks _talks = new(world.Options.AccountFile);
 
     /// <summary>Author, after a player's line has gone out.</summary>
     public event Action<int>? ToWorld;
@@ -40,6 +40,12 @@ internal sealed class ChatService(World world)
         return line ?? throw new Refusal(Refusal.BadRequest, "There is no line to send.");
     }
 
+    private ChatMsg Sign(int author, ChatMsg line)
+    {
+        line.IsComputer = world.Accounts.IsComputer(author);
+        return line;
+    }
+
     private static ChatChannel Channel<TKey>(Dictionary<TKey, ChatChannel> channels, TKey key) where TKey : notnull
     {
         if (!channels.TryGetValue(key, out ChatChannel? channel))
@@ -58,7 +64,7 @@ internal sealed class ChatService(World world)
 
     public void SayToWorld(int author, ChatMsg line)
     {
-        ChatWorldMsg push = new() { Uid = author, Msg = _world.Add(author, line) };
+        ChatWorldMsg push = new() { Uid = author, Msg = _world.Add(author, Sign(author, line)) };
         foreach (Peer listener in world.Lobby.Values)
         {
             listener.Push(PushFrames.Chat, ChatPushes.World.Wrap(push));
@@ -79,7 +85,7 @@ internal sealed class ChatService(World world)
             throw new Refusal(Refusal.Forbidden, "You are not in this room.");
         }
 
-        ChatRoomMsg push = new() { Uid = author, Rid = rid, Msg = Channel(_rooms, rid).Add(author, line) };
+        ChatRoomMsg push = new() { Uid = author, Rid = rid, Msg = Channel(_rooms, rid).Add(author, Sign(author, line)) };
         foreach (int uid in members)
         {
             Tell(uid, ChatPushes.Room.Wrap(push));
@@ -99,7 +105,7 @@ internal sealed class ChatService(World world)
             throw new Refusal(NotFriends, "You are not friends.");
         }
 
-        ChatMsg line = Channel(_pairs, Pair(author, friend)).Add(author, said);
+        ChatMsg line = _talks.Add(author, friend, Sign(author, said));
 
         // Each of the two files the line under the other.
         Tell(friend, ChatPushes.Private.Wrap(new ChatPrivateMsg { Uid = author, Msg = line }));
@@ -114,7 +120,7 @@ internal sealed class ChatService(World world)
     private SyncPrivateMsgRsp SyncPrivateMsg(Peer peer, SyncPrivateMsgReq request) => new()
     {
         FriendUid = request.FriendUid,
-        ChatMsgs = { _pairs.GetValueOrDefault(Pair(peer.Uid, request.FriendUid))?.After(request.TimestampMs) ?? [] },
+        ChatMsgs = { _talks.Find(peer.Uid, request.FriendUid)?.After(request.TimestampMs) ?? [] },
     };
 
     private GetUnreadMsgCountRsp GetUnreadMsgCount(Peer peer, GetUnreadMsgCountReq request)
@@ -123,7 +129,7 @@ internal sealed class ChatService(World world)
         foreach ((int uid, long readMs) in request.FriendUidList.Zip(request.TimestampList))
         {
             reply.FriendUidList.Add(uid);
-            reply.UnreadMsgCountList.Add(_pairs.GetValueOrDefault(Pair(peer.Uid, uid))?.After(readMs).Count(line => line.Uid == uid) ?? 0);
+            reply.UnreadMsgCountList.Add(_talks.Find(peer.Uid, uid)?.After(readMs).Count(line => line.Uid == uid) ?? 0);
         }
 
         return reply;
@@ -133,8 +139,6 @@ internal sealed class ChatService(World world)
     private int[] MembersOf(int rid) => world.Matches.TryGetValue(rid, out LiveMatch? match)
         ? [.. match.Members]
         : [.. world.Rooms.GetValueOrDefault(rid)?.Members ?? []];
-
-    private static (int Lower, int Higher) Pair(int one, int other) => (Math.Min(one, other), Math.Max(one, other));
 
     private void Tell(int uid, IMessage push) => world.Lobby.GetValueOrDefault(uid)?.Push(PushFrames.Chat, push);
 }
