@@ -56,6 +56,30 @@ public sealed class TalkTests : LobbyWorld
     }
 
     [Fact]
+    public void The_hall_shows_one_line_of_a_friend_and_leads_to_it_and_a_line_that_cannot_be_sent_stays()
+    {
+        EnterHall();
+        using WirePeer friend = new(Servers, "friend");
+        WirePeer.Line line = Befriend(friend);
+        ChatModule chat = Lobby.GetModule<ChatModule>()!;
+        bool isSent = false;
+        chat.SendWorldMsg("My own words", (done, _) => isSent = done);
+        WaitUntil(() => isSent && chat.GetWorldLastMessage() is not null, "the own line");
+        Assert.Equal(0, chat.GetAllUnReadLen());
+
+        line.Ask(ChatOperations.SendPrivateMsg, new SendPrivateMsgReq { FriendUid = Profile.UserBaseInfo!.Uid, ChatMsg = Line("Are you there?") });
+        WaitUntil(static () => Part<RectTransform>(PanelName.HallPanel, "TsfImgNewMsg").SceneObject.ActiveSelf, "the badge");
+        Assert.Contains("Are you there?", Part<Text>(PanelName.HallPanel, "TxtChatMsg").Value, StringComparison.Ordinal);
+
+        PressEvent(PanelName.HallPanel, "EventOnOpenWorldChat");
+        WaitUntil(() => IsOpen(PanelName.ChatPanel) && Shows("Are you there?") && chat.GetAllUnReadLen() == 0, "the talk");
+        RoomRules.Connection!.CloseConnect();
+        Tips.Clear();
+        InputField box = Write("TsfFriend", "No, I am not");
+        WaitUntil(() => Tips.Count > 0 && box.Value == "No, I am not", "the line in its box");
+    }
+
+    [Fact]
     public void What_a_friend_wrote_meanwhile_is_counted_and_the_whole_talk_comes_back()
     {
         EnterHall();
@@ -164,10 +188,12 @@ public sealed class TalkTests : LobbyWorld
 
     private static void Choose(int tab) => Part<RectTransform>(PanelName.ChatPanel, "TsfTabList").GetChild(tab).GetComponent<Button>()!.Click();
 
-    private static void Write(string page, string text)
+    private static InputField Write(string page, string text)
     {
         RectTransform root = Part<RectTransform>(PanelName.ChatPanel, page);
-        root.SceneObject.GetComponentInChildren<InputField>()!.Value = text;
+        InputField box = root.SceneObject.GetComponentInChildren<InputField>()!;
+        box.Value = text;
         root.FindDeep("BtnSend")!.GetComponent<Button>()!.Click();
+        return box;
     }
 }

@@ -133,6 +133,11 @@ public sealed partial class GamingPeripheralSystem
         ? (last.MsgType == global::Chat.ChatMsgType.ChatMsgTypeCustomBroadcast ? last.CustomBroadcastMsg.Param : UIUtils.GetChatMsgTxt(last), (int)last.MsgType, last.Uid)
         : (null, 0, 0);
 
+    public int GetFriendsUnReadLen() => Chat.GetUnReadFriendAllLen();
+
+    public (int Uid, string Name, string Text)? GetFriendNews() =>
+        Chat.GetNews() is (ChatChannel.Friend, var line) ? (line.Uid, Friends.GetFriendName(line.Uid), UIUtils.GetChatMsgTxt(line)) : null;
+
     public long GetRoomLastMessageTimeStamp() => Chat.GetRoomLastMessage()?.TimestampMs ?? 0;
 
     public void FetchFriendList(Action? action) => Friends.FetchFriendList(_ => action?.Invoke());

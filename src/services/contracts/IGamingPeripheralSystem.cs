@@ -86,6 +86,11 @@ public interface IGamingPeripheralSystem
 
     long GetRoomLastMessageTimeStamp();
 
+    int GetFriendsUnReadLen();
+
+    /// <summary>The newest line of a friend that waits to be read.</summary>
+    (int Uid, string Name, string Text)? GetFriendNews();
+
     void FetchFriendList(Action? action);
 
     /// <summary>Null when no picture of that player is at hand.</summary>

@@ -7,7 +7,7 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
-/// <summary>The last word of those who drive here, and how many wait to be read.</summary>
+/// <summary>What a friend has written, else the last word of those who drive here, and how many wait to be read.</summary>
 internal sealed class ChatStrip : RoamSection
 {
     private const double SecondsBetweenLooks = 2;
@@ -36,11 +36,18 @@ internal sealed class ChatStrip : RoamSection
             return;
         }
 
-        int unread = lobby.GetRoomUnReadLen();
+        int unread = lobby.GetRoomUnReadLen() + lobby.GetFriendsUnReadLen();
         Panel.TxtRedPointNum.Value = unread > MostShown ? $"{MostShown}+" : unread.ToString();
-        Panel.TsfRedPoint.SceneObject.SetActive(unread > 1);
+        Panel.TsfRedPoint.SceneObject.SetActive(unread > 0);
         Panel.TsfBtnNoMsg.SceneObject.SetActive(unread == 0);
         Panel.TsfLayout.SceneObject.SetActive(unread > 0);
+        if (lobby.GetFriendNews() is { } news)
+        {
+            Panel.TsfChatBroadChannel.SceneObject.SetActive(false);
+            Panel.TxtChatMsg.Value = RichText.Line($"[{RichText.Escape(news.Name)}]", RichText.Escape(news.Text));
+            return;
+        }
+
         if (unread == 0 || lobby.GetRoomLastMessageTxt() is not { Text: { } text } last)
         {
             return;

@@ -6,6 +6,7 @@ using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Sdk;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -105,9 +106,11 @@ public sealed partial class GameFreeRoamPanel
 
     protected override void OnEventOnChatAction()
     {
+        int friend = Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GetFriendNews()?.Uid ?? 0;
         Kernel.Inst.UI?.OpenPanel(PanelName.ChatPanel, new Dictionary<string, string>
         {
-            ["CHAT_PANEL_PARAM_CHANNEL"] = "Room",
+            ["CHAT_PANEL_PARAM_CHANNEL"] = friend == 0 ? "Room" : "Friend",
+            ["CHAT_PANEL_PARAM_TARGETFRIEND"] = $"{friend}",
             ["CHAT_PANEL_PARAM_OPENSOURCE"] = nameof(GameFreeRoamPanel),
         });
         Kernel.Event.Invoke(EventName.CLICK_CHAT_MESSAGE);

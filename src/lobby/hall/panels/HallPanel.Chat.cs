@@ -2,10 +2,11 @@ using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Model.Chat;
+using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-// The last thing that somebody said to everybody.
+// What a friend or a mate has said to the player, else the last thing that somebody said to everybody.
 public partial class HallPanel
 {
     private const double SecondsBetweenLooks = 2;
@@ -28,8 +29,16 @@ public partial class HallPanel
     {
         ChatModule chat = Lobby.GetModule<ChatModule>()!;
         int unread = chat.GetAllUnReadLen();
-        TsfImgNewMsg.SetActive(unread > 1);
+        TsfImgNewMsg.SetActive(unread > 0);
         TxtNewNum.Value = unread > MostCounted ? $"{MostCounted}+" : $"{unread}";
+        if (chat.GetNews() is var (channel, news))
+        {
+            ChatLayout.SetActive(true);
+            BtnChatNoMsg.SetActive(false);
+            ShowMessage(channel == ChatChannel.Friend ? Lobby.GetModule<FriendModule>()!.GetFriendName(news.Uid) : Profile.GetRoomPlayerNickname(news.Uid), news);
+            return;
+        }
+
         ChatMsgModelData? last = chat.GetWorldLastMessage();
         ChatLayout.SetActive(last is not null);
         BtnChatNoMsg.SetActive(last is null);
@@ -40,23 +49,21 @@ public partial class HallPanel
 
         if (Profile.WorldChatMember.ContainsKey(last.Uid))
         {
-            ShowMessage(last);
+            ShowWorldMessage(last);
         }
         else
         {
-            Profile.WorldChatMember.FectchNotFindAndClear(() => ShowMessage(last));
+            Profile.WorldChatMember.FectchNotFindAndClear(() => ShowWorldMessage(last));
         }
     }
 
-    private void ShowMessage(ChatMsgModelData message)
+    private void ShowWorldMessage(ChatMsgModelData message)
     {
-        if (DestroyToken.IsCancellationRequested)
+        if (!DestroyToken.IsCancellationRequested)
         {
-            return;
+            ShowMessage(Profile.GetCaChedWorldUserinfo(message.Uid)?.UserBaseInfo.Nickname ?? "", message);
         }
-
-        string text = UIUtils.GetChatMsgTxt(message);
-        string name = Profile.GetCaChedWorldUserinfo(message.Uid)?.UserBaseInfo.Nickname ?? "";
-        TxtChatMsg.Value = RichText.Line($"[{name}]", text);
     }
+
+    private void ShowMessage(string name, ChatMsgModelData message) => TxtChatMsg.Value = RichText.Line($"[{name}]", UIUtils.GetChatMsgTxt(message));
 }

@@ -130,7 +130,21 @@ public partial class HallPanel
 
     protected override void OnEventOnBtnBindAccountClickAction() => Open(PanelName.LoginNewBindAccountPanel, "绑定", IsBusy);
 
-    protected override void OnEventOnOpenWorldChatAction() => Kernel.Inst.UI!.OpenPanel(PanelName.ChatPanel);
+    /// <summary>Where the words stand that the hall shows.</summary>
+    protected override void OnEventOnOpenWorldChatAction()
+    {
+        if (Lobby.GetModule<ChatModule>()!.GetNews() is not var (channel, news))
+        {
+            Kernel.Inst.UI!.OpenPanel(PanelName.ChatPanel);
+            return;
+        }
+
+        Kernel.Inst.UI!.OpenPanel(PanelName.ChatPanel, new Dictionary<string, string>
+        {
+            [Const.CHAT_PANEL_PARAM_CHANNEL] = channel.ToString(),
+            [Const.CHAT_PANEL_PARAM_TARGETFRIEND] = news.Uid.ToString(System.Globalization.CultureInfo.InvariantCulture),
+        });
+    }
 
     protected override void OnEventOnBtnFeedbackClickAction() => Open(PanelName.FeedbackPanel, "反馈", false);
 

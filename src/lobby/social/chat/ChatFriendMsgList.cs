@@ -20,6 +20,8 @@ public sealed class ChatFriendMsgList(ChatModule module)
     /// <summary>As the servers count, for friends whose lines are not here.</summary>
     private readonly Dictionary<int, int> _unread = [];
 
+    private static FriendModule Friends => GamingPeripheralSystem.Instance.GetModule<FriendModule>()!;
+
     private static string ReadMarks => Path.Combine(DataFolder.Path, "ChatFriendMsg.json");
 
     /// <param name="owner">It ends with it.</param>
@@ -55,6 +57,11 @@ public sealed class ChatFriendMsgList(ChatModule module)
             foreach ((int uid, int count) in counts.FriendUidList.Zip(counts.UnreadMsgCountList))
             {
                 _unread[uid] = count;
+                if (count > 0)
+                {
+                    // The hall shows what was written.
+                    module.ReqPrivateUnReadMsg(uid, null);
+                }
             }
         }
     }
@@ -72,15 +79,19 @@ public sealed class ChatFriendMsgList(ChatModule module)
     public int GetUnReadFriendLen(int uid) =>
         _friends.GetValueOrDefault(uid) is { Count: > 0 } lines ? lines.CountAfter(GetFriendMsgTimeMS(uid)) : _unread.GetValueOrDefault(uid);
 
-    public int GetUnReadFriendAllLen() => _friends.Keys.Union(_unread.Keys).Sum(GetUnReadFriendLen);
+    /// <summary>Nobody can read any more what somebody wrote who is a friend no longer.</summary>
+    public int GetUnReadFriendAllLen() => _friends.Keys.Union(_unread.Keys).Where(Friends.IsFriend).Sum(GetUnReadFriendLen);
+
+    /// <summary>The newest line that a friend has written and the player has not read. Its author is the friend.</summary>
+    public ChatMsgModelData? GetNews() =>
+        _friends.Where(static friend => Friends.IsFriend(friend.Key)).Select(friend => friend.Value.LastAfter(GetFriendMsgTimeMS(friend.Key))).OfType<ChatMsgModelData>().MaxBy(static line => line.TimestampMs);
 
     public bool IsHadReqFriendsMsg(int uid) => _fetched.Contains(uid);
 
     /// <summary>How far each friend's lines have been read. A new friend may have written before anything was read.</summary>
     public void SetUnreadMsgCountReq(GetUnreadMsgCountReq request)
     {
-        FriendModule friends = GamingPeripheralSystem.Instance.GetModule<FriendModule>()!;
-        IEnumerable<int> uids = Enumerable.Range(0, friends.GetFriendInfoCount()).Select(index => friends.GetFriendInfo(index).UserBaseInfo.Uid);
+        IEnumerable<int> uids = Enumerable.Range(0, Friends.GetFriendInfoCount()).Select(static index => Friends.GetFriendInfo(index).UserBaseInfo.Uid);
         foreach (int uid in _readFriendTimeMsDict.Keys.Union(uids))
         {
             request.FriendUidList.Add(uid);
@@ -102,7 +113,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
     {
         if (!_friends.TryGetValue(uid, out ChatHistory? lines))
         {
-            _friends[uid] = lines = new ChatHistory(ChatConst.PRIVATE_MAX_MSG_LEN);
+            _friends[uid] = lines = new ChatHistory(ChatConst.PRIVATE_MAX_MSG_LEN, countsComputers: true);
         }
 
         return lines;

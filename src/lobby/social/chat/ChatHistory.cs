@@ -6,7 +6,8 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>The latest lines of one channel. The first one tells a time, and so does one after each longer silence.</summary>
 /// <param name="capacity">Messages, not counting lines with a time.</param>
-internal sealed class ChatHistory(int capacity)
+/// <param name="countsComputers">What computer players say waits to be read too: somebody has made friends with them.</param>
+internal sealed class ChatHistory(int capacity, bool countsComputers = false)
 {
     private readonly List<ChatMsgModelData> _lines = new(capacity);
     private int _messages;
@@ -18,7 +19,10 @@ internal sealed class ChatHistory(int capacity)
 
     public ChatMsgModelData? At(int index) => index >= 0 && index < _lines.Count ? _lines[index] : null;
 
-    public int CountAfter(long timeMs) => _lines.Count(line => !line.IsTimeMsg() && line.TimestampMs > timeMs);
+    /// <summary>What others have said since then.</summary>
+    public int CountAfter(long timeMs) => _lines.Count(line => IsNews(line, timeMs));
+
+    public ChatMsgModelData? LastAfter(long timeMs) => _lines.FindLast(line => IsNews(line, timeMs));
 
     public void Clear()
     {
@@ -49,6 +53,8 @@ internal sealed class ChatHistory(int capacity)
         _lines.Add(new ChatMsgModelData(message));
         _messages++;
     }
+
+    private bool IsNews(ChatMsgModelData line, long timeMs) => line.TimestampMs > timeMs && !line.IsTimeMsg() && !line.IsOwn && (countsComputers || !line.IsComputer);
 
     /// <summary>The time at the head then belongs to the next message, unless that has one of its own.</summary>
     private void DropOldest()

@@ -91,6 +91,12 @@ public sealed class ChatModule : BaseSubModule
 
     public int GetUnReadFriendAllLen() => _chatFriendMsg.GetUnReadFriendAllLen();
 
+    /// <summary>What was said to the player himself and waits to be read: by a friend, or else by a mate.</summary>
+    public (ChatChannel Channel, ChatMsgModelData Line)? GetNews() =>
+        _chatFriendMsg.GetNews() is { } friends ? (ChatChannel.Friend, friends)
+        : _chatMsgList.GetRoomNews() is { } mates ? (ChatChannel.Room, mates)
+        : null;
+
     public int GetAllUnReadLen() => _chatMsgList.GetWorldAndRoomUnReadLen() + GetUnReadFriendAllLen();
 
     public void SetReadWorldChatMsg(long timeMs) => _chatMsgList.SetReadWorldChatMsg(timeMs);

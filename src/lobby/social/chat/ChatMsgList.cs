@@ -55,6 +55,9 @@ public sealed class ChatMsgList
 
     public int GetRoomChatMsgLen() => _room.Count;
 
+    /// <summary>The newest line that a mate has written and the player has not read.</summary>
+    public ChatMsgModelData? GetRoomNews() => _room.LastAfter(_readRoomTimeMs);
+
     public int GetUnReadWorldLen() => _world.CountAfter(_readWorldTimeMs);
 
     public int GetUnReadRoomLen() => _room.CountAfter(_readRoomTimeMs);

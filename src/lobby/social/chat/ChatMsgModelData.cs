@@ -40,6 +40,11 @@ public sealed class ChatMsgModelData
 
     public int SeqId => _message.SeqId;
 
+    public bool IsOwn => Uid == Kernel.Inst.Account!.Uid;
+
+    /// <summary>Nobody has said it: the machine plays its author.</summary>
+    public bool IsComputer => _message.IsComputer;
+
     /// <summary>Says which of the bodies below counts.</summary>
     public ChatMsgType MsgType => (ChatMsgType)_message.MsgType;
 

@@ -166,12 +166,17 @@ public partial class ChatPanel
     private void SendWorldMsg(string text) => Chat.SendWorldMsg(text, (isSent, _) =>
     {
         ChatTrack.Sent("世界", Text, Written, text, isSent, _isFromFreeRoam);
-        ShowNewest(_worldBanner);
+        EndSending(isSent, text, _worldSendBox, _worldBanner);
     });
 
     private void SendShortMsg(int phrase) => Chat.SendShortMsg(phrase, (isSent, _) =>
     {
         ChatTrack.Sent("世界", Text, Chosen, phrase.ToString(CultureInfo.InvariantCulture), isSent, _isFromFreeRoam);
+        if (!isSent)
+        {
+            Qavi.Tip.Show(Texts.Of("ChatPanel.NotSent"));
+        }
+
         ShowNewest(_worldBanner);
     });
 
@@ -181,20 +186,29 @@ public partial class ChatPanel
         Chat.SendPrivateMsg(text, friend, (isSent, code) =>
         {
             ChatTrack.Sent("私聊", Text, Written, null, isSent, _isFromFreeRoam, friend);
-            if (code == ChatConst.CHAT_DSRSP_CODE_NOTFRIEND)
-            {
-                Qavi.Tip.Show(Texts.Of("ChatPanel.Friend.cs_3"));
-            }
-
-            ShowNewest(_friendBanner);
+            EndSending(isSent, text, _friendSendBox, _friendBanner, code == ChatConst.CHAT_DSRSP_CODE_NOTFRIEND ? "ChatPanel.Friend.cs_3" : "ChatPanel.NotSent");
         });
     }
 
     private void SendRoomMsg(string text) => Chat.SendRoomMsg(text, (isSent, _) =>
     {
         ChatTrack.Sent(_isFromFreeRoam ? "房间" : "队伍", Text, Written, text, isSent, _isFromFreeRoam);
-        ShowNewest(_roomBanner);
+        EndSending(isSent, text, _roomSendBox, _roomBanner);
     });
+
+    private void EndSending(bool isSent, string text, SendTextBoxBaseItem box, ChatListBanner list, string complaint = "ChatPanel.NotSent")
+    {
+        if (!isSent)
+        {
+            Qavi.Tip.Show(Texts.Of(complaint));
+            if (!DestroyToken.IsCancellationRequested)
+            {
+                box.GiveBack(text);
+            }
+        }
+
+        ShowNewest(list);
+    }
 
     private void ShowNewest(ChatListBanner list)
     {

@@ -26,6 +26,15 @@ public class SendTextBoxBaseItem : UIItem
     /// <param name="action">Gets the text, which then leaves the box.</param>
     public void SetOnClick(Action<string> action) => _action = action;
 
+    /// <summary>It could not be sent. What has been written since then counts more.</summary>
+    public void GiveBack(string text)
+    {
+        if (CommonInputBox.Text.Length == 0)
+        {
+            CommonInputBox.SetText(text);
+        }
+    }
+
     /// <summary>Who opens the chat writes at once.</summary>
     public void BeginEdit()
     {
