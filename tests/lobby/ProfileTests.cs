@@ -125,6 +125,18 @@ public sealed class ProfileTests : LobbyWorld
         Assert.InRange(partsTaken, 1, 40);
     }
 
+    [Fact]
+    public void Lists_show_the_face_that_a_player_has_now()
+    {
+        EnterHall();
+        LRUCacheMgr.LRUCacheUserAvatar faces = new(4);
+        foreach (string face in new[] { "1", "3" })
+        {
+            faces.PutList([new() { Uid = 5, HeadImg = face }], null, downloadToStorage: false);
+            Assert.Same(UIUtils.GetConfigHeadIcon(int.Parse(face)), faces.Get(5));
+        }
+    }
+
     /// <summary>The system's dialog is a program that writes the path of a file.</summary>
     [Fact]
     public void A_picture_that_the_player_chooses_himself_is_seen_by_others_and_nothing_else_is_sent()

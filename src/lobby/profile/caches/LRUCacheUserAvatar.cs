@@ -22,8 +22,9 @@ public static partial class LRUCacheMgr
         /// <param name="callbackAfterDownload">Only after a download.</param>
         public async GameTask Put(int uid, string headImg, string headUrl, Action? callbackAfterDownload, bool forceUpdate, bool downloadToStorage)
         {
-            if ((_cacheList.Get(uid) is { } known && (!forceUpdate || known.HeadImg == headImg))
-                || (_avatarStorageMgr.Contains(uid) && (!forceUpdate || _avatarStorageMgr.GetStorageHeadImg(uid) == headImg)))
+            // What is kept in memory is newer than what is kept on the disk.
+            string known = _cacheList.Get(uid)?.HeadImg ?? _avatarStorageMgr.GetStorageHeadImg(uid);
+            if (known.Length > 0 && (known == headImg || !forceUpdate))
             {
                 return;
             }
@@ -89,7 +90,7 @@ public static partial class LRUCacheMgr
 
         private async GameTask PutAll(UserBaseInfo[] list, Action? callback, bool downloadToStorage)
         {
-            GameTask[] all = [.. list.Select(user => Put(user.Uid, user.HeadImg, user.HeadUrl, null, forceUpdate: false, downloadToStorage))];
+            GameTask[] all = [.. list.Select(user => Put(user.Uid, user.HeadImg, user.HeadUrl, null, forceUpdate: true, downloadToStorage))];
             foreach (GameTask one in all)
             {
                 await one;

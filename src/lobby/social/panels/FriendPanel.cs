@@ -160,7 +160,7 @@ public partial class FriendPanel
                 continue;
             }
 
-            Profile.AvatarCache.Put(player.Uid, player.HeadImg, player.HeadUrl, RedrawSearch, forceUpdate: false, downloadToStorage: false).Forget();
+            Profile.AvatarCache.Put(player.Uid, player.HeadImg, player.HeadUrl, RedrawSearch, forceUpdate: true, downloadToStorage: false).Forget();
             _searchFriendsList.Add(user);
         }
 

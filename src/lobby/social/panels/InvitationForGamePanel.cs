@@ -253,7 +253,7 @@ public partial class InvitationForGamePanel
         }
 
         TsfList.SetActive(_invitePersonItemList.Count > 1);
-        Lobby.GetModule<UserInfoModule>()!.AvatarCache.Put(sender.Uid, sender.HeadImg, sender.HeadUrl, () => ShowFaces(person), forceUpdate: false, downloadToStorage: false).Forget();
+        Lobby.GetModule<UserInfoModule>()!.AvatarCache.Put(sender.Uid, sender.HeadImg, sender.HeadUrl, () => ShowFaces(person), forceUpdate: true, downloadToStorage: false).Forget();
     }
 
     private void OnSelectPersonAsCurr(InvitePersonItem person)
