@@ -95,6 +95,8 @@ public sealed class SettingsTests : FreshWorld
 
         bool IGamePlay.IsPlayerPending(int playerUid) => false;
 
+        Absence IGamePlay.GetAbsence(int playerUid) => Absence.None;
+
         void IGamePlay.GetAllPlayerPos(Dictionary<int, Vector3> result)
         {
         }
