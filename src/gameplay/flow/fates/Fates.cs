@@ -7,13 +7,15 @@ using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>Knows what has become of each driver of a battle, which place that is, and who hears of it. Displays only show what it says, so nobody reads two stories of one end.</summary>
+/// <summary>Knows what has become of each driver of a battle, which place that is, who hears of it, and when he has. Displays only show what it says, so nobody reads two stories of one end; what comes after an end waits here until it was read.</summary>
 public sealed class Fates : ILifetime
 {
     private readonly BattlePlayManager _match;
 
     /// <summary>The state only says that somebody is out; that the storm did it, the server tells just before.</summary>
     private readonly HashSet<int> _lostInStorm = [];
+
+    private int _beingTold;
 
     public Fates(BattlePlayManager match)
     {
@@ -82,6 +84,26 @@ public sealed class Fates : ILifetime
         _ => null,
     };
 
+    /// <summary>Whoever shows an end hands it in here.</summary>
+    public async GameTask Tell(GameTask story)
+    {
+        _beingTold++;
+        try
+        {
+            await story;
+        }
+        finally
+        {
+            _beingTold--;
+        }
+    }
+
+    public GameTask UntilTold(CancellationToken token) => GameTask.While(() => _beingTold > 0, token);
+
+    /// <summary>Until the player has read what has become of that driver, as far as he reads it at all.</summary>
+    public GameTask UntilTold(PlayerModelData driver, CancellationToken token) =>
+        GameTask.While(() => _beingTold > 0 || (LostDuelOf(driver) is { } duel && IsHeard(duel) && !_match.HasPlayOverPKMatchInfos.GetValueOrDefault(duel.Id)), token);
+
     /// <summary>A driver has gone out before the player's eyes: the player himself, or the one whom he watches.</summary>
     public void TellOut(PlayerModelData driver)
     {
@@ -104,17 +126,19 @@ public sealed class Fates : ILifetime
     /// <summary>The last race ends a duel that has hardly begun, without a winner.</summary>
     private static bool IsWon(PKMatchInfoModelData duel) => duel.isOver && duel.WinTeamList.Count > 0;
 
+    private bool HasJustLost(PlayerModelData driver) => LostDuelOf(driver) is not null;
+
     /// <summary>A duel stays listed while its loser goes out.</summary>
-    private bool HasJustLost(PlayerModelData driver)
+    private PKMatchInfoModelData? LostDuelOf(PlayerModelData driver)
     {
         foreach (PKMatchInfoModelData duel in _match.data.duelInfos.OriginDatas.Values)
         {
             if (IsWon(duel) && duel.ContainsUid(driver.Uid) && !duel.WinTeamList.Contains(driver.Team))
             {
-                return true;
+                return duel;
             }
         }
 
-        return false;
+        return null;
     }
 }

@@ -8,9 +8,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>How a battle ends for the player: first the races that are still being shown, then the result. Whoever asks for the result meanwhile gets the same one.</summary>
 public abstract class BattlePlayManager : PlayManager
 {
-    /// <summary>Seconds after which a duel is taken as over, whatever the server says.</summary>
-    private const float LongestDuelEnd = 10;
-
     protected BattlePlayManager()
     {
         Fates = new Fates(this);
@@ -42,8 +39,7 @@ public abstract class BattlePlayManager : PlayManager
 
     /// <summary>Shows the end of a duel, once, and only to whom it concerns.</summary>
     /// <param name="driver">Once he is out, nobody waits for the duel any more.</param>
-    /// <param name="secondsToShow">Asked when the duel is over.</param>
-    protected async GameTask ShowDuelEnd(IPkData duel, PlayerModelData? driver, Action announce, Func<float> secondsToShow)
+    protected async GameTask ShowDuelEnd(IPkData duel, PlayerModelData? driver, Action announce)
     {
         if ((duel is PKMatchInfoModelData battle && !Fates.IsHeard(battle)) || !HasPlayOverPKMatchInfos.TryAdd(duel.id, false))
         {
@@ -63,9 +59,7 @@ public abstract class BattlePlayManager : PlayManager
         }
 
         announce();
-        double start = Clock.Time;
-        await GameTask.Until(() => IsDecided(duel, driver) || Clock.Time - start > LongestDuelEnd, ExitToken);
-        await GameTask.Delay(start + secondsToShow() - Clock.Time, ExitToken);
+        await Fates.UntilTold(ExitToken);
         HasPlayOverPKMatchInfos[duel.id] = true;
     }
 

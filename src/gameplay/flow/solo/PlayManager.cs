@@ -8,11 +8,6 @@ namespace Tovan.Vantorra.GamePlay.Solo;
 /// <summary>How races and the match end when everybody drives for himself.</summary>
 public class PlayManager : BattlePlayManager
 {
-    private const float SecondsOfFinish = 6.1f;
-    private const float SecondsOfDefeat = 3.1f;
-    private const float SecondsOfFinalPlaces = 3;
-    private const float SecondsWithoutFinal = 6;
-
     /// <summary>0 before the last race has ended for anybody.</summary>
     private int _finalToldOf;
 
@@ -34,11 +29,7 @@ public class PlayManager : BattlePlayManager
         {
             if (duel is not null)
             {
-                await ShowDuelEnd(
-                    duel,
-                    selfPlayer,
-                    () => Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FINISH, duel, selfPlayer!, isPlayFinishAnimation),
-                    () => isPlayFinishAnimation ? SecondsOfFinish : SecondsOfDefeat);
+                await ShowDuelEnd(duel, selfPlayer, () => Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FINISH, duel, selfPlayer!, isPlayFinishAnimation));
             }
 
             if (isStateOver)
@@ -50,7 +41,7 @@ public class PlayManager : BattlePlayManager
 
     /// <param name="firstPlayer">Who arrived, if it was somebody else.</param>
     public void FinalOver(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer, bool isFinalDuel, bool isWatchMode) =>
-        ShowResult(isWatchMode, () => isFinalDuel ? ShowFinal(final, firstPlayer) : GameTask.Delay(SecondsWithoutFinal, ExitToken)).Forget();
+        ShowResult(isWatchMode, () => isFinalDuel ? ShowFinal(final, firstPlayer) : GameTask.Completed).Forget();
 
     /// <summary>Shows how the last race ends for the one on whom the camera is, once.</summary>
     public void TellFinal(FinalDuelInfoModelData? final, PlayerModelData? firstPlayer)
@@ -79,6 +70,6 @@ public class PlayManager : BattlePlayManager
     {
         TellFinal(final, firstPlayer);
         await GameTask.Until(static () => (DataUtils.CurPlayerData ?? DataUtils.MyData)?.Rank.Value > 0, ExitToken);
-        await GameTask.Delay(SecondsOfFinalPlaces, ExitToken);
+        await Fates.UntilTold(ExitToken);
     }
 }

@@ -9,12 +9,6 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
     {
         CancellationToken token = DestroyToken;
         await base.OnPlayerOut();
-        if (PlayManager.Ins is { } match)
-        {
-            // While he reads how he has lost, the display stays his own.
-            await GameTask.While(match.HasPKMatching, token);
-        }
-
         if (CarManager.Instance is { } cars)
         {
             await cars.SwitchViewWhenOut(token);

@@ -12,9 +12,6 @@ namespace Tovan.Vantorra.GamePlay.Team;
 /// <summary>How races and the match end for a team, and which duels it may still join.</summary>
 public sealed class PlayManager : BattlePlayManager
 {
-    private const float SecondsOfResult = 9;
-    private const float SecondsOfDefeat = 3;
-
     /// <summary>None while another mode is played.</summary>
     public static new PlayManager? Ins => GamePlay.PlayManager.Ins as PlayManager;
 
@@ -81,14 +78,9 @@ public sealed class PlayManager : BattlePlayManager
 
         async GameTask Show()
         {
-            PlayerModelData? self = data.MyData;
             if (duel is not null)
             {
-                await ShowDuelEnd(
-                    duel,
-                    self,
-                    () => Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_OVER, duel, firstPlayer!),
-                    () => self?.State == CharacterState.CharacterStateEliminated ? SecondsOfDefeat : SecondsOfResult);
+                await ShowDuelEnd(duel, data.MyData, () => Kernel.Event.Invoke(GameplayEvent.SHOW_TEAMPK_OVER, duel, firstPlayer!));
             }
 
             if (isStateOver)
@@ -121,7 +113,7 @@ public sealed class PlayManager : BattlePlayManager
         if ((DataUtils.CurPlayerData ?? data.MyData) is { } shown && Fates.PlaceOf(shown) == 1)
         {
             Kernel.Event.Invoke(GameplayEvent.SHOW_FATE, Fate.MatchWon, 1, Fates.Places);
-            await GameTask.Delay(SecondsOfDefeat, ExitToken);
+            await Fates.UntilTold(ExitToken);
         }
     }
 
@@ -129,6 +121,6 @@ public sealed class PlayManager : BattlePlayManager
     {
         Kernel.Event.Invoke(GameplayEvent.SHOW_TEAM_FINAL_OVER, new OpaqueActionModel.TeamFinalOverEventData { data = final, firstPlayer = firstPlayer });
         await GameTask.Until(() => final?.State.Value == (int)FinalState.FinalStateFinish, ExitToken);
-        await GameTask.Delay(SecondsOfResult, ExitToken);
+        await Fates.UntilTold(ExitToken);
     }
 }

@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay.Team;
@@ -6,8 +7,6 @@ namespace Tovan.Vantorra.GamePlay.Team;
 /// <summary>Who is out watches his team, which may buy him back; the result comes when nobody of it is left.</summary>
 public sealed class SelfPlayerView : GamePlay.SelfPlayerView
 {
-    private const double SecondsOfDuelEnd = 3;
-
     public override async GameTask OnPlayerOut()
     {
         CancellationToken token = DestroyToken;
@@ -18,11 +17,6 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
         }
 
         Kernel.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
-        if (Fates.Current?.Of(Data()) == Fate.OutByDuel)
-        {
-            await GameTask.Delay(SecondsOfDuelEnd, token);
-        }
-
         if (CarManager.Instance is { } cars)
         {
             await cars.SwitchViewWhenOut(token);
@@ -55,7 +49,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
             }
 
             // The last of them may have gone out before his eyes.
-            await GameTask.Delay(SecondsOfDefeat + SecondsOfDuelEnd, token);
+            await UntilTold(DataUtils.CurPlayerData ?? Data(), token);
             if (CarManager.Instance is { } cars)
             {
                 await cars.SwitchViewWhenOut(token);

@@ -39,7 +39,7 @@ internal sealed class DuelBanners : HudSection
         PK_Win = new HudBanner(hud, panel.Win, VoiceKind.Call);
         PK_Fail = new HudBanner(hud, panel.Fail, VoiceKind.Call);
         this.Listen(GameplayEvent.SHOW_PK_BANNER, OnShowPKBanner);
-        this.Listen(EventName.SHOW_PK_GO, () => PK_GO.WaitForAnimatorEnd().Forget());
+        this.Listen(EventName.SHOW_PK_GO, () => PK_GO.WaitForAnimatorEnd(isNews: () => hud.IsRead).Forget());
         this.Listen(GameplayEvent.SHOW_PK_FINISH, OnShowPKFinish);
         this.Listen(EventName.PUSH_PK_RESULT, OnPushPkResult);
         this.Listen(EventName.SHOW_FINAL_PREPARE, Stop);
@@ -48,14 +48,15 @@ internal sealed class DuelBanners : HudSection
         this.Listen(GameplayEvent.SHOW_FATE, (_, _, _) => Stop());
     }
 
+    /// <param name="shown">Who has lost.</param>
     /// <param name="term">What has been lost.</param>
     /// <param name="other">Who has won; none when nobody knows.</param>
     /// <param name="why">The text that says it, where nobody has arrived.</param>
-    public GameTask ShowPKFail(string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token, string? why = null)
+    public GameTask ShowPKFail(PlayerModelData shown, string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token, string? why = null)
     {
         Explain(_panel.WhyLost, why);
         _panel.LostRace.Value = Words.Of(term);
-        _panel.TextBeatenBy.Value = other is null ? "" : Words.Of("GameHUDPanel_11", other.Nickname);
+        _panel.TextBeatenBy.Value = Whose(shown, other is null ? "" : Words.Of("GameHUDPanel_11", other.Nickname));
         _panel.OwnRank.Value = Words.Of("GameHUDPanel_12", rank);
 
         // Early in a match a defeat costs no place.
@@ -64,7 +65,7 @@ internal sealed class DuelBanners : HudSection
         _panel.RankDetail.SetActive(isOut);
         _panel.StillIn.SceneObject.SetActive(!isOut);
         _panel.RankOf.Value = Words.Of("GameHUDPanel_13", totalPlayers);
-        return PK_Fail.WaitForAnimatorEnd(token);
+        return PK_Fail.WaitForAnimatorEnd(token, static () => true);
     }
 
     private void OnShowPKBanner(PlayerModelData self, PlayerModelData other)
@@ -81,7 +82,7 @@ internal sealed class DuelBanners : HudSection
             ShowCar(other, _panel.RightPlayer, _panel.RightCar, _panel.RightLevel);
             _panel.LeftPlate.Sprite = PlateOf(self, "left");
             _panel.RightPlate.Sprite = PlateOf(other, "right");
-            PK_Banner.WaitForAnimatorEnd().Forget();
+            PK_Banner.WaitForAnimatorEnd(isNews: self.InPK).Forget();
         }
     }
 
@@ -115,7 +116,14 @@ internal sealed class DuelBanners : HudSection
     {
         if (Hud.Panel.ActiveSelf && (DataUtils.finalDuelData?.State.Value ?? 0) < (int)FinalState.FinalStateRunning)
         {
-            _result.Start(token => ShowPKOverResult(duel, selfPlayer, isPlayFinishAnimation, token));
+            _result.Start(async token =>
+            {
+                await Tell(ShowPKOverResult(duel, selfPlayer, isPlayFinishAnimation, token));
+                if (selfPlayer?.Uid.Value == Kernel.Inst.Account?.Uid && DataUtils.CurPlayerData?.Uid.Value == selfPlayer?.Uid.Value)
+                {
+                    await _reward.Offer(duel, token);
+                }
+            });
         }
     }
 
@@ -124,7 +132,7 @@ internal sealed class DuelBanners : HudSection
         _reward.LastPKMatchInfoModelData = duel;
         if (isPlayFinishAnimation)
         {
-            await PK_Finish.WaitForAnimatorEnd(token);
+            await PK_Finish.WaitForAnimatorEnd(token, () => Hud.IsRead);
         }
 
         if (duel is not PKMatchInfoModelData battle || selfPlayer is null || Fates.Current is not { } fates)
@@ -139,19 +147,17 @@ internal sealed class DuelBanners : HudSection
         switch (fate)
         {
             case Fate.DuelLost or Fate.OutByDuel:
-                await ShowPKFail("Hud.DuelLost", opponent, fates.PlaceOf(selfPlayer), fates.Places, token, why);
+                await ShowPKFail(selfPlayer, "Hud.DuelLost", opponent, fates.PlaceOf(selfPlayer), fates.Places, token, why);
                 return;
             case not Fate.DuelWon:
                 return;
         }
 
         _panel.BeatenPlayer.Value = opponent?.Nickname ?? "";
+        _panel.Winner.SetActive(!selfPlayer.IsSelf);
+        _panel.Winner.Value = selfPlayer.Nickname;
         Explain(_panel.WhyWon, why);
-        await PK_Win.WaitForAnimatorEnd(token);
-        if (selfPlayer.Uid == Kernel.Inst.Account?.Uid && DataUtils.CurPlayerData?.Uid.Value == selfPlayer.Uid)
-        {
-            await _reward.Offer(battle, token);
-        }
+        await PK_Win.WaitForAnimatorEnd(token, static () => true);
     }
 
     private static void OnPushPkResult(int winnerUid, int loserUid) => Kernel.Event.Invoke(

@@ -36,15 +36,19 @@ internal sealed class FinalRace : HudSection
 
     private async GameTask OnShowFinalPrepare()
     {
-        await Final_Prepare.WaitForAnimatorEnd();
-        Kernel.Event.Invoke(EventName.SHOW_FINAL_GO);
+        bool isRead = Hud.IsRead;
+        await Final_Prepare.WaitForAnimatorEnd(isNews: static () => DataUtils.finalDuelData?.State.Value == (int)FinalState.FinalStateRunning);
+        if (isRead)
+        {
+            Kernel.Event.Invoke(EventName.SHOW_FINAL_GO);
+        }
     }
 
     private void OnShowFinalOver(OpaqueActionModel.SoloFinalOverEventData over)
     {
         if (Hud.Panel.ActiveSelf && over.data is { } final && DataUtils.CurPlayerData is { } shown)
         {
-            _result.Start(token => ShowFinalOverResult(final, shown, over.firstPlayer, token));
+            _result.Start(token => Tell(ShowFinalOverResult(final, shown, over.firstPlayer, token)));
         }
     }
 
@@ -60,19 +64,19 @@ internal sealed class FinalRace : HudSection
 
         if (shown.FinalShouldPlayArrive)
         {
-            await Final_Finish.WaitForAnimatorEnd(token);
+            await Final_Finish.WaitForAnimatorEnd(token, () => Hud.IsRead);
         }
 
         await GameTask.Until(() => shown.Rank > 0, token);
         int players = DataUtils.PlayerDatas.Count;
         if (shown.Rank == 1)
         {
-            _panel.FinalRank.Value = Words.Of("GameHUDPanel.Notification.cs_1", shown.Rank.Value, players);
-            await Final_Win.WaitForAnimatorEnd(token);
+            _panel.FinalRank.Value = Whose(shown, Words.Of("GameHUDPanel.Notification.cs_1", shown.Rank.Value, players));
+            await Final_Win.WaitForAnimatorEnd(token, static () => true);
             return;
         }
 
-        await _duels.ShowPKFail("Hud.LastRace", Winner(), shown.Rank, players, token);
+        await _duels.ShowPKFail(shown, "Hud.LastRace", Winner(), shown.Rank, players, token);
     }
 
     private static PlayerModelData? Winner()

@@ -31,7 +31,8 @@ internal sealed class HudBanner
     public bool IsVisible => _animator.SceneObject.ActiveSelf;
 
     /// <summary>Ends when the banner is gone. When it is called again meanwhile, the motion begins anew and the last call takes it away.</summary>
-    public async GameTask WaitForAnimatorEnd(CancellationToken token = default)
+    /// <param name="isNews">Whether it still matters when what lay over it has gone; by default for some seconds.</param>
+    public async GameTask WaitForAnimatorEnd(CancellationToken token = default, Func<bool>? isNews = null)
     {
         if (!_hud.IsShown)
         {
@@ -39,20 +40,25 @@ internal sealed class HudBanner
         }
 
         token = token.CanBeCanceled ? token : _hud.Panel.DestroyToken;
-        if (_voice < VoiceKind.Call)
+        double latest = Clock.Time + LongestWait;
+        isNews ??= () => Clock.Time <= latest;
+        bool isRead = false;
+        while (!isRead)
         {
-            double latest = Clock.Time + LongestWait;
-            await GameTask.Until(() => Voices.HasRoom(_area) || Clock.Time > latest, token);
-            if (Clock.Time > latest)
+            if (!HasRoom())
             {
-                return;
+                await GameTask.Until(() => HasRoom() || !_hud.IsShown || !isNews(), token);
+                if (!HasRoom())
+                {
+                    return;
+                }
             }
-        }
 
-        Hide();
-        Show();
-        float seconds = _animator.CurrentLength;
-        await HideAfter(seconds > 0 ? seconds : SecondsWithoutMotion, token);
+            Hide();
+            Show();
+            float seconds = _animator.CurrentLength;
+            isRead = await Play(seconds > 0 ? seconds : SecondsWithoutMotion, token);
+        }
     }
 
     /// <summary>Leaves it there.</summary>
@@ -75,6 +81,23 @@ internal sealed class HudBanner
     {
         _animator.Play(state);
         return HideAfter(_animator.CurrentLength, _hud.Panel.DestroyToken);
+    }
+
+    private bool HasRoom() => _hud.IsRead && (_voice >= VoiceKind.Call || Voices.HasRoom(_area));
+
+    /// <returns>Whether there was time to read it before a sheet came over it.</returns>
+    private async GameTask<bool> Play(double seconds, CancellationToken token)
+    {
+        int show = _shows;
+        double end = Clock.Time + seconds;
+        await GameTask.Until(() => Clock.Time >= end || (_hud.IsShown && !_hud.IsRead), token);
+        if (show != _shows)
+        {
+            return true;
+        }
+
+        Hide();
+        return end - Clock.Time < seconds / 2;
     }
 
     /// <summary>Unless it was shown anew meanwhile.</summary>

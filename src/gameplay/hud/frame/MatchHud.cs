@@ -5,6 +5,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -41,6 +42,9 @@ internal sealed class MatchHud
 
     /// <summary>On the screen, with all that lies above it.</summary>
     public bool IsShown => Panel.OwnerGameObject && Panel.OwnerGameObject.ActiveInHierarchy;
+
+    /// <summary>Shown, and no sheet lies over it: what is told would be read. Once the match is over nobody waits for that any more, its result says it all.</summary>
+    public bool IsRead => IsShown && (!HiddenOtherPanel.Hides(Panel.Layer) || DataUtils.currentGameState == (int)GameState.Over);
 
     public static bool IsFreeRoam => DataUtils.GameMode == GameMode.FreeRoam;
 
@@ -115,6 +119,15 @@ internal sealed class MatchHud
         {
             // The choice of a start comes too late: the match runs.
             PanelMgr.Inst.ClosePanel(StartChoice);
+        }
+    }
+
+    /// <summary>Leaves the player that much time to read. While he looks at his settings it stands still.</summary>
+    public async GameTask Leave(double seconds, CancellationToken token)
+    {
+        for (double left = seconds; left > 0; left -= IsRead ? Clock.DeltaTime : 0)
+        {
+            await GameTask.NextFrame(token);
         }
     }
 

@@ -1,6 +1,6 @@
 using Tovan.Core;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -13,26 +13,27 @@ internal sealed class FateCalls : HudSection
     public FateCalls(MatchHud hud) : base(hud)
     {
         _call = new HudBanner(hud, hud.Parts.FateCall, VoiceKind.Call);
-        this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (place, places) => Call("Hud.OutInStorm", place, places));
-        this.Listen(GameplayEvent.SHOW_FATE, (fate, place, places) => Call(TermOf(fate), place, places));
+        this.Listen(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, (place, places) => Call(Fate.OutInStorm, place, places));
+        this.Listen(GameplayEvent.SHOW_FATE, Call);
     }
 
     private static string TermOf(Fate fate) => fate switch
     {
         Fate.MatchWon => "Hud.Victory",
         Fate.Left => "Hud.HasLeft",
+        Fate.OutInStorm => "Hud.OutInStorm",
         _ => "Hud.Out",
     };
 
     /// <param name="place">0 while his team drives on.</param>
-    private void Call(string term, int place, int places)
+    private void Call(Fate fate, int place, int places)
     {
-        Hud.Parts.FateWord.Value = Words.Of(term);
+        Hud.Parts.FateWord.Value = Words.Of(TermOf(fate));
         string told = place > 0 ? Words.Of("GameHUDPanel.Notification.cs_1", place, places) : "";
+        PlayerModelData? driver = DataUtils.CurPlayerData;
+        Hud.Parts.FatePlace.Value = Whose(driver, told);
 
-        // Who watches has read his own end before.
-        string other = DataUtils.CurPlayerData is { IsSelf: false } watched && watched.IsOut() ? watched.Nickname : "";
-        Hud.Parts.FatePlace.Value = other.Length == 0 ? told : told.Length == 0 ? RichText.Escape(other) : Words.Of("GameTip.17", other, told);
-        _call.WaitForAnimatorEnd().Forget();
+        // Whoever is back by the time it could be read has nothing to hear of it.
+        Tell(_call.WaitForAnimatorEnd(isNews: () => fate == Fate.MatchWon || driver?.IsAlive() != true)).Forget();
     }
 }

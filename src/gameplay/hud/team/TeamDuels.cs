@@ -71,7 +71,7 @@ internal sealed class TeamDuels : HudSection
             QaviFactory.Instantiate<TeamPkVsEnemyPlayerItem>(others)!.SetData(racer);
         }
 
-        PK_TeamPKVS.WaitForAnimatorEnd().Forget();
+        PK_TeamPKVS.WaitForAnimatorEnd(isNews: () => !IsDecided(duel)).Forget();
     }
 
     private async GameTask OnShowTeamPKDestinationChange()

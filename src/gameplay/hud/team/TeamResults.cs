@@ -49,14 +49,14 @@ internal sealed class TeamResults : HudSection
     private void OnShowFinalPrepare()
     {
         StopTeamPKOverResult();
-        Final_Prepare.WaitForAnimatorEnd().Forget();
+        Final_Prepare.WaitForAnimatorEnd(isNews: static () => DataUtils.finalDuelData?.State.Value == (int)FinalState.FinalStateRunning).Forget();
     }
 
     /// <summary>Who comes to watch a racer whose duel is being decided sees how it stands.</summary>
     private void OnWatchPlayerChanged()
     {
         StopTeamPKOverResult();
-        if (DataUtils.MyWatchDuelData is { firstPlayerArrived: true } duel)
+        if (DataUtils.MyWatchDuelData is { firstPlayerArrived: true, isOver: false } duel)
         {
             OnShowTeamOver(duel, duel.firstArrivedPlayer, isWatchPlayerChange: true);
         }
@@ -79,7 +79,14 @@ internal sealed class TeamResults : HudSection
         if (duel is not null && Hud.Panel.ActiveSelf && DataUtils.CurPlayerData is { } shown && (DataUtils.finalDuelData?.State.Value ?? 0) < (int)FinalState.FinalStateRunning)
         {
             StopTeamPKOverResult();
-            _result.Start(token => ShowTeamPKOverResult(duel, shown, firstPlayer, isWatchPlayerChange, token));
+            _result.Start(async token =>
+            {
+                await Tell(ShowTeamPKOverResult(duel, shown, firstPlayer, isWatchPlayerChange, token));
+                if (shown.Uid == Kernel.Inst.Account?.Uid)
+                {
+                    await _reward.Offer(duel, token);
+                }
+            });
         }
     }
 
@@ -98,7 +105,7 @@ internal sealed class TeamResults : HudSection
         }
 
         await GameTask.Until(() => hasArrived() || isDecided() || TimeUtil.GetServerTimestamp() > duel.StopRunningTimeMs, token);
-        if (!isWatchPlayerChange)
+        if (!isWatchPlayerChange && Hud.IsRead)
         {
             if (shown.PKShouldPlayArrive.ContainsKey(duel.id))
             {
@@ -115,19 +122,15 @@ internal sealed class TeamResults : HudSection
 
         _board.Show();
         await Refresh(duel.GetRaceCountDown, isDecided, seconds => _board.Fill(duel, shown, seconds), token);
-        await GameTask.Delay(SecondsForBoard, token);
+        await Hud.Leave(SecondsForBoard, token);
         _board.Hide();
-        if (shown.Uid == Kernel.Inst.Account?.Uid)
-        {
-            await _reward.Offer(duel, token);
-        }
     }
 
     private void OnShowTeamFinalOver(OpaqueActionModel.TeamFinalOverEventData over)
     {
         if (over.data is { } final && Hud.Panel.ActiveSelf && DataUtils.CurPlayerData is { } shown)
         {
-            _result.Start(token => ShowTeamPKFinalOverResult(final, shown, over.firstPlayer, token));
+            _result.Start(token => Tell(ShowTeamPKFinalOverResult(final, shown, over.firstPlayer, token)));
         }
     }
 
@@ -142,7 +145,7 @@ internal sealed class TeamResults : HudSection
 
         if (shown.FinalShouldPlayArrive)
         {
-            await PK_TeamPKArrive.WaitForAnimatorEnd(token);
+            await PK_TeamPKArrive.WaitForAnimatorEnd(token, () => Hud.IsRead);
         }
 
         await GameTask.Until(() => shown.FinalIndividualRank > 0 || isDecided(), token);
@@ -154,6 +157,7 @@ internal sealed class TeamResults : HudSection
 
         _board.Show();
         await Refresh(final.GetRaceCountDown, isDecided, seconds => _board.Fill(final, shown, seconds), token);
+        await Hud.Leave(SecondsForBoard, token);
     }
 
     /// <summary>Once for each second that is left, and once more when all is decided.</summary>
@@ -184,7 +188,7 @@ internal sealed class TeamResults : HudSection
         for (int seconds = SecondsForRank; seconds > 0; seconds--)
         {
             _panel.AutoCloseText.Value = Words.Of("GameHUDTeamPanel.Notification.cs_3", seconds);
-            await GameTask.Delay(1, token);
+            await Hud.Leave(1, token);
         }
 
         PK_TeamPKRank.Hide();

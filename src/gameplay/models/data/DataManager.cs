@@ -80,15 +80,7 @@ public partial class DataManager : DataManager<Game>
         get => _watchPlayerData;
         set
         {
-            if (value is null)
-            {
-                MyWatchDuelData = null;
-            }
-            else if (DuelOf(value.Uid) is { } duel)
-            {
-                MyWatchDuelData = duel;
-            }
-
+            MyWatchDuelData = value is null ? null : DuelOf(value.Uid);
             _watchPlayerData = value;
         }
     }

@@ -9,8 +9,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>New cars, defeat and return, as those see them who watch the player.</content>
 public abstract partial class ThirdPlayerView
 {
-    private const double SecondsOfDefeat = 2;
-
     public override async GameTask OnPlayerOut()
     {
         if (!IsBeingWatched())
@@ -22,7 +20,7 @@ public abstract partial class ThirdPlayerView
         }
 
         Fates.Current?.TellOut(Data());
-        await GameTask.Delay(SecondsOfDefeat, DestroyToken);
+        await UntilTold(Data(), DestroyToken);
         if (IsAlive())
         {
             return;

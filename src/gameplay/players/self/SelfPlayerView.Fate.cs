@@ -10,8 +10,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>New cars, defeat and return.</content>
 public partial class SelfPlayerView
 {
-    protected const double SecondsOfDefeat = 2;
-
     private readonly RestartedEffect _newCar = new("Assets/Vantorra/Art/VFX/Effect/Prefabs/CarEffect/EF_Vantorra_CarSinePart.prefab");
 
     /// <summary>Who is out drives no car; his return brings the new one. A car that a convoy has switched off is still his.</summary>
@@ -24,7 +22,9 @@ public partial class SelfPlayerView
         Kernel.Event.Invoke(EventName.ON_SELF_PLAYER_OUT);
         Kernel.Event.Invoke(default(LocalPlayerCarOut));
         Fates.Current?.TellOut(Data());
-        await GameTask.Delay(SecondsOfDefeat, DestroyToken);
+
+        // While he reads it, the display and the camera stay his own.
+        await UntilTold(Data(), DestroyToken);
         if (IsAlive())
         {
             return;

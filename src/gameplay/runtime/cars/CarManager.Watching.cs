@@ -9,8 +9,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>Who is out watches other humans. The server has a say: it sends what only the watched player knows.</content>
 public partial class CarManager
 {
-    private const double SecondsOfDefeat = 3;
-
     private bool _isInChangeWatchPlayerCD;
 
     /// <summary>The car watched before, none at first, and the one watched now.</summary>
@@ -218,26 +216,18 @@ public partial class CarManager
     private async GameTask WatchAnother()
     {
         CancellationToken token = DestroyToken;
-        if (WatchPlayerView is { } gone && PlayManager.Ins is BattlePlayManager match)
+        if (WatchPlayerView is { } gone && PlayManager.Ins is { } match && gone.Team() == match.data.MyData?.Team.Value && !match.IsMyTeamSomeoneAlive())
         {
-            if (gone.Team() == match.data.MyData?.Team.Value && !match.IsMyTeamSomeoneAlive())
-            {
-                // That is the end for the player, too, and his own view leads him on.
-                return;
-            }
-
-            if (match.Fates.Of(gone.Data()) == Fate.OutByDuel)
-            {
-                await GameTask.Delay(SecondsOfDefeat, token);
-            }
+            // That is the end for the player, too, and his own view leads him on.
+            return;
         }
 
         await SwitchViewWhenOut(token);
-        if (WatchPlayerView?.IsAlive() == false && PlayManager.Ins?.IsMyTeamSomeoneAlive() == false)
+        if (WatchPlayerView?.IsAlive() == false && PlayManager.Ins is BattlePlayManager battle && !battle.IsMyTeamSomeoneAlive())
         {
             // The one whom he has watched sees the end of his race, and he with him.
-            await GameTask.Delay(SecondsOfDefeat, token);
-            (PlayManager.Ins as BattlePlayManager)?.ShowPlace();
+            await battle.Fates.UntilTold(token);
+            battle.ShowPlace();
         }
     }
 }

@@ -22,6 +22,9 @@ public sealed class HiddenOtherPanel : Component
     /// <summary>Frames between the panel's opening and the hiding of the others.</summary>
     public int frameForWait { get; set; }
 
+    /// <summary>Whether a panel that fills the screen lies over that layer.</summary>
+    public static bool Hides(EPanelLayer layer) => PanelMgr.Inst.GetLayerRect(layer) is { } rect && rect.GetComponent<CanvasGroup>() is { } group && s_hiders.ContainsKey(group);
+
     protected override void OnEnabled()
     {
         BasePanel.OnCloseEvent += OnClose;
