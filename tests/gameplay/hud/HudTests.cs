@@ -6,10 +6,12 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Picture;
+using Tovan.Translate;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Tests.Match;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
@@ -188,6 +190,35 @@ public sealed class HudTests : FreshWorld
         Assert.False(_hud.InCircleWarning.SceneObject.ActiveSelf);
         Assert.True(_hud.FateCall.SceneObject.ActiveSelf);
         Assert.Empty(_log.Errors);
+    }
+
+    /// <summary>The settings lie over the display when it happens.</summary>
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)] // a team mate has brought him back meanwhile
+    public void Who_looks_at_his_settings_reads_afterwards_that_he_is_out(bool isBack, bool isTold)
+    {
+        Kernel.Inst.RegisterModule(StandIn.For<IDeviceInfoManager>()).RegisterModule(new TranslateManager()).RunAsync().Forget();
+        GameTask opened = PanelMgr.Inst.OpenPanelAsync<SettingsPanel>();
+        PlayedGame.Wait(() => opened.IsDone, "the settings");
+        Frames(20);
+        Assert.Empty(_log.Errors);
+        _match.Common.Players[0].AliveState = (int)AliveState.AliveStateEliminated;
+        _match.Send();
+        Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, 8, 10);
+        GameTask told = Fates.Current!.UntilTold(CancellationToken.None);
+        Frames(300);
+        Assert.False(_hud.FateCall.SceneObject.ActiveSelf);
+        Assert.False(told.IsDone);
+
+        _match.Common.Players[0].AliveState = (int)(isBack ? AliveState.AliveStateAlive : AliveState.AliveStateEliminated);
+        _match.Send();
+        PanelMgr.Inst.ClosePanel<SettingsPanel>();
+        Frames(20);
+        Assert.Equal(isTold, _hud.FateCall.SceneObject.ActiveSelf);
+        Assert.Equal(!isTold, told.IsDone);
+        Frames(200);
+        Assert.True(told.IsDone);
     }
 
     [Theory]

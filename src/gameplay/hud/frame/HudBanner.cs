@@ -48,7 +48,7 @@ internal sealed class HudBanner
             if (!HasRoom())
             {
                 await GameTask.Until(() => HasRoom() || !_hud.IsShown || !isNews(), token);
-                if (!HasRoom())
+                if (!HasRoom() || !isNews())
                 {
                     return;
                 }
