@@ -2,8 +2,10 @@ using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Translate;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Global;
@@ -94,6 +96,35 @@ public sealed class StartChoiceTests : FreshWorld
         Input.Feed.Press(Key.Up);
         FrameLoop.RunFrame(0.02);
         Assert.Equal([21], panel.Cells.Where(static cell => cell.toggle.IsOn).Select(static cell => cell.index));
+    }
+
+    /// <summary>He has pressed "Ready", and looks at the cars once more.</summary>
+    [Fact]
+    public void Who_is_asked_to_follow_has_ten_seconds_in_which_he_can_answer()
+    {
+        Kernel.Inst.RegisterModule(new TranslateManager()).RunAsync().Forget();
+        _match.Common.GameMode = (int)GameMode.RankTeam2v2Game;
+        _match.Send();
+        GameSelectCarPanel cars = Open<GameSelectCarPanel>();
+        GameSelectBornPanel map = Open<GameSelectBornPanel>();
+        map.SetActive(false);
+        Kernel.Event.Invoke(EventName.SHOW_TEAMMATE_INVITE_FOLLOW, 2);
+        Seconds(12);
+        string label = map.UITeammateFollowDialog.BtnAccept.SceneObject.GetComponentInChildren<Text>()!.Value;
+        Assert.Contains("10", label);
+        Assert.True(map.ActiveSelf);
+
+        cars.SetActive(false);
+        Seconds(3);
+        Assert.Contains("7", map.UITeammateFollowDialog.BtnAccept.SceneObject.GetComponentInChildren<Text>()!.Value);
+    }
+
+    private static void Seconds(int seconds)
+    {
+        for (int i = 0; i < seconds * 10; i++)
+        {
+            FrameLoop.RunFrame(0.1);
+        }
     }
 
     public override void Dispose()

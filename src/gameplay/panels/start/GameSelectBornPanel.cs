@@ -356,6 +356,12 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
         {
             UITeammateFollowDialog.SetActive(true);
             UITeammateFollowDialog.Set(senderUid);
+            if (!ActiveSelf)
+            {
+                // Who is ready has closed the map. It comes back for the question alone.
+                UITeammateFollowDialog.Answered = () => Hide().Forget();
+                Show().Forget();
+            }
         }
     }
 

@@ -1,33 +1,37 @@
 using Qavi;
-using Tovan.Engine;
+using QaviFramework;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>A team mate asks to be followed. Who says nothing for ten seconds agrees.</summary>
+/// <summary>A team mate asks to be followed. Who sees that for ten seconds and says nothing agrees.</summary>
 public partial class TeammateFollowDialog
 {
     private const int Seconds = 10;
 
+    private TovanText _label = null!;
     private int senderUid;
-    private CancellationTokenSource? cts;
+    private double _left;
+    private int _shown;
+
+    /// <summary>Once: the player has said yes or no, or silence has for him.</summary>
+    public Action? Answered { get; set; }
 
     /// <summary>Of a dialog that shows already.</summary>
     public void Set(int fromUid)
     {
         senderUid = fromUid;
         TextDialog.Value = Words.Of("TeammateFollowDialog.cs_1", DataUtils.GetPlayer(fromUid)?.Nickname ?? fromUid.ToString());
-        StopCounting();
-        cts = new CancellationTokenSource();
-        Count(cts.Token).Forget();
+        _left = Seconds;
+        ShowLeft();
     }
 
     /// <summary>Who follows the sender by the list beside the map has answered.</summary>
     public void OnFollowing()
     {
-        if (ActiveSelf && senderUid == DataUtils.MyData?.BornFollowTarget.Value && cts is not null)
+        if (ActiveSelf && senderUid == DataUtils.MyData?.BornFollowTarget.Value && _left > 0)
         {
             Answer(senderUid);
         }
@@ -35,41 +39,53 @@ public partial class TeammateFollowDialog
 
     protected override void Initialize()
     {
+        _label = BtnAccept.SceneObject.GetComponentInChildren<TovanText>(includeInactive: true)!;
         BtnAccept.Clicked.Add(() => Answer(senderUid));
         BtnReject.Clicked.Add(() => Answer(0));
     }
 
-    protected override void OnDisable() => StopCounting();
-
-    private async GameTask Count(CancellationToken token)
+    /// <summary>Only while he can answer: not behind the cars, nor while the map is closed.</summary>
+    protected override void OnUpdate(float dt)
     {
-        TovanText label = BtnAccept.SceneObject.GetComponentInChildren<TovanText>()!;
-        for (int seconds = Seconds; seconds > 0; seconds--)
+        if (_left <= 0 || PanelMgr.Inst.ActiveSelf(MatchScreens.GameSelectCarPanel))
         {
-            label.Value = Words.Of("TeammateFollowDialog.cs_2", seconds);
-            await GameTask.Delay(1, token);
+            return;
         }
 
-        label.Value = Words.Of("TeammateFollowDialog.cs_2", 0);
-        Answer(senderUid);
+        _left = Math.Max(0, _left - dt);
+        ShowLeft();
+        if (_left <= 0)
+        {
+            Answer(senderUid);
+        }
+    }
+
+    private void ShowLeft()
+    {
+        int seconds = (int)Math.Ceiling(_left);
+        if (seconds != _shown)
+        {
+            _shown = seconds;
+            _label.Value = Words.Of("TeammateFollowDialog.cs_2", seconds);
+        }
     }
 
     /// <param name="target">0 says no.</param>
     private void Answer(int target)
     {
         // The player has spoken: a late reply must not let the silence speak for him.
-        StopCounting();
-        GameLogicConnection.Inst?.RequestSetFollow(target, true, () => SetActive(false), error =>
+        _left = 0;
+        GameLogicConnection.Inst?.RequestSetFollow(target, true, End, error =>
         {
-            SetActive(false);
+            End();
             Tip.Show(RichText.Escape(error));
         });
     }
 
-    private void StopCounting()
+    private void End()
     {
-        cts?.Cancel();
-        cts?.Dispose();
-        cts = null;
+        SetActive(false);
+        Answered?.Invoke();
+        Answered = null;
     }
 }
