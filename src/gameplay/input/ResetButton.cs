@@ -22,8 +22,10 @@ internal sealed class ResetButton : ControlSection
 
     public override void OnUpdate(float dt)
     {
-        if (CarManager.Instance is not { Car: { CarControl: not null } car, CarRewind: { } rewind })
+        // Before the start nobody is stuck, however long he holds the throttle.
+        if (CarManager.Instance is not { Car: { CarControl: not null } car, CarRewind: { } rewind } || (car is VehicleController { BlockControl: true, IsCarried: false }))
         {
+            _watch.Clear();
             Show(Panel.BtnReset, false);
             Show(Panel.ResetHint, false);
             return;

@@ -98,7 +98,7 @@ public sealed class CarRewindForAI : Component
         try
         {
             (Vector3 place, Quaternion turn) = FindPlace(condition);
-            _car.BlockControl = true;
+            _car.IsCarried = true;
             Hold(hull, isHeld: true);
             Vector3 from = _car.Transform.Position;
             Quaternion fromTurn = _car.Transform.Rotation;
@@ -119,7 +119,7 @@ public sealed class CarRewindForAI : Component
             if (_car)
             {
                 Hold(hull, isHeld: false);
-                _car.BlockControl = false;
+                _car.IsCarried = false;
             }
         }
     }

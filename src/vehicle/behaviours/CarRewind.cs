@@ -110,7 +110,7 @@ public sealed class CarRewind : InitializePlayer
         {
             car.OnCarRewind?.Invoke();
             List<(Vector3, Quaternion)> path = FindWay(condition, car);
-            car.BlockControl = true;
+            car.IsCarried = true;
             Hold(car, hull, isHeld: true);
             await Move(car, path);
             await GameTask.Delay(CarStayPutTime, DestroyToken);
@@ -122,7 +122,7 @@ public sealed class CarRewind : InitializePlayer
             if (car)
             {
                 Hold(car, hull, isHeld: false);
-                car.BlockControl = false;
+                car.IsCarried = false;
             }
 
             Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);

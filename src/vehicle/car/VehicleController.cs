@@ -67,7 +67,11 @@ public partial class VehicleController : SteppedVehicle, ICar
 
     /// <summary>The driver's throttle, steering and hand brake count for nothing.</summary>
     [Transient]
-    public bool BlockControl { get; set; }
+    public bool BlockControl { get => field || IsCarried; set; }
+
+    /// <summary>It is being put back on the road. That never frees a car which others hold, nor holds one that they have freed meanwhile.</summary>
+    [Transient]
+    public bool IsCarried { get; set; }
 
     /// <summary>Holds all wheels in every step.</summary>
     [Transient]
