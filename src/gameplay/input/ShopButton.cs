@@ -8,6 +8,7 @@ namespace Tovan.Vantorra.GamePlay;
 internal sealed class ShopButton : ControlSection
 {
     private ShopItem? _showItem;
+    private bool _isCarWaiting;
 
     public ShopButton(GameInputControllerPanel panel) : base(panel)
     {
@@ -23,6 +24,13 @@ internal sealed class ShopButton : ControlSection
         // Before the start and in the last race the server sells nothing.
         bool isThere = _showItem && DataUtils.currentGameState == (int)GameState.Running && DataUtils.MyData?.IsAlive() == true && CarManager.Instance?.WatchCar is null;
         Show(Panel.BtnShopOpen, isThere);
+        bool isCarWaiting = isThere && PaidCars.WaitAt(_showItem!.Id);
+        if (isCarWaiting != _isCarWaiting)
+        {
+            _isCarWaiting = isCarWaiting;
+            Panel.ShopLabel.Value = Words.Of(isCarWaiting ? "Hud.TakeYourCar" : "Hud.Shop");
+        }
+
         if (!isThere && Kernel.Inst.UI is { } ui && ui.ActiveSelf(PanelName.GameShopPanel))
         {
             ui.ClosePanel(PanelName.GameShopPanel);

@@ -3,6 +3,7 @@ using QaviFramework;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
@@ -24,6 +25,7 @@ public partial class GameShopPanel
     private const int MostCells = 99;
     private const int Columns = 3;
     private const int PercentWeight = 100;
+    private const int NoReply = 408;
 
     /// <summary>Each line of cars stands so much further to the right than the one above.</summary>
     private const float Slant = 20.5f;
@@ -31,6 +33,9 @@ public partial class GameShopPanel
     /// <summary>By then the server's answer has also reached the player's data.</summary>
     private const double SecondsUntilKnown = 0.2;
     private const double SecondsOfEffect = 1;
+
+    private static readonly Colour s_waiting = Colour.Parse("#FFB224");
+    private static readonly Colour s_quiet = Colour.Parse("#AEB9BC");
 
     private readonly List<CarConfig> _cars = [];
     private readonly List<PlayerModelData> m_TeamPlayers = [];
@@ -45,9 +50,19 @@ public partial class GameShopPanel
 
     private static int Gold => DataUtils.MyData?.Gold ?? 0;
 
+    /// <summary>A refusal says its own reason, as far as the player's own data tell it.</summary>
+    /// <param name="otherwise">Where it is neither the line nor the gold.</param>
+    internal static void TellRefusal(int code, int price, string otherwise) =>
+        Tip.Show(code == NoReply ? Words.Of("LoginGooglePlay.cs_2") : Gold < price ? Words.Of("GameTip.18") : otherwise);
+
     public override void Close(bool tween = true, bool ignoreElse = false)
     {
         Kernel.Event.Invoke(default(GamingCloseShopPanel));
+        if (ActiveSelf && PaidCars.WaitAt(m_ShopIndex) && DataUtils.currentGameState == (int)GameState.Running)
+        {
+            Tip.Show(Words.Of("GameShopPanel.Waits"));
+        }
+
         base.Close(tween, ignoreElse);
     }
 
@@ -163,6 +178,9 @@ public partial class GameShopPanel
         TextDiscount.Value = TextDiscount_Yellow.Value = TextDiscount_Green.Value = chance;
         Upgrade.SceneObject.SetActive(m_MyCarLevel < BestLevel);
         Exchange.SceneObject.SetActive(m_MyCarLevel >= BestLevel);
+        bool isWaiting = PaidCars.WaitAt(m_ShopIndex);
+        More.Value = Words.Of(isWaiting ? "GameShopPanel.Choose" : "GameShopPanel.More");
+        More.Colour = isWaiting ? s_waiting : s_quiet;
         LoopCarScrollVertical.SetCount(CellsFor(_cars.Count));
         LoopCarScrollVertical.RefreshRows();
     }
@@ -253,7 +271,7 @@ public partial class GameShopPanel
     private void OnRefused(int code)
     {
         _isAsking = false;
-        Tip.Show(Words.Of("LoginGooglePlay.cs_2"));
+        TellRefusal(code, DataUtils.MyData?.ShopPrice ?? 0, Words.Of("GameShopPanel.Refused"));
     }
 
     private async GameTask ShowPurchase()

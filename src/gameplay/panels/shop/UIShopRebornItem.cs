@@ -35,7 +35,7 @@ public sealed class UIShopRebornItem
     }
 
     /// <summary>A team mate is out, and there is gold enough to bring him back.</summary>
-    public static bool CanReviveAnybody => IsPaid && DataUtils.PlayerDatas.Values.Any(IsOffered);
+    public static bool CanReviveAnybody => IsPaid && DataUtils.PlayerDatas.Values.Any(static player => IsOffered(player) && IsThere(player));
 
     private static bool IsPaid => Cost > 0 && DataUtils.MyData?.Gold >= Cost;
 
@@ -45,16 +45,21 @@ public sealed class UIShopRebornItem
     internal static bool IsOffered(PlayerModelData player) =>
         player.Team.Value == DataUtils.MyData?.Team.Value && !player.IsSelf && player.IsOut() && player.OnlineState != (int)OnlineState.OnlineStateExit;
 
+    /// <summary>Whose game is closed cannot drive; he may come back.</summary>
+    private static bool IsThere(PlayerModelData player) => player.OnlineState != (int)OnlineState.OnlineStateDisconnected;
+
     public void SetData(PlayerModelData player, int shopIndex)
     {
         _player = player;
         m_ShopIndex = shopIndex;
-        bool isOut = !player.IsAlive() && !player.IsSelf;
+        bool isThere = IsThere(player);
+        bool isOut = !player.IsAlive() && !player.IsSelf && isThere;
         _parts.BtnCoin.SceneObject.SetActive(isOut && IsPaid);
         _parts.BtnCoinInsufficient.SceneObject.SetActive(isOut && Cost > 0 && !IsPaid);
-        _parts.TextNoReborn.SceneObject.SetActive(isOut && Cost < 1);
+        _parts.TextNoReborn.SceneObject.SetActive(!isThere || (isOut && Cost < 1));
+        _parts.TextNoReborn.Value = Words.Of(isThere ? "GameShopPanel.NoRevival" : "GameShopPanel.Away");
         _parts.Price.Value = _parts.TooMuch.Value = Coins.Of(Cost);
-        _parts.Die.SceneObject.SetActive(player.OnlineState == (int)OnlineState.OnlineStateDisconnected);
+        _parts.Die.SceneObject.SetActive(!isThere);
         UIUtils.ShowTeamIndexIcon(_parts.TeamIndexBg, player.Index, UIUtils.TeamIndexSpriteType.Teammate);
         _parts.PlayerNickName.Value = player.Nickname;
     }
@@ -65,18 +70,18 @@ public sealed class UIShopRebornItem
         {
             Tip.Show(Words.Of("UIShopRebornItem.cs_1"));
         }
-        else if (_player is not null && FindPlace() is { } place)
+        else if (_player is { } mate && FindPlace() is { } place)
         {
             _parts.BtnCoin.IsInteractable = false;
-            GameLogicConnection.Inst?.RequestPurchaseReborn(_player.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
+            GameLogicConnection.Inst?.RequestPurchaseReborn(mate.Uid, m_ShopIndex, place, Vector3.Zero, Quaternion.Identity, _ =>
             {
                 _parts.BtnCoin.IsInteractable = true;
                 Kernel.Event.Invoke(default(GamingPurchaseRebornSuccess));
                 _shop.RefreshCoin();
-            }, _ =>
+            }, code =>
             {
                 _parts.BtnCoin.IsInteractable = true;
-                Tip.Show(Words.Of("LoginGooglePlay.cs_2"));
+                GameShopPanel.TellRefusal(code, Cost, Words.Of("GameShopPanel.CannotReturn", mate.Nickname));
             });
         }
     }

@@ -28,8 +28,8 @@ public sealed class WeakGuide10_2 : ScriptableWeakGuide, INoDelayWeakGuide, IQui
     {
         if (PanelMgr.Inst.GetPanel<GameShopPanel>() is { } shop)
         {
-            shop.CarHighlight.SceneObject.SetActive(isOn);
-            shop.RebornHighlight.SceneObject.SetActive(isOn);
+            shop.BuyHighlight.SceneObject.SetActive(isOn);
+            shop.RebornHighlight.SceneObject.SetActive(isOn && UIShopRebornItem.CanReviveAnybody);
         }
     }
 }
