@@ -1,6 +1,7 @@
 using System.Numerics;
 using cfg;
 using QaviFramework;
+using Tovan.Core;
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -9,13 +10,17 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Network;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>With which car does the match begin? The own ones come first, the others show what there is to win.</summary>
+/// <summary>With which car does the match begin? First come those that one may take, then the own ones that are too good for a beginning, then what there is to win. When the time is up, the one that stands framed is taken.</summary>
 public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
 {
+    /// <summary>Before the end, so that the word still reaches the server in time.</summary>
+    private const double SecondsToSettle = 1.5;
+
     private readonly List<UISelectCarItem> items = [];
     private UISelectCarItem? selectedItem;
     private BornInfoModelData? data;
@@ -23,6 +28,9 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
 
     /// <summary>Chosen for want of better: the panel opens before it is known what the player drives.</summary>
     private UISelectCarItem? _guess;
+
+    /// <summary>The server has been asked for it.</summary>
+    private int _taken;
 
     /// <summary>In the order in which they are shown.</summary>
     public IReadOnlyList<UISelectCarItem> Cards => items;
@@ -46,17 +54,17 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     {
         CardDetalInfo.SceneObject.SetActive(false);
         TipCarNotUnlock.SceneObject.SetActive(false);
-        ToggleGroup group = OwnerGameObject.GetComponentInChildren<ToggleGroup>()!;
         IReadOnlyCollection<int> own = DataUtils.MyData is { } self ? self.BornCarIdList : [];
         foreach (int id in Offered().OrderByDescending(own.Contains).ThenByDescending(static id => id))
         {
-            UISelectCarItem card = QaviFactory.Instantiate<UISelectCarItem>((RectTransform)group.Transform)!;
-            card.Setup(id, TipCarNotUnlock);
-            card.UpdateLockState(!own.Contains(id));
-            card.toggle.Group = group;
-            card.toggle.Changed.Add(isOn => OnSelect(card, isOn));
-            HudKeys.GiveNumber(card.toggle, own.Contains(id) ? items.Count : -1, card.Cap);
-            items.Add(card);
+            HudKeys.GiveNumber(Add(id, !own.Contains(id)).toggle, own.Contains(id) ? items.Count - 1 : -1, items[^1].Cap);
+        }
+
+        if (!DataUtils.GameMode.IsSoloFast())
+        {
+            AddTooGood();
+            this.Listen(EventName.GarageUpdateCarList, AddTooGood);
+            Lobby?.RequestCarGarageListInfo();
         }
     }
 
@@ -72,7 +80,13 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
             _guess = null;
         }
 
-        int seconds = (int)Math.Max(0, (stateEndTimestamp - TimeUtil.GetServerTimestamp()) / 1000);
+        long leftMs = stateEndTimestamp - TimeUtil.GetServerTimestamp();
+        if (leftMs is > 0 and < (long)(SecondsToSettle * 1000) && selectedItem is { toggle.IsInteractable: true, config: { } framed } && framed.Id != _taken)
+        {
+            Take(framed.Id);
+        }
+
+        int seconds = (int)Math.Max(0, leftMs / 1000);
         if (seconds != CountDown.Value)
         {
             CountDown.SetValue(seconds);
@@ -80,6 +94,8 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     }
 
     protected override void OnEventContinueAction() => Continue().Forget();
+
+    private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
     /// <summary>In this match, else in the garage.</summary>
     private static int? Chosen() => DataUtils.MyData is not { } self ? null
@@ -93,6 +109,32 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
         CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
         bool isFast = DataUtils.GameMode.IsSoloFast();
         return cars.DataMap.Values.Where(car => isFast || car.CarLevel == 1).Select(static car => car.Id);
+    }
+
+    private UISelectCarItem Add(int carId, bool isLocked)
+    {
+        ToggleGroup group = OwnerGameObject.GetComponentInChildren<ToggleGroup>()!;
+        UISelectCarItem card = QaviFactory.Instantiate<UISelectCarItem>((RectTransform)group.Transform)!;
+        card.Setup(carId, TipCarNotUnlock);
+        card.UpdateLockState(isLocked);
+        card.toggle.Group = group;
+        card.toggle.Changed.Add(isOn => OnSelect(card, isOn));
+        items.Add(card);
+        return card;
+    }
+
+    /// <summary>What the player has bought is there, and says why he cannot begin with it.</summary>
+    private void AddTooGood()
+    {
+        foreach (CarConfig car in Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataMap.Values.OrderBy(static car => car.CarLevel))
+        {
+            if (car.CarLevel > 1 && Lobby?.IsUnlockCar(car.Id) == true && !items.Exists(card => card.config?.Id == car.Id))
+            {
+                UISelectCarItem card = Add(car.Id, isLocked: true);
+                card.Reason.SceneObject.SetActive(true);
+                HudKeys.GiveNumber(card.toggle, -1, card.Cap);
+            }
+        }
     }
 
     private void OnSelect(UISelectCarItem card, bool isOn)
@@ -145,6 +187,12 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
         ScrollView.NormalisedPosition = new Vector2(share, 0);
     }
 
+    private void Take(int carId)
+    {
+        _taken = carId;
+        GameLogicConnection.Inst?.RequestSelectBornCar(carId, () => Kernel.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
+    }
+
     private async GameTask Continue()
     {
         if (selectedItem?.config is not { } car)
@@ -153,8 +201,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
             return;
         }
 
-        int carId = car.Id;
-        GameLogicConnection.Inst?.RequestSelectBornCar(carId, () => Kernel.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
+        Take(car.Id);
         await Hide();
         UIUtils.ShowHUDPanel();
         PanelMgr.Inst.Show(PanelName.GameInputControllerPanel, tween: false);

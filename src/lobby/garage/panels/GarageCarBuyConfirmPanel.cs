@@ -60,6 +60,7 @@ public partial class GarageCarBuyConfirmPanel
     private void SetCarInfo()
     {
         TxtQuestion.Value = Texts.Of("GarageCarBuyConfirmPanel.cs_1", carPrice);
+        Begins.SceneObject.SetActive(cardConfig.CarLevel > 1);
         new GarageCarItem(GarageCarItem, null).Show(Garage.GetGarageCar(cardConfig.Id), forceShowUnlock: true);
     }
 

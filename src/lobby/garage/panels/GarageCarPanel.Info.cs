@@ -90,6 +90,7 @@ public partial class GarageCarPanel
         BtnChangeCar.SetActive(!isDisplayMode);
         BtnModelShow.SetActive(!isDisplayMode);
         Buy.SetActive(!isDisplayMode && !isOwned);
+        Begins.SetActive(cardConfig.CarLevel > 1);
         Bottom.SetActive(!isDisplayMode && isOwned);
         bool hasOthers = !isDisplayMode && Garage.GetCurrentGarageCarCarList().Count > 1;
         BtnPrevCar.SetActive(hasOthers);
