@@ -8,6 +8,8 @@ namespace Tovan.Engine;
 /// <summary>The running program: who it is, where it runs, and its coming and going.</summary>
 public static class App
 {
+    private const double LongestFarewellSeconds = 1;
+
     private static LastResort? s_lastResort;
     private static bool s_hadFocus = true;
     private static bool s_startsAnew;
@@ -95,6 +97,9 @@ public static class App
         IsQuitting = true;
         FrameLoop.TellQuit();
         Guard.Tell(Quitting, static listener => listener());
+
+        // What was asked for with the last words still reaches its server.
+        BackgroundWork.Wait(LongestFarewellSeconds);
         FrameLoop.Reset();
         Guard.Tell(Closing, static listener => listener());
         Window.Close();

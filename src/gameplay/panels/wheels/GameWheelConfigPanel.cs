@@ -43,14 +43,18 @@ public partial class GameWheelConfigPanel : IQaviOpen<int, CarController>
 
     protected override void OnEnable() => HideOtherUI(true);
 
+    /// <summary>Whoever is taken away keeps what he has set, too.</summary>
     protected override void OnDisable()
     {
+        Keep();
         HideOtherUI(false);
         Kernel.Event.Invoke(EventName.CAMERA_EXIT_SPECIAL_MODE);
         MyWheelConfigController.TrackCacheEvent();
     }
 
-    protected override void OnEventExitAction()
+    protected override void OnEventExitAction() => Close();
+
+    private void Keep()
     {
         if (_carController is { IsDestroyed: false } car)
         {
@@ -59,8 +63,6 @@ public partial class GameWheelConfigPanel : IQaviOpen<int, CarController>
             Kernel.Log.Info("carWheelModify:" + tuning);
             GameLogicConnection.Inst?.RequestUpdateWheelTuning(id, tuning, () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.UpdateCarWheelTuningCache(id, tuning));
         }
-
-        Close();
     }
 
     private static void OnChangeTab(int index) => Kernel.Event.Invoke(EventName.CAMERA_ENTER_SPECIAL_MODE, index switch

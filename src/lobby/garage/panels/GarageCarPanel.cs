@@ -87,6 +87,7 @@ public partial class GarageCarPanel
             GuideUtils.EnforceClickBtn(new EnforceClickBtnParam($"{OwnerGameObject.Name}:{nameof(BtnBuyCarAtDiscount)}"), 3, DestroyToken, GuideUtils.GetLocalizationString("BuyCarGuideTxT_2")).Forget();
         }
 
+        this.Listen(CoreEvent.ApplicationQuit, KeepWheels);
         this.Listen(EventName.GarageUpdateCarList, OnNews);
         this.Listen(EventName.GarageDiscountInfoUpdate, OnNews);
         this.Listen(UIEventName.UpdateUserInfo, OnNews);
@@ -107,7 +108,12 @@ public partial class GarageCarPanel
         }
     }
 
-    protected override void OnDisable() => carRenderer.Dispose();
+    /// <summary>A match may have begun meanwhile: what was set by then holds.</summary>
+    protected override void OnDisable()
+    {
+        KeepWheels();
+        carRenderer.Dispose();
+    }
 
     protected override void OnDestroy()
     {
@@ -320,14 +326,18 @@ public partial class GarageCarPanel
 
     private void LeaveWheels()
     {
-        if (_wheels is { carWheelModifychanged: true } && carRenderer.CarController is { } car)
-        {
-            SaveWheels(car.CarWheelModify.ToString());
-        }
-
+        KeepWheels();
         _wheels?.SetActive(false);
         SetWheels(false);
         ShowCarInfo();
+    }
+
+    private void KeepWheels()
+    {
+        if (InWheelConfigView && _wheels?.TakeChange() is { } tuning)
+        {
+            SaveWheels(tuning);
+        }
     }
 
     private void SaveWheels(string tuning)

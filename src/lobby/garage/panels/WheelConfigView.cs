@@ -33,6 +33,18 @@ public partial class WheelConfigView : IQaviOpen<GarageCarRenderer>
     /// <summary>Something is to be saved.</summary>
     public bool carWheelModifychanged => _carRenderer?.CarController is { } car && !tmpCarWheelModify.Equals(car.CarWheelModify);
 
+    /// <summary>What is to be saved, once.</summary>
+    public string? TakeChange()
+    {
+        if (!carWheelModifychanged)
+        {
+            return null;
+        }
+
+        tmpCarWheelModify.Copy(_carRenderer!.CarController!.CarWheelModify);
+        return tmpCarWheelModify.ToString();
+    }
+
     public GameTask<bool> OnOpen(GarageCarRenderer p1)
     {
         _carRenderer = p1;
