@@ -122,6 +122,11 @@ internal sealed class RoomKeeper(HallModule hall)
             if (mates.Count > 0 && ((GameMode)room.GameMode).IsValidInHall())
             {
                 Close(s_waysIntoCustomRooms);
+                if (IsInLobby)
+                {
+                    // He has come to others, perhaps from the garage. Only the hall shows them and lets him say that he is ready.
+                    Lobby.EnterState<HallModule>();
+                }
             }
         }
 

@@ -162,7 +162,14 @@ public partial class InvitationForGamePanel
             person.IsAnswered = true;
             Friends.ResponseFriendInvitationForGame(uid, true, person.Rid, _ =>
             {
-                Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestJoinRoom(person.Rid, false, "", (isIn, _) => Track(true, isIn, person));
+                Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestJoinRoom(person.Rid, false, "", (isIn, _) =>
+                {
+                    Track(true, isIn, person);
+                    if (isIn)
+                    {
+                        GamingPeripheralSystem.CloseScreens(PanelName.HallPanel, PanelName.InvitationForGamePanel);
+                    }
+                });
                 Clear();
             });
         }
