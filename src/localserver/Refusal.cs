@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Pb;
 using Tovan.Protocol;
 
@@ -17,4 +18,7 @@ internal sealed class Refusal(int code, string text, ErrorCode error = ErrorCode
 
     /// <summary>For HTTP calls, whose replies tell the kind of error apart.</summary>
     public ErrorCode Error { get; } = error;
+
+    /// <summary>For socket requests whose replies name the reason: the whole envelope.</summary>
+    public IMessage? Reply { get; init; }
 }

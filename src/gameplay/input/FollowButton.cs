@@ -2,6 +2,7 @@ using Tovan.Core;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
+using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -10,10 +11,6 @@ internal sealed class FollowButton : ControlSection
 {
     /// <summary>Looking for who is ahead ten times a second is enough.</summary>
     private const float SecondsBetweenLooks = 0.1f;
-
-    // The server's answers.
-    private const int IsFull = 403;
-    private const int IsGone = 404;
 
     private float _wait;
     private int readyToFollowUid;
@@ -45,10 +42,11 @@ internal sealed class FollowButton : ControlSection
         }
     }
 
-    private static void OnRefused(int code) => Tip.Show(Words.Of(code switch
+    private static void OnRefused(RejectFollowReason reason) => Tip.Show(Words.Of(reason switch
     {
-        IsFull => "GameFreeRoamPanel.cs_19",
-        IsGone => "GameFreeRoamPanel.cs_18",
+        RejectFollowReason.RejectFollowReasonConvoyFull => "GameFreeRoamPanel.cs_19",
+        RejectFollowReason.RejectFollowReasonDriverLeft => "GameFreeRoamPanel.cs_18",
+        RejectFollowReason.RejectFollowReasonTooFar => "GameFreeRoamPanel.cs_6",
         _ => "GameFreeRoamPanel.cs_3",
     }));
 

@@ -199,7 +199,7 @@ internal sealed class SocketServer : IDisposable
         }
         catch (Refusal refusal)
         {
-            peer.Reply(head, refusal.Code, refusal.Message, null);
+            peer.Reply(head, refusal.Code, refusal.Message, refusal.Reply);
         }
         catch (Exception error)
         {

@@ -153,9 +153,19 @@ public sealed partial class GameLogicConnection
     public void RequestInviteFollow(int targetUid, bool inviteAll, Action? onSuccess, Action? onFailure) =>
         Ask(MatchOperations.InviteFollow, new() { Target = targetUid, InviteAll = inviteAll }, onSuccess, onFailure);
 
-    /// <param name="onFailure">Gets the server's code.</param>
-    public void RequestJoinFollowGroup(int targetUid, Action? onSuccess, Action<int>? onFailure = null) =>
-        AskForBody(MatchOperations.JoinFollowGroup, new() { TargetUid = targetUid }, _ => onSuccess?.Invoke(), onFailure);
+    /// <param name="onFailure">Gets the server's reason, undefined when it named none.</param>
+    public void RequestJoinFollowGroup(int targetUid, Action? onSuccess, Action<RejectFollowReason>? onFailure = null) =>
+        Ask(MatchOperations.JoinFollowGroup, new() { TargetUid = targetUid }, reply =>
+        {
+            if (reply.Success)
+            {
+                onSuccess?.Invoke();
+            }
+            else
+            {
+                onFailure?.Invoke((RejectFollowReason)(reply.Message?.Reason ?? 0));
+            }
+        });
 
     public void RequestLeaveFollowGroup(Action? onSuccess) => Ask(MatchOperations.LeaveFollowGroup, new(), onSuccess);
 

@@ -19,27 +19,35 @@ internal sealed class Convoys(FreeRoam match)
 
     public bool IsFollower(int uid) => Of(uid) is { } convoy && convoy.MemberList[0] != uid;
 
+    /// <summary>Nobody behind a follower, nor behind who drives alone.</summary>
+    public IEnumerable<int> FollowersOf(int uid) => Of(uid) is { } convoy && convoy.MemberList[0] == uid ? convoy.MemberList.Skip(1) : [];
+
     /// <summary>Somebody wants this leader's place, and waits for an answer.</summary>
     public bool IsDeciding(int uid) => Of(uid) is { ExchangeRequest.SourceUid: > 0 } convoy && convoy.MemberList[0] == uid;
 
-    public void Join(Driver driver, Driver target)
+    /// <param name="target">None when he has left the match.</param>
+    public void Join(Driver driver, Driver? target)
     {
-        FollowTeamInfo? convoy = Of(target.Uid);
-        Driver leader = convoy is null ? target : match.Get(convoy.MemberList[0]);
-        if (leader is { IsHuman: true, IsConnected: false })
+        FollowTeamInfo? convoy = target is null ? null : Of(target.Uid);
+        Driver? leader = convoy is null ? target : match.Get(convoy.MemberList[0]);
+        if (target is null || leader is { IsHuman: true, IsConnected: false })
         {
-            throw new Refusal(Refusal.NotFound, "This driver is not here.");
+            throw Refuse(Refusal.NotFound, "This driver is not here.", RejectFollowReason.RejectFollowReasonDriverLeft);
         }
 
-        if (driver == target || IsFollower(driver.Uid) || convoy?.MemberList.Contains(driver.Uid) == true
-            || match.Duels.IsInDuel(driver.Uid) || Places.Distance(driver.Place, target.Place) > Rules.ConvoyRange)
+        if (driver == target || IsFollower(driver.Uid) || convoy?.MemberList.Contains(driver.Uid) == true || match.Duels.IsInDuel(driver.Uid))
         {
-            throw new Refusal(Refusal.Conflict, "You cannot follow this driver.");
+            throw Refuse(Refusal.Conflict, "You cannot follow this driver.", RejectFollowReason.RejectFollowReasonUndefined);
+        }
+
+        if (Places.Distance(driver.Place, target.Place) > Rules.ConvoyRange)
+        {
+            throw Refuse(Refusal.Conflict, "Too far away.", RejectFollowReason.RejectFollowReasonTooFar);
         }
 
         if (convoy?.MemberList.Count >= Rules.ConvoyCars)
         {
-            throw new Refusal(Refusal.Forbidden, "This convoy is full.");
+            throw Refuse(Refusal.Forbidden, "This convoy is full.", RejectFollowReason.RejectFollowReasonConvoyFull);
         }
 
         // Who leads a convoy hands it over to the next one.
@@ -207,6 +215,9 @@ internal sealed class Convoys(FreeRoam match)
             Join(free, leader);
         }
     }
+
+    private static Refusal Refuse(int code, string text, RejectFollowReason reason) =>
+        new(code, text) { Reply = MatchOperations.JoinFollowGroup.WrapReply(new JoinFollowGroupRsp { Reason = (int)reason }) };
 
     private static void Forget(FollowTeamInfo convoy) => convoy.ExchangeRequest = new RequestExchangeLeaderInfo();
 

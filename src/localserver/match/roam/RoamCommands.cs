@@ -19,7 +19,7 @@ internal sealed class RoamCommands(World world)
         handlers.On(MatchOperations.RequestFreeRoamPk, static (peer, request) => RoamOf(peer).Duels.Ask(SenderOf(peer), RoamOf(peer).Get(request.TargetUid)));
         handlers.On(MatchOperations.ResponseFreeRoamPkRequest, static (peer, request) => RoamOf(peer).Duels.Answer(SenderOf(peer), request.PkId, request.Accept));
         handlers.On(MatchOperations.FinishFreeRoamPk, static (peer, request) => RoamOf(peer).Duels.Finish(ActorOf(peer, request.SourceUid), request.FinishTimestamp));
-        handlers.On(MatchOperations.JoinFollowGroup, static (peer, request) => RoamOf(peer).Convoys.Join(SenderOf(peer), RoamOf(peer).Get(request.TargetUid)));
+        handlers.On(MatchOperations.JoinFollowGroup, static (peer, request) => RoamOf(peer).Convoys.Join(SenderOf(peer), RoamOf(peer).Find(request.TargetUid)));
         handlers.On(MatchOperations.LeaveFollowGroup, static (Peer peer, LeaveFollowGroupReq _) => RoamOf(peer).Convoys.Leave(SenderOf(peer)));
         handlers.On(MatchOperations.KickFollowGroupMember, static (peer, request) => RoamOf(peer).Convoys.Dismiss(SenderOf(peer), RoamOf(peer).Get(request.TargetUid)));
         handlers.On(MatchOperations.BroadcastFollowGroupData, BroadcastFollowGroupData);
