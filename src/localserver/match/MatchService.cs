@@ -109,9 +109,11 @@ internal sealed class MatchService(World world)
     private static N2OSpeedUpRsp N2OSpeedUp(Peer peer, N2OSpeedUpReq request)
     {
         Driver sender = SenderOf(peer);
-        MatchOf(peer).Tell(driver => driver != sender, MatchPushes.BroadCastInfo, new PushBroadcast
+        LiveMatch match = MatchOf(peer);
+        match.Tell(driver => driver != sender, MatchPushes.BroadCastInfo, new PushBroadcast
         {
             Owner = sender.Uid,
+            Targets = { match is FreeRoam roam ? roam.Convoys.FollowersOf(sender.Uid) : [] },
             BType = (int)BroadcastType.BroadcastTypeN2OSpeedUp,
             Param = { request.Finish ? 1 : 0 },
         });

@@ -65,6 +65,9 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
     /// <summary>Behind somebody else in a convoy the leader's nitro counts.</summary>
     private static bool IsFollower => Roam?.followInfo?.MyTeam() is { } convoy && convoy.LeaderUid != SelfUid;
 
+    /// <summary>They burn with him: the server tells everybody but the player himself.</summary>
+    private static IEnumerable<int> Followers => Roam?.followInfo?.MyTeam() is { } convoy && convoy.LeaderUid == SelfUid ? convoy.MemberList.Skip(1) : [];
+
     public void OnInit()
     {
         this.Listen<CarManagerSetupLocalCar>(OnLocalCarSetup);
@@ -129,6 +132,11 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
 
         GameLogicConnection.Inst?.RequestN2O(_req, null);
         ConsumeOneN2O();
+        foreach (int uid in Followers)
+        {
+            Mirror(uid);
+        }
+
         _uploader.Upload();
     }
 
@@ -140,6 +148,11 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
         }
 
         StopFlame(carController);
+        foreach (int uid in Followers)
+        {
+            StopFlame(DataUtils.GetPlayer(uid)?.GetCar());
+        }
+
         GameLogicConnection.Inst?.RequestN2O(_stopReq, null);
     }
 
