@@ -20,15 +20,19 @@ internal static class OpaqueActions
         }
 
         PushOpaqueAction push = new() { Action = action };
-        if (kind == QuickMessage && seat == Of(sender) && (seat.Uid == sender.Uid))
+        if (kind == QuickMessage && seat == Of(sender))
         {
             match.Tell(driver => driver.Team == sender.Team, MatchPushes.OpaqueAction, push);
         }
-        else if (kind is DuelArrival or FinalArrival && match.Drivers.Any(driver => IsSteeredBy(sender, driver) && driver.Team == seat.Team && driver.Seat.Index == seat.Index && HasArrived(match, driver)))
+        else if (kind is DuelArrival or FinalArrival && match.Drivers.Any(driver => IsNamed(match, driver, seat) && IsSteeredBy(sender, driver) && HasArrived(match, driver)))
         {
             match.TellAll(MatchPushes.OpaqueAction, push);
         }
     }
+
+    /// <summary>Arrivals name the seat in battles and the uid in free roam, where nobody has a seat.</summary>
+    private static bool IsNamed(LiveMatch match, Driver driver, Seat seat) =>
+        match is FreeRoam ? driver.Uid == seat.Uid : driver.Team == seat.Team && driver.Seat.Index == seat.Index;
 
     private static bool IsSteeredBy(Driver sender, Driver driver) => driver == sender || sender.Own.AiInControl.Contains(driver.Uid);
 
@@ -52,7 +56,7 @@ internal static class OpaqueActions
             using JsonDocument content = JsonDocument.Parse(note.RootElement.GetProperty("Json").GetString() ?? "");
             JsonElement root = content.RootElement;
             JsonElement place = kind == QuickMessage ? root : root.GetProperty("Pid");
-            seat = new Seat(place.GetProperty("Team").GetInt32(), place.GetProperty("Index").GetInt32(), kind == QuickMessage ? root.GetProperty("Uid").GetInt32() : 0);
+            seat = new Seat(place.GetProperty("Team").GetInt32(), place.GetProperty("Index").GetInt32(), root.TryGetProperty("Uid", out JsonElement uid) ? uid.GetInt32() : 0);
             return true;
         }
         catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)

@@ -63,9 +63,13 @@ public abstract class DuelView : RaceView<FreeRoamMatchInfoModelData, FreeRoamMa
         }
     }
 
-    /// <summary>A car has reached the goal, says its client.</summary>
+    /// <summary>A car has reached the goal, says its client. Whoever has not been there himself reads who it was.</summary>
     protected virtual void OnPlayerArrived(int uid)
     {
+        if (PlayerOf(uid) is { } player)
+        {
+            Tip.Show(Words.Of("GameFreeRoamPanel.cs_20", player.Nickname));
+        }
     }
 
     protected virtual void CreateGoalPoint() => Goals?.ShowPkDestinationPoint(Duel);

@@ -64,7 +64,7 @@ public sealed class DuelViewOther : DuelView
     {
         if (IsSelfInvolved(out _))
         {
-            Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FINISH, Duel, PlayerOf(uid)!, false);
+            base.OnPlayerArrived(uid);
         }
     }
 

@@ -69,7 +69,17 @@ public sealed class DuelViewSelf : DuelView
 
     protected override void OnArrived(PlayerModelData player, bool isOwn) => player.PKShouldPlayArrive[Duel.PkId] = true;
 
-    protected override void OnPlayerArrived(int uid) => Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FINISH, Duel, PlayerOf(uid)!, true);
+    protected override void OnPlayerArrived(int uid)
+    {
+        if (MyData is { } self && self.Uid == uid)
+        {
+            Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FINISH, Duel, self, true);
+        }
+        else
+        {
+            base.OnPlayerArrived(uid);
+        }
+    }
 
     private static void PointTo(System.Numerics.Vector3? goal) => GamePlay.PlayManager.Ins?.view.GetSelfPlayerView()?.PointTo(goal);
 }
