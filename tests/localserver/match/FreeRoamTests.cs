@@ -148,15 +148,23 @@ public sealed class FreeRoamTests : FreshWorld
         Position goal = duel.CheckPointList[^1].Pos;
         Put(_ben, new Vector3((float)goal.X, 0, (float)goal.Z));
         Assert.Equal(200, _ben.Ask(MatchOperations.FinishFreeRoamPk, new FinishFreeRoamPkReq { FinishTimestamp = _servers.NowMs }));
+
+        // "Finish!" is told to both, but nobody can tell it of somebody else.
+        _ben.Ask(MatchOperations.OpaqueAction, new VantorraV2.OpaqueActionReq { Action = Arrival(_anna.Uid) });
+        _ben.Ask(MatchOperations.OpaqueAction, new VantorraV2.OpaqueActionReq { Action = Arrival(_ben.Uid) });
+        Assert.Equal((Arrival(_ben.Uid), Arrival(_ben.Uid)), (Heard<PushOpaqueAction>(_anna).Action, Heard<PushOpaqueAction>(_ben).Action));
         _servers.Run(1.2);
         Assert.Equal((_ben.Uid, _anna.Uid), (Heard<PushFreeRoamPkResult>(_anna).Winner, Heard<PushFreeRoamPkResult>(_ben).Loser));
         Assert.Empty(_anna.State.FreeRoamPk.MatchList);
+
+        static string Arrival(int uid) => $$"""{"DataType":6,"Json":"{\"Pid\":{\"Team\":0,\"Index\":0},\"Uid\":{{uid}}}"}""";
     }
 
     [Fact]
     public void They_drive_in_a_convoy_and_change_its_lead()
     {
-        Assert.Equal(409, _ben.Ask(MatchOperations.JoinFollowGroup, new JoinFollowGroupReq { TargetUid = _anna.Uid }));
+        Assert.Equal((409, RejectFollowReason.RejectFollowReasonTooFar), Refused(_ben, _anna.Uid));
+        Assert.Equal((404, RejectFollowReason.RejectFollowReasonDriverLeft), Refused(_ben, 1));
         Gather();
         Assert.Equal(200, _ben.Ask(MatchOperations.JoinFollowGroup, new JoinFollowGroupReq { TargetUid = _anna.Uid }));
         _servers.Run(0.1);
@@ -166,6 +174,12 @@ public sealed class FreeRoamTests : FreshWorld
         _anna.Ask(MatchOperations.BroadcastFollowGroupData, new BroadcastFollowGroupDataReq { CustomBytes = ByteString.CopyFromUtf8("jump") });
         Assert.Equal("jump", Heard<PushBroadcastFollowGroupData>(_ben).CustomBytes.ToStringUtf8());
         Assert.DoesNotContain(_anna.Heard, static push => push is PushBroadcastFollowGroupData);
+
+        // Flames are seen on the whole convoy when its leader has them, and on a follower alone.
+        _anna.Ask(MatchOperations.N2OSpeedUp, new N2OSpeedUpReq());
+        Assert.Equal([_ben.Uid], Heard<PushBroadcast>(_ben).Targets);
+        _ben.Ask(MatchOperations.N2OSpeedUp, new N2OSpeedUpReq { Finish = true });
+        Assert.Empty(Heard<PushBroadcast>(_anna).Targets);
 
         _ben.Ask(MatchOperations.RequestExchangeFollowTeamLeader, new RequestExchangeFollowTeamLeaderReq());
         Assert.Equal(_ben.Uid, Heard<PushRequestExchangeFollowTeamLeader>(_anna).RequestUid);
@@ -209,11 +223,17 @@ public sealed class FreeRoamTests : FreshWorld
         Assert.Equal(400, _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((1, double.NaN, 0))));
         Assert.Equal((6000, 6000), (_anna.Own.EvaluationData.TotalScore, _anna.Own.EvaluationData.CurrentBestScore));
 
+        // What the display has counted up to is what she gets, also when the sum of her stunts goes beyond its limit.
+        _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (2, 60, 7), (2, 60, 8), (1, 400_000, 0)));
+        _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 2 });
+        _servers.Run(0.1);
+        Assert.Equal((40_006_000, 40_000_000), (_anna.Own.EvaluationData.TotalScore, _anna.Own.EvaluationData.CurrentBestScore));
+
         // Her best is a whole visit.
         _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, 500, 0)));
-        _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 2 });
-        Assert.Equal(6500, _servers.World.Accounts.Get(_anna.Uid).Extra.FreePlayBestScore);
-        Assert.Equal((6500, 90L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
+        _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 3 });
+        Assert.Equal(40_006_500, _servers.World.Accounts.Get(_anna.Uid).Extra.FreePlayBestScore);
+        Assert.Equal((40_006_500, 525L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
     }
 
     [Fact]
@@ -267,6 +287,12 @@ public sealed class FreeRoamTests : FreshWorld
     {
         RecordList = { records.Select(static record => new EvaluationRecord { RecordType = record.Type, Score = record.Score, ActionType = record.Action }) },
     };
+
+    private static (int Code, RejectFollowReason Reason) Refused(ScriptedPlayer player, int target)
+    {
+        (Head.RspHead head, byte[] body) = player.Match!.AskRaw(MatchOperations.JoinFollowGroup, MatchOperations.JoinFollowGroup.WrapRequest(new JoinFollowGroupReq { TargetUid = target }));
+        return (head.Code, (RejectFollowReason)RspBody.Parser.ParseFrom(body).JoinFollowGroup.Reason);
+    }
 
     private T Heard<T>(ScriptedPlayer player)
     {

@@ -47,7 +47,8 @@ internal sealed class Stunts(FreeRoam match)
             }
             else
             {
-                score.MultiScore += record.Score;
+                // In the client's steps and precision: what the player has read on the road is what he gets.
+                score.MultiScore = Math.Min(Rules.HighestMultiplier, (float)score.MultiScore + (float)record.Score);
                 Count(score.CycleDetailMap, record);
                 Count(score.DetailMap, record);
             }

@@ -9,7 +9,8 @@ internal sealed class RoamRules
     public required int HangUpSeconds { get; init; }
     public required int RewardRange { get; init; }
     public required int RewardCoins { get; init; }
-    public required int HighestCycle { get; init; }
+    public required int HighestCycle { get; init; } // as far as the display counts
+    public required float HighestMultiplier { get; init; }
     public required int ScorePerCoin { get; init; }
     public required int MostCoinsPerMinute { get; init; }
     public required int DuelRange { get; init; }
