@@ -12,11 +12,12 @@ internal sealed class DriverWatch(GoodGoodSystem system)
     /// <summary>What begins without the driver's doing ends at once.</summary>
     public void OnCycleBegin() => _hasInputTimer = system.inputTimeLimit;
 
-    public void OnUpdate(float dt)
+    /// <returns>Whether the car slides and that earns points.</returns>
+    public bool OnUpdate(float dt)
     {
         if (system.localCar!.CarControl is not { } input)
         {
-            return;
+            return false;
         }
 
         bool hasInput = input.HasInput();
@@ -35,10 +36,13 @@ internal sealed class DriverWatch(GoodGoodSystem system)
             system.StopCycle();
         }
 
-        if (system.IsDrifting && (system.scoring || hasInput))
+        if (!system.IsDrifting || !(system.scoring || hasInput) || !system.IsOpen)
         {
-            system.AddScore((uint)MathF.Ceiling(system.basePoint * dt));
+            return false;
         }
+
+        system.AddScore((uint)MathF.Ceiling(system.basePoint * dt));
+        return true;
     }
 
     /// <summary>What was pressed in the step before.</summary>

@@ -25,6 +25,9 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     private const float LeastFall = -5;
     private const int MostCarriedSteps = 3;
 
+    /// <summary>Metres in one step. More is no drive, but a car that was put elsewhere.</summary>
+    private const float LongestStep = 4;
+
     private readonly Dictionary<GoodGoodMulKey, MultiplyScorerConfig> _rows = [];
     private MultiplyScorer[] _multiplyScorers = [];
     private DriverWatch? _driver;
@@ -35,6 +38,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     private bool _isCheckingHit;
     private float _lastFall;
     private int _carriedSteps;
+    private Vector3? _lastPlace;
 
     /// <summary>Free roam: seconds after a cycle in which no other can begin.</summary>
     public float cooldown = 3;
@@ -112,6 +116,15 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     [Transient]
     public bool isFreeRoam { get; set; }
 
+    /// <summary>Whether sliding earns points, in this physics step: not for idle hands, nor in the pause after a run. A convoy earns them with its leader.</summary>
+    public bool EarnsByDrifting { get; private set; }
+
+    /// <summary>Where the last flight began; none for a car that was put into the air.</summary>
+    public Vector3? TakeOff { get; private set; }
+
+    /// <summary>Whether a flight has ended in this physics step.</summary>
+    public bool HasLanded { get; private set; }
+
     [Transient]
     public BesideCars Beside { get; } = new();
 
@@ -120,7 +133,8 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     /// <summary>The player follows somebody whose stunts count for him too.</summary>
     public bool remoteControl => _networkScorer?.following == true;
 
-    private bool coolDowning => _coolDowning && isFreeRoam;
+    /// <summary>Points and stunts count now. In a convoy the leader's pause holds for all, and nothing comes from him in it.</summary>
+    internal bool IsOpen => canEnterCycle && !(_coolDowning && isFreeRoam && !remoteControl);
 
     public static uint CalFinalScore(uint baseScore, float mulScore) => (uint)Math.Min(baseScore * (double)mulScore, MaxScore);
 
@@ -138,6 +152,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     {
         Release();
         localCar = car;
+        (_lastPlace, TakeOff, IsFlying) = (null, null, false);
         if (car is null)
         {
             return;
@@ -167,7 +182,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     /// <summary>Points without a stunt. The first ones begin a cycle.</summary>
     public void AddScore(uint added)
     {
-        if (!canEnterCycle || coolDowning)
+        if (!IsOpen)
         {
             return;
         }
@@ -191,7 +206,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     /// <returns>Whether the stunt counts.</returns>
     public bool AddMul(GoodGoodMulKey key)
     {
-        if (!canEnterCycle || coolDowning || GetConfig(key) is not { } row)
+        if (!IsOpen || GetConfig(key) is not { } row)
         {
             return false;
         }
@@ -228,7 +243,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
 
     public void StopCycle()
     {
-        scoring = false;
+        scoring = EarnsByDrifting = false;
         uint final = FinalScore;
         totalScore += final;
         bool isBest = final > historyMaxScore;
@@ -261,7 +276,13 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         {
             _networkScorer!.OnUpdate(dt);
             _networkUploader!.OnUpdate(dt);
-            if (_coolDowning)
+        }
+
+        // Also in a pause: what begins in it may end after it.
+        Watch(localCar, dt);
+        if (isFreeRoam)
+        {
+            if (_coolDowning && !remoteControl)
             {
                 return;
             }
@@ -279,15 +300,45 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
             }
         }
 
-        // SPEED: asked once for all who want to know.
-        IsDrifting = Slides(localCar);
-        IsFlying = Flies(localCar, dt);
         Beside.Update(localCar);
-        _driver!.OnUpdate(dt);
+        EarnsByDrifting = _driver!.OnUpdate(dt);
         foreach (MultiplyScorer scorer in _multiplyScorers)
         {
             scorer.OnUpdate(dt);
         }
+    }
+
+    /// <summary>SPEED: looked at once for all who want to know.</summary>
+    private void Watch(CarController car, float dt)
+    {
+        bool wasFlying = IsFlying;
+        if (remoteControl)
+        {
+            // His own car waits unseen.
+            IsDrifting = IsFlying = HasLanded = false;
+            TakeOff = _lastPlace = null;
+            return;
+        }
+
+        Vector3 place = car.Transform.Position;
+        if (_lastPlace is { } last && Vector3.DistanceSquared(place, last) > LongestStep * LongestStep)
+        {
+            TakeOff = _lastPlace = null;
+        }
+
+        IsDrifting = Slides(car);
+        IsFlying = Flies(car, dt);
+        HasLanded = wasFlying && !IsFlying;
+        if (IsFlying && !wasFlying)
+        {
+            TakeOff = _lastPlace;
+            foreach (MultiplyScorer scorer in _multiplyScorers)
+            {
+                scorer.OnTakeOff();
+            }
+        }
+
+        _lastPlace = place;
     }
 
     /// <summary>A drift begins when a tyre gives way, and lasts until the car goes where it points: a tyre that only flickers would make many drifts of one.</summary>

@@ -35,6 +35,11 @@ public abstract class MultiplyScorer : Component, ILifetime
     {
     }
 
+    /// <summary>A flight begins, also in the pause after a run.</summary>
+    public virtual void OnTakeOff()
+    {
+    }
+
     protected virtual void Begin()
     {
     }

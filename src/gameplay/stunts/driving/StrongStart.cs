@@ -6,6 +6,7 @@ namespace Vantorra.Logic.GoodGood;
 public sealed class StrongStart : MultiplyScorer
 {
     private float _startedAt = float.MinValue;
+    private float _setDownAt = float.MinValue;
 
     public float SpeedKmh = 5;
 
@@ -17,7 +18,9 @@ public sealed class StrongStart : MultiplyScorer
 
     public override void OnUpdate(float dt)
     {
-        if (!(Car.CarControl?.Acceleration > 0))
+        // A repair lifts the car while its wheels still spin, and drops it.
+        _setDownAt = Car.RB.IsKinematic ? Now : _setDownAt;
+        if (Now - _setDownAt <= Seconds || !(Car.CarControl?.Acceleration > 0))
         {
             return;
         }

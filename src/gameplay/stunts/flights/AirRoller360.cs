@@ -9,11 +9,12 @@ public sealed class AirRoller360 : MultiplyScorer
     private float _flipped;
     private int _level;
 
+    public override void OnTakeOff() => _rolled = _flipped = _level = 0;
+
     public override void OnUpdate(float dt)
     {
         if (!System.IsFlying)
         {
-            _rolled = _flipped = _level = 0;
             return;
         }
 

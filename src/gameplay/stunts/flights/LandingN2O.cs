@@ -8,7 +8,11 @@ public sealed class LandingN2O : MultiplyScorer
 {
     private const float FullRoll = 300;
 
+    /// <summary>Seconds after a landing in which it may still earn nitro. A car that only bounces in them is still at the same flight.</summary>
+    private const float LongestDecision = 1;
+
     private float _rolled;
+    private float _flewAt;
 
     protected override void Begin()
     {
@@ -18,10 +22,13 @@ public sealed class LandingN2O : MultiplyScorer
         }
     }
 
+    public override void OnTakeOff() => _rolled = Now - _flewAt > LongestDecision ? 0 : _rolled;
+
     public override void OnUpdate(float dt)
     {
         if (System.IsFlying)
         {
+            _flewAt = Now;
             _rolled += Vector3.Dot(Car.RB.AngularVelocity, Car.Transform.Forward) * dt * 180 / MathF.PI;
         }
     }

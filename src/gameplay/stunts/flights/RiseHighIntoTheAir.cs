@@ -8,10 +8,12 @@ public sealed class RiseHighIntoTheAir : MultiplyScorer
     /// <summary>Seconds of each grade.</summary>
     public List<float> Seconds = [1.2f, 2, 3];
 
+    public override void OnTakeOff() => _timer = 0;
+
     public override void OnUpdate(float dt)
     {
         int before = GradeOf(Seconds, _timer);
-        _timer = System.IsFlying ? _timer + dt : 0;
+        _timer += System.IsFlying ? dt : 0;
         int level = GradeOf(Seconds, _timer);
         if (level > before)
         {

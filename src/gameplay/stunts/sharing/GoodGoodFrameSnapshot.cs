@@ -19,11 +19,11 @@ public struct GoodGoodFrameSnapshot
     {
         None = 0,
 
-        /// <summary>A drift has begun or ended.</summary>
+        /// <summary>He earns points by drifting now, or no longer.</summary>
         Drifting = 1,
         MulKey = 2,
 
-        /// <summary>He has hit something, and his points are counted.</summary>
+        /// <summary>His run is over, and its points are counted.</summary>
         Stop = 4,
 
         /// <summary>Nothing is new: he is still there.</summary>

@@ -37,7 +37,7 @@ internal sealed class NetworkScorer : IDisposable
     {
         _system = system;
         system.OnNewMul += OnNewMul;
-        system.OnCollisionStop += OnCollisionStop;
+        system.OnCycleEnd += OnCycleEnd;
         _connection?.OnBroadcastFollowGroupData += OnReceiveSnapshot;
     }
 
@@ -50,7 +50,7 @@ internal sealed class NetworkScorer : IDisposable
     {
         _life.Cancel();
         _system.OnNewMul -= OnNewMul;
-        _system.OnCollisionStop -= OnCollisionStop;
+        _system.OnCycleEnd -= OnCycleEnd;
         _connection?.OnBroadcastFollowGroupData -= OnReceiveSnapshot;
     }
 
@@ -65,6 +65,11 @@ internal sealed class NetworkScorer : IDisposable
         {
             OnLeaderUpdate(dt);
         }
+        else
+        {
+            // Nobody was there to hear it; the next convoy has not driven with him.
+            _localSnapshot = default;
+        }
     }
 
     private void ReadTeamInfo()
@@ -77,7 +82,7 @@ internal sealed class NetworkScorer : IDisposable
     private void OnLeaderUpdate(float dt)
     {
         _leaderBroadcastTimer += dt * 1000;
-        if (_system.IsDrifting != _localSnapshot.drifting)
+        if (_system.EarnsByDrifting != _localSnapshot.drifting)
         {
             _localSnapshot.drifting = !_localSnapshot.drifting;
             _localSnapshot.mask |= Mask.Drifting;
@@ -122,7 +127,7 @@ internal sealed class NetworkScorer : IDisposable
         }
     }
 
-    private void OnCollisionStop()
+    private void OnCycleEnd()
     {
         if (IsLeader)
         {

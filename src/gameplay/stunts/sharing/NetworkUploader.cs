@@ -28,6 +28,12 @@ internal sealed class NetworkUploader : IDisposable
 
     public void Dispose()
     {
+        // With another car the run goes on, and the next uploader knows nothing of it yet.
+        if (_system.scoring)
+        {
+            Upload();
+        }
+
         _system.OnNewMul -= OnNewMul;
         _system.OnCycleBegin -= OnCycleBegin;
         _system.OnCycleEnd -= OnCycleEnd;
