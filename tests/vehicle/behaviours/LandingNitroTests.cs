@@ -41,10 +41,31 @@ public class LandingNitroTests : CarWorld
             nitro.AcceDown(true);
         }
 
-        Run(0.1f);
+        Run(0.15f);
         Assert.Equal(pays, nitro.IsOn);
         Assert.Equal(pays ? what[^1] == 'S' ? [0] : [1] : [], grades);
         Run(3);
         Assert.False(nitro.IsOn);
+    }
+
+    /// <summary>The wheels land straight, but the floor strikes with them: in the one car a step before, in the other a step after.</summary>
+    [Theory]
+    [InlineData("Car_01", 16, false)]
+    [InlineData("Car_01", 20, false)]
+    [InlineData("Car_03", 40, false)]
+    [InlineData("Car_03", 9, true)]
+    public void A_drop_that_breaks_the_springs_pays_nothing(string model, float height, bool pays)
+    {
+        AddGround();
+        CarController car = AddCar(new Vector3(0, 0, 50), model: model);
+        Run(0.2f);
+        N2AcceFallGround nitro = car.GetComponent<N2AcceFallGround>()!;
+        List<int> grades = [];
+        nitro.StartAcceGrade += grades.Add;
+        car.GetComponent<EvaluateSystem>()!.FallGround += () => nitro.AcceDown(true);
+        car.RB.SetPose(new Vector3(0, height, 60), Quaternion.Identity);
+        car.RB.Velocity = new Vector3(0, 0, 30);
+        Run(4);
+        Assert.Equal(pays ? [0] : [], grades);
     }
 }

@@ -7,6 +7,11 @@ namespace Tovan.Vantorra.Car;
 [CallbackOrder(Step = StepOrder.LandingNitro)]
 public sealed class N2AcceFallGround : SpeedBurst
 {
+    /// <summary>Seconds between the wheels and the floor when the springs give way. Either may be told first, and the worse of both counts.</summary>
+    private const float StrikeSeconds = 0.06f;
+
+    private const sbyte NoReward = sbyte.MaxValue;
+
     private InputKeyCode? _keys;
     private RecordTurnNum? _turns;
     private EvaluateSystem? _evaluate;
@@ -19,6 +24,7 @@ public sealed class N2AcceFallGround : SpeedBurst
     private float? _landedAt;
     private bool _isPressed;
     private sbyte? _announced;
+    private float _announcedAt;
 
     private event Action<float>? StartTimeN2Acce;
 
@@ -182,13 +188,13 @@ public sealed class N2AcceFallGround : SpeedBurst
     {
         CarStaticData data = CarStaticData.Instance;
         bool isTooLate = sinceLanding > data.n2AcceFallGround_DecisionTime || (!_isPressed && sinceLanding > data.n2AcceFallGround_BehindTime);
-        if (isTooLate || _announced < 0)
+        if (isTooLate || _announced == NoReward)
         {
             Clear();
             return;
         }
 
-        if (!_isPressed || _announced is not { } grade)
+        if (!_isPressed || _announced is not { } grade || _timer - _announcedAt < StrikeSeconds)
         {
             return;
         }
@@ -205,15 +211,22 @@ public sealed class N2AcceFallGround : SpeedBurst
         Clear();
     }
 
-    private void Announce(sbyte grade) => _announced = _isEvaluating ? grade : _announced;
+    private void Announce(sbyte grade)
+    {
+        if (_isEvaluating)
+        {
+            _announcedAt = _announced is null ? _timer : _announcedAt;
+            _announced = Math.Max(_announced ?? grade, grade);
+        }
+    }
 
     private void Evaluate_SA_S() => Announce(0);
 
     private void Evaluate_SA_A() => Announce(1);
 
-    private void Evaluate_SA_B() => Announce(-1);
+    private void Evaluate_SA_B() => Announce(NoReward);
 
-    private void Evaluate_SA_C() => Announce(-1);
+    private void Evaluate_SA_C() => Announce(NoReward);
 
     private void WKeyCodeDown() => AcceDown(true);
 
