@@ -124,8 +124,7 @@ public abstract class AirAttitude : CarComponent
 
     protected override void OnFrame()
     {
-        if (_leap is not { IsLeaping: true }
-            || PhysicsWorld.Raycast(Transform.Position, -Vector3.UnitY, out _, CarStaticData.Instance.flySkyEffectiveDis, GroundMask))
+        if (_leap is not { IsLeaping: true } || !GroundMotion.IsHigh(Transform.Position, GroundMask))
         {
             return;
         }

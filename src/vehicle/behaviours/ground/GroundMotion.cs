@@ -28,6 +28,9 @@ internal static class GroundMotion
         return normal == default ? Vector3.UnitY : normal.Y < 0 ? -normal : normal;
     }
 
+    /// <summary>Whether a car that leaps is high enough for a flight. Its origin lies at the tyres' lowest point, often a little below the ground.</summary>
+    public static bool IsHigh(Vector3 car, int mask) => !PhysicsWorld.Raycast(car + Vector3.UnitY, -Vector3.UnitY, out _, CarStaticData.Instance.flySkyEffectiveDis + 1, mask);
+
     private static bool Drop(ref Vector3 point)
     {
         bool isFound = PhysicsWorld.Raycast(point + new Vector3(0, 2, 0), -Vector3.UnitY, out RayHit hit, layerMask: GroundMask);

@@ -68,7 +68,7 @@ public sealed class SuspensionFailureAndDeceleration : CarComponent
         _velocities[_at] = _car.RB.Velocity;
         if (leap.IsLeaping)
         {
-            if (!_isFlying && !PhysicsWorld.Raycast(Transform.Position, -Vector3.UnitY, out _, CarStaticData.Instance.flySkyEffectiveDis, GroundMotion.SolidMask))
+            if (!_isFlying && GroundMotion.IsHigh(Transform.Position, GroundMotion.SolidMask))
             {
                 ClearData();
                 _isFlying = true;
