@@ -70,7 +70,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Run(4);
         output.WriteLine($"up to {farthest:0.0} m behind, {score} points with the leader");
         Assert.InRange(farthest, 5, 25);
-        Assert.InRange(Vector3.Distance(RoamGame.Place, route.Place), 4, 16); // six, and what the other car has driven since it was last heard of
+        Assert.InRange(Vector3.Distance(RoamGame.Place, route.Place), 9, 22); // twelve, and what the other car has driven since it was last heard of
         Assert.True(score > 0, "The leader's stunts don't count for who follows.");
 
         game.Press(Display, "Content/Right/SideBar/VLayout/Like/Button");
@@ -91,8 +91,19 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         float between = Vector3.Distance(RoamGame.Place, PlaceOf(other.Uid));
         output.WriteLine($"led for {Vector3.Distance(start, RoamGame.Place):0} m, the other {between:0.0} m behind");
         Assert.True(Vector3.Distance(start, RoamGame.Place) > 30);
-        Assert.InRange(between, 1, 9);
+        Assert.InRange(between, 9, 15);
         Assert.Contains(other.Heard, static push => push is PushBroadcastFollowGroupData);
+
+        // In reverse he comes towards the other, who makes room.
+        game.Hands.LetGo();
+        Input.Feed.Press(Key.S);
+        game.RunUntil(static () => RoamGame.Car.LocalForwardVelocity < -4, 10, "the way back");
+        start = RoamGame.Place;
+        float nearest = float.MaxValue;
+        game.Run(3, () => nearest = Math.Min(nearest, -RoamGame.Car.Transform.InverseTransformPoint(PlaceOf(other.Uid)).Z));
+        Input.Feed.Release(Key.S);
+        output.WriteLine($"{Vector3.Distance(start, RoamGame.Place):0} m back, the other {nearest:0.0} m behind at least");
+        Assert.InRange(nearest, 8, 15);
 
         // A press on a face shows who it is, and sends him away.
         WholeGame.Part<RectTransform>(Display, Convoy + "GLayout")!.SceneObject.GetComponentsInChildren<Toggle>()[1].IsOn = true;
@@ -176,13 +187,24 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Look("before-computers");
         output.WriteLine(Gaps(convoy));
         int[] others = [.. convoy.MemberList.Skip(1)];
-        Assert.All(others, uid => Assert.InRange(Vector3.Distance(PlaceOf(uid), RoamGame.Place), 1, 20));
+        Assert.All(others, uid => Assert.InRange(Vector3.Distance(PlaceOf(uid), RoamGame.Place), 9, 30));
         game.Press(Display, Convoy + "LeaderView/HLayout/Disengage/Button");
         game.RunUntil(static () => Role == FormationRole.None && DataUtils.followData!.TeamList.Count == 0, 2, "the end of the convoy");
         game.Hands.LetGo();
-        Vector3[] before = [.. others.Select(PlaceOf)];
-        game.Run(12);
-        Assert.All(others.Zip(before), one => Assert.True(Vector3.Distance(PlaceOf(one.First), one.Second) > 15, "A computer driver stands still."));
+
+        // Among houses he may have to turn first: what counts is that he drives.
+        float[] ways = new float[others.Length];
+        for (int second = 0; second < 12; second++)
+        {
+            Vector3[] before = [.. others.Select(PlaceOf)];
+            game.Run(1);
+            for (int i = 0; i < others.Length; i++)
+            {
+                ways[i] += Vector3.Distance(before[i], PlaceOf(others[i]));
+            }
+        }
+
+        Assert.All(ways, static way => Assert.True(way > 30, "A computer driver stands still."));
         Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
 
         static string Gaps(FollowTeamInfoModelData convoy) => string.Join(", ", convoy.MemberList.Zip(convoy.MemberList.Skip(1), static (a, b) => $"{Vector3.Distance(PlaceOf(a), PlaceOf(b)):0.0} m"));
@@ -248,7 +270,12 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         RoamGame.Car.UpdateTransform(before, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(goal.X - before.X, goal.Z - before.Z)));
         game.Run(1);
         game.Look("near-the-goal");
+        int finishes = 0;
+        Action<IPkData, PlayerModelData, bool> count = (_, player, _) => finishes += player.Uid == game.Uid ? 1 : 0;
+        Kernel.Event.AddListener(GameplayEvent.SHOW_PK_FINISH, count);
         game.RunUntil(() => other.Heard.OfType<PushFreeRoamPkResult>().Any(), 20, "the goal", _ => game.Hands.Drive(RoamGame.Car, goal));
+        Kernel.Event.RemoveListener(GameplayEvent.SHOW_PK_FINISH, count);
+        Assert.Equal(1, finishes);
         Assert.Equal(game.Uid, other.Heard.OfType<PushFreeRoamPkResult>().Single().Winner);
         game.Look("won");
         game.Hands.LetGo();

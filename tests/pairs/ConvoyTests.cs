@@ -35,9 +35,9 @@ public sealed class ConvoyTests(ITestOutputHelper output) : FreshWorld
         });
         output.WriteLine($"{two.GuestsCar.Kmh:0} km/h; the leader sees him {nearest:0.0} to {farthest:0.0} m behind, the follower the leader {here:0.0} m ahead at most");
         Assert.InRange(two.GuestsCar.Kmh, 30, 70);
-        Assert.InRange(nearest, 4, 20);
-        Assert.InRange(farthest, 4, 20);
-        Assert.InRange(here, 4, 10);
+        Assert.InRange(nearest, 9, 26);
+        Assert.InRange(farthest, 9, 26);
+        Assert.InRange(here, 10, 16);
 
         two.Guest.Kill();
         two.RunUntil(static () => Role == FormationRole.None, 5, "his own wheel");

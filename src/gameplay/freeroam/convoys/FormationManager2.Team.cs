@@ -136,7 +136,15 @@ public sealed partial class FormationManager2
 
             if (_head.Valid && head != default && (Samples == 0 || driven >= Shortest))
             {
-                _samples.Add(new Sample(_head.PositionModel));
+                Sample now = new(_head.PositionModel);
+                Vector3 forward = Vector3.Transform(Vector3.UnitZ, now.Rot);
+                if (Samples > 0 && Vector3.Dot(now.Pos - Back(0).Pos, forward) < 0)
+                {
+                    TakeBack(now.Pos, forward);
+                    driven = 0;
+                }
+
+                _samples.Add(now);
             }
 
             int last = 0;
@@ -167,6 +175,54 @@ public sealed partial class FormationManager2
             }
 
             Trim(last);
+        }
+
+        /// <summary>The leader comes backwards, in reverse or thrown off a wall: forgets the way on which he does, so that those behind make room for him.</summary>
+        private void TakeBack(Vector3 head, Vector3 forward)
+        {
+            while (Samples > 1 && Vector3.Dot(head - Back(0).Pos, Heading()) < 0)
+            {
+                _samples.RemoveAt(_samples.Count - 1);
+            }
+
+            // Where the way ends they go straight on, as far as nothing stands there.
+            float room = (manager.Diameter * _views.Count) - WayLength();
+            Sample end = Back(Samples - 1);
+            Vector3 away = Vectors.Normalise(Vectors.Flat(Samples > 1 ? end.Pos - Back(Samples - 2).Pos : -forward));
+            for (; room > 0; room -= StepUp)
+            {
+                Sample next = end with { Pos = OnGround(end.Pos + (away * StepUp), end.Pos) };
+                if (!IsFree(end.Pos, next.Pos))
+                {
+                    return;
+                }
+
+                _samples.Insert(_first, end = next);
+            }
+        }
+
+        /// <summary>Metres from the leader to where the way ends.</summary>
+        private float WayLength()
+        {
+            float way = 0;
+            for (int k = 0; k < Samples - 1; k++)
+            {
+                way += Vector3.Distance(Back(k).Pos, Back(k + 1).Pos);
+            }
+
+            return way;
+        }
+
+        /// <summary>Of the newest metre of the way: a car that stands rocks on its springs, this way and that.</summary>
+        private Vector3 Heading()
+        {
+            int k = 1;
+            while (k < Samples - 1 && Vector3.DistanceSquared(Back(0).Pos, Back(k).Pos) < 1)
+            {
+                k++;
+            }
+
+            return Vectors.Flat(Back(0).Pos - Back(k).Pos);
         }
 
         internal void ManageBody()
@@ -255,11 +311,7 @@ public sealed partial class FormationManager2
                 return;
             }
 
-            float way = 0;
-            for (int k = 0; k < Samples - 1; k++)
-            {
-                way += Vector3.Distance(Back(k).Pos, Back(k + 1).Pos);
-            }
+            float way = WayLength();
 
             // The oldest first.
             List<Sample> up = [];

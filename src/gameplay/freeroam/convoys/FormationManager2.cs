@@ -7,14 +7,14 @@ public sealed partial class FormationManager2 : Component
 {
     private readonly Dictionary<int, Team> _teams = [];
 
-    /// <summary>Lengths of <see cref="Diameter"/> of the way that are kept behind the last car.</summary>
-    public int SurplusNum;
+    /// <summary>Lengths of <see cref="Diameter"/> of the way that are kept behind the last car: so far all can back away from a leader in reverse.</summary>
+    public int SurplusNum = 3;
 
     /// <summary>Seconds in which a gap closes.</summary>
     public float ReformationDuration = 1;
 
-    /// <summary>Metres of the way between two cars.</summary>
-    public float Diameter = 6;
+    /// <summary>Metres of the way between two cars. The near camera hangs up to 8 m behind its car: whoever follows stays behind it.</summary>
+    public float Diameter = 12;
 
     public bool GetTeam(int teamId, out Team? team) => _teams.TryGetValue(teamId, out team);
 
