@@ -135,6 +135,9 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
     {
         List<int> driving = _driving[id];
         bool wasMine = driving.Contains(MyUid);
+
+        // A convoy may end with the player's own step. Then nobody else has left it.
+        bool isMyStep = bindDataObject?.IsLeaving == true || (bindDataObject?.MyTeam() is { } mine && mine.TeamId != id);
         int leader = driving[0];
         for (int i = driving.Count - 1; i >= 0; i--)
         {
@@ -151,7 +154,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             if (wasMine && uid != MyUid)
             {
                 Kernel.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, false, uid);
-                if (uid != leader && (driving.Count > 1 || (leader == MyUid && bindDataObject?.IsLeaving != true)))
+                if (uid != leader && !isMyStep)
                 {
                     Tip.Show(Words.Of("FollowInfoView.cs_7", NameOf(uid)));
                 }

@@ -18,12 +18,16 @@ internal sealed class Formation2 : RoamSection
 
     private readonly List<FormationItem> _items = [];
     private readonly UserItem _userItem;
+
+    /// <summary>Where the one crown waits between two convoys.</summary>
+    private readonly Transform? _crownHome;
     private float _timeRemaining;
     private string? _leader;
 
     public Formation2(GameFreeRoamPanel panel) : base(panel)
     {
         _userItem = new UserItem(panel);
+        _crownHome = panel.Follow.Parent;
         panel.AutoReject.Changed.Add(static isOn =>
         {
             ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "自动拒绝替代申请", -1);
@@ -89,6 +93,13 @@ internal sealed class Formation2 : RoamSection
             }
 
             ShowLeader(convoy);
+        }
+
+        if (count == 0)
+        {
+            // Else it would go with the leader's face.
+            Panel.Follow.SetParent(_crownHome, keepWorldPose: false);
+            Panel.Follow.SetActive(false);
         }
 
         for (int i = _items.Count - 1; i >= count; i--)
