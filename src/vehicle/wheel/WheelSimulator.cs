@@ -12,6 +12,11 @@ public sealed class WheelSimulator : Component, IWheel
     /// <summary>Right angles for each degree.</summary>
     private const float SlipPerDegree = 0.01111f;
 
+    private const float Reach = 1.2f;
+
+    /// <summary>Seconds for which the driver's own word holds: it comes every 0.3 s.</summary>
+    private const double ReportSeconds = 0.5;
+
     private static readonly int s_ground = 1 << Layers.Ground;
 
     public WheelType WheelType;
@@ -19,6 +24,8 @@ public sealed class WheelSimulator : Component, IWheel
     private readonly Collider[] _near = new Collider[1];
     private GroundConfig? _ground;
     private WheelHit _hit;
+    private float _reportedSlip;
+    private double _reportedUntil;
 
     [Transient]
     public VehicleSimulator Simulator { get; set; } = null!;
@@ -92,21 +99,23 @@ public sealed class WheelSimulator : Component, IWheel
         set => _ground = value;
     }
 
+    /// <summary>Below 0 when the tyre turns faster than the ground passes.</summary>
     public float CurrentForwardSlip { get; private set; }
 
+    /// <summary>Below 0 to the left.</summary>
     public float CurrentSidewaysSlip { get; private set; }
 
-    public float ForwardSlipNormalized => ForwardFrictionExtremumSlip == 0 ? 0 : CurrentForwardSlip / ForwardFrictionExtremumSlip;
+    public float ForwardSlipNormalized => ForwardFrictionExtremumSlip == 0 ? 0 : ForwardSlip / ForwardFrictionExtremumSlip;
 
-    public float SidewaysSlipNormalized => SidewaysFrictionExtremumSlip == 0 ? 0 : CurrentSidewaysSlip / SidewaysFrictionExtremumSlip;
+    public float SidewaysSlipNormalized => SidewaysFrictionExtremumSlip == 0 ? 0 : MathF.Abs(CurrentSidewaysSlip) / SidewaysFrictionExtremumSlip;
 
     public float SlipNormalized => 0;
 
     public float WheelTemperature => 0;
 
-    public bool HasForwardSlip => CurrentForwardSlip > ForwardFrictionAsymptoteSlip;
+    public bool HasForwardSlip => ForwardSlip > ForwardFrictionAsymptoteSlip;
 
-    public bool HasSideSlip => CurrentSidewaysSlip > SidewaysFrictionAsymptoteSlip;
+    public bool HasSideSlip => MathF.Abs(CurrentSidewaysSlip) > SidewaysFrictionAsymptoteSlip;
 
     public WheelHit GetHit => _hit;
 
@@ -119,6 +128,14 @@ public sealed class WheelSimulator : Component, IWheel
 
     [Transient]
     public bool InWater { get; set; }
+
+    /// <summary>From the car's motion nobody can tell that its wheels are locked: its driver says so.</summary>
+    private float ForwardSlip => IsGrounded && Clock.Time < _reportedUntil
+        ? MathF.Max(MathF.Abs(CurrentForwardSlip), _reportedSlip * ForwardFrictionExtremumSlip)
+        : MathF.Abs(CurrentForwardSlip);
+
+    /// <param name="slip">As a multiple of that at which the tyre grips best.</param>
+    public void Report(float slip) => (_reportedSlip, _reportedUntil) = (slip, Clock.Time + ReportSeconds);
 
     public void SetWheelView(Transform? view) => WheelView = view;
 
@@ -135,13 +152,14 @@ public sealed class WheelSimulator : Component, IWheel
             return;
         }
 
-        // A wall beside the wheel is ground to the sphere, but not to the ray: then all stays as it was.
-        if (!PhysicsWorld.Raycast(hub, -Vector3.UnitY, out RayHit hit, Radius, s_ground))
+        // A wall beside the wheel is ground to the sphere, but not to the ray: then all stays as it was. The ray reaches further,
+        // for a wheel that stands touches the ground only just.
+        if (!PhysicsWorld.Raycast(hub, -Vector3.UnitY, out RayHit hit, Radius * Reach, s_ground))
         {
             return;
         }
 
-        _hit = new WheelHit { Point = hit.Point };
+        _hit = new WheelHit { Point = hit.Point, Normal = hit.Normal };
         IGroundEntity? entity = GroundDetection.GetGroundEntity(hit.SceneObject);
         _ground = entity ? entity.GetGroundConfig(hit.Point) : GroundDetection.GetDefaultGroundConfig;
         EstimateSlip(hit.Normal);

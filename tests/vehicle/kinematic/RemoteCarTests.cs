@@ -86,6 +86,23 @@ public class RemoteCarTests : CarWorld
         Assert.Equal(car.SpeedInHour, gauges.SpeedInHour);
     }
 
+    /// <summary>Marks and smoke come from its wheels, as from those of the own car.</summary>
+    [Theory]
+    [InlineData(12, 12, 0, true)]
+    [InlineData(-12, 12, 0, true)]
+    [InlineData(0, 12, 0, false)]
+    [InlineData(0, 12, 8, true)] // locked, says its driver
+    public void It_slides_to_either_side_and_with_locked_wheels(float aside, float ahead, float reportedSlip, bool slides)
+    {
+        AddGround();
+        (VehicleSimulator car, _) = AddRemote(new Vector3(aside, 0, ahead));
+        Run(0.5f, () => car.BL_Wheel!.Report(reportedSlip));
+        IWheel wheel = car.BL_Wheel!;
+        Assert.Equal(slides, wheel.HasSideSlip || wheel.HasForwardSlip);
+        Assert.InRange(MathF.Max(wheel.ForwardSlipNormalized, wheel.SidewaysSlipNormalized), slides ? 1 : 0, slides ? 100 : 0.5f);
+        Assert.Equal(1, wheel.GetHit.Normal.Y, 0.01f);
+    }
+
     private static (VehicleSimulator Car, CarView View) AddRemote(Vector3 velocity)
     {
         SceneObject made = SceneObject.Instantiate(

@@ -37,11 +37,15 @@ public class CarSimulator : VehicleSimulator
 
     public void SetBeWatchedState(bool value) => beWatched = value;
 
-    /// <summary>What the car's driver hears of his tyres: ground and slip of each.</summary>
+    /// <summary>What the car's driver tells of his tyres: ground and slip of each.</summary>
     public void SyncSFX(
         GroundType snapshotBLGroundType, GroundType snapshotBRGroundType, GroundType snapshotFlGroundType, GroundType snapshotFrGroundType,
         float snapshotBLSlip, float snapshotBRSlip, float snapshotFlSlip, float snapshotFrSlip)
     {
+        BL_Wheel.OrNone()?.Report(snapshotBLSlip);
+        BR_Wheel.OrNone()?.Report(snapshotBRSlip);
+        FL_Wheel.OrNone()?.Report(snapshotFlSlip);
+        FR_Wheel.OrNone()?.Report(snapshotFrSlip);
         if (sfx)
         {
             sfx.UpdateWheel(snapshotBLGroundType, snapshotBLSlip);
