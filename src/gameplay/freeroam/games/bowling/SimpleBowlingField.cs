@@ -9,10 +9,16 @@ public sealed class SimpleBowlingField : SelfCarGameTrigger
 {
     private const string Strike = "event:/Ui/Game_Common_bowling_All";
 
+    /// <summary>Seconds for which the game goes on without the car: whoever drives on wants to see what falls behind him.</summary>
+    private const float SecondsAfter = 4;
+
     private readonly HashSet<SimpleBowling> _downBall = [];
     private SimpleBowling[] _allBowling = [];
     private State _state;
     private int _broadcastCount;
+
+    /// <summary>Game time at which the display goes; none while the car is on the field.</summary>
+    private double? _endsAt;
 
     private enum State
     {
@@ -40,6 +46,8 @@ public sealed class SimpleBowlingField : SelfCarGameTrigger
 
     protected override void OnGameTriggerEnter(ICar car)
     {
+        _endsAt = null;
+
         // Others may have been here before him.
         ResetAllBowling();
         Kernel.Event.Invoke(UIEventName.SetBowlingActive, true);
@@ -48,12 +56,20 @@ public sealed class SimpleBowlingField : SelfCarGameTrigger
 
     protected override void OnGameTriggerExit(ICar car)
     {
-        Kernel.Event.Invoke(UIEventName.SetBowlingActive, false);
-        ChangeState(State.None);
+        _endsAt = Clock.Time + SecondsAfter;
+        if (!IsActiveAndEnabled)
+        {
+            End();
+        }
     }
 
     protected override void OnFixedUpdate()
     {
+        if (Clock.Time >= _endsAt)
+        {
+            End();
+        }
+
         if (_state == State.Result && _downBall.Count == 0)
         {
             ChangeState(State.Play);
@@ -76,6 +92,13 @@ public sealed class SimpleBowlingField : SelfCarGameTrigger
         {
             ChangeState(State.Result);
         }
+    }
+
+    private void End()
+    {
+        _endsAt = null;
+        Kernel.Event.Invoke(UIEventName.SetBowlingActive, false);
+        ChangeState(State.None);
     }
 
     private void ChangeState(State state)
