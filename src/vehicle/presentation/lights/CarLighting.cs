@@ -104,7 +104,7 @@ public class CarLighting : Component
         else
         {
             _curState = state;
-            TurnsCoroutine = StartRoutine(Blink(state));
+            StartBlinking();
         }
 
         AdditionalLighting.OrNone()?.TurnsEnable(state);
@@ -165,6 +165,7 @@ public class CarLighting : Component
         CollectLamps(now);
         SetActiveMainLights(MainLightsIsOn);
         SetActiveBrake(InBrake);
+        StartBlinking();
     }
 
     private void CollectLamps(CarView? view)
@@ -200,6 +201,8 @@ public class CarLighting : Component
             OnSetActiveLight?.Invoke(state == States.Left ? Types.TurnLeft : state == States.Right ? Types.TurnRight : Types.TurnLeft + (int)Types.TurnRight, value);
         }
     }
+
+    private void StartBlinking() => TurnsCoroutine = _curState == States.Off ? null : StartRoutine(Blink(_curState));
 
     private IEnumerator Blink(States state)
     {
