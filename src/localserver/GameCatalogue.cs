@@ -9,18 +9,18 @@ namespace Tovan.LocalServer;
 
 /// <summary>What the servers know of the game's content: cars and their prices, ranks, places to start from.</summary>
 /// <remarks>They read the files themselves, since they may run before the game has loaded them, or without it.</remarks>
-internal sealed class GameCatalogue
+internal sealed class GameCatalogue(ContentFiles files)
 {
     public const long StartCoins = 3000;
     public const int CarsForRankedGames = 2;
 
     private static readonly JsonDocumentOptions TableForm = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    private readonly CarConfigs _cars = new(ReadTable("car_configs"));
-    private readonly RankLevelConfigs _ranks = new(ReadTable("rank_level"));
-    private readonly CarShopConfigs _shopLevels = new(ReadTable("carshopconfigs"));
-    private readonly NeutralConfigs _neutrals = new(ReadTable("neutralconfigs"));
-    private readonly ComputerPlayerFile _computers = Read<ComputerPlayerFile>("match", "drivers.json");
+    private readonly CarConfigs _cars = new(ReadTable(files, "car_configs"));
+    private readonly RankLevelConfigs _ranks = new(ReadTable(files, "rank_level"));
+    private readonly CarShopConfigs _shopLevels = new(ReadTable(files, "carshopconfigs"));
+    private readonly NeutralConfigs _neutrals = new(ReadTable(files, "neutralconfigs"));
+    private readonly ComputerPlayerFile _computers = Read<ComputerPlayerFile>(files, "match/drivers.json");
     private readonly Dictionary<MapId, MatchField> _fields = [];
 
     /// <summary>Everybody owns them from the first day.</summary>
@@ -33,8 +33,8 @@ internal sealed class GameCatalogue
     {
         get
         {
-            ItemConfigs items = new(ReadTable("item"));
-            using JsonDocument present = Read(static text => JsonDocument.Parse(text), "tutorial", "TutorialGameManagerConfig.json");
+            ItemConfigs items = new(ReadTable(files, "item"));
+            using JsonDocument present = Read(files, static text => JsonDocument.Parse(text), "tutorial/TutorialGameManagerConfig.json");
             return [.. present.RootElement.GetProperty("rewards").EnumerateArray().Select(id => items.GetOrDefault(id.GetInt32())?.Param ?? 0).Where(_cars.DataMap.ContainsKey)];
         }
     }
@@ -73,9 +73,9 @@ internal sealed class GameCatalogue
 
     public int RankOf(int score) => (_ranks.DataList.LastOrDefault(level => level.ScoreNeed <= score) ?? _ranks.DataList[0]).Id;
 
-    public MatchRules Rules { get; } = Read<MatchRules>("match", "rules.json");
+    public MatchRules Rules { get; } = Read<MatchRules>(files, "match/rules.json");
 
-    public LobbyNews News { get; set; } = Read<LobbyNews>("lobby", "news.json");
+    public LobbyNews News { get; set; } = Read<LobbyNews>(files, "lobby/news.json");
 
     /// <summary>The players whom the machine plays, wherever they appear.</summary>
     public IReadOnlyList<ComputerPlayer> ComputerPlayers => _computers.Drivers;
@@ -106,39 +106,52 @@ internal sealed class GameCatalogue
                 PointsOf("car_pack", world),
                 PointsOf("neutral", world),
                 PointsOf("shop", world),
-                Read<BornABConfig>("points", $"BornAB_{world}.poi.json").born_pos_ab!,
-                Read<CarPackPOIConfig>("points", $"CarPack_{world}.poi.json").area_list!,
-                Read<NeutralPOIConfig>("points", $"Neutral_{world}.poi.json").area_list!,
-                Read<CarPackConfig>("points", "carpack.json").car_pack_list!));
+                Read<BornABConfig>(files, $"points/BornAB_{world}.poi.json").born_pos_ab!,
+                Read<CarPackPOIConfig>(files, $"points/CarPack_{world}.poi.json").area_list!,
+                Read<NeutralPOIConfig>(files, $"points/Neutral_{world}.poi.json").area_list!,
+                Read<CarPackConfig>(files, "points/carpack.json").car_pack_list!));
         }
 
         return field;
     }
 
     /// <summary>What lies about in free roam, to be collected.</summary>
-    public RewardArea[] RoamRewards => field ??= Read<RewardPoints>("points", "points_rewarditem_freeroam.json").area!;
+    public RewardArea[] RoamRewards => field ??= Read<RewardPoints>(files, "points/points_rewarditem_freeroam.json").area!;
 
     private static bool IsForCoins(CarConfig car) => car.Gettype == (int)Pb.ObtainMethodType.Coin;
 
-    private static JsonElement ReadTable(string name) => Read(static text => JsonElement.Parse(text, TableForm), "tables", $"{name}.json");
+    /// <summary>Also what is otherwise read when somebody asks for it, so that a fault shows now.</summary>
+    public void ReadAll()
+    {
+        _ = FieldOf(RoomModes.FreeRoam);
+        _ = Rules.Modes.SelectMany(static plan => plan.Modes).Select(FieldOf).ToArray();
+        _ = RoamRewards;
+        _ = CarsAfterLessons;
+    }
 
-    private static T Read<T>(params ReadOnlySpan<string> location) => Read(static text => Json.Read<T>(text)!, location);
+    private static JsonElement ReadTable(ContentFiles files, string name) => Read(files, static text => JsonElement.Parse(text, TableForm), $"tables/{name}.json");
+
+    private static T Read<T>(ContentFiles files, string path) => Read(files, static text => Json.Read<T>(text)!, path);
 
     /// <summary>The start tells the player which file is damaged.</summary>
-    private static T Read<T>(Func<string, T> parse, params ReadOnlySpan<string> location)
+    private static T Read<T>(ContentFiles files, Func<string, T> parse, string path)
     {
-        string text = File.ReadAllText(Path.Combine([Assets.ContentFolder ?? throw new IOException("The game's content is missing."), .. location]));
+        string text = File.ReadAllText(files.Find(path) ?? throw new IOException($"The game's content is missing: {path}"));
         try
         {
             return parse(text);
         }
         catch (JsonException error)
         {
-            string place = $"{location[^1]}, line {error.LineNumber + 1}";
-            Assets.NoteDamaged(place);
+            string place = $"{Path.GetFileName(path)}, line {error.LineNumber + 1}";
+            if (!files.IsUpdated(path))
+            {
+                Assets.NoteDamaged(place);
+            }
+
             throw new DataFormatError($"{place}: {error.Message}");
         }
     }
 
-    private static MapPoint[] PointsOf(string kind, string world) => Read<PositionConfig>("points", $"points_{kind}_{world}.json").points!;
+    private MapPoint[] PointsOf(string kind, string world) => Read<PositionConfig>(files, $"points/points_{kind}_{world}.json").points!;
 }

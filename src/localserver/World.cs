@@ -18,11 +18,13 @@ internal sealed class World
     public World(LocalServerOptions options)
     {
         Options = options;
-        Catalogue = new GameCatalogue();
+        Content = new ContentShelf(options);
         Random = options.Seed is { } seed ? new Random(seed) : new Random();
+        Catalogue = Content.Catalogue;
         Accounts = new Accounts(options.AccountFile, Catalogue, options.NotesOfNewAccounts);
         Sessions = new Sessions(Accounts);
         Learners = new Learners(Sessions);
+        Content.Changed = GoByNewContent;
     }
 
     /// <summary>Held by whoever reads or changes anything here: with a handful of players nobody waits for long.</summary>
@@ -30,7 +32,10 @@ internal sealed class World
 
     public LocalServerOptions Options { get; }
 
-    public GameCatalogue Catalogue { get; }
+    public ContentShelf Content { get; }
+
+    /// <summary>Another one after an update: matches keep the rules that they began with.</summary>
+    public GameCatalogue Catalogue { get; private set; }
 
     public Accounts Accounts { get; }
 
@@ -96,4 +101,13 @@ internal sealed class World
 
     public void TellRoomEvent<TEvent>(int uid, PushEvent<RoomPushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent> =>
         Lobby.GetValueOrDefault(uid)?.Push(PushFrames.Room, new QuorvoPushBody { Room = push.Wrap(pushed) });
+
+    private void GoByNewContent()
+    {
+        lock (Gate)
+        {
+            Catalogue = Content.Catalogue;
+            Accounts.GoBy(Catalogue);
+        }
+    }
 }

@@ -26,6 +26,9 @@ internal sealed class FaultyNet : IDisposable
     /// <summary>What they get in place of the answer; null breaks off in the middle.</summary>
     public string? Nonsense { get; set; }
 
+    /// <summary>Answers of another server, by a text that the path of the call holds.</summary>
+    public ConcurrentDictionary<string, byte[]> Replies { get; } = [];
+
     /// <summary>How long they wait for their answer; an infinite time leaves them without one.</summary>
     public TimeSpan Delay { get; set; }
 
@@ -78,7 +81,7 @@ internal sealed class FaultyNet : IDisposable
         }
 
         using HttpResponseMessage reply = _client.Send(request);
-        byte[] answer = reply.Content.ReadAsByteArrayAsync().Result;
+        byte[] answer = Replies.FirstOrDefault(other => path.Contains(other.Key, StringComparison.Ordinal)).Value ?? reply.Content.ReadAsByteArrayAsync().Result;
         bool isFaulty = FaultAt is not null && path.Contains(FaultAt, StringComparison.Ordinal);
         if (isFaulty && Delay != default)
         {

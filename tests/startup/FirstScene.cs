@@ -36,7 +36,6 @@ public abstract class FirstScene : FreshWorld
             HttpPort = 0,
             LobbyPort = 0,
             MatchPort = 0,
-            ContentFolder = _content,
             UpdatesFolder = _updates,
             AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
         });
@@ -99,6 +98,8 @@ public abstract class FirstScene : FreshWorld
     protected static T InWindow<T>(string path) where T : Component => Window.Find(path)!.GetComponent<T>()!;
 
     protected void Offer(string file, string text) => Put(_updates, file, text);
+
+    protected string Offered(string file) => Path.Combine(_updates, file);
 
     /// <summary>All of the real game's files in place of the few that the first scene needs.</summary>
     protected void InstallWholeGame()

@@ -133,9 +133,9 @@ public sealed class UpdateTests : FirstScene
     [Fact]
     public void An_update_that_the_game_cannot_run_with_is_set_aside_until_there_is_another()
     {
-        const string cars = "tables/car_configs.json";
+        const string tips = "tables/gametipsconfigs.json";
         InstallWholeGame();
-        Offer(cars, "[{ \"id\": \"no number\" }]");
+        Offer(tips, "[{ \"id\": \"no number\" }]");
         Start();
         WaitForBox();
         PressOk();
@@ -146,12 +146,144 @@ public sealed class UpdateTests : FirstScene
         Restart();
         Kernel.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => isLoggedIn = true);
         WaitUntil(() => isLoggedIn);
-        Assert.Equal(Installed(cars), Assets.ReadText(cars));
+        Assert.Equal(Installed(tips), Assets.ReadText(tips));
 
-        Offer(cars, Installed(cars) + "\n");
+        Offer(tips, Installed(tips) + "\n");
         Restart();
         WaitForBox();
         Assert.Contains("files: 1", BoxText);
+    }
+
+    [Fact]
+    public void An_update_with_which_the_game_never_reached_the_hall_is_set_aside_at_the_next_start()
+    {
+        Offer(Road, "new road");
+        Start();
+        WaitForBox();
+        PressOk();
+        WaitUntil(static () => HasArrived);
+
+        // Begun anew by the player, in the same process: nothing is wrong with that.
+        Restart();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("new road", Assets.ReadText(Road));
+
+        string trial = Path.Combine(DataFolder.Path, "packages", EntryConst.DefaultPackageName, $"{App.Version}.trying");
+        File.WriteAllText(trial, File.ReadAllText(trial)[..65] + "elsewhere");
+        Restart();
+        WaitForBox();
+        Assert.Equal(BaseTranslater.GetTRANS("BaseLoadingBox_UpdateSetAside"), BoxText);
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("old road", Assets.ReadText(Road));
+
+        Restart();
+        WaitUntil(static () => HasArrived);
+        Offer(Road, "better road");
+        Restart();
+        WaitForBox();
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assets.DefaultPackage.Updater!.Prove();
+        Assert.False(File.Exists(trial));
+    }
+
+    [Fact]
+    public void Files_that_no_game_could_take_are_not_offered()
+    {
+        Offer("texts/Game.txt", "a capital letter too many");
+        Offer("notes/road?.txt", "no plain name");
+        Offer("notes/large.txt", "");
+        using (FileStream large = File.OpenWrite(Offered("notes/large.txt")))
+        {
+            large.SetLength((64 * 1024 * 1024) + 1);
+        }
+
+        Offer(Road, "new road");
+        Start();
+        WaitForBox();
+        Assert.Contains("files: 1", BoxText);
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("new road", Assets.ReadText(Road));
+    }
+
+    [Fact]
+    public void A_list_that_the_game_refuses_is_told_once_and_does_not_keep_it_from_starting()
+    {
+        byte[] list = new PackageManifest("2", [new PackageFile("../../road.txt", 8, PackageManifest.HashOf("new road"u8))]).Write();
+        Net.Replies[".version"] = System.Text.Encoding.UTF8.GetBytes($"2 {PackageManifest.HashOf(list)}");
+        Net.Replies[".json"] = list;
+        Start();
+        WaitForBox();
+        Assert.Equal(BaseTranslater.GetTRANS("BaseLoadingBox_UpdateSetAside"), BoxText);
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Restart();
+        WaitUntil(static () => HasArrived);
+        Assert.Empty(Boxes);
+    }
+
+    [Fact]
+    public void A_file_that_changes_while_the_question_stands_is_asked_for_anew()
+    {
+        Offer(Road, "new road");
+        Start();
+        WaitForBox();
+        Offer(Road, "newer road");
+        PressOk();
+        WaitForBox();
+        Assert.Equal(BaseTranslater.GetTRANS("BaseLoadingBox_DownloadUpdateFailed"), BoxText);
+        PressOk();
+        WaitForBox();
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("newer road", Assets.ReadText(Road));
+    }
+
+    [Fact]
+    public void An_update_that_cannot_be_fetched_twice_is_left_for_the_next_start()
+    {
+        Offer(Road, "new road");
+        Net.FaultAt = ".bundle";
+        Start();
+        foreach (string text in (string[])["BaseLoadingBox_DownloadUpdateFailed", "BaseLoadingBox_UpdateLeftOut"])
+        {
+            WaitForBox();
+            PressOk();
+            WaitForBox();
+            Assert.Equal(BaseTranslater.GetTRANS(text), BoxText);
+            PressOk();
+        }
+
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("old road", Assets.ReadText(Road));
+    }
+
+    [Fact]
+    public void An_update_without_room_on_the_disk_is_left_out_and_the_game_goes_on()
+    {
+        Start();
+        WaitUntil(static () => SceneObject.Find("PatchWindow") is not null);
+        Kernel.Event.Invoke(CoreEvent.AvailableSpaceInsufficient, 3);
+        Assert.Contains("3 MB", BoxText);
+        PressOk();
+        WaitUntil(static () => HasArrived);
+    }
+
+    [Fact]
+    public void Files_of_an_update_that_was_withdrawn_are_deleted()
+    {
+        Offer(Road, "new road");
+        Start();
+        WaitForBox();
+        PressOk();
+        WaitUntil(static () => HasArrived);
+        File.Delete(Offered(Road));
+        Restart();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("old road", Assets.ReadText(Road));
+        Assert.Empty(Directory.GetFiles(Path.Combine(DataFolder.Path, "packages", EntryConst.DefaultPackageName), "*.bundle"));
     }
 
     [Fact]

@@ -16,10 +16,11 @@ public static class CoreEvent
     public static readonly GameEvent LowCoreVersion = new("Core_LowCoreVersion");
     public static readonly GameEvent PackageInitializeFailed = new("Core_PackageInitializeFailed");
     public static readonly GameEvent PackageUpdateSetAside = new("Core_PackageUpdateSetAside");
+    public static readonly GameEvent PackageUpdateLeftOut = new("Core_PackageUpdateLeftOut");
     public static readonly GameEvent<string> PatchStatesChange = new("Core_PatchStatesChange"); // step
     public static readonly GameEvent<int, long> FoundUpdateFiles = new("Core_FoundUpdateFiles"); // count, bytes
     public static readonly GameEvent<int, int, long, long> DownloadProgressUpdate = new("Core_DownloadProgressUpdate"); // totalCount, count, totalBytes, bytes
-    public static readonly GameEvent AvailableSpaceInsufficient = new("Core_AvailableSpaceInsufficient");
+    public static readonly GameEvent<long> AvailableSpaceInsufficient = new("Core_AvailableSpaceInsufficient"); // missing megabytes
     public static readonly GameEvent<string> STATIC_LOADING_MESSGE = new("Core_STATIC_LOADING_MESSGE"); // text
     public static readonly GameEvent<float> STATIC_LOADING_PROGRESSING = new("Core_STATIC_LOADING_PROGRESSING"); // progress
     public static readonly GameEvent STATIC_LOADING_CLOSE_PANEL = new("Core_STATIC_LOADING_CLOSE_PANEL");
@@ -34,6 +35,7 @@ public static class CoreEvent
     public static readonly GameEvent UserTryUpdatePatchManifest = new("Core_UserTryUpdatePatchManifest");
     public static readonly GameEvent UserStartDownloadUpdate = new("Core_UserStartDownloadUpdate");
     public static readonly GameEvent UserTryCreateDownloader = new("Core_UserTryCreateDownloader");
+    public static readonly GameEvent UserPlaysWithoutUpdate = new("Core_UserPlaysWithoutUpdate");
     public static readonly GameEvent UserLowAppVersion = new("Core_UserLowAppVersion");
     public static readonly GameEvent<SceneObject, int> OnSceneObjLoaded = new("Core_OnSceneObjLoaded"); // instance, idInScene
     public static readonly GameEvent<SceneObject, int, bool> OnSceneObjReturnToPool = new("Core_OnSceneObjReturnToPool"); // instance, idInScene, destroyed

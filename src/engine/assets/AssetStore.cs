@@ -27,11 +27,15 @@ internal sealed class AssetStore
     {
         _filesBySpan = _files.GetAlternateLookup<ReadOnlySpan<char>>();
         _folder = Directory.Exists(folder) ? folder : null;
+        Files = new ContentFiles(_folder);
         if (_folder is not null)
         {
-            ReadFolder(_folder, new Dictionary<string, string>(), []);
+            ReadFolder(_folder, []);
         }
     }
+
+    /// <summary>Another object after each update.</summary>
+    public ContentFiles Files { get; private set; }
 
     public string Version { get; private set; } = "1.0.0";
 
@@ -42,6 +46,13 @@ internal sealed class AssetStore
     /// <param name="updates">Path below the content folder → the file on disk.</param>
     public void Use(string version, IReadOnlyDictionary<string, string> updates)
     {
+        if (Files.HasSame(updates))
+        {
+            Version = version;
+            return;
+        }
+
+        Files = new ContentFiles(_folder, updates);
         Dictionary<string, AssetFile> known = _all.ToDictionary(static f => f.Path!);
         _all.Clear();
         _files.Clear();
@@ -50,7 +61,7 @@ internal sealed class AssetStore
         _byRequest.Clear();
         if (_folder is not null)
         {
-            ReadFolder(_folder, updates, known);
+            ReadFolder(_folder, known);
         }
 
         foreach (AssetFile made in _made.Values)
@@ -299,7 +310,7 @@ internal sealed class AssetStore
     }
 
     /// <param name="known">By path: a file that stays keeps what was loaded from it.</param>
-    private void ReadFolder(string folder, IReadOnlyDictionary<string, string> updates, Dictionary<string, AssetFile> known)
+    private void ReadFolder(string folder, Dictionary<string, AssetFile> known)
     {
         LocationTable table = new();
         string tableFile = Path.Combine(folder, TableFile);
@@ -311,21 +322,12 @@ internal sealed class AssetStore
         Version = InstalledVersion = table.Version;
         _patterns.Clear();
         _patterns.AddRange(table.Locations.Where(static l => l.Key.Contains('*')).Select(static l => (l.Key.Split('*')[0], l.Key.Split('*')[1], l.Value)));
-        SortedDictionary<string, string> paths = new(StringComparer.Ordinal);
-        foreach (string path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        foreach ((string inside, string path) in Files.In())
         {
-            paths[Path.GetRelativePath(folder, path).Replace('\\', '/')] = path;
-        }
-
-        paths.Remove(TableFile);
-        foreach ((string inside, string path) in updates)
-        {
-            paths[inside] = path;
-        }
-
-        foreach ((string inside, string path) in paths)
-        {
-            Add(path, inside, table, known);
+            if (inside != TableFile)
+            {
+                Add(path, inside, table, known);
+            }
         }
     }
 

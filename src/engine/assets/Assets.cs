@@ -13,6 +13,9 @@ public static class Assets
     /// <summary>The folder that locations start from; null when the program runs without content.</summary>
     public static string? ContentFolder { get; private set; }
 
+    /// <summary>The files of the content with those of updates in their place. Another object after each update: whoever keeps what he has read from them looks whether it is still the same.</summary>
+    public static ContentFiles Files => s_content.Files;
+
     /// <summary>The first installed file that could not be read, mostly with its line. None while all are well.</summary>
     public static string? DamagedFile { get; private set; }
 

@@ -9,8 +9,9 @@ internal static class SoundCatalogue
 {
     private static readonly Dictionary<string, SoundDescription> s_known = [];
     private static readonly List<SoundDescription> s_families = [];
-    private static string? s_folder;
-    private static bool s_isRead;
+
+    /// <summary>What is known was read from these; none before the first question.</summary>
+    private static ContentFiles? s_files;
 
     public static SoundDescription Find(string path)
     {
@@ -57,40 +58,33 @@ internal static class SoundCatalogue
     {
         s_known.Clear();
         s_families.Clear();
-        s_isRead = false;
+        s_files = null;
     }
 
     private static void Read()
     {
-        if (s_isRead && s_folder == Assets.ContentFolder)
+        if (s_files == Assets.Files)
         {
             return;
         }
 
         Reset();
         GameAssemblies.InstallParts();
-        s_isRead = true;
-        s_folder = Assets.ContentFolder;
-        string folder = Path.Combine(s_folder ?? "", "sounds");
-        if (s_folder is null || !Directory.Exists(folder))
-        {
-            return;
-        }
-
-        foreach (string file in Directory.EnumerateFiles(folder, "*.xml").Order(StringComparer.Ordinal))
+        s_files = Assets.Files;
+        foreach ((string path, string file) in s_files.In("sounds").Where(static f => f.Key.EndsWith(".xml", StringComparison.Ordinal)))
         {
             try
             {
-                ReadFile(file);
+                ReadFile(path, file);
             }
             catch (XmlException error)
             {
-                Log.Error($"The sounds of '{file}' cannot be read: {error.Message}");
+                Log.Error($"The sounds of '{path}' cannot be read: {error.Message}");
             }
         }
     }
 
-    private static void ReadFile(string file)
+    private static void ReadFile(string name, string file)
     {
         XElement root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
         foreach (XElement element in root.Elements("sound"))
@@ -117,7 +111,7 @@ internal static class SoundCatalogue
             catch (FormatException error)
             {
                 string line = ((IXmlLineInfo)element).LineNumber.ToString(CultureInfo.InvariantCulture);
-                Log.Error($"Sound '{path}' in {Path.GetFileName(file)}, line {line}: {error.Message}");
+                Log.Error($"Sound '{path}' in {Path.GetFileName(name)}, line {line}: {error.Message}");
             }
         }
     }

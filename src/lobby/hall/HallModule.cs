@@ -262,6 +262,11 @@ public partial class HallModule : BaseSubModule
             UI.ClosePanel(PanelName.LoadingPanel);
         }
 
+        if (UI.ActiveSelf(PanelName.HallPanel))
+        {
+            Assets.DefaultPackage.Updater?.Prove();
+        }
+
         TellNotices();
 
         TrackOpenHallPanel();

@@ -17,7 +17,7 @@ internal sealed class Accounts : IDisposable
     private static readonly JsonFormatter Writer = new(JsonFormatter.Settings.Default.WithIndentation());
 
     private readonly string _file;
-    private readonly GameCatalogue _catalogue;
+    private GameCatalogue _catalogue;
     private readonly Journal _journal;
     private Task _writing = Task.CompletedTask;
     private bool _isClosed;
@@ -37,25 +37,7 @@ internal sealed class Accounts : IDisposable
         _file = file;
         _catalogue = catalogue;
         _journal = new Journal(file);
-        foreach (ComputerPlayer computer in catalogue.ComputerPlayers)
-        {
-            Account account = Make(computer.Uid, guestKey: "");
-            account.Profile.UserBaseInfo = new UserBaseInfo
-            {
-                Uid = computer.Uid,
-                Nickname = computer.Name,
-                Gender = computer.Gender,
-                HeadImg = computer.Face,
-                DisplayedCar = computer.Car,
-            };
-            RankingLevelInfo rank = account.Profile.RankLevel;
-            rank.Score = rank.BestScore = computer.Score;
-            rank.Level = rank.BestLevel = catalogue.RankOf(computer.Score);
-            account.Extra.FreePlayBestScore = computer.Stunts;
-            account.Extra.MatchRating.RecordCount = 1;
-            _computers.Add(computer.Uid, account);
-        }
-
+        MeetComputers();
         Load();
         foreach (Account account in All)
         {
@@ -121,6 +103,14 @@ internal sealed class Accounts : IDisposable
         }
     }
 
+    /// <summary>After an update of the content.</summary>
+    public void GoBy(GameCatalogue catalogue)
+    {
+        _catalogue = catalogue;
+        MeetComputers();
+        Settle(_computers.Values);
+    }
+
     /// <summary>Leaves one file that people can read and edit. It may be other servers' from then on, so what a late call changes is refused.</summary>
     public void Dispose()
     {
@@ -133,6 +123,29 @@ internal sealed class Accounts : IDisposable
         WriteWhole(Gather(), _journal.Turn());
         _journal.Dispose();
         _isClosed = true;
+    }
+
+    /// <summary>Those who have gone with an update stay as friends of whoever knows them.</summary>
+    private void MeetComputers()
+    {
+        foreach (ComputerPlayer computer in _catalogue.ComputerPlayers)
+        {
+            Account account = _computers.GetValueOrDefault(computer.Uid) ?? Make(computer.Uid, guestKey: "");
+            account.Profile.UserBaseInfo = new UserBaseInfo
+            {
+                Uid = computer.Uid,
+                Nickname = computer.Name,
+                Gender = computer.Gender,
+                HeadImg = computer.Face,
+                DisplayedCar = computer.Car,
+            };
+            RankingLevelInfo rank = account.Profile.RankLevel;
+            rank.Score = rank.BestScore = computer.Score;
+            rank.Level = rank.BestLevel = _catalogue.RankOf(computer.Score);
+            account.Extra.FreePlayBestScore = computer.Stunts;
+            account.Extra.MatchRating.RecordCount = 1;
+            _computers[computer.Uid] = account;
+        }
     }
 
     /// <summary>The accounts of an account file and its changes, as the last run has left them.</summary>

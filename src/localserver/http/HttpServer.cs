@@ -22,7 +22,6 @@ internal sealed class HttpServer : IDisposable
     private readonly RepliedCalls _replied = new();
     private HttpHandlers _handlers = null!;
     private World _world = null!;
-    private ContentShelf _content = null!;
 
     /// <summary>Calls can come in from now on, and wait until somebody serves them.</summary>
     public HttpServer(int port) => (_listener, Address) = Listen(port);
@@ -33,7 +32,6 @@ internal sealed class HttpServer : IDisposable
     {
         _handlers = handlers;
         _world = world;
-        _content = new ContentShelf(world.Options);
         _ = AcceptAsync();
     }
 
@@ -141,7 +139,7 @@ internal sealed class HttpServer : IDisposable
     {
         try
         {
-            return _content.Find(Uri.UnescapeDataString(path)) is { } file ? (HttpStatusCode.OK, file) : (HttpStatusCode.NotFound, []);
+            return _world.Content.Find(Uri.UnescapeDataString(path)) is { } file ? (HttpStatusCode.OK, file) : (HttpStatusCode.NotFound, []);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -19,6 +19,7 @@ internal abstract class LiveMatch
     protected LiveMatch(World world, int rid, int mode)
     {
         World = world;
+        Rules = world.Catalogue.Rules;
         Field = world.Catalogue.FieldOf(mode);
         Motion = new Motion(this);
         EmptySinceMs = NowMs;
@@ -41,7 +42,7 @@ internal abstract class LiveMatch
 
     public World World { get; }
 
-    public MatchRules Rules => World.Catalogue.Rules;
+    public MatchRules Rules { get; }
 
     public Random Random => World.Random;
 

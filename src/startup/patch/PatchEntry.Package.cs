@@ -23,6 +23,9 @@ public sealed partial class PatchEntry
     private readonly Dictionary<string, string?> _packagesLocalVersion = [];
     private readonly Dictionary<string, PackageDownloader> _downloaders = [];
     private readonly Dictionary<string, PackageUpdater> _updaters = [];
+
+    /// <summary>In a row, without a file that came whole.</summary>
+    private int _failures;
     private AssetPackage _defaultPackage = null!;
     private string? _fullVersion;
 
@@ -113,7 +116,7 @@ public sealed partial class PatchEntry
             RemoteServices remote = new(GetDefaultHostServer(), GetFallbackHostServer(), GetDefaultHostServer() + other, GetFallbackHostServer() + other);
             PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Kernel.Log));
             _updaters[packageName] = updater;
-            isReady = await updater.InitializeAsync();
+            isReady = await updater.InitializeAsync() && !updater.HasSetAside;
         }
 
         _packagesLocalVersion[packageName] = Assets.CreatePackage(packageName).Version;
@@ -156,7 +159,11 @@ public sealed partial class PatchEntry
         }
 
         downloader.FileFailed += (file, error) => onDownloadError?.Invoke(file, error);
-        downloader.Progressed += (totalCount, count, totalBytes, bytes) => onDownloadProgress?.Invoke(totalCount, count, totalBytes, bytes);
+        downloader.Progressed += (totalCount, count, totalBytes, bytes) =>
+        {
+            _failures = count > 0 ? 0 : _failures;
+            onDownloadProgress?.Invoke(totalCount, count, totalBytes, bytes);
+        };
         downloader.Ended += isWhole => onDownloadOver?.Invoke(isWhole);
         downloader.FileStarted += (file, size) => onStartDownloadFile?.Invoke(file, size);
         if (await downloader.Run())
@@ -181,6 +188,21 @@ public sealed partial class PatchEntry
     public string GetDefaultHostServer() => $"{ServerConfig.GetCDNAddress(isBackUp: false)}/{App.PlatformName}";
 
     public string GetFallbackHostServer() => $"{ServerConfig.GetCDNAddress(isBackUp: true)}/{App.PlatformName}";
+
+    public GameEvent NameFailure(GameEvent failure)
+    {
+        if (_updaters.GetValueOrDefault(DefaultPackageName) is { HasSetAside: true })
+        {
+            return CoreEvent.PackageUpdateSetAside;
+        }
+
+        if (failure == CoreEvent.FetchPackageVersionFailed || failure == CoreEvent.PackageInitializeFailed)
+        {
+            return failure; // Without servers and content there is no game.
+        }
+
+        return _failures++ == 0 ? failure : CoreEvent.PackageUpdateLeftOut;
+    }
 
     private static string? Read(Dictionary<string, string?> versions, string packageName, string problem)
     {

@@ -91,26 +91,24 @@ public sealed partial class PatchEntry : Component, IPatchManager
     private void AddListeners()
     {
         this.Listen(CoreEvent.UserTryInitializePackage, OnUserTryInitializePackage);
-        this.Listen(CoreEvent.UserTryUpdatePackageVersion, OnUserTryUpdatePackageVersion);
-        this.Listen(CoreEvent.UserTryUpdatePatchManifest, OnUserTryUpdatePatchManifest);
+        this.Listen(CoreEvent.UserTryUpdatePackageVersion, BeginAnew);
+        this.Listen(CoreEvent.UserTryUpdatePatchManifest, BeginAnew);
         this.Listen(CoreEvent.UserStartDownloadUpdate, OnUserStartDownloadUpdate);
-        this.Listen(CoreEvent.UserTryCreateDownloader, OnUserTryCreateDownloader);
+        this.Listen(CoreEvent.UserTryCreateDownloader, BeginAnew);
+        this.Listen(CoreEvent.UserPlaysWithoutUpdate, OnUserPlaysWithoutUpdate);
         this.Listen(CoreEvent.PackageUpdateDone, OnPackageUpdateDone);
-        this.Listen(CoreEvent.UserTryFetchPackageVersion, OnUserTryFetchPackageVersion);
+        this.Listen(CoreEvent.UserTryFetchPackageVersion, BeginAnew);
         this.Listen(CoreEvent.UserLowAppVersion, OnUserLowAppVersion);
     }
 
-    private void OnUserTryFetchPackageVersion() => _patchStateMachine!.Run<StateFetchPackageVersion>();
+    /// <summary>The servers may have changed what they offer, or their address: whatever was known of an update may be wrong by now.</summary>
+    private void BeginAnew() => _patchStateMachine!.Run<StateFetchPackageVersion>();
 
     private void OnUserTryInitializePackage() => _patchStateMachine!.Run<StateInitializePackage>();
 
-    private void OnUserTryUpdatePackageVersion() => _patchStateMachine!.Run<StateUpdatePackageVersion>();
-
-    private void OnUserTryUpdatePatchManifest() => _patchStateMachine!.Run<StateUpdatePackageManifest>();
-
-    private void OnUserTryCreateDownloader() => _patchStateMachine!.Run<StateCreatePackageDownloader>();
-
     private void OnUserStartDownloadUpdate() => _patchStateMachine!.Run<StateDownloadPackageUpdate>();
+
+    private void OnUserPlaysWithoutUpdate() => _patchStateMachine!.Run<StateUpdatePackageDone>();
 
     /// <summary>A desktop has no store that could be opened, so the window goes on telling what is to be done.</summary>
     private static void OnUserLowAppVersion() => Kernel.Event.Invoke(CoreEvent.LowCoreVersion);

@@ -28,6 +28,7 @@ public sealed class PatchWindow : Component
         (CoreEvent.DataFolderIsLocked, "BaseLoadingBox_DataFolderIsLocked", CoreEvent.UserTryFetchPackageVersion),
         (CoreEvent.PackageInitializeFailed, "BaseLoadingBox_InitPackageFailed", CoreEvent.UserTryInitializePackage),
         (CoreEvent.PackageUpdateSetAside, "BaseLoadingBox_UpdateSetAside", CoreEvent.UserTryInitializePackage),
+        (CoreEvent.PackageUpdateLeftOut, "BaseLoadingBox_UpdateLeftOut", CoreEvent.UserPlaysWithoutUpdate),
         (CoreEvent.PackageVersionUpdateFailed, "BaseLoadingBox_PackageVerUpdateFailed", CoreEvent.UserTryUpdatePackageVersion),
         (CoreEvent.PatchManifestUpdateFailed, "BaseLoadingBox_PatchManifestUpdateFailed", CoreEvent.UserTryUpdatePatchManifest),
         (CoreEvent.DownloadUpdateFailed, "BaseLoadingBox_DownloadUpdateFailed", CoreEvent.UserTryCreateDownloader),
@@ -125,7 +126,7 @@ public sealed class PatchWindow : Component
 
         this.Listen(CoreEvent.NothingIsKept, (reason, goOn) => ShowMessageBox(reason, goOn));
         this.Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);
-        this.Listen(CoreEvent.AvailableSpaceInsufficient, () => ShowMessageBox(BaseTranslater.GetTRANS("BaseLoadingBox_AvailableSpaceInsufficient"), App.Quit));
+        this.Listen(CoreEvent.AvailableSpaceInsufficient, missingMb => ShowMessageBox(Fill("BaseLoadingBox_AvailableSpaceInsufficient", missingMb), static () => Kernel.Event.Invoke(CoreEvent.UserPlaysWithoutUpdate)));
         this.Listen(CoreEvent.STATIC_LOADING_CLOSE_PANEL, Close);
         this.Listen(CoreEvent.PatchStatesChange, OnPatchStatesChange);
         this.Listen(CoreEvent.FoundUpdateFiles, OnFoundUpdateFiles);
@@ -162,7 +163,7 @@ public sealed class PatchWindow : Component
         const int megabytes = 2;
         SetProgress(totalBytes == 0 ? 1 : (float)bytes / totalBytes);
         UpdateDownloadSpeed(Clock.RealTime, (ulong)bytes);
-        SetTip(Fill("BaseLoading_2", SizeOf(bytes, megabytes), SizeOf(totalBytes, megabytes), _strDownloadSpeed));
+        SetTip(Fill("BaseLoading_2", SizeOf(bytes, megabytes), SizeOf(totalBytes, megabytes), _strDownloadSpeed).TrimEnd());
     }
 
     private void UpdateDownloadSpeed(double now, ulong bytes)
@@ -177,7 +178,7 @@ public sealed class PatchWindow : Component
 
             // A new try starts from what is left, and two reports may share their moment.
             double fresh = bytes < _lastSampling.bytes ? bytes : bytes - _lastSampling.bytes;
-            _strDownloadSpeed = SizeOf(fresh / Math.Max(seconds, 0.001), -1) + "/s";
+            _strDownloadSpeed = $"({SizeOf(fresh / Math.Max(seconds, 0.001), -1)}/s)";
         }
 
         _lastSampling = new Sampling(now, bytes);

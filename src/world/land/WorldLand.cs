@@ -22,7 +22,7 @@ public static class WorldLand
     private static readonly Lock s_lock = new();
     private static Task<Land>? s_land;
     private static Task<IReadOnlyList<Thing>>? s_things;
-    private static string? s_folder;
+    private static ContentFiles? s_files;
 
     /// <summary>Waits when it is not made yet.</summary>
     public static Land Land
@@ -49,12 +49,12 @@ public static class WorldLand
     {
         lock (s_lock)
         {
-            if (s_land is not null && s_folder == Assets.ContentFolder)
+            if (s_land is not null && s_files == Assets.Files)
             {
                 return;
             }
 
-            s_folder = Assets.ContentFolder;
+            s_files = Assets.Files;
             string recipe = Assets.ReadText(Recipe) ?? throw new InvalidOperationException($"There is no land '{Recipe}'.");
             Task<Land> land = s_land = Task.Run(() => LandFile.Read(recipe));
             s_things = Task.Run<IReadOnlyList<Thing>>(async () =>

@@ -1,3 +1,4 @@
+using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
 
@@ -42,6 +43,9 @@ public interface IPatchManager
     string GetDefaultHostServer();
 
     string GetFallbackHostServer();
+
+    /// <summary>What the player is asked after a failure: to try again, or to play with what is here when that would not help.</summary>
+    GameEvent NameFailure(GameEvent failure);
 }
 
 /// <summary>A file could not be downloaded.</summary>

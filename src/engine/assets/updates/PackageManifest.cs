@@ -18,24 +18,22 @@ public sealed record PackageManifest(string Version, PackageFile[] Files)
 
     private static readonly SearchValues<char> s_pathSigns = SearchValues.Create("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 ._-/");
 
-    /// <summary>Of what lies in a folder; files of the second folder go before those of the same path.</summary>
-    public static PackageManifest Describe(string version, string folder, string? newer = null)
-    {
-        SortedDictionary<string, string> paths = new(StringComparer.Ordinal);
-        foreach (string root in newer is null ? [folder] : (string[])[folder, newer])
-        {
-            foreach (string file in Directory.Exists(root) ? Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories) : [])
-            {
-                string path = Path.GetRelativePath(root, file).Replace('\\', '/');
-                if (!IsProgramsOwn(path) && IsPath(path))
-                {
-                    paths[path] = file;
-                }
-            }
-        }
+    /// <summary>Of what lies in a folder, without what no package may have.</summary>
+    public static PackageManifest Describe(string version, string folder) => new(version,
+    [
+        .. new ContentFiles(folder).In().AsParallel().AsOrdered()
+            .Where(static f => FindFault(f.Key, new FileInfo(f.Value).Length) is null)
+            .Select(static f => Describe(f.Key, File.ReadAllBytes(f.Value))),
+    ]);
 
-        return new PackageManifest(version, [.. paths.AsParallel().AsOrdered().Select(static p => Describe(p.Key, File.ReadAllBytes(p.Value)))]);
-    }
+    public static PackageFile Describe(string path, byte[] bytes) => new(path, bytes.Length, HashOf(bytes));
+
+    /// <summary>Why no update can bring this file; none when one can.</summary>
+    public static string? FindFault(string path, long size) =>
+        IsProgramsOwn(path) ? "it belongs to the program, which only a new installation replaces"
+        : !IsPath(path) ? "its name is too long, or has other signs than letters, digits, spaces and . _ -"
+        : size > LargestFile ? $"it is larger than {LargestFile / (1024 * 1024)} MB"
+        : null;
 
     /// <exception cref="FormatException">It is no manifest, or one that asks for what no package may have.</exception>
     public static PackageManifest Read(ReadOnlySpan<byte> json)
@@ -77,8 +75,6 @@ public sealed record PackageManifest(string Version, PackageFile[] Files)
     internal static bool IsHash(string? text) => text is { Length: 64 } && text.AsSpan().IndexOfAnyExcept("0123456789abcdef") < 0;
 
     private static bool IsProgramsOwn(string path) => Array.Exists(s_programsOwn, own => path.StartsWith(own, StringComparison.Ordinal));
-
-    private static PackageFile Describe(string path, byte[] bytes) => new(path, bytes.Length, HashOf(bytes));
 
     private static bool IsPath(string? path) =>
         path is { Length: > 0 and <= 150 } && path.AsSpan().IndexOfAnyExcept(s_pathSigns) < 0 && Array.TrueForAll(path.Split('/'), static part => part.Trim(' ', '.').Length > 0);

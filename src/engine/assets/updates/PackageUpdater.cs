@@ -14,6 +14,8 @@ public sealed class PackageUpdater
     // Another release of the program comes with other content, which an old update must not cover.
     private readonly string _manifestFile;
     private readonly string _refusedFile;
+    private readonly string _trialFile;
+    private readonly PackageTrial _trial;
 
     /// <summary>Of the list of files that the server offers.</summary>
     private string _newestHash = "";
@@ -34,11 +36,19 @@ public sealed class PackageUpdater
         _folder = Path.Combine(DataFolder.Path, "packages", package.Name);
         _manifestFile = Path.Combine(_folder, $"{App.Version}.json");
         _refusedFile = Path.Combine(_folder, $"{App.Version}.refused");
+        _trialFile = Path.Combine(_folder, $"{App.Version}.trying");
+        _trial = new PackageTrial(_trialFile);
         _inUse = new PackageManifest(package.Store.InstalledVersion, []);
+
+        // Where nothing can be written, it is at least known until the game closes.
+        _refusedHash = package.Updater?._refusedHash ?? "";
         package.Updater = this;
     }
 
-    /// <summary>Takes the last complete update into use. False when there is no content at all.</summary>
+    /// <summary>An update was set aside since this object is there, and the player has not heard of it yet.</summary>
+    public bool HasSetAside { get; private set; }
+
+    /// <summary>Takes the last complete update into use, unless the game did not get far with it. False when there is no content at all.</summary>
     public async GameTask<bool> InitializeAsync()
     {
         if (Assets.ContentFolder is null)
@@ -50,8 +60,23 @@ public sealed class PackageUpdater
         try
         {
             Directory.CreateDirectory(_folder);
-            _refusedHash = File.Exists(_refusedFile) ? File.ReadAllText(_refusedFile) : "";
-            if (await GameTask.InBackground(ReadLast) is { } last)
+            if (_refusedHash.Length == 0 && File.Exists(_refusedFile))
+            {
+                _refusedHash = File.ReadAllText(_refusedFile);
+            }
+
+            PackageManifest? last = await GameTask.InBackground(ReadLast);
+            if (last is null)
+            {
+                _trial.End();
+            }
+            else if (_trial.FindFailed() is { } failed)
+            {
+                Refuse(failed, $"The game did not reach the hall with the update {last.Version}. It is set aside, the installed content is used.");
+                File.Delete(_manifestFile);
+                _trial.End();
+            }
+            else
             {
                 Use(last);
             }
@@ -80,7 +105,7 @@ public sealed class PackageUpdater
         return words[0];
     }
 
-    /// <summary>Fetches the list of files of a version. Nothing changes yet.</summary>
+    /// <summary>Fetches the list of files of a version. Nothing changes yet. One that can never be used is remembered, so that the game asks for it only once.</summary>
     public async GameTask<bool> UpdateManifestAsync(string? version, double timeoutSeconds)
     {
         if (version is not null && _newestHash == _refusedHash)
@@ -96,6 +121,12 @@ public sealed class PackageUpdater
             return false;
         }
 
+        if (PackageManifest.HashOf(answer) != _newestHash)
+        {
+            _log.Error("The list of files is not the one that was announced.");
+            return false;
+        }
+
         try
         {
             _wanted = await GameTask.InBackground(() => Read(answer));
@@ -103,7 +134,7 @@ public sealed class PackageUpdater
         }
         catch (FormatException error)
         {
-            _log.Error($"The update is refused: {error.Message}.");
+            Refuse(_newestHash, $"The update {version} is refused: {error.Message}.");
             return false;
         }
     }
@@ -129,21 +160,27 @@ public sealed class PackageUpdater
             return false;
         }
 
-        _log.Error($"The update {_inUse.Version} is set aside, the installed content is used.");
+        string news = $"The update {_inUse.Version} is set aside, the installed content is used.";
         if (Array.TrueForAll(_inUse.Files, IsWhole))
         {
-            _refusedHash = _newestHash;
-            SafeFile.TryWrite(_refusedFile, _refusedHash);
+            Refuse(_newestHash, news);
+        }
+        else
+        {
+            _log.Error(news);
         }
 
         Install(new PackageManifest(_package.Store.InstalledVersion, []));
         return true;
     }
 
+    /// <summary>The game has come so far that the player can do without help: from now on the update in use counts as good.</summary>
+    public void Prove() => _trial.End();
+
     /// <summary>Deletes downloads that the version in use does not name.</summary>
     public async GameTask ClearUnusedAsync()
     {
-        HashSet<string> kept = [_manifestFile, _refusedFile, .. (_wanted?.Files ?? []).Select(PathOf)];
+        HashSet<string> kept = [_manifestFile, _refusedFile, _trialFile, .. (_wanted?.Files ?? []).Select(PathOf)];
         await GameTask.InBackground(() =>
         {
             foreach (string file in Directory.EnumerateFiles(_folder).Where(f => !kept.Contains(f)).ToArray())
@@ -174,15 +211,39 @@ public sealed class PackageUpdater
     /// <summary>The list that the server announced, without what came with the program: that needs no download and no remembering, and may change with it.</summary>
     private PackageManifest Read(byte[] answer)
     {
-        PackageManifest all = PackageManifest.HashOf(answer) == _newestHash ? PackageManifest.Read(answer) : throw new FormatException("the list of files is damaged");
+        PackageManifest all = PackageManifest.Read(answer);
         return all with { Files = Array.FindAll(all.Files, f => !_installed.Query(_package.Name, f.BundleName, f.Hash)) };
     }
 
     private void Install(PackageManifest update)
     {
-        // Only what has served is remembered. On a full disk it counts for this session, and the next start finds all files here.
+        bool hasSameFiles = update.Files.SequenceEqual(_inUse.Files);
+        if (hasSameFiles && update.Version == _inUse.Version)
+        {
+            return;
+        }
+
+        if (update.Files.Length == 0)
+        {
+            _trial.End();
+        }
+        else if (!hasSameFiles)
+        {
+            _trial.Begin(_newestHash);
+        }
+
+        // On a full disk it counts for this session, and the next start finds all files here.
         Use(update);
         SafeFile.Try(() => SafeFile.Write(_manifestFile, update.Write(), isOnDisk: true));
+    }
+
+    /// <summary>Until the server offers another one.</summary>
+    private void Refuse(string update, string reason)
+    {
+        _log.Error(reason);
+        HasSetAside = true;
+        _refusedHash = update;
+        SafeFile.TryWrite(_refusedFile, update);
     }
 
     private void Use(PackageManifest update)
@@ -212,6 +273,7 @@ public sealed class PackageUpdater
         }
         catch (FormatException error)
         {
+            File.Delete(_manifestFile);
             _log.Error($"The last update is left out, the installed content is used: {error.Message}.");
             return null;
         }

@@ -39,6 +39,12 @@ internal sealed class GarageArea(World world)
             }
         }
 
+        // One may have gone with an update; its owner has it again if it comes back.
+        foreach (int gone in garage.CarList.Keys.Except(world.Catalogue.Cars).ToArray())
+        {
+            garage.CarList.Remove(gone);
+        }
+
         return new FetchCarGarageListSc { CarGarage = garage };
     }
 

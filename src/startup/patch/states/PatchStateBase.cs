@@ -27,16 +27,16 @@ public abstract class PatchStateBase(IPatchManager patchManager) : IStateNode
 
     protected static void Report(string step) => SdkEntryMgr.Inst.TrackLoadDetail(step, 0, 1);
 
-    protected static void Raise(GameEvent news) => Kernel.Event.Invoke(news);
+    protected void Fail(GameEvent failure) => Kernel.Event.Invoke(_patchManager.NameFailure(failure));
 
     /// <summary>The step's text, then its work. Whatever goes wrong in it, the player is told and can try again.</summary>
-    protected static void Begin(string textKey, Func<GameTask> work, GameEvent failure)
+    protected void Begin(string textKey, Func<GameTask> work, GameEvent failure)
     {
         Kernel.Event.Invoke(CoreEvent.PatchStatesChange, BaseTranslater.GetTRANS(textKey));
         Run(work, failure).Forget();
     }
 
-    private static async GameTask Run(Func<GameTask> work, GameEvent failure)
+    private async GameTask Run(Func<GameTask> work, GameEvent failure)
     {
         try
         {
@@ -45,7 +45,7 @@ public abstract class PatchStateBase(IPatchManager patchManager) : IStateNode
         catch (Exception error) when (error is not OperationCanceledException)
         {
             Log.Exception(error);
-            Raise(failure);
+            Fail(failure);
         }
     }
 }

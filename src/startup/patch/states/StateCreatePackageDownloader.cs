@@ -17,7 +17,8 @@ public sealed class StateCreatePackageDownloader(IPatchManager patchManager) : P
         int count = _patchManager.GetPackageTotalDownloadCount(Package);
         if (count == 0)
         {
-            _machine.ChangeState<StateUpdatePackageDone>();
+            // An update that was withdrawn leaves files behind.
+            _machine.ChangeState<StateClearPackageCache>();
         }
         else
         {

@@ -8,8 +8,8 @@ namespace Tovan.Vantorra.Patch;
 /// <summary>Downloads the missing files, if there is room for them.</summary>
 public sealed class StateDownloadPackageUpdate(IPatchManager patchManager) : PatchStateBase(patchManager)
 {
-    /// <summary>Left free for the game itself and for others.</summary>
-    private const int reserveSpaceMB = 1024;
+    /// <summary>Left free for what the game itself writes down.</summary>
+    private const int reserveSpaceMB = 16;
 
     private const int BytesPerMb = 1024 * 1024;
     private const double ShortestMeasured = 0.001;
@@ -17,9 +17,11 @@ public sealed class StateDownloadPackageUpdate(IPatchManager patchManager) : Pat
     public override void OnEnter()
     {
         long neededMb = (_patchManager.GetPackageTotalDownloadBytes(Package) + BytesPerMb - 1) / BytesPerMb;
-        if (Device.FreeStorageMb < neededMb - 1 + reserveSpaceMB)
+        long missingMb = neededMb + reserveSpaceMB - Device.FreeStorageMb;
+        if (missingMb > 0)
         {
-            Raise(CoreEvent.AvailableSpaceInsufficient);
+            Log.Error($"The update is left out: its disk has {missingMb} MB too little.");
+            Kernel.Event.Invoke(CoreEvent.AvailableSpaceInsufficient, missingMb);
             return;
         }
 
@@ -39,7 +41,7 @@ public sealed class StateDownloadPackageUpdate(IPatchManager patchManager) : Pat
         if (!isWhole)
         {
             Report("下载更新失败");
-            Raise(CoreEvent.DownloadUpdateFailed);
+            Fail(CoreEvent.DownloadUpdateFailed);
             return;
         }
 

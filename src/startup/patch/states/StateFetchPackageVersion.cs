@@ -21,11 +21,11 @@ public sealed class StateFetchPackageVersion(IPatchManager patchManager) : Patch
                     break;
                 case 1:
                     Report("从游戏服获取最新资源版本号失败");
-                    Raise(CoreEvent.FetchPackageVersionFailed);
+                    Fail(CoreEvent.FetchPackageVersionFailed);
                     return;
                 default:
                     Report("代码包版本太低");
-                    Raise(CoreEvent.LowCoreVersion);
+                    Kernel.Event.Invoke(CoreEvent.LowCoreVersion);
                     return;
             }
         }

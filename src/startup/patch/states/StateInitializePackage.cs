@@ -17,7 +17,7 @@ public sealed class StateInitializePackage(IPatchManager patchManager) : PatchSt
         if (!await _patchManager.InitializePackage(Package, _patchManager.PlayMode))
         {
             Report("初始化资源包失败");
-            Raise(CoreEvent.PackageInitializeFailed);
+            Fail(CoreEvent.PackageInitializeFailed);
         }
         else if (_patchManager.PlayMode == EPlayMode.Offline)
         {

@@ -9,6 +9,6 @@ public sealed class StateUpdatePackageDone(IPatchManager patchManager) : PatchSt
     public override void OnEnter()
     {
         Report("资源更新完成");
-        Raise(CoreEvent.PackageUpdateDone);
+        Kernel.Event.Invoke(CoreEvent.PackageUpdateDone);
     }
 }

@@ -19,7 +19,7 @@ public sealed class StateUpdatePackageManifest(IPatchManager patchManager) : Pat
         else
         {
             Report("更新资源清单失败");
-            Raise(CoreEvent.PatchManifestUpdateFailed);
+            Fail(CoreEvent.PatchManifestUpdateFailed);
         }
     }
 }

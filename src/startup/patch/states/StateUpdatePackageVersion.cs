@@ -22,7 +22,7 @@ public sealed class StateUpdatePackageVersion(IPatchManager patchManager) : Patc
         else
         {
             Report("获取最新资源版本失败");
-            Raise(CoreEvent.PackageVersionUpdateFailed);
+            Fail(CoreEvent.PackageVersionUpdateFailed);
         }
     }
 }
