@@ -51,10 +51,18 @@ internal sealed class MatchOpener(World world)
         }
 
         // Neighbouring seats are a team.
-        IEnumerable<IEnumerable<int>> parties = room.Info.Players
-            .OrderBy(static member => member.Id)
-            .GroupBy(member => (member.Id - 1) / teamSize, static member => member.Uid);
-        Battle match = Open(room.Rid, mode, parties, teams, teamSize, room.Setting(RoomSettingKey.EnableAI, 1) != 0);
+        IGrouping<int, int>[] parties =
+        [
+            .. room.Info.Players.OrderBy(static member => member.Id).GroupBy(member => (member.Id - 1) / teamSize, static member => member.Uid),
+        ];
+        bool hasComputers = room.Setting(RoomSettingKey.EnableAI, 1) != 0;
+        if (parties.Length < 2 && !hasComputers)
+        {
+            // He would win against nobody.
+            throw new Refusal(Refusal.Conflict, "Nobody would drive against you. Invite somebody, or allow computer drivers.");
+        }
+
+        Battle match = Open(room.Rid, mode, parties, teams, teamSize, hasComputers);
         if (match.IsTeams)
         {
             match.FollowRulesOf(room);

@@ -266,9 +266,14 @@ internal sealed class RoomService(World world, MatchOpener opener)
     /// <summary>Rooms that players made themselves start without looking for others.</summary>
     private void StartGame(LobbyRoom room)
     {
-        if (!((GameMode)room.Info.GameMode).IsCustomRoom() || world.Matches.ContainsKey(room.Rid))
+        if (!((GameMode)room.Info.GameMode).IsCustomRoom())
         {
             throw new Refusal(Refusal.Conflict, "This room cannot start a match now.");
+        }
+
+        if (world.Matches.ContainsKey(room.Rid))
+        {
+            throw new Refusal(Refusal.Conflict, "The last match of this room is still running.");
         }
 
         LiveMatch match = opener.OpenFor(room);

@@ -96,7 +96,7 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
     }
 
     [Theory]
-    [InlineData(1, 0, 0, 1, 1)] // alone, as he wished: the Final begins at once
+    [InlineData(1, 0, 0, 0, 0)] // alone he would win in the first second
     [InlineData(1, 1, 1, 3, 10)]
     [InlineData(2, 1, 0, 2, 10)]
     public void A_room_has_the_drivers_and_the_map_that_its_maker_chose(int roomMode, int computers, int map, int mode, int drivers)
@@ -106,15 +106,17 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         RoomSetting[] rules = [new() { Key = RoomSettingKey.EnableAI, Value = computers }, new() { Key = RoomSettingKey.MapId, Value = map }];
         int room = player.Lobby.Ask(RoomOperations.CreateRoom, new CreateRoomReq { GameType = 1099, GameMode = roomMode, Settings = { rules } }).Room.Rid;
         player.Lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = room });
+        if (drivers == 0)
+        {
+            Assert.Equal(409, player.Lobby.AskRaw(RoomOperations.StartGame, RoomOperations.StartGame.WrapRequest(new StartGameReq())).Head.Code);
+            return;
+        }
+
         player.Lobby.Ask(RoomOperations.StartGame, new StartGameReq());
         Assert.Equal(mode, player.Lobby.Hear(RoomPushes.StartGame).GameMode);
         player.Join(room);
         servers.Run(0.2);
         Assert.Equal(drivers, player.State.Players.Count);
-        if (drivers == 1)
-        {
-            servers.RunUntil(() => player.State.State == (int)GameState.GameStateResult, 300, "the result");
-        }
     }
 
     private void Report(ScriptedPlayer player)

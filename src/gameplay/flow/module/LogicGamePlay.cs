@@ -37,6 +37,7 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
 
             _roomInfo.OwnerUid = room.OwnerUid;
             _roomInfo.Name = room.Name;
+            _roomInfo.Password = room.Password;
             _roomInfo.Rid = room.Rid;
             _roomInfo.PlayerCount = room.PlayerCount;
             _roomInfo.GameMode = room.GameMode;
@@ -98,7 +99,7 @@ public sealed partial class LogicGamePlay : BaseModule, IGamePlay
     public int GetPlayerId(int playerUid) => Member(playerUid)?.Id ?? 0;
 
     public PlayerInfoModelData? GetPlayerInfo(int playerUid) => Member(playerUid) is { } member
-        ? new PlayerInfoModelData { IsReady = member.IsReady == 1, PlayerUid = playerUid, IsLeader = IsLeader(playerUid), SeatId = member.RoomSeatId }
+        ? new PlayerInfoModelData { Name = member.Name, IsReady = member.IsReady == 1, PlayerUid = playerUid, IsLeader = IsLeader(playerUid), SeatId = member.RoomSeatId }
         : null;
 
     public bool IsReady(int playerUid) => Member(playerUid) is { } member && member.IsReady == 1;

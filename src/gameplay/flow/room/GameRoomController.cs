@@ -218,6 +218,8 @@ public sealed partial class GameRoomController : NetworkGameController
         room.GameMode.Value = push.GameMode;
         if (((GameMode)push.GameMode).HasNoWaitingRoom())
         {
+            // Nobody was looked for, but there are the same seconds to get ready.
+            Kernel.Event.Invoke(NetEvent.MatchAssignmentSuccessRoom, new MatchAssignmentPush { Ok = true, Rid = room.Rid, GameMode = push.GameMode });
             StartGame(room.Rid, push.Host, push.Port);
         }
     }

@@ -2,7 +2,7 @@ using Tovan.Engine;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>A match is found: five seconds to sit up straight. It stays until the way into the match begins.</summary>
+/// <summary>A match is found, or somebody has started his own: five seconds to sit up straight. It stays until the way into the match begins.</summary>
 public partial class MatchingSuccessPanel
 {
     private const int SecondsToStart = 5;
@@ -12,6 +12,7 @@ public partial class MatchingSuccessPanel
     protected override void Start()
     {
         TxtSuccess.Size = UIUtils.IsCurLangArbic() ? ArabicCaptionSize : CaptionSize;
+        TxtSuccess.Value = Texts.Of(RoomRules.IsInCustomRoom ? "MatchingSuccessPanel.Ready" : "MatchingSuccessPanel.Found");
         Count().Forget();
     }
 

@@ -54,16 +54,19 @@ public partial class TeammateItem
         TsfBtnApplyLeader.SetActive(ImLeader && !isLeader);
         TsfBtnKickout.SetActive(ImLeader && !isLeader);
         _isPending = isPending;
-        TxtPending.Value = Texts.Of($"TeammateItem.{Kernel.Inst.GetModule<IGamePlay>()?.GetAbsence(Uid) switch
-        {
-            Absence.InMatch => "InMatch",
-            Absence.InLessons => "InLessons",
-            _ => "Away",
-        }}");
+        TxtPending.Value = Describe(Kernel.Inst.GetModule<IGamePlay>()?.GetAbsence(Uid) ?? Absence.None);
         TxtCaptain.Size = TxtReady.Size = UIUtils.IsCurLangArbic() ? ArabicCaptionSize : CaptionSize;
         UpdateUserInfoData();
         CloseSecondPanel();
     }
+
+    /// <summary>Where somebody is who is not here.</summary>
+    public static string Describe(Absence absence) => Texts.Of(absence switch
+    {
+        Absence.InMatch => "TeammateItem.InMatch",
+        Absence.InLessons => "TeammateItem.InLessons",
+        _ => "TeammateItem.Away",
+    });
 
     /// <summary>Name and rank, as soon as the player is known.</summary>
     public void UpdateUserInfoData()

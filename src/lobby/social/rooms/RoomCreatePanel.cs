@@ -67,6 +67,8 @@ public partial class RoomCreatePanel
             SetTeamSize(LargestTeam);
         }
 
+        // What is played in a room stays.
+        TsfPOITestMode.SetActive(!_isEditing);
         InputPassword.SetActive(_switchPassword.IsOn);
         TsfTeamSize.SetActive(!_isEditing && _switchTeam.IsOn);
         TxtSliderMin.Value = "1";

@@ -177,7 +177,7 @@ public partial class RoomDetailTeamPanel
     private static TeamInfoData GetPlayerTeamData(int teamIndex)
     {
         int size = RoomRules.TeamSize;
-        TeamInfoData team = new(size);
+        TeamInfoData team = new(size, (RoomRules.Play?.RoomInfo?.PlayerCount ?? 0) - (teamIndex * size));
         team.SetTeamId(teamIndex + 1);
         foreach (int uid in RoomRules.Members)
         {

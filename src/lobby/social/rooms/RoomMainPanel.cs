@@ -52,10 +52,23 @@ public partial class RoomMainPanel
 
     protected override void OnEventOnJoinSearchRoomAction()
     {
-        if (int.TryParse(InputSearchRoom.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int rid))
+        if (!int.TryParse(InputSearchRoom.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int rid))
         {
-            RoomRules.Connection?.RequestJoinRoom(rid, false, "");
+            return;
         }
+
+        // The list on this screen leaves out rooms that are full or in a match.
+        RoomRules.Connection?.RequestFetchRoomListCore(new FetchRoomListReq { GameType = Const.GameType }, (_, reply) =>
+        {
+            if (reply?.RoomList.FirstOrDefault(room => room.Rid == rid) is { IsPrivate: 1 })
+            {
+                QaviFramework.PanelMgr.Inst.OpenPanel(PanelName.RoomEnterPanel, rid);
+            }
+            else
+            {
+                RoomRules.Connection?.RequestJoinRoom(rid, false, "");
+            }
+        });
     }
 
     /// <summary>Full rooms, empty ones and one's own are nothing to enter. The fullest come first, of equal ones the oldest.</summary>

@@ -3,12 +3,15 @@ using System.Numerics;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>A seat of a room. Its data is the uid of whoever sits there; 0 for nobody.</summary>
 public class RoomPlayerHeadItem : UIItem
 {
+    private const float AwayAlpha = 0.3f;
+
     private static readonly Colour s_ownName = Colour.Parse("#FFEB67");
 
     private SeatParts _parts = null!;
@@ -30,7 +33,11 @@ public class RoomPlayerHeadItem : UIItem
         _parts.Name.SetActive(PlayerUid != 0);
         _parts.HeadIcon.SetActive(PlayerUid != 0);
         _parts.Leader.SetActive(PlayerUid != 0 && RoomRules.Play?.IsLeader(PlayerUid) == true);
-        _parts.Name.Value = PlayerUid.ToString(CultureInfo.InvariantCulture);
+        _parts.Name.Value = RoomRules.Play?.GetPlayerInfo(PlayerUid)?.Name is { Length: > 0 } name ? name : PlayerUid.ToString(CultureInfo.InvariantCulture);
+        Absence absence = RoomRules.Play?.GetAbsence(PlayerUid) ?? Absence.None;
+        _parts.Where.SetActive(PlayerUid != 0 && absence != Absence.None);
+        _parts.Where.Value = TeammateItem.Describe(absence);
+        _parts.HeadIcon.Colour = Colour.White with { A = absence == Absence.None ? 1 : AwayAlpha };
         _parts.Name.Colour = PlayerUid == RoomRules.OwnUid ? s_ownName : Colour.White;
     }
 

@@ -1,4 +1,5 @@
 using Room;
+using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -10,8 +11,6 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 internal static class RoomRules
 {
     public const int LargestTeam = 4;
-
-    private const string NetworkError = "Network is error";
 
     public static GameCenterConnection? Connection => Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection();
 
@@ -30,6 +29,9 @@ internal static class RoomRules
     /// <summary>The owner first, then the others as they came.</summary>
     public static List<int> Members => [.. (Play?.GetPlayerUidsInRoom() ?? []).OrderByDescending(static uid => Play?.IsLeader(uid) == true)];
 
+    /// <summary>Somebody drives the room's last match to its end: the next one has to wait.</summary>
+    public static bool IsInMatch => Members.Exists(static uid => Play?.GetAbsence(uid) == Absence.InMatch);
+
     public static int Setting(string key) => Play?.GetRoomSettingValue(key) ?? 0;
 
     public static void Set(string key, int value) => Connection?.RequestUpdateRoomSetting([new RoomSetting { Key = key, Value = value }]);
@@ -38,13 +40,13 @@ internal static class RoomRules
     {
         if (Play?.RoomInfo is not null && IsOwner)
         {
-            Connection?.RequestStartGame(static (isStarting, _) => TellUnless(isStarting));
+            Connection?.Ask(RoomOperations.StartGame, new(), static reply => TellUnless(reply.Success, reply.Error));
         }
     }
 
     public static void Leave(Action then) => Connection?.RequestExitRoom(isOut =>
     {
-        TellUnless(isOut);
+        TellUnless(isOut, "");
         if (isOut)
         {
             Kernel.Event.Invoke(UIEventName.UpdateRoomlist);
@@ -52,11 +54,12 @@ internal static class RoomRules
         }
     });
 
-    private static void TellUnless(bool isDone)
+    /// <param name="reason">The servers' words; none when they have not answered.</param>
+    private static void TellUnless(bool isDone, string reason)
     {
         if (!isDone)
         {
-            Qavi.Tip.Show(NetworkError);
+            Qavi.Tip.Show(Texts.Of(reason.Length > 0 ? reason : "Room.NoAnswer"));
         }
     }
 }

@@ -33,7 +33,7 @@ public sealed class RoomTeamItem : UIItem
         }
 
         _parts.TxtTeamName.Value = Texts.Of("RoomTeamItem.cs_1", team.TeamId);
-        while (_seats.Count < team.TeamSize)
+        while (_seats.Count < team.Seats)
         {
             RoomTeamPlayerHeadItem seat = new();
             seat.SetRefrence(SceneObject.Instantiate(_parts.PlayerHeadItem.Root.SceneObject, _parts.layout).Transform);
@@ -44,8 +44,8 @@ public sealed class RoomTeamItem : UIItem
 
         for (int i = 0; i < _seats.Count; i++)
         {
-            _seats[i].cacheRect.SetActive(i < team.TeamSize);
-            if (i < team.TeamSize)
+            _seats[i].cacheRect.SetActive(i < team.Seats);
+            if (i < team.Seats)
             {
                 _seats[i].UpdateData(team.PlayerUidList[i]);
                 _seats[i].SetSeatId(((team.TeamId - 1) * team.TeamSize) + i + 1);

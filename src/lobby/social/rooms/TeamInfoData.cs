@@ -1,12 +1,15 @@
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
 /// <summary>Who sits where in a team.</summary>
-public sealed class TeamInfoData(int capacity = 4)
+/// <param name="seats">Fewer than in other teams where the room's places end; 0 for all.</param>
+public sealed class TeamInfoData(int capacity = 4, int seats = 0)
 {
     /// <summary>From 1.</summary>
     public int TeamId { get; private set; }
 
     public int TeamSize { get; } = capacity;
+
+    public int Seats { get; } = seats > 0 ? Math.Min(seats, capacity) : capacity;
 
     /// <summary>0 for an empty seat.</summary>
     public List<int> PlayerUidList { get; } = [0, 0, 0, 0];

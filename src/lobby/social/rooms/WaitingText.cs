@@ -2,7 +2,7 @@ using Qavi;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
-/// <summary>What guests of a room read until its owner starts: three texts in turn, whose dots grow.</summary>
+/// <summary>What guests of a room read until its owner starts: three texts in turn, whose dots grow; or that a match is still running.</summary>
 internal sealed class WaitingText(TovanText label)
 {
     private const float SecondsForEach = 1.5f;
@@ -13,6 +13,13 @@ internal sealed class WaitingText(TovanText label)
 
     public void Advance(float dt)
     {
+        if (RoomRules.IsInMatch)
+        {
+            label.Value = Texts.Of("Room.IsInMatch");
+            _seconds = SecondsForEach;
+            return;
+        }
+
         _seconds += dt;
         if (_seconds >= SecondsForEach)
         {
