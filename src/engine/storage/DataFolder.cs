@@ -42,20 +42,27 @@ public static class DataFolder
     /// <summary>All that can be read of the folder, in one that is gone when the program ends.</summary>
     public static string Copy(string folder)
     {
-        string copy = Directory.CreateTempSubdirectory("vantorra").FullName;
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => SafeFile.Try(() =>
-        {
-            if (Directory.Exists(copy))
-            {
-                Directory.Delete(copy, recursive: true);
-            }
-        });
+        string copy = MakeTemporary();
         if (Directory.Exists(folder))
         {
             CopyFiles(folder, copy);
         }
 
         return copy;
+    }
+
+    /// <summary>Nobody but this user may look into it, and it is gone when the program ends.</summary>
+    public static string MakeTemporary()
+    {
+        string folder = Directory.CreateTempSubdirectory("vantorra").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => SafeFile.Try(() =>
+        {
+            if (Directory.Exists(folder))
+            {
+                Directory.Delete(folder, recursive: true);
+            }
+        });
+        return folder;
     }
 
     private static void CopyFiles(string from, string to)
@@ -118,7 +125,7 @@ public static class DataFolder
     }
 
     /// <summary>The folder, or while that is in use "folder 2" and so on. One that cannot be written counts as free: it gets its stand-in later.</summary>
-    /// <param name="isOurs">Nothing but the game's is in there, so others may be kept out although former versions did not.</param>
+    /// <param name="isOurs">Nothing but the game's is in there, so others may be kept out although former versions did not. Of one that somebody names this holds while it is empty.</param>
     public static string FirstFree(string first, bool isOurs = false)
     {
         long givesUp = Environment.TickCount64 + LongestLeaveMs;
@@ -129,12 +136,16 @@ public static class DataFolder
             try
             {
                 PrivateStorage.CreateFolder(folder);
-                if (isOurs)
+                if (isOurs || !Directory.EnumerateFileSystemEntries(folder).Any())
                 {
                     PrivateStorage.Restrict(folder);
                 }
 
-                s_locks.Add(new FileStream(System.IO.Path.Combine(folder, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                // Whoever can read the file could hold it, and the player would be somebody new in the next folder.
+                string held = System.IO.Path.Combine(folder, LockFile);
+                PrivateStorage.Restrict(held);
+                s_locks.Add(new FileStream(held, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                PrivateStorage.Restrict(held);
                 File.Delete(leaving);
                 return folder;
             }

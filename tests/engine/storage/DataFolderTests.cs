@@ -31,6 +31,29 @@ public sealed class DataFolderTests
         Assert.Equal((UnixFileMode)0, File.GetUnixFileMode(DataFolder.FirstFree(Path.Combine(folder, "ben"))) & others);
     }
 
+    /// <summary>Who holds the file that marks a folder as in use sends its player on to the next one.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    [System.Runtime.Versioning.UnsupportedOSPlatform("windows")]
+    public void No_other_user_can_take_a_named_folder_and_what_else_lies_there_stays_open(bool isEmpty)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a user's folders are his alone anyway.");
+        const UnixFileMode all = UnixFileMode.OtherRead | UnixFileMode.OtherExecute | UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        string folder = Directory.CreateTempSubdirectory("folders").FullName;
+        File.SetUnixFileMode(folder, all);
+        if (!isEmpty)
+        {
+            File.WriteAllText(Path.Combine(folder, "recipes.txt"), "");
+            File.WriteAllText(Path.Combine(folder, ".inuse"), "");
+            File.SetUnixFileMode(Path.Combine(folder, ".inuse"), all);
+        }
+
+        DataFolder.FirstFree(folder);
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(folder, ".inuse")));
+        Assert.Equal(!isEmpty, File.GetUnixFileMode(folder).HasFlag(UnixFileMode.OtherRead));
+    }
+
     [Fact]
     public async Task Whoever_starts_the_game_while_it_still_closes_is_the_same_player()
     {
