@@ -80,6 +80,7 @@ internal static class OwnServers
             return;
         }
 
+        PrivateLines.Folder = ServersHome.Usual.Folder;
         UseAddress(visit.Welcome.HttpAddress);
         if (visit.Welcome.NewNumbers is { } numbers)
         {
@@ -117,6 +118,7 @@ internal static class OwnServers
     private static void StartIn(string folder)
     {
         ServerConfig.Init();
+        PrivateLines.Folder = null;
         try
         {
             LocalServers servers = LocalServers.Start(new LocalServerOptions

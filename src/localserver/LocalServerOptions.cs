@@ -15,15 +15,12 @@ public sealed class LocalServerOptions
 
     public string SignKey { get; init; } = AppConfig.HttpSignKey ?? "";
 
-    /// <summary>0 takes any free port, here and below.</summary>
+    /// <summary>Of <see cref="PrivateLines"/>; 0 takes any free one, here and below.</summary>
     public int HttpPort { get; init; } = 25001;
 
     public int LobbyPort { get; init; } = 20300;
 
     public int MatchPort { get; init; } = 12001;
-
-    /// <summary>Any free port will do where another program holds the wanted one.</summary>
-    public bool TakesOtherPorts { get; init; }
 
     public string AccountFile { get; init; } = Path.Combine(DataFolder.Path, "accounts.json");
 

@@ -1,11 +1,10 @@
 using System.Net;
-using Tovan.Engine;
 
 namespace Tovan.LocalServer;
 
 /// <summary>
-/// The HTTP API, the lobby and the match server on this machine's own address, so that the game can be played without
-/// any other. Nobody outside the machine can reach them.
+/// The HTTP API, the lobby and the match server on private lines, so that the game can be played without any other.
+/// Nobody but this user of the machine can reach them.
 /// </summary>
 public sealed class LocalServers : IDisposable
 {
@@ -23,7 +22,7 @@ public sealed class LocalServers : IDisposable
             throw new ArgumentException("The application properties must hold the salt and the key with which calls are signed.");
         }
 
-        _http = Listen(options.HttpPort, static port => new HttpServer(port));
+        _http = new HttpServer(options.HttpPort);
         options.Reachable?.Invoke(_http.Address);
         try
         {
@@ -41,12 +40,12 @@ public sealed class LocalServers : IDisposable
             quick.Register(lobby);
             ChatService chat = new(_world);
             chat.Register(lobby);
-            _lobby = Listen(options.LobbyPort, port => new SocketServer(port, lobby, _world, sessions.LobbyLost));
+            _lobby = new SocketServer(options.LobbyPort, lobby, _world, sessions.LobbyLost);
 
             SocketHandlers match = new();
             sessions.RegisterMatch(match);
             matches.Register(match);
-            _match = Listen(options.MatchPort, port => new SocketServer(port, match, _world, matches.Lost));
+            _match = new SocketServer(options.MatchPort, match, _world, matches.Lost);
             _world.MatchAddress = _match.Address;
 
             HttpHandlers http = new();
@@ -72,19 +71,6 @@ public sealed class LocalServers : IDisposable
         {
             Dispose();
             throw;
-        }
-
-        T Listen<T>(int port, Func<int, T> listen)
-        {
-            try
-            {
-                return listen(port);
-            }
-            catch (IOException taken) when (options.TakesOtherPorts)
-            {
-                Log.Warning(taken.Message);
-                return listen(0);
-            }
         }
     }
 
@@ -127,7 +113,7 @@ public sealed class LocalServers : IDisposable
         }
     }
 
-    /// <summary>They answer when this returns. A port that something else holds is an <see cref="IOException"/>.</summary>
+    /// <summary>They answer when this returns.</summary>
     public static LocalServers Start(LocalServerOptions options) => new(options);
 
     /// <summary>For tests that turn the clock themselves: moves matching and matches on to the present moment.</summary>

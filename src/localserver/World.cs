@@ -53,7 +53,7 @@ internal sealed class World
 
     public PictureShelf Pictures { get; set; } = null!;
 
-    public IPEndPoint MatchAddress { get; set; } = new(IPAddress.Loopback, 0);
+    public IPEndPoint MatchAddress { get; set; } = new(PrivateLines.Address, 0);
 
     /// <summary>In which each player reads, as his client last said.</summary>
     public Dictionary<int, string> Languages { get; } = [];

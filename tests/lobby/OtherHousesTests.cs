@@ -1,7 +1,6 @@
 using System.Net;
 using System.Text;
 using Tovan.Engine.Interface;
-using Tovan.LocalServer;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -64,7 +63,7 @@ public sealed class OtherHousesTests : LobbyWorld
     /// <summary>X's three answers; it refuses a call that is not signed.</summary>
     private static HttpListener StartHouse()
     {
-        (HttpListener house, string address) = HttpServer.Listen(port: 0);
+        (HttpListener house, string address) = WebStand.Open();
         ConfigManager.Inst.SetProperty(AppConst.XAddress, address);
         _ = Task.Run(async () =>
         {

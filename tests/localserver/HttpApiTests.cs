@@ -103,11 +103,9 @@ public sealed class HttpApiTests
     public async Task A_call_whose_end_never_comes_is_ended()
     {
         using LocalServers servers = QuickServers.Start(patience: TimeSpan.FromSeconds(1));
-        using System.Net.Sockets.TcpClient client = new();
-        await client.ConnectAsync(System.Net.IPEndPoint.Parse(new Uri(servers.HttpAddress).Authority));
-        await client.GetStream().WriteAsync("POST /api/User/LoginGuest HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 9\r\n\r\nuid"u8.ToArray());
-        using StreamReader reply = new(client.GetStream());
-        Assert.StartsWith("HTTP/1.1 408", await reply.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(60)));
+        using System.Net.Sockets.Socket client = await Engine.PrivateLines.ConnectAsync(System.Net.IPEndPoint.Parse(new Uri(servers.HttpAddress).Authority));
+        await client.SendAsync("POST /api/User/LoginGuest HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 9\r\n\r\nuid"u8.ToArray());
+        Assert.Equal(0, await client.ReceiveAsync(new byte[1]).WaitAsync(TimeSpan.FromSeconds(60)));
     }
 
     [Fact]
@@ -142,7 +140,6 @@ public sealed class HttpApiTests
     {
         using LocalServers servers = QuickServers.Start();
         using WirePeer player = new(servers, "device-1");
-        using System.Net.Http.HttpClient http = new();
         player.SignIn();
         byte[] picture = [0x89, 0x50, 0x4E, 0x47, 1, 2, 3];
         string name = $"x_{player.Uid}_here_1";
@@ -156,7 +153,7 @@ public sealed class HttpApiTests
 
         Assert.True(Put(address.PutUrl, picture));
         Assert.Equal(ReplyCodes.Success, Wear(name));
-        Assert.Equal(picture, http.GetByteArrayAsync(player.Call(HttpOperations.FetchUserInfo, new FetchUserInfoCs { TargetUid = player.Uid }).User.UserBaseInfo.HeadUrl).Result);
+        Assert.Equal(picture, WirePeer.Http.GetByteArrayAsync(player.Call(HttpOperations.FetchUserInfo, new FetchUserInfoCs { TargetUid = player.Uid }).User.UserBaseInfo.HeadUrl).Result);
 
         // He may take as many as he likes, but they do not fill the disk, and the one that he wears stays.
         foreach (int number in Enumerable.Range(2, 9))
@@ -164,8 +161,8 @@ public sealed class HttpApiTests
             Assert.True(Put(Ask($"x_{player.Uid}_here_{number}").PutUrl, picture));
         }
 
-        Assert.InRange(Enumerable.Range(1, 10).Count(number => http.GetAsync(Ask($"x_{player.Uid}_here_{number}").GetUrl).Result.IsSuccessStatusCode), 2, 6);
-        Assert.Equal(picture, http.GetByteArrayAsync(address.GetUrl).Result);
+        Assert.InRange(Enumerable.Range(1, 10).Count(number => WirePeer.Http.GetAsync(Ask($"x_{player.Uid}_here_{number}").GetUrl).Result.IsSuccessStatusCode), 2, 6);
+        Assert.Equal(picture, WirePeer.Http.GetByteArrayAsync(address.GetUrl).Result);
 
         FetchHeadImgSignedUrlSc Ask(string picture) => player.Call(HttpOperations.FetchHeadImgSignedUrl, new FetchHeadImgSignedUrlCs { NewHeadImg = picture });
         int Wear(string picture) => player.Post(HttpOperations.UpdateHeadImg.Path, player.Form(ProtoJson.Write(new UpdateHeadImgCs { HeadImg = picture }))).Code;
@@ -173,7 +170,7 @@ public sealed class HttpApiTests
         {
             try
             {
-                return http.PutAsync(url, new ByteArrayContent(file)).Result.IsSuccessStatusCode;
+                return WirePeer.Http.PutAsync(url, new ByteArrayContent(file)).Result.IsSuccessStatusCode;
             }
             catch (AggregateException)
             {

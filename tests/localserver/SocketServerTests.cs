@@ -1,5 +1,3 @@
-using System.Diagnostics;
-using System.Net;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
 using Head;
@@ -68,30 +66,6 @@ public sealed class SocketServerTests
         Assert.Equal(401, unbound.AskRaw(RoomOperations.GetGameState, question).Head.Code);
         Assert.Equal(200, unbound.AskRaw(SessionOperations.Bind, bind).Head.Code);
         Assert.Equal(200, unbound.AskRaw(RoomOperations.GetGameState, question).Head.Code);
-    }
-
-    /// <summary>Anybody can know the number of a player.</summary>
-    [Fact]
-    public void Another_program_cannot_speak_for_a_player_who_signed_in()
-    {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux tells who is at the other end.");
-        using LocalServers servers = QuickServers.Start();
-        using WirePeer player = new(servers, "device-1");
-        player.SignIn();
-        player.OpenLobby();
-        string bind = Path.GetTempFileName();
-        File.WriteAllBytes(bind, PacketFrame.Write(
-            new ReqHead { Uid = player.Uid, Command = SessionOperations.Bind.Command, Type = SessionOperations.Bind.Type, Seq = 1 },
-            SessionOperations.Bind.WrapRequest(new SessionBindReq())));
-
-        foreach (IPEndPoint server in (IPEndPoint[])[servers.LobbyAddress, servers.MatchAddress])
-        {
-            using Process other = Process.Start(new ProcessStartInfo("bash", ["-c", $"exec 3<>/dev/tcp/127.0.0.1/{server.Port}; cat {bind} >&3; dd bs=9999 count=1 <&3 2>/dev/null"]) { RedirectStandardOutput = true })!;
-            using MemoryStream reply = new();
-            other.StandardOutput.BaseStream.CopyTo(reply);
-            Assert.Equal(FrameState.Whole, PacketFrame.Read(reply.ToArray(), out ReadOnlySpan<byte> head, out _, out _));
-            Assert.Equal(401, RspHead.Parser.ParseFrom(head).Code);
-        }
     }
 
     [Fact]

@@ -21,7 +21,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
 
     public const string Key = "test key";
 
-    private static readonly System.Net.Http.HttpClient Http = new();
+    public static readonly System.Net.Http.HttpClient Http = new(new SocketsHttpHandler { ConnectCallback = Engine.PrivateLines.ConnectAsync });
 
     private readonly List<Line> _lines = [];
     private int _calls;
@@ -117,7 +117,7 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
     /// <summary>One socket, read in the order in which the frames come.</summary>
     internal sealed class Line : IDisposable
     {
-        private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 120_000, NoDelay = true };
+        private readonly Socket _socket;
         private readonly int _uid;
         private readonly int _rid;
         private readonly Queue<(RspHead Head, byte[] Body)> _pushes = [];
@@ -128,7 +128,8 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
         public Line(IPEndPoint address, int uid, int rid)
         {
             (_uid, _rid) = (uid, rid);
-            _socket.Connect(address);
+            _socket = Engine.PrivateLines.ConnectAsync(address).Result;
+            _socket.ReceiveTimeout = 120_000;
         }
 
         public TReply Ask<TRequestBody, TReplyBody, TRequest, TReply>(SocketOperation<TRequestBody, TReplyBody, TRequest, TReply> operation, TRequest request)

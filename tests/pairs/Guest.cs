@@ -12,6 +12,7 @@ internal sealed class Guest : IDisposable
 {
     private const string PortVariable = "VANTORRA_HOST_PORT";
     private const string ServersVariable = "VANTORRA_HOST_SERVERS";
+    private const string LinesVariable = "VANTORRA_HOST_LINES";
     private const string RoomVariable = "VANTORRA_HOST_ROOM";
     private const string FrameVariable = "VANTORRA_HOST_FRAME";
 
@@ -36,6 +37,7 @@ internal sealed class Guest : IDisposable
         };
         start.Environment[PortVariable] = ((IPEndPoint)door.LocalEndpoint).Port.ToString(System.Globalization.CultureInfo.InvariantCulture);
         start.Environment[ServersVariable] = host.Servers.HttpAddress;
+        start.Environment[LinesVariable] = Engine.PrivateLines.Folder;
         start.Environment[RoomVariable] = room.ToString(System.Globalization.CultureInfo.InvariantCulture);
         start.Environment[FrameVariable] = host.Frame.ToString(System.Globalization.CultureInfo.InvariantCulture);
         start.Environment[Pictures.FolderVariable] = Environment.GetEnvironmentVariable(PicturesVariable);
@@ -155,6 +157,7 @@ internal sealed class Guest : IDisposable
         line.NoDelay = true;
         using BinaryReader from = new(line.GetStream());
         using BinaryWriter to = new(new BufferedStream(line.GetStream()));
+        Engine.PrivateLines.Folder = Environment.GetEnvironmentVariable(LinesVariable);
         using WholeGame game = new(framesPerSecond: TwoGames.FramesPerSecond, guestOf: Environment.GetEnvironmentVariable(ServersVariable));
         TwoGames.Choose(int.Parse(Environment.GetEnvironmentVariable(RoomVariable)!, System.Globalization.CultureInfo.InvariantCulture));
         for (int frame = int.Parse(Environment.GetEnvironmentVariable(FrameVariable)!, System.Globalization.CultureInfo.InvariantCulture); frame > 0; frame--)

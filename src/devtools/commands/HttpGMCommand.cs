@@ -1,7 +1,7 @@
 using System.Globalization;
-using System.Net;
 using Qavi;
 using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -75,7 +75,7 @@ public static class HttpGMCommand
         }
 
         core.Account!.SetUid(uid);
-        core.GetModule<IGamePlay>()!.ConnectGameServer(GameMode.Team_Demo, uid, IPAddress.Loopback.ToString(), LocalMatchPort);
+        core.GetModule<IGamePlay>()!.ConnectGameServer(GameMode.Team_Demo, uid, PrivateLines.Address.ToString(), LocalMatchPort);
         core.UI!.ClosePanel(PanelName.LoginPanel);
     }
 

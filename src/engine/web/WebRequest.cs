@@ -89,7 +89,7 @@ public sealed class WebRequest
     public void Abort() => _abort.Cancel();
 
     private static HttpClient MakeClient(bool useProxy) =>
-        new(new SocketsHttpHandler { UseProxy = useProxy, PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
+        new(new SocketsHttpHandler { UseProxy = useProxy, PooledConnectionLifetime = TimeSpan.FromMinutes(5), ConnectCallback = useProxy ? null : PrivateLines.ConnectAsync }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private async Task Run()
     {

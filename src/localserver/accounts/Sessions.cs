@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 using System.Text;
@@ -9,7 +8,7 @@ namespace Tovan.LocalServer;
 internal sealed class Sessions(Accounts accounts)
 {
     /// <summary>The process that signed in as each player, since these servers began.</summary>
-    private readonly ConcurrentDictionary<int, int> _programs = [];
+    private readonly Dictionary<int, int> _programs = [];
 
     public string Open(Account account, int program)
     {
@@ -20,17 +19,14 @@ internal sealed class Sessions(Accounts accounts)
         return sid;
     }
 
-    /// <summary>Safe to ask on any thread.</summary>
-    public bool KnowsProgramOf(int uid) => _programs.ContainsKey(uid);
-
     /// <summary>Its process, as far as the system tells.</summary>
-    public int ProgramOf(int uid) => _programs.GetValueOrDefault(uid, SocketOwners.Unknown);
+    public int ProgramOf(int uid) => _programs.GetValueOrDefault(uid, Caller.Unknown);
 
     /// <summary>For whoever signed in before these servers began, and has shown his session.</summary>
     public void Recognise(int uid, int program) => _programs.TryAdd(uid, program);
 
     /// <summary>A connection names no more than a number, which anybody can know: it must come from the program that signed in with it.</summary>
-    public bool IsSignedIn(int uid, Peer peer) => _programs.TryGetValue(uid, out int program) && peer.IsFrom(program);
+    public bool IsSignedIn(int uid, Peer peer) => _programs.TryGetValue(uid, out int program) && (program == Caller.Unknown || program == peer.Program);
 
     public bool IsValid(int uid, [NotNullWhen(true)] string? sid) => sid is not null && accounts.Find(uid)?.Session == Hash(sid);
 

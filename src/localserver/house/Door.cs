@@ -21,7 +21,7 @@ internal sealed class Door : IDisposable
 
         // Killed servers leave it behind.
         File.Delete(path);
-        using DoorAddress address = new(path);
+        using SocketPath address = new(path);
         _listener.Bind(address.EndPoint);
         _listener.Listen();
         _ = AcceptAsync();

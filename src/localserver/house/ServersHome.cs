@@ -21,8 +21,6 @@ public sealed class ServersHome(string folder, int graceSeconds = 10)
 
     public string Log => Path.Combine(folder, "servers.log");
 
-    private string Notes => Path.Combine(folder, "ports.json");
-
     /// <summary>Nobody but this user may look into it.</summary>
     /// <exception cref="IOException">Nothing can be kept there.</exception>
     public void Open()
@@ -65,21 +63,4 @@ public sealed class ServersHome(string folder, int graceSeconds = 10)
             return null;
         }
     }
-
-    /// <summary>Where servers listened that did not end in order: open windows look for them there.</summary>
-    internal ServerPorts? ReadPorts()
-    {
-        try
-        {
-            return File.Exists(Notes) ? Json.Read<ServerPorts>(File.ReadAllText(Notes)) : null;
-        }
-        catch (Exception error) when (error is IOException or System.Text.Json.JsonException)
-        {
-            return null;
-        }
-    }
-
-    internal void WritePorts(ServerPorts ports) => SafeFile.TryWrite(Notes, Json.Write(ports));
-
-    internal void DeletePorts() => SafeFile.Try(() => File.Delete(Notes));
 }

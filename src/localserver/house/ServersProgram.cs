@@ -52,29 +52,22 @@ internal static class ServersProgram
         using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         ConfigManager.Inst.Init();
-        LocalServerOptions usual = new();
-        ServerPorts? former = home.ReadPorts();
+        PrivateLines.Folder = home.Folder;
         TaskCompletionSource<string> address = new(TaskCreationOptions.RunContinuationsAsynchronously);
         TaskCompletionSource<LocalServers> all = new(TaskCreationOptions.RunContinuationsAsynchronously);
         using Door door = new(home.Door, WelcomeAsync);
-        using LocalServers servers = LocalServers.Start(new LocalServerOptions
-        {
-            HttpPort = former?.Http ?? usual.HttpPort,
-            LobbyPort = former?.Lobby ?? usual.LobbyPort,
-            MatchPort = former?.Match ?? usual.MatchPort,
-            TakesOtherPorts = true,
-            Reachable = address.SetResult,
-        });
+        using LocalServers servers = LocalServers.Start(new LocalServerOptions { Reachable = address.SetResult });
         all.SetResult(servers);
-        home.WritePorts(new ServerPorts(Environment.ProcessId, new Uri(servers.HttpAddress).Port, servers.LobbyAddress.Port, servers.MatchAddress.Port));
-        Log.Info($"HTTP {servers.HttpAddress}, lobby {servers.LobbyAddress}, matches {servers.MatchAddress}.{(isForGames ? "" : " Ctrl+C ends them.")}");
+        Log.Info($"The servers are ready.{(isForGames ? "" : " Ctrl+C ends them.")}");
         while (!stop.Wait(s_beat) && !door.IsClosed && !(isForGames && !servers.AwaitsPlayers && door.TryClose(home.GraceSeconds)))
         {
         }
 
         Log.Info("The servers end.");
-        home.DeletePorts();
-        servers.StoreAll();
+
+        // Those that follow put their sockets where these were, which must be gone by then.
+        door.Dispose();
+        servers.Dispose();
         hold.Dispose();
 
         void Stop(PosixSignalContext signal)

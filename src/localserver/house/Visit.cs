@@ -112,7 +112,7 @@ public sealed class Visit : IDisposable
         Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified) { ReceiveTimeout = SilentMs };
         try
         {
-            using DoorAddress address = new(home.Door);
+            using SocketPath address = new(home.Door);
             socket.Connect(address.EndPoint);
             return new Visit(socket, greeting);
         }
@@ -135,7 +135,7 @@ public sealed class Visit : IDisposable
         using Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         try
         {
-            using DoorAddress address = new(home.Door);
+            using SocketPath address = new(home.Door);
             socket.Connect(address.EndPoint);
             return true;
         }
@@ -164,7 +164,7 @@ public sealed class Visit : IDisposable
     {
         try
         {
-            using Process frozen = Process.GetProcessById(SocketOwners.ListenerOf(socket));
+            using Process frozen = Process.GetProcessById(Caller.Of(socket).Process);
             Log.Warning($"The servers do not answer any more: process {frozen.Id} is ended.");
             frozen.Kill();
             frozen.WaitForExit(PatienceMs);
@@ -187,7 +187,7 @@ public sealed class Visit : IDisposable
             }
             catch (IOException error) when (error.InnerException is SocketException { SocketErrorCode: SocketError.TimedOut })
             {
-                if (silentMs >= PatienceMs || SocketOwners.IsFrozen(SocketOwners.ListenerOf(_socket)))
+                if (silentMs >= PatienceMs || Caller.Of(_socket).IsFrozen)
                 {
                     throw new TimeoutException("The servers are frozen.", error);
                 }

@@ -4,6 +4,14 @@ using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
 using Google.Protobuf;
+using Microsoft.AspNetCore.Connections.Features;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
 using Pb;
 using Tovan.Engine;
 using Tovan.Protocol;
@@ -11,127 +19,96 @@ using Tovan.Protocol;
 namespace Tovan.LocalServer;
 
 /// <summary>Answers every path with a JSON object of code, message and data, as long as the call is signed.</summary>
-internal sealed class HttpServer : IDisposable
+internal sealed class HttpServer : IHttpApplication<HttpContext>, IDisposable
 {
-    private const int PortTries = 20;
-
     /// <summary>Bytes of a form, in which most signs of its texts take three.</summary>
     private const int LongestRequest = 192 * 1024;
 
-    private readonly HttpListener _listener;
+    private readonly Socket _listener;
+    private readonly IPEndPoint _line;
     private readonly RepliedCalls _replied = new();
+    private KestrelServer? _server;
     private HttpHandlers _handlers = null!;
     private World _world = null!;
 
     /// <summary>Calls can come in from now on, and wait until somebody serves them.</summary>
-    public HttpServer(int port) => (_listener, Address) = Listen(port);
+    public HttpServer(int port) => (_listener, _line) = PrivateLines.Listen(port);
 
-    public string Address { get; }
+    public string Address => $"http://{_line}";
 
     public void Serve(HttpHandlers handlers, World world)
     {
         _handlers = handlers;
         _world = world;
-        _ = AcceptAsync();
+        KestrelServerOptions options = new() { AddServerHeader = false };
+        options.Limits.RequestHeadersTimeout = world.Options.Patience;
+        options.Limits.MaxRequestBodySize = null; // Each road has a limit of its own.
+        options.Listen(_line);
+        SocketTransportFactory lines = new(Options.Create(new SocketTransportOptions { CreateBoundListenSocket = _ => _listener }), NullLoggerFactory.Instance);
+        _server = new KestrelServer(Options.Create(options), lines, NullLoggerFactory.Instance);
+        _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
     }
 
-    public void Dispose() => _listener.Close();
-
-    /// <param name="port">0 for any free one.</param>
-    internal static (HttpListener Listener, string Address) Listen(int port)
+    public void Dispose()
     {
-        for (int tries = 1; ; tries++)
-        {
-            string address = $"http://{IPAddress.Loopback}:{(port == 0 ? FreePort() : port)}";
-            HttpListener listener = new();
-            listener.Prefixes.Add(address + "/");
-            try
-            {
-                listener.Start();
-                return (listener, address);
-            }
-            catch (HttpListenerException) when (port == 0 && tries < PortTries)
-            {
-                // Somebody took the free port in the meantime.
-            }
-            catch (HttpListenerException error)
-            {
-                throw new IOException($"The local servers cannot listen on port {port}: {error.Message}", error);
-            }
-        }
+        // At once: calls that are still answered come again, elsewhere.
+        _server?.StopAsync(new CancellationToken(canceled: true)).GetAwaiter().GetResult();
+        _server?.Dispose();
+        _listener.Dispose();
     }
 
-    /// <summary>This kind of listener cannot choose one itself.</summary>
-    private static int FreePort()
+    HttpContext IHttpApplication<HttpContext>.CreateContext(IFeatureCollection features) => new DefaultHttpContext(features);
+
+    void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception)
     {
-        using TcpListener probe = new(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    private async Task AcceptAsync()
+    async Task IHttpApplication<HttpContext>.ProcessRequestAsync(HttpContext context)
     {
-        while (_listener.IsListening)
-        {
-            try
-            {
-                HttpListenerContext context = await _listener.GetContextAsync().ConfigureAwait(false);
-                _ = Task.Run(() => ServeAsync(context));
-            }
-            catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or InvalidOperationException)
-            {
-                // Closed, or a client that went away; the loop's condition tells which.
-            }
-        }
-    }
-
-    private async Task ServeAsync(HttpListenerContext context)
-    {
+        HttpRequest request = context.Request;
+        HttpResponse response = context.Response;
+        Caller caller = Caller.Of(context.Features.Get<IConnectionSocketFeature>()!.Socket);
         try
         {
-            if (!SocketOwners.IsOwn(context.Request.RemoteEndPoint, context.Request.LocalEndPoint))
+            if (!caller.IsOwn)
             {
-                // Unheard: what a stranger has begun to say is not waited for.
-                context.Response.StatusCode = (int)HttpStatusCode.Forbidden;
-                context.Response.Abort();
+                context.Abort();
                 return;
             }
 
-            string path = context.Request.Url?.AbsolutePath ?? "";
+            string path = request.Path.Value ?? "";
             byte[] reply;
             if (path.StartsWith(ContentShelf.Path, StringComparison.Ordinal) || path.StartsWith(ContentShelf.Pages, StringComparison.Ordinal))
             {
                 (HttpStatusCode status, reply) = FindContent(path);
-                context.Response.StatusCode = (int)status;
+                response.StatusCode = (int)status;
             }
             else if (path.StartsWith(PictureShelf.Path, StringComparison.Ordinal))
             {
-                byte[]? picture = await ReadBytesAsync(context.Request, PictureShelf.LongestFile).WaitAsync(_world.Options.Patience).ConfigureAwait(false);
+                byte[]? picture = await ReadBytesAsync(request, PictureShelf.LongestFile).WaitAsync(_world.Options.Patience).ConfigureAwait(false);
                 (HttpStatusCode status, reply) = picture is null
                     ? (HttpStatusCode.RequestEntityTooLarge, [])
-                    : _world.Pictures.Answer(context.Request.HttpMethod, path, context.Request.QueryString["key"], picture);
-                context.Response.StatusCode = (int)status;
+                    : _world.Pictures.Answer(request.Method, path, request.Query["key"], picture);
+                response.StatusCode = (int)status;
             }
             else
             {
-                reply = Answer(path, await ReadBodyAsync(context.Request).WaitAsync(_world.Options.Patience).ConfigureAwait(false), context.Request);
-                context.Response.ContentType = "application/json; charset=utf-8";
+                reply = Answer(path, await ReadBodyAsync(request).WaitAsync(_world.Options.Patience).ConfigureAwait(false), caller.Process);
+                response.ContentType = "application/json; charset=utf-8";
             }
 
-            context.Response.ContentLength64 = reply.Length;
-            await context.Response.OutputStream.WriteAsync(reply).ConfigureAwait(false);
-            context.Response.Close();
+            response.ContentLength = reply.Length;
+            await response.Body.WriteAsync(reply).ConfigureAwait(false);
         }
         catch (TimeoutException)
         {
-            // The rest of the call never came. This also ends the reading.
-            context.Response.StatusCode = (int)HttpStatusCode.RequestTimeout;
-            context.Response.Abort();
+            // The rest of the call never came.
+            context.Abort();
         }
-        catch (Exception error) when (error is HttpListenerException or IOException or ObjectDisposedException or InvalidOperationException)
+        catch (Exception error) when (error is IOException or OperationCanceledException)
         {
             // The client did not wait. If it asks again, the reply is remembered.
-            context.Response.Abort();
+            context.Abort();
         }
     }
 
@@ -139,7 +116,7 @@ internal sealed class HttpServer : IDisposable
     {
         try
         {
-            return _world.Content.Find(Uri.UnescapeDataString(path)) is { } file ? (HttpStatusCode.OK, file) : (HttpStatusCode.NotFound, []);
+            return _world.Content.Find(path) is { } file ? (HttpStatusCode.OK, file) : (HttpStatusCode.NotFound, []);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -149,16 +126,16 @@ internal sealed class HttpServer : IDisposable
     }
 
     /// <summary>None when it is too long.</summary>
-    private static async Task<string?> ReadBodyAsync(HttpListenerRequest request) =>
+    private static async Task<string?> ReadBodyAsync(HttpRequest request) =>
         await ReadBytesAsync(request, LongestRequest).ConfigureAwait(false) is { } body ? Encoding.UTF8.GetString(body) : null;
 
-    private static async Task<byte[]?> ReadBytesAsync(HttpListenerRequest request, int longest)
+    private static async Task<byte[]?> ReadBytesAsync(HttpRequest request, int longest)
     {
         using MemoryStream body = new();
         byte[] buffer = ArrayPool<byte>.Shared.Rent(16 * 1024);
         try
         {
-            while (await request.InputStream.ReadAsync(buffer).ConfigureAwait(false) is > 0 and int read)
+            while (await request.Body.ReadAsync(buffer).ConfigureAwait(false) is > 0 and int read)
             {
                 if (body.Length + read > longest)
                 {
@@ -176,7 +153,7 @@ internal sealed class HttpServer : IDisposable
         return body.ToArray();
     }
 
-    private byte[] Answer(string path, string? body, HttpListenerRequest request)
+    private byte[] Answer(string path, string? body, int program)
     {
         if (body is null)
         {
@@ -195,9 +172,6 @@ internal sealed class HttpServer : IDisposable
             return Write(new Refusal(Refusal.Forbidden, "This call is too old. Is the clock right?", ErrorCode.SignError));
         }
 
-        // It takes some milliseconds to find out who calls, in which nobody else should wait.
-        bool isNew = _handlers.Find(path)?.Access == HttpAccess.Game || (int.TryParse(form["uid"], out int uid) && uid > 0 && !_world.Sessions.KnowsProgramOf(uid));
-        int program = isNew ? SocketOwners.Find(request.RemoteEndPoint, request.LocalEndPoint) : SocketOwners.Unknown;
         string? call = RepliedCalls.Identify(path, form);
         lock (_world.Gate)
         {

@@ -27,7 +27,7 @@ internal sealed class Learners(Sessions sessions)
 
     private static bool IsRunning(int program)
     {
-        if (program == SocketOwners.Unknown)
+        if (program == Caller.Unknown)
         {
             return true;
         }

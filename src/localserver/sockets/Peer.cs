@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Net;
 using System.Net.Sockets;
 using Google.Protobuf;
 using Head;
@@ -24,22 +23,8 @@ internal sealed class Peer(Socket socket)
     /// <summary>On the match server: the match that the connection was bound to.</summary>
     public LiveMatch? Match { get; set; }
 
-    /// <summary>Of this user of the machine, whichever program it is.</summary>
-    public bool IsOwn => Ask(SocketOwners.IsOwn);
-
-    public bool IsFrom(int program) => Ask((client, server) => SocketOwners.IsOf(program, client, server));
-
-    private bool Ask(Func<EndPoint?, EndPoint?, bool> question)
-    {
-        try
-        {
-            return question(socket.RemoteEndPoint, socket.LocalEndPoint);
-        }
-        catch (Exception error) when (error is SocketException or ObjectDisposedException)
-        {
-            return false; // Gone already.
-        }
-    }
+    /// <summary>The process at the other end.</summary>
+    public int Program { get; } = Caller.Of(socket).Process;
 
     public void Reply(ReqHead request, int code, string text, IMessage? body) => Send(
         new RspHead { Uid = request.Uid, Command = request.Command, Type = request.Type, Seq = request.Seq, Rid = request.Rid, Gid = request.Gid, Code = code, Desc = text },

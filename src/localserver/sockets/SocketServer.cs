@@ -7,7 +7,7 @@ using Tovan.Protocol;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Listens on the loopback address, reads frames and has them answered, each connection's in their order.</summary>
+/// <summary>Listens on a private line, reads frames and has them answered, each connection's in their order.</summary>
 internal sealed class SocketServer : IDisposable
 {
     private const int FirstBufferLength = 16 * 1024;
@@ -15,7 +15,7 @@ internal sealed class SocketServer : IDisposable
     /// <summary>Bytes. No client has more to say at once, and what one says, others may have to hear.</summary>
     private const int LongestRequest = 64 * 1024;
 
-    private readonly TcpListener _listener;
+    private readonly Socket _listener;
     private readonly SocketHandlers _handlers;
     private readonly World _world;
     private readonly Action<Peer> _lost;
@@ -28,20 +28,11 @@ internal sealed class SocketServer : IDisposable
         _handlers = handlers;
         _world = world;
         _lost = lost;
-        _listener = new TcpListener(IPAddress.Loopback, port);
-        try
-        {
-            _listener.Start();
-        }
-        catch (SocketException error)
-        {
-            throw new IOException($"The local servers cannot listen on port {port}: {error.Message}", error);
-        }
-
+        (_listener, Address) = PrivateLines.Listen(port);
         _ = AcceptAsync();
     }
 
-    public IPEndPoint Address => (IPEndPoint)_listener.LocalEndpoint;
+    public IPEndPoint Address { get; }
 
     public void Dispose()
     {
@@ -66,8 +57,7 @@ internal sealed class SocketServer : IDisposable
             Socket socket;
             try
             {
-                socket = await _listener.AcceptSocketAsync().ConfigureAwait(false);
-                socket.NoDelay = true;
+                socket = await _listener.AcceptAsync().ConfigureAwait(false);
             }
             catch (Exception error) when (error is SocketException or ObjectDisposedException or InvalidOperationException)
             {
@@ -78,6 +68,12 @@ internal sealed class SocketServer : IDisposable
 
                 // A client that gave up while it was being accepted is no reason to stop listening.
                 await Task.Delay(10).ConfigureAwait(false);
+                continue;
+            }
+
+            if (!Caller.Of(socket).IsOwn)
+            {
+                socket.Dispose();
                 continue;
             }
 
@@ -110,11 +106,6 @@ internal sealed class SocketServer : IDisposable
     {
         try
         {
-            if (!peer.IsOwn)
-            {
-                return;
-            }
-
             byte[] buffer = new byte[FirstBufferLength];
             int filled = 0;
             while (await socket.ReceiveAsync(buffer.AsMemory(filled)).ConfigureAwait(false) is > 0 and int received)

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using Tovan.Engine;
 using Tovan.Protocol;
 
 namespace Tovan.Network;
@@ -128,20 +129,14 @@ internal sealed class TcpLink
     {
         long start = Stopwatch.GetTimestamp();
         IPEndPoint server = new(NetworkHelper.ConvertIpAddress(_host), _port);
-
-        // Without a delay: a request right behind a position must not wait for the position's receipt.
-        Socket socket = new(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         using CancellationTokenSource limit = CancellationTokenSource.CreateLinkedTokenSource(_closing.Token);
         limit.CancelAfter(_connectTimeoutMs);
         try
         {
-            socket.ConnectAsync(server, limit.Token).AsTask().GetAwaiter().GetResult();
-            return socket;
+            return PrivateLines.ConnectAsync(server, limit.Token).GetAwaiter().GetResult();
         }
         catch (Exception error) when (error is SocketException or OperationCanceledException)
         {
-            socket.Dispose();
-
             // A refusal counts like silence, so that a server on its way up is not stormed.
             WaitWhileWanted(_connectTimeoutMs - (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             _closing.Token.ThrowIfCancellationRequested();

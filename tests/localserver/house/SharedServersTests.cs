@@ -1,6 +1,6 @@
 using System.Diagnostics;
-using System.Net;
 using System.Net.Sockets;
+using Tovan.Engine;
 
 namespace Tovan.LocalServer.Tests;
 
@@ -25,7 +25,7 @@ public sealed class SharedServersTests
         using Visit next = Visit.Begin(_home, s_greeting);
         Assert.Equal(games[1].Welcome.HttpAddress, next.Welcome.HttpAddress);
 
-        using Process others = Process.GetProcessById(ProcessId(servers.Id));
+        using Process others = Process.GetProcessById(ProcessId());
         Assert.False(others.WaitForExit(100));
         next.Dispose();
         Assert.True(others.WaitForExit(60_000), "The servers go on although nobody is there.");
@@ -77,33 +77,11 @@ public sealed class SharedServersTests
         Assert.Equal(before, Directory.GetDirectories(Path.GetTempPath()));
     }
 
-    [Fact]
-    public void A_port_that_another_program_holds_is_replaced()
+    private int ProcessId()
     {
-        using TcpListener foreign = new(IPAddress.Loopback, 0);
-        foreign.Start();
-        int taken = ((IPEndPoint)foreign.LocalEndpoint).Port;
-        using LocalServers servers = LocalServers.Start(new LocalServerOptions
-        {
-            SignSalt = WirePeer.Salt,
-            SignKey = WirePeer.Key,
-            HttpPort = taken,
-            LobbyPort = taken,
-            MatchPort = taken,
-            TakesOtherPorts = true,
-            AccountFile = QuickServers.NewAccountFile(),
-        });
-        using WirePeer player = new(servers, "device-1");
-
-        Assert.Equal(servers.LobbyAddress.ToString(), player.SignIn().GameCenterAddr);
-        player.OpenLobby();
-    }
-
-    /// <summary>They tell it once all of them stand.</summary>
-    private int ProcessId(int former = 0)
-    {
-        ServerPorts? ports = null;
-        Assert.True(SpinWait.SpinUntil(() => (ports = _home.ReadPorts()) is { ProcessId: var now } && now != former, 120_000));
-        return ports!.ProcessId;
+        using Socket line = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        using SocketPath door = new(_home.Door);
+        line.Connect(door.EndPoint);
+        return Caller.Of(line).Process;
     }
 }

@@ -2,7 +2,7 @@ using System.Collections.Specialized;
 using System.Net;
 using System.Text;
 using System.Web;
-using Tovan.LocalServer;
+using Tovan.Tests;
 
 namespace Tovan.Network.Tests;
 
@@ -13,7 +13,7 @@ internal sealed class HttpPeer : IDisposable
 
     public HttpPeer(params string?[] answers)
     {
-        (_listener, Address) = HttpServer.Listen(port: 0);
+        (_listener, Address) = WebStand.Open();
         new Thread(() => Serve(answers)) { IsBackground = true }.Start();
     }
 

@@ -1,7 +1,6 @@
 using System.Net;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.LocalServer;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Voice;
@@ -138,7 +137,7 @@ public class RoomTests : VoiceWorld
     [InlineData("Bad gateway", null)]
     public void A_debug_build_can_have_its_users_signed_in_elsewhere(string reply, string? signature)
     {
-        (HttpListener service, string address) = HttpServer.Listen(port: 0);
+        (HttpListener service, string address) = WebStand.Open();
         Task<string> asked = AnswerOnce(service, reply);
         ConfigManager.Inst.App = new PropertiesConfig($"application.debug = true\nvoice.signatureurl = {address}/sign");
         try

@@ -29,6 +29,12 @@ public sealed class WebView : Component
         _request.MaxBytes = LongestPageBytes;
         Address = address;
         Write(address);
+        if (Browser)
+        {
+            // A browser finds no way to the game's own servers, whose pages are no more than their words.
+            Browser.SceneObject.SetActive(!PrivateLines.IsPrivate(address));
+        }
+
         ShowAnswer(_request).Forget();
     }
 

@@ -1,32 +1,32 @@
 using System.Net.Sockets;
 using System.Text;
 
-namespace Tovan.LocalServer;
+namespace Tovan.Engine;
 
-/// <summary>By which a program finds the servers' door. The system takes short paths only, so a long one is entered by way of a link, which is gone afterwards.</summary>
-internal sealed class DoorAddress : IDisposable
+/// <summary>By which a program finds a socket of the file system. The system takes short paths only, so a long one is entered by way of a link, which is gone afterwards.</summary>
+public sealed class SocketPath : IDisposable
 {
     /// <summary>Bytes; some systems take a few more.</summary>
     private const int LongestPath = 100;
 
     private readonly string? _detour;
 
-    public DoorAddress(string door)
+    public SocketPath(string socket)
     {
-        if (!OperatingSystem.IsWindows() && IsTooLong(door))
+        if (!OperatingSystem.IsWindows() && IsTooLong(socket))
         {
             // Nobody else can guess its name, or make it lead elsewhere.
-            string name = Path.Combine("vantorra-" + Path.GetRandomFileName(), "home", Path.GetFileName(door));
+            string name = Path.Combine("vantorra-" + Path.GetRandomFileName(), "home", Path.GetFileName(socket));
             string shortcut = Path.Combine(Path.GetTempPath(), name);
             shortcut = IsTooLong(shortcut) ? Path.Combine("/tmp", name) : shortcut;
             string link = Path.GetDirectoryName(shortcut)!;
             _detour = Path.GetDirectoryName(link)!;
-            Engine.PrivateStorage.CreateFolder(_detour);
-            File.CreateSymbolicLink(link, Path.GetDirectoryName(door)!);
-            door = shortcut;
+            PrivateStorage.CreateFolder(_detour);
+            File.CreateSymbolicLink(link, Path.GetDirectoryName(socket)!);
+            socket = shortcut;
         }
 
-        EndPoint = new UnixDomainSocketEndPoint(door);
+        EndPoint = new UnixDomainSocketEndPoint(socket);
     }
 
     public UnixDomainSocketEndPoint EndPoint { get; }
