@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
 
@@ -6,7 +7,8 @@ namespace Tovan.Vantorra.FoliageRenderSystem;
 /// <summary>The meshes of a template, looked for once.</summary>
 internal sealed class MeshCache
 {
-    private static readonly Dictionary<SceneObject, MeshCache> cache = [];
+    /// <summary>Holds no template back: each match brings its own.</summary>
+    private static readonly ConditionalWeakTable<SceneObject, MeshCache> cache = [];
 
     public readonly List<RenderData> lod0 = [];
 
@@ -21,7 +23,8 @@ internal sealed class MeshCache
             return known;
         }
 
-        MeshCache made = cache[template] = new MeshCache();
+        MeshCache made = new();
+        cache.Add(template, made);
         if (template.GetComponentInChildren<LevelOfDetail>(includeInactive: true))
         {
             throw new NotSupportedException(template + " not support LOD now!");
