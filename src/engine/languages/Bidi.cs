@@ -11,6 +11,9 @@ public static class Bidi
     /// <summary>Deeper ones count as plain signs: a hostile text costs no time.</summary>
     private const int DeepestIsolate = 6;
 
+    /// <summary>Of one line; what stands in later ones counts as plain signs.</summary>
+    private const int MostPairs = 64;
+
     private const string Brackets = "()[]{}<>«»‹›";
 
     public static BidiClass ClassOf(int code) => code switch
@@ -23,6 +26,8 @@ public static class Bidi
         ',' or '.' or ':' or '/' or 0xA0 or 0x60C => BidiClass.NumberSeparator,
         IsolateStart => BidiClass.Isolate,
         IsolateEnd => BidiClass.IsolateEnd,
+        '(' or '[' or '{' => BidiClass.Opening,
+        ')' or ']' or '}' => BidiClass.Closing,
         ' ' or '\t' or (>= 0x2000 and <= 0x200A) => BidiClass.Space,
         >= 0x590 and <= 0x5FF => BidiClass.Right,
         (>= 0x600 and <= 0x8FF) or (>= 0xFB50 and <= 0xFDFF) or (>= 0xFE70 and <= 0xFEFF) => BidiClass.ArabicLetter,
@@ -112,6 +117,7 @@ public static class Bidi
         }
 
         ResolveNumbers(classes, around);
+        ResolveBrackets(classes, around);
         ResolveNeutrals(classes, around);
         for (int i = 0; i < classes.Length; i++)
         {
@@ -210,11 +216,8 @@ public static class Bidi
             classes[i..end].Fill(besideNumber ? BidiClass.Number : BidiClass.Neutral);
             i = end - 1;
         }
-    }
 
-    private static void ResolveNeutrals(Span<BidiClass> classes, BidiClass around)
-    {
-        BidiClass strong = around;
+        strong = around;
         for (int i = 0; i < classes.Length; i++)
         {
             if (classes[i] is BidiClass.Left or BidiClass.Right)
@@ -226,7 +229,71 @@ public static class Bidi
                 classes[i] = BidiClass.Left;
             }
         }
+    }
 
+    /// <summary>Both of a pair run as the line does if anything between them does; else as what is between them, where the words before do so too.</summary>
+    private static void ResolveBrackets(Span<BidiClass> classes, BidiClass around)
+    {
+        BidiClass before = around;
+        int pairs = 0;
+        for (int i = 0; i < classes.Length && pairs < MostPairs; i++)
+        {
+            if (classes[i] == BidiClass.Opening)
+            {
+                pairs++;
+                int end = Partner(classes, i);
+                if (end >= 0 && DirectionWithin(classes[(i + 1)..end], around) is { } within)
+                {
+                    classes[i] = classes[end] = within == before ? within : around;
+                }
+            }
+
+            before = DirectionOf(classes[i]) ?? before;
+        }
+    }
+
+    private static int Partner(ReadOnlySpan<BidiClass> classes, int opening)
+    {
+        int open = 0;
+        for (int i = opening; i < classes.Length; i++)
+        {
+            open += classes[i] switch { BidiClass.Opening => 1, BidiClass.Closing => -1, _ => 0 };
+            if (open == 0)
+            {
+                return i;
+            }
+        }
+
+        return -1;
+    }
+
+    private static BidiClass? DirectionWithin(ReadOnlySpan<BidiClass> classes, BidiClass around)
+    {
+        BidiClass? other = null;
+        foreach (BidiClass value in classes)
+        {
+            BidiClass? direction = DirectionOf(value);
+            if (direction == around)
+            {
+                return around;
+            }
+
+            other ??= direction;
+        }
+
+        return other;
+    }
+
+    /// <summary>Numbers count as right-to-left neighbours here.</summary>
+    private static BidiClass? DirectionOf(BidiClass value) => value switch
+    {
+        BidiClass.Left => BidiClass.Left,
+        BidiClass.Right or BidiClass.Number or BidiClass.ArabicNumber => BidiClass.Right,
+        _ => null,
+    };
+
+    private static void ResolveNeutrals(Span<BidiClass> classes, BidiClass around)
+    {
         for (int i = 0; i < classes.Length; i++)
         {
             if (!IsNeutral(classes[i]))
@@ -248,5 +315,5 @@ public static class Bidi
         }
     }
 
-    private static bool IsNeutral(BidiClass value) => value is BidiClass.Space or BidiClass.Neutral or BidiClass.NumberSign or BidiClass.NumberSeparator;
+    private static bool IsNeutral(BidiClass value) => value is BidiClass.Space or BidiClass.Neutral or BidiClass.Opening or BidiClass.Closing or BidiClass.NumberSign or BidiClass.NumberSeparator;
 }

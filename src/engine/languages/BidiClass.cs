@@ -15,6 +15,10 @@ public enum BidiClass : byte
     Space,
     Neutral,
 
+    /// <summary>A bracket, which runs as its partner does.</summary>
+    Opening,
+    Closing,
+
     /// <summary>Begins words that find their direction by themselves, whatever stands around them.</summary>
     Isolate,
     IsolateEnd,

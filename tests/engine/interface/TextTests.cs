@@ -46,6 +46,7 @@ public partial class TextTests
     [InlineData("محمد 24", "٢٤ ﺪﻤﺤﻣ")]
     [InlineData("المستوى {0}/{1}", "{0}/{1} ﻯﻮﺘﺴﻤﻟﺍ")] // place-holders keep their order
     [InlineData("(نعم)", "(ﻢﻌﻧ)")] // brackets still open towards the reader
+    [InlineData("أحمد (Mara) Lee", "Lee (Mara) ﺪﻤﺣﺃ")] // a bracket runs as its partner does
     [InlineData("لاعب Mara انضم", "ﻢﻀﻧﺍ Mara ﺐﻋﻻ")]
     [InlineData("one", "one")]
     public void Arabic_goes_into_display_order(string logical, string displayed) => Assert.Equal(displayed, Arabic.ToDisplayOrder(logical));
