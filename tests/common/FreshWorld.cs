@@ -15,6 +15,7 @@ public abstract class FreshWorld : IDisposable
     protected FreshWorld()
     {
         Clean();
+        App.LanguageCode = "en";
         RandomSource.Repeat(s_chance);
         Clock.FollowFrames(s_startMs);
         WebRequest.UsualStallSeconds = 60;

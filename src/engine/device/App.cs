@@ -34,8 +34,8 @@ public static class App
     public static string PlatformName { get; } =
         RuntimeInformation.IsOSPlatform(OSPlatform.Windows) ? "windows" : RuntimeInformation.IsOSPlatform(OSPlatform.OSX) ? "osx" : "gnu_linux_64";
 
-    /// <summary>The language of the system as two letters, such as "en" or "ar".</summary>
-    public static string LanguageCode { get; } = FindLanguage();
+    /// <summary>The language of the system as two letters, such as "en" or "ar". Only tests choose another one.</summary>
+    public static string LanguageCode { get; set; } = FindLanguage();
 
     /// <summary>True from the start on; never again once the program ends.</summary>
     public static bool IsPlaying => !IsQuitting;
