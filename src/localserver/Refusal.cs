@@ -4,8 +4,9 @@ using Tovan.Protocol;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Ends a request with a code and a text that the player may see.</summary>
-internal sealed class Refusal(int code, string text, ErrorCode error = ErrorCode.Unknown) : Exception(text)
+/// <summary>Ends a request with a code and a reason.</summary>
+/// <param name="reason">What players may read is a term of the text tables, so that they read it in their language; the rest is for developers.</param>
+internal sealed class Refusal(int code, string reason, ErrorCode error = ErrorCode.Unknown) : Exception(reason)
 {
     public const int BadRequest = 400;
     public const int NotSignedIn = ReplyCodes.NotSignedIn;

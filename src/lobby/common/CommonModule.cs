@@ -114,7 +114,7 @@ public sealed partial class CommonModule : BaseSubModule
         Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam
         {
             Title = Texts.Of("GarageCarPanel.cs_1"),
-            Content = push.Msg,
+            Content = Texts.Of(push.Msg),
             ConfirmCallback = static () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.Logout(),
         });
 

@@ -62,7 +62,7 @@ internal sealed class Accounts : IDisposable
 
     /// <summary>Refuses the request when there is no such player.</summary>
     public Account Get(int uid) =>
-        Find(uid) ?? throw new Refusal(Refusal.NotFound, "There is no such player.", Pb.ErrorCode.UserNotFound);
+        Find(uid) ?? throw new Refusal(Refusal.NotFound, "Refusal.NoPlayer", Pb.ErrorCode.UserNotFound);
 
     /// <summary>The account that this device plays as a guest; a new one at its first sign-in.</summary>
     public Account GetGuest(string deviceId, out bool isNew)
@@ -90,7 +90,7 @@ internal sealed class Accounts : IDisposable
         }
 
         Array.ForEach(changed, Undo);
-        throw new Refusal(Refusal.ServerError, "This cannot be saved. Is the disk full?", Pb.ErrorCode.ServerError);
+        throw new Refusal(Refusal.ServerError, "Refusal.DiskFull", Pb.ErrorCode.ServerError);
     }
 
     /// <summary>For what has happened and cannot be refused, such as a won match: it counts in any case, and is stored as soon as there is room.</summary>

@@ -157,19 +157,19 @@ internal sealed class HttpServer : IHttpApplication<HttpContext>, IDisposable
     {
         if (body is null)
         {
-            return Write(new Refusal(Refusal.BadRequest, "The request is too long.", ErrorCode.ParamError));
+            return Write(new Refusal(Refusal.BadRequest, "Refusal.LongRequest", ErrorCode.ParamError));
         }
 
         RequestForm form = RequestForm.Read(body);
         if (!form.IsSignedWith(_world.Options.SignSalt))
         {
-            return Write(new Refusal(Refusal.Forbidden, "The request is not signed as it should be.", ErrorCode.SignError));
+            return Write(new Refusal(Refusal.Forbidden, "Refusal.Unsigned", ErrorCode.SignError));
         }
 
         if (Math.Abs(World.DateMs - (long.TryParse(form["millisecond"], out long calledMs) ? calledMs : World.DateMs)) > RepliedCalls.KeptMs)
         {
             // Recorded: it would no longer be known as a call that was answered.
-            return Write(new Refusal(Refusal.Forbidden, "This call is too old. Is the clock right?", ErrorCode.SignError));
+            return Write(new Refusal(Refusal.Forbidden, "Refusal.Clock", ErrorCode.SignError));
         }
 
         string? call = RepliedCalls.Identify(path, form);
@@ -190,16 +190,16 @@ internal sealed class HttpServer : IHttpApplication<HttpContext>, IDisposable
     {
         try
         {
-            HttpHandlers.Route route = _handlers.Find(path) ?? throw new Refusal(Refusal.NotFound, "There is no such operation.");
+            HttpHandlers.Route route = _handlers.Find(path) ?? throw new Refusal(Refusal.NotFound, "Refusal.NoOperation");
             if (route.Access >= HttpAccess.Game && !form.HasTokenOf(_world.Options.SignKey))
             {
-                throw new Refusal(Refusal.Forbidden, "The request is not signed as it should be.", ErrorCode.SignError);
+                throw new Refusal(Refusal.Forbidden, "Refusal.Unsigned", ErrorCode.SignError);
             }
 
             Account? caller = FindCaller(form);
             if (route.Access == HttpAccess.Player && caller is null)
             {
-                throw new Refusal(Refusal.NotSignedIn, "Please sign in again.", ErrorCode.SessionError);
+                throw new Refusal(Refusal.NotSignedIn, "Refusal.SignIn", ErrorCode.SessionError);
             }
 
             if (caller is not null)
@@ -217,7 +217,7 @@ internal sealed class HttpServer : IHttpApplication<HttpContext>, IDisposable
         catch (Exception error)
         {
             Log.Exception(error);
-            return Write(new Refusal(Refusal.ServerError, "The server failed.", ErrorCode.ServerError));
+            return Write(new Refusal(Refusal.ServerError, "Refusal.Failed", ErrorCode.ServerError));
         }
     }
 

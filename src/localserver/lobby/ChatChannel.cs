@@ -17,7 +17,7 @@ internal sealed class ChatChannel(params IEnumerable<ChatMsg> lines)
     public ChatMsg Add(int author, ChatMsg line)
     {
         line.Uid = author;
-        line.TimestampMs = World.NowMs;
+        line.TimestampMs = World.DateMs;
         line.SeqId = ++_lastSeq;
         _lines.Enqueue(line);
         if (_lines.Count > KeptLines)

@@ -82,7 +82,7 @@ internal sealed class ChatService(World world)
         int[] members = MembersOf(rid);
         if (!members.Contains(author))
         {
-            throw new Refusal(Refusal.Forbidden, "You are not in this room.");
+            throw new Refusal(Refusal.Forbidden, "Refusal.NotInRoom");
         }
 
         ChatRoomMsg push = new() { Uid = author, Rid = rid, Msg = Channel(_rooms, rid).Add(author, Sign(author, line)) };
@@ -102,7 +102,7 @@ internal sealed class ChatService(World world)
     {
         if (world.Accounts.Find(friend)?.Friends.Contains(author) != true)
         {
-            throw new Refusal(NotFriends, "You are not friends.");
+            throw new Refusal(NotFriends, "Refusal.NotFriends");
         }
 
         ChatMsg line = _talks.Add(author, friend, Sign(author, said));

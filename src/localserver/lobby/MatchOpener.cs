@@ -17,7 +17,7 @@ internal sealed class MatchOpener(World world)
     {
         if (!world.Catalogue.HasGame(RoomModes.MatchOf(roomMode)))
         {
-            throw new Refusal(Refusal.BadRequest, "There is no such game.");
+            throw new Refusal(Refusal.BadRequest, "Refusal.NoGame");
         }
     }
 
@@ -59,7 +59,7 @@ internal sealed class MatchOpener(World world)
         if (parties.Length < 2 && !hasComputers)
         {
             // He would win against nobody.
-            throw new Refusal(Refusal.Conflict, "Nobody would drive against you. Invite somebody, or allow computer drivers.");
+            throw new Refusal(Refusal.Conflict, "Refusal.Alone");
         }
 
         Battle match = Open(room.Rid, mode, parties, teams, teamSize, hasComputers);

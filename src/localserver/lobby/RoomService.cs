@@ -135,7 +135,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         opener.CheckGame(mode);
         if (!((GameMode)mode).IsValidInHall() && (!((GameMode)mode).IsCustomRoom() || RoomModes.MatchOf(mode) == RoomModes.FreeRoam))
         {
-            throw new Refusal(Refusal.BadRequest, "There is no such game.");
+            throw new Refusal(Refusal.BadRequest, "Refusal.NoGame");
         }
     }
 
@@ -162,25 +162,25 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
         if (!world.Rooms.TryGetValue(rid, out LobbyRoom? room))
         {
-            throw new Refusal(Const.ErrorCodeTeamNotExist, "This room is gone.");
+            throw new Refusal(Const.ErrorCodeTeamNotExist, "Refusal.RoomGone");
         }
 
         if (room.Find(peer.Uid) is null)
         {
             if (room.Info.Password != password)
             {
-                throw new Refusal(Refusal.Forbidden, "The password is wrong.");
+                throw new Refusal(Refusal.Forbidden, "Refusal.Password");
             }
 
             if (((GameMode)room.Info.GameMode).IsValidInHall() && room.Info.Players.Count > 0 && room.Members.All(member => world.MatchOf(member) is not null))
             {
                 // Whoever said yes too late would sit there alone until the match is over.
-                throw new Refusal(Refusal.Conflict, "This team is in a match by now.");
+                throw new Refusal(Refusal.Conflict, "Refusal.RoomBusy");
             }
 
             if (!Enter(room, peer.Uid))
             {
-                throw new Refusal(Const.ErrorCodeTeamIsFull, "This room is full.");
+                throw new Refusal(Const.ErrorCodeTeamIsFull, "Refusal.RoomFull");
             }
         }
 
@@ -268,12 +268,12 @@ internal sealed class RoomService(World world, MatchOpener opener)
     {
         if (!((GameMode)room.Info.GameMode).IsCustomRoom())
         {
-            throw new Refusal(Refusal.Conflict, "This room cannot start a match now.");
+            throw new Refusal(Refusal.Conflict, "Refusal.CannotStart");
         }
 
         if (world.Matches.ContainsKey(room.Rid))
         {
-            throw new Refusal(Refusal.Conflict, "The last match of this room is still running.");
+            throw new Refusal(Refusal.Conflict, "Refusal.RoomDriving");
         }
 
         LiveMatch match = opener.OpenFor(room);
@@ -289,13 +289,13 @@ internal sealed class RoomService(World world, MatchOpener opener)
     {
         if (!((GameMode)room.Info.GameMode).IsValidInHall() || room.IsMatching)
         {
-            throw new Refusal(Refusal.Conflict, "This room cannot look for a match now.");
+            throw new Refusal(Refusal.Conflict, "Refusal.CannotSearch");
         }
 
         // Somebody may have thought better of it, or gone, in the instant in which the owner pressed start.
         if (room.Info.Players.Any(mate => mate.Uid != room.Info.OwnerUid && (mate.IsReady == 0 || !world.IsOnline(mate.Uid) || world.MatchOf(mate.Uid) is not null)))
         {
-            throw new Refusal(Refusal.Conflict, "Not everybody is ready.");
+            throw new Refusal(Refusal.Conflict, "Refusal.NotReady");
         }
 
         room.SetState(RoomState.RoomStateMatching);
@@ -308,7 +308,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         if (!StopMatching(GetOwnRoom(peer), SearchEnd.OwnerStopped))
         {
             // Whoever is told otherwise finds himself in a match that he believes to have called off.
-            throw new Refusal(Refusal.Conflict, "The search is over already.");
+            throw new Refusal(Refusal.Conflict, "Refusal.SearchOver");
         }
     }
 
@@ -339,7 +339,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         LobbyRoom room = GetOwnRoom(peer);
         if (room.Find(request.KickUid) is null || request.KickUid == peer.Uid)
         {
-            throw new Refusal(Refusal.NotFound, "This player is not here.");
+            throw new Refusal(Refusal.NotFound, "Refusal.NotHere");
         }
 
         if (world.MatchOf(request.KickUid) is null)
@@ -359,7 +359,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         int places = RoomModes.PlacesIn(request.Mode);
         if (room.IsMatching || places < room.Info.Players.Count)
         {
-            throw new Refusal(Refusal.Conflict, "The mode cannot be changed now.");
+            throw new Refusal(Refusal.Conflict, "Refusal.Mode");
         }
 
         room.Info.GameMode = request.Mode;
@@ -372,7 +372,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         LobbyRoom room = GetOwnRoom(peer);
         if (room.Find(request.NewOwnerUid) is null)
         {
-            throw new Refusal(Refusal.NotFound, "This player is not here.");
+            throw new Refusal(Refusal.NotFound, "Refusal.NotHere");
         }
 
         room.Info.OwnerUid = request.NewOwnerUid;
@@ -384,7 +384,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         LobbyRoom room = GetRoom(peer);
         if (request.Id < 1 || request.Id > room.Info.PlayerCount || room.Info.Players.Any(player => player.Id == request.Id))
         {
-            throw new Refusal(Refusal.Conflict, "This seat is taken.");
+            throw new Refusal(Refusal.Conflict, "Refusal.SeatTaken");
         }
 
         room.Find(peer.Uid)!.Id = request.Id;
@@ -439,11 +439,11 @@ internal sealed class RoomService(World world, MatchOpener opener)
         room.TellAll();
     }
 
-    private LobbyRoom GetRoom(Peer peer) => world.RoomOf(peer.Uid) ?? throw new Refusal(Refusal.NotFound, "You are in no room.");
+    private LobbyRoom GetRoom(Peer peer) => world.RoomOf(peer.Uid) ?? throw new Refusal(Refusal.NotFound, "Refusal.NoRoom");
 
     private LobbyRoom GetOwnRoom(Peer peer)
     {
         LobbyRoom room = GetRoom(peer);
-        return room.Info.OwnerUid == peer.Uid ? room : throw new Refusal(Refusal.Forbidden, "Only the owner of the room can do this.");
+        return room.Info.OwnerUid == peer.Uid ? room : throw new Refusal(Refusal.Forbidden, "Refusal.OwnerOnly");
     }
 }

@@ -37,7 +37,7 @@ internal sealed class SessionService(World world)
         {
             // Mostly a reconnecting client has left it behind. A second game with the same account is told, but not cut
             // off: it would connect anew, cut this one off, and so on for ever.
-            older.Push(PushFrames.LobbyApi, LobbyPushes.Kick.Wrap(new VantorraKickPush { Msg = "You are playing in another window now." }));
+            older.Push(PushFrames.LobbyApi, LobbyPushes.Kick.Wrap(new VantorraKickPush { Msg = "Refusal.OtherWindow" }));
         }
 
         world.Lobby[peer.Uid] = peer;

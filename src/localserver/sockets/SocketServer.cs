@@ -195,7 +195,7 @@ internal sealed class SocketServer : IDisposable
         catch (Exception error)
         {
             Log.Exception(error);
-            peer.Reply(head, Refusal.ServerError, "The server failed.", null);
+            peer.Reply(head, Refusal.ServerError, "Refusal.Failed", null);
         }
     }
 }

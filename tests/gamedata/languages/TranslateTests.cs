@@ -137,12 +137,13 @@ public sealed partial class TranslateTests : FreshWorld
     {
         _texts.Import(Assets.ReadText("texts/game")!);
         string servers = Path.Combine(Path.GetDirectoryName(Assets.InstalledFile())!, "src", "localserver");
-        string[] words = [.. new[] { "http", "accounts" }
+        string[] terms = [.. new[] { "http", "accounts" }
             .SelectMany(folder => Directory.EnumerateFiles(Path.Combine(servers, folder), "*.cs", SearchOption.AllDirectories))
             .SelectMany(static file => Refusals().Matches(File.ReadAllText(file)))
             .Select(static refusal => refusal.Groups[1].Value)];
-        Assert.NotEmpty(words);
-        Assert.All(words, text => Assert.Contains(_texts.Terms, term => term.Translations[0] == text));
+        Assert.NotEmpty(terms);
+        terms = [.. terms, .. Directory.EnumerateFiles(servers, "*.cs", SearchOption.AllDirectories).SelectMany(static file => Reasons().Matches(File.ReadAllText(file))).Select(static reason => reason.Groups[1].Value)];
+        Assert.All(terms.Distinct(), term => Assert.True(_texts.Find(term) is { } found && found.Translations.All(static text => !string.IsNullOrEmpty(text)), term));
     }
 
     [Theory]
@@ -173,4 +174,7 @@ public sealed partial class TranslateTests : FreshWorld
 
     [GeneratedRegex("""new Refusal\([\w.]+, "([^"]+)""")]
     private static partial Regex Refusals();
+
+    [GeneratedRegex("\"(Refusal\\.\\w+)\"")]
+    private static partial Regex Reasons();
 }

@@ -32,7 +32,7 @@ internal sealed class ActivityArea(World world)
         {
             ActivityInfo = CalendarOf(call.Caller),
             ZeroTimestampMs = Today * DayMs,
-            ServerTimestampMs = World.NowMs,
+            ServerTimestampMs = World.DateMs,
         });
         handlers.On(HttpOperations.SignIn, SignIn);
         handlers.On(HttpOperations.FetchCommunityBindReward, static (call, _) => new FetchCommunityBindRewardSc
@@ -66,7 +66,7 @@ internal sealed class ActivityArea(World world)
         SignInActivityInfo calendar = CalendarOf(player);
         if (request.Id != Calendar || calendar.SignInDatas.ElementAtOrDefault(request.Index) is not { Status: Waits })
         {
-            throw new Refusal(Refusal.Conflict, "There is nothing to collect on this day.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.Conflict, "Refusal.NothingToday", ErrorCode.ParamError);
         }
 
         player.SignIns = request.Index + 1;

@@ -12,7 +12,7 @@ internal sealed class DebugArea(World world)
         {
             foreach (HttpOperation operation in HttpOperations.All.Where(static operation => operation.Area == "Debug"))
             {
-                handlers.Refuse(operation, static () => new Refusal(Refusal.Forbidden, "Only developers can do this."));
+                handlers.Refuse(operation, static () => new Refusal(Refusal.Forbidden, "Refusal.Developers"));
             }
 
             return;

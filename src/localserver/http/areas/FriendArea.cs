@@ -126,7 +126,7 @@ internal sealed class FriendArea(World world)
         Account target = world.Accounts.Get(uid);
         if (uid == sender || target.Friends.Contains(sender))
         {
-            throw new Refusal(Refusal.Conflict, "You are friends already.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.Conflict, "Refusal.Friends", ErrorCode.ParamError);
         }
 
         target.FriendRequests[sender] = World.DateMs;
@@ -147,7 +147,7 @@ internal sealed class FriendArea(World world)
         Account sender = world.Accounts.Get(senderUid);
         if (player.Friends.Count >= Const.MaxFriendCount || sender.Friends.Count >= Const.MaxFriendCount)
         {
-            throw new Refusal(Refusal.Conflict, "One of you has no room for another friend.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.Conflict, "Refusal.FriendsFull", ErrorCode.ParamError);
         }
 
         TakeRequest(player, senderUid);
@@ -196,7 +196,7 @@ internal sealed class FriendArea(World world)
     {
         if (!world.IsOnline(request.TargetUid) || world.MatchOf(request.TargetUid) is not null)
         {
-            throw new Refusal(Refusal.Conflict, "Your friend cannot come now.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.Conflict, "Refusal.FriendBusy", ErrorCode.ParamError);
         }
 
         Invite(call.Uid, request.TargetUid, request.Rid, request.GameMode, request.Password);
@@ -292,7 +292,7 @@ internal sealed class FriendArea(World world)
     {
         if (!player.FriendRequests.Remove(fromUid))
         {
-            throw new Refusal(Refusal.NotFound, "This request is gone.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.NotFound, "Refusal.RequestGone", ErrorCode.ParamError);
         }
 
         CountRequests(player);

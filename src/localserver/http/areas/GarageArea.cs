@@ -56,7 +56,7 @@ internal sealed class GarageArea(World world)
 
     private CarGarageCarInfo FindCar(HttpCall call, int car) => call.Caller.Extra.CarGarage.CarList.TryGetValue(car, out CarGarageCarInfo? known)
         ? known
-        : world.Catalogue.GarageCar(car, isOwned: false) ?? throw new Refusal(Refusal.NotFound, "There is no such car.", ErrorCode.ParamError);
+        : world.Catalogue.GarageCar(car, isOwned: false) ?? throw new Refusal(Refusal.NotFound, "Refusal.NoCar", ErrorCode.ParamError);
 
     /// <summary>None when nothing is cheaper, and for whoever has that car.</summary>
     private Offer? OfferFor(Account account) => world.Catalogue.News.Offer is { IsOn: true } offer
@@ -68,19 +68,19 @@ internal sealed class GarageArea(World world)
         CarGarageCarInfo car = FindCar(call, request.CarId);
         if (car.IsOwned)
         {
-            throw new Refusal(Refusal.Conflict, "You own this car already.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.Conflict, "Refusal.OwnCar", ErrorCode.ParamError);
         }
 
-        int price = world.Catalogue.PriceOf(request.CarId) ?? throw new Refusal(Refusal.Conflict, "This car is not for sale.", ErrorCode.ParamError);
+        int price = world.Catalogue.PriceOf(request.CarId) ?? throw new Refusal(Refusal.Conflict, "Refusal.NotForSale", ErrorCode.ParamError);
         if (request.WithGuidePrice)
         {
             // Whoever has read a lower price does not pay more without a word.
-            price = OfferFor(buyer) is { } offer && offer.Car == request.CarId ? offer.Price : throw new Refusal(Refusal.Conflict, "This offer is over.", ErrorCode.ParamError);
+            price = OfferFor(buyer) is { } offer && offer.Car == request.CarId ? offer.Price : throw new Refusal(Refusal.Conflict, "Refusal.OfferOver", ErrorCode.ParamError);
         }
 
         if (buyer.Extra.Coin < price)
         {
-            throw new Refusal(Refusal.Conflict, "You have too few coins.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.Conflict, "Refusal.FewCoins", ErrorCode.ParamError);
         }
 
         buyer.Extra.Coin -= price;
@@ -104,7 +104,7 @@ internal sealed class GarageArea(World world)
     {
         if (!FindCar(call, request.CarId).IsOwned)
         {
-            throw new Refusal(Refusal.Forbidden, "You do not own this car.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.Forbidden, "Refusal.NotYourCar", ErrorCode.ParamError);
         }
 
         call.Caller.Profile.UserBaseInfo.DisplayedCar = request.CarId;

@@ -57,7 +57,7 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
     {
         if (call.DeviceId == "")
         {
-            throw new Refusal(Refusal.BadRequest, "The device is not named.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.BadRequest, "Refusal.NoDevice", ErrorCode.ParamError);
         }
 
         Account account = world.Accounts.GetGuest(call.DeviceId, out bool isNew);
@@ -68,7 +68,7 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
     {
         if (!world.Options.DeveloperMode || request.Uid <= 0)
         {
-            throw new Refusal(Refusal.Forbidden, "Only developers sign in by number.", ErrorCode.ParamError);
+            throw new Refusal(Refusal.Forbidden, "Refusal.ByNumber", ErrorCode.ParamError);
         }
 
         Account account = world.Accounts.GetOrAdd(request.Uid, out bool isNew);

@@ -42,7 +42,7 @@ internal sealed class UserArea(World world)
     private InitUserInfoSc InitUserInfo(HttpCall call, InitUserInfoCs request)
     {
         UserBaseInfo player = call.Caller.Profile.UserBaseInfo;
-        Limits.Check(request.Nickname.Length, Limits.Name);
+        Limits.CheckName(request.Nickname);
         Limits.Check(request.HeadImg.Length, Limits.Picture);
         player.Nickname = request.Nickname;
         player.Gender = request.Gender;
@@ -55,7 +55,7 @@ internal sealed class UserArea(World world)
 
     private UpdateUserInfoSc UpdateUserInfo(HttpCall call, UpdateUserInfoCs request)
     {
-        Limits.Check(request.Nickname.Length, Limits.Name);
+        Limits.CheckName(request.Nickname);
         Wait(call.Caller.Profile.NextUpdateNicknameTimestampMs);
         call.Caller.Profile.NextUpdateNicknameTimestampMs = World.NowMs + PauseMs;
         call.Caller.Profile.UserBaseInfo.Nickname = request.Nickname;
@@ -67,7 +67,7 @@ internal sealed class UserArea(World world)
     {
         if (!world.Pictures.CanWear(call.Uid, request.HeadImg))
         {
-            throw new Refusal(Refusal.BadRequest, "There is no such picture.", Pb.ErrorCode.ParamError);
+            throw new Refusal(Refusal.BadRequest, "Refusal.NoPicture", Pb.ErrorCode.ParamError);
         }
 
         string address = world.Pictures.AddressOf(request.HeadImg);
@@ -87,7 +87,7 @@ internal sealed class UserArea(World world)
         // Later than that only by a clock that was set back since.
         if (untilMs - World.NowMs is > 0 and <= PauseMs)
         {
-            throw new Refusal(Refusal.Conflict, "You cannot change this again yet.", Pb.ErrorCode.ParamError);
+            throw new Refusal(Refusal.Conflict, "Refusal.TooSoon", Pb.ErrorCode.ParamError);
         }
     }
 

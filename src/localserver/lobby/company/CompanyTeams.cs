@@ -153,7 +153,7 @@ internal sealed class CompanyTeams
         _chat.SayToWorld(owner, new ChatMsg
         {
             MsgType = (int)ChatMsgType.ChatMsgTypeEnlist,
-            EnlistMsg = new EnlistMsg { Rid = room.Rid, GameMode = mode, ExpireTimestampMs = World.NowMs },
+            EnlistMsg = new EnlistMsg { Rid = room.Rid, GameMode = mode, ExpireTimestampMs = World.DateMs },
         });
         foreach (int uid in _company.Idle.Where(uid => _world.Accounts.Get(uid).Friends.Contains(owner)).ToList())
         {

@@ -121,7 +121,7 @@ internal sealed class BattleCommands(World world)
     {
         if (!world.Options.DeveloperMode)
         {
-            throw new Refusal(Refusal.Forbidden, "Only developers can do this.");
+            throw new Refusal(Refusal.Forbidden, "Refusal.Developers");
         }
 
         Battle battle = BattleOf(peer);

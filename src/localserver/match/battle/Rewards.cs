@@ -101,7 +101,6 @@ internal sealed class Rewards(Battle match)
         RankingLevelInfo level = account.Profile.RankLevel;
         level.Score = Math.Max(Rules.LowestScore, level.Score + score);
         level.Level = match.World.Catalogue.RankOf(level.Score);
-        bool isFirstAcquire = level.Level > level.BestLevel;
         level.BestScore = Math.Max(level.BestScore, level.Score);
         level.BestLevel = Math.Max(level.BestLevel, level.Level);
         level.EfficientCount = Rules.DoubledPerDay - today.Doubled;
@@ -122,7 +121,7 @@ internal sealed class Rewards(Battle match)
             IsFirstWin = rank == 1 && account.Extra.MatchRating.RankOneCount == 1,
             AddCoin = paid,
             ReachedCoinLimit = paid < coins,
-            IsFirstAcquire = isFirstAcquire,
+            IsFirstAcquire = paid > 0 && account.Extra.MatchRating.RecordCount == 1,
         };
     }
 }

@@ -51,7 +51,7 @@ internal sealed class RoamCommands(World world)
     {
         if (length > longest)
         {
-            throw new Refusal(Refusal.BadRequest, "This is too long.");
+            throw new Refusal(Refusal.BadRequest, "Refusal.TooLong");
         }
     }
 
