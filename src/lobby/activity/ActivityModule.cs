@@ -18,9 +18,7 @@ public sealed class ActivityModule : BaseSubModule
     internal const int Missed = 4;
     internal const int CanBeMadeUp = 5;
 
-    // Around the moment at which the next day opens.
     private const long SoonestRefreshMs = 500;
-    private const long LatestRefreshMs = 10_000;
     private const double SecondsBetweenRefreshes = 20;
 
     private ITimeTicket? _update;
@@ -41,7 +39,7 @@ public sealed class ActivityModule : BaseSubModule
 
     public bool HasSignCalendar => signInActivityInfoModelData is not null;
 
-    /// <summary>When the next day opens, on the servers' clock.</summary>
+    /// <summary>When the next day opens, on the calendar.</summary>
     public long NextDayMs => signInActivityInfoZeroTimestampMs + (signInActivityInfoModelData?.UnlockTimeMs ?? 0);
 
     private IEnumerable<SignInData> Days => signInActivityInfoModelData?.SignInDatas ?? [];
@@ -151,7 +149,7 @@ public sealed class ActivityModule : BaseSubModule
     private void ShowRedPoint() =>
         GamingPeripheralSystem.Instance.GetModule<RedPointModule>()?.SetRedPointShow(RedPointKey.HallPanel_BtnSign, ShowHallPanel_BtnSign_RedPoint());
 
-    /// <summary>A new day opens while the player is here.</summary>
+    /// <summary>A new day opens while the player is here, or while his machine sleeps.</summary>
     private void RefreshActivityData(float deltaTime)
     {
         if (signInActivityInfoZeroTimestampMs <= 0 || !HasSignCalendar)
@@ -159,11 +157,19 @@ public sealed class ActivityModule : BaseSubModule
             return;
         }
 
-        long since = TimeUtil.GetServerTimestamp() - NextDayMs;
-        if (since is > SoonestRefreshMs and < LatestRefreshMs && Clock.RealTime - lastReqTime > SecondsBetweenRefreshes)
+        if (TimeUtil.GetTimeStamp() - NextDayMs > SoonestRefreshMs && Clock.RealTime - lastReqTime > SecondsBetweenRefreshes)
         {
             lastReqTime = Clock.RealTime;
-            ReqSignActivity(null, false);
+            long day = NextDayMs;
+            ReqSignActivity(
+                () =>
+                {
+                    if (NextDayMs != day)
+                    {
+                        Kernel.Event.Invoke(UIEventName.NewDay);
+                    }
+                },
+                false);
         }
     }
 }

@@ -8,6 +8,10 @@ public static class UIEventName
 {
     public static readonly GameEvent<string> CommonTip = new("UI_CommonTip"); // text
     public static readonly GameEvent OnGetSignReward = new();
+
+    /// <summary>What is limited or given by the day begins anew.</summary>
+    public static readonly GameEvent NewDay = new();
+
     public static readonly GameEvent HallPanel_RedPoint = new();
     public static readonly GameEvent<int, int> UpdatePreloadResProgress = new("UI_UpdatePreloadResProgress"); // finished, total
     public static readonly GameEvent LoadingPanelOpen = new("UI_LoadingPanelOpen");

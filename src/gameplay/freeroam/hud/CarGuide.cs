@@ -24,6 +24,7 @@ internal sealed class CarGuide : RoamSection
         Panel.ChangeCarHighlight.SceneObject.SetActive(false);
         panel.ChangeCar.Clicked.Add(OnClickChangeCarBtn);
         this.Listen(UIEventName.OnGetSignReward, () => panel.Function.CheckSignBtnShow(InGameCarGuideIsDone));
+        this.Listen(UIEventName.NewDay, () => panel.Function.CheckSignBtnShow(InGameCarGuideIsDone));
     }
 
     public bool InGameCarGuideIsDone => Lobby?.InGameCarGuideIsTrigger == true && !InCarGuide;

@@ -21,6 +21,8 @@ public partial class SignItem
     /// <summary>Canvas units. Pictures of cars have nearly half of that in air around them.</summary>
     private const float WidestPrize = 400;
 
+    private const int LastDay = 6;
+
     private SignPanel? signPanel;
 
     /// <summary>From 0.</summary>
@@ -33,8 +35,9 @@ public partial class SignItem
     public void Show(SignInData day, int index, SignPanel panel)
     {
         (signPanel, Index) = (panel, index);
+        bool isGrand = index == LastDay || (day.Rewards.Count > 0 && Tables.ItemConfigs.GetOrDefault(day.Rewards[0].ItemId) is { Type: CommonItem.CarType });
         Day.Sprite = UIUtils.Picture($"{Pictures}{index + 1}_SignIn_LT.png");
-        OwnerGameObject.GetComponent<Image>()!.Sprite = UIUtils.Picture(Pictures + (index is 1 or 6 ? "GrandPrizeBG_SignIn_L.png" : "BG_SignIn_L.png"));
+        OwnerGameObject.GetComponent<Image>()!.Sprite = UIUtils.Picture(Pictures + (isGrand ? "GrandPrizeBG_SignIn_L.png" : "BG_SignIn_L.png"));
         ItemSpecial.SetActive(false);
         LevelBg.SetActive(false);
         bool hasReward = day.Rewards.Count > 0;

@@ -37,6 +37,7 @@ public partial class SignPanel
     protected override void OnEnable()
     {
         this.ListenWhileEnabled(NetEvent.GetGameStateSuccess, _ => Activity.ReqSignActivity(InitDays, false));
+        this.ListenWhileEnabled(UIEventName.NewDay, InitDays);
         this.ListenWhileEnabled(EventName.GameCenterConnectionOpen, () => Close());
     }
 
@@ -75,7 +76,7 @@ public partial class SignPanel
         bool mustWait = !Activity.CheckHaveSignReward();
         RefreshTime.SetActive(mustWait && !isArabic);
         RefreshTime_Arabic.SetActive(mustWait && isArabic);
-        RefreshTime.Value = RefreshTime_Arabic.Value = Texts.Of("SignPanel.cs_1", DateTimeUtils.Local(Activity.NextDayMs).ToString("HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture));
+        RefreshTime.Value = RefreshTime_Arabic.Value = Texts.Of("SignPanel.cs_1", DateTimeUtils.Local(Activity.NextDayMs).ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture));
     }
 
     /// <summary>After the first reward of all: shall the game remind the player of the next? Only where it can.</summary>
@@ -96,7 +97,7 @@ public partial class SignPanel
 
     private static void Remind()
     {
-        TimeSpan wait = TimeSpan.FromMilliseconds(Activity.NextDayMs - TimeUtil.GetServerTimestamp());
+        TimeSpan wait = TimeSpan.FromMilliseconds(Activity.NextDayMs - TimeUtil.GetTimeStamp());
         if (wait < TimeSpan.Zero)
         {
             return;

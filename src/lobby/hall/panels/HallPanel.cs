@@ -62,6 +62,7 @@ public partial class HallPanel
         this.Listen(EventName.UI_OnSignPanelCloseDestroy, OnUI_OnSignPanelCloseDestroy);
         this.Listen(UIEventName.HallPanel_RedPoint, UpdateRedpoint);
         this.Listen(UIEventName.UpdateRoomInfo, UpdateRoomInfo);
+        this.Listen(UIEventName.NewDay, () => Profile.FetchSelfFullInfo(UpdateRoomInfo));
         this.Listen(UIEventName.UpdateMatchState, UpdateStartMatchBtn);
         this.Listen(UIEventName.UpdateRoomTeammateInfo, OnUpdateRoomTeammateInfo);
         this.Listen(UIEventName.CancelMatchPush, _ => UpdateStartMatchBtn());
@@ -209,7 +210,6 @@ public partial class HallPanel
         {
             bool isRanked = ((GameMode)room.GameMode).IsRanking();
             Progress.SetActive(isRanked);
-            Eifficiend.SetActive(isRanked);
             _personAvatarBaseItem.cacheRect.SetActive(isRanked);
             _personAvatarBaseItemNoRank.cacheRect.SetActive(!isRanked);
         }

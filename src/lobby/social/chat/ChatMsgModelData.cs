@@ -73,5 +73,5 @@ public sealed class ChatMsgModelData
 
     public bool IsIUnlegalTeam() => isUnlegalTeam;
 
-    public bool IsOutTimeTeam() => TimeUtil.GetServerTimestamp() - TimestampMs > ChatConst.ENLISTMSG_OUTTIME_TIME;
+    public bool IsOutTimeTeam() => TimeUtil.GetTimeStamp() - TimestampMs > ChatConst.ENLISTMSG_OUTTIME_TIME;
 }

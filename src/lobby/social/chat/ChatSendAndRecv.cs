@@ -48,7 +48,7 @@ public sealed class ChatSendAndRecv(ChatModule module)
         }
 
         sendEnlistMsgCD = Clock.RealTime + EnlistPauseSeconds;
-        EnlistMsg call = new() { Rid = GetRid(), GameMode = gameMode, ExpireTimestampMs = TimeUtil.GetServerTimestamp() };
+        EnlistMsg call = new() { Rid = GetRid(), GameMode = gameMode, ExpireTimestampMs = TimeUtil.GetTimeStamp() };
         Send(OpType.OpTypeSendWorldMsg, new ChatReqBody { SendWorldMsg = new() { ChatMsg = Sign(new ChatMsg { MsgType = (int)ChatMsgType.ChatMsgTypeEnlist, EnlistMsg = call }) } }, callback);
     }
 
@@ -107,7 +107,7 @@ public sealed class ChatSendAndRecv(ChatModule module)
 
     private static ChatMsg Sign(ChatMsg message)
     {
-        message.TimestampMs = TimeUtil.GetServerTimestamp();
+        message.TimestampMs = TimeUtil.GetTimeStamp();
         message.Uid = Connection?.GetUid() ?? 0;
         return message;
     }
