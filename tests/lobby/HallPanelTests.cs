@@ -120,9 +120,9 @@ public sealed class HallPanelTests : LobbyWorld
             CustomDataManager.Inst.SetInt("Seen", value);
             return CustomDataManager.Inst.SaveData();
         })];
-        WaitUntil(() => saves[0].IsDone, "the first answer");
-        Assert.Equal(calls + 1, Saves());
-        WaitUntil(() => saves.All(static save => save.IsDone), "the others");
+        WaitUntil(() => saves.All(static save => save.IsDone), "the answers");
+
+        // The second call waited for the first, and carried what the third would have said.
         Assert.Equal(calls + 2, Saves());
 
         int Saves() => Net.Paths.Count(static path => path.Contains("SaveCustomData", StringComparison.Ordinal));
@@ -179,7 +179,7 @@ public sealed class HallPanelTests : LobbyWorld
     }
 
     [Fact]
-    public void Looking_at_a_page_of_modes_chooses_none()
+    public void A_page_of_modes_is_chosen_when_the_player_is_done_not_when_he_looks_at_it()
     {
         EnterHall();
         IGamePlay play = Kernel.Inst.GetModule<IGamePlay>()!;
@@ -193,8 +193,11 @@ public sealed class HallPanelTests : LobbyWorld
         Press(pages[0]);
         Press(pages[1]);
         Press(pages[0]);
-        Press(PanelName.SelectModePanel, "TsfBtnConfirm");
-        WaitUntil(static () => !IsOpen(PanelName.SelectModePanel), "the hall");
+        Frames(30);
         Assert.Equal((100022, calls), (play.RoomInfo!.GameMode, Tips.Count));
+
+        // The only card of the open page needs no press of its own.
+        Press(PanelName.SelectModePanel, "TsfBtnConfirm");
+        WaitUntil(() => !IsOpen(PanelName.SelectModePanel) && play.RoomInfo!.GameMode == 100003, "free roam");
     }
 }

@@ -110,7 +110,7 @@ public sealed class SignInTests : LobbyWorld
         foreach ((string? answer, TimeSpan delay) in faults)
         {
             (Net.Nonsense, Net.Delay) = (answer, delay);
-            Engine.WebRequest.UsualStallSeconds = delay == Timeout.InfiniteTimeSpan ? 0.5 : 60;
+            Engine.WebRequest.UsualStallSeconds = delay == Timeout.InfiniteTimeSpan ? 1.5 : 60;
             Tips.Clear();
             StartAgain();
             if (opensAllTheSame || delay > TimeSpan.Zero)
@@ -123,6 +123,7 @@ public sealed class SignInTests : LobbyWorld
             WaitUntil(() => Tips.Count > 0 && Lobby.GetModule<LoginModule>()!.LoginTypes.Values.All(static login => login.State == LoginState.None), $"a word, {answer ?? delay.ToString()}");
             Assert.True(IsOpen(PanelName.LoginPanel));
             Net.FaultAt = null;
+            Engine.WebRequest.UsualStallSeconds = 60;
             PressEvent(PanelName.LoginPanel, "EventOnBtnTouristClick");
             WaitUntil(static () => IsInHall, "the hall at last");
             Net.FaultAt = path;

@@ -58,6 +58,7 @@ public partial class HallPanel
         Txtmode.Value = UIUtils.GetModeName(gamemode);
         Txtmode.Colour = UIUtils.GetHallModeNameColor(gamemode);
         _teamSize.UpdateData((GameMode)gamemode);
+        Eifficiend.SetActive(((GameMode)gamemode).IsRanking());
         BtnMode.GetComponent<Image>()!.Sprite = UIUtils.GetHallModeSwitchBg(gamemode);
         ImgMode.Sprite = UIUtils.GetSelectModeItemIcon(gamemode);
         ImgMode.SetNativeSize();

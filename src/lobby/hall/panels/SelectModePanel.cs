@@ -74,7 +74,7 @@ public partial class SelectModePanel
         InitGuideComp();
         LinkerTxt.SuccessCallback = OnClickLink;
         BatteryPropItem.At(TsfBatteryPropItem);
-        TsfBtnConfirm.GetComponent<TovanButton>()?.Clicked.Add(OnEventOnCloseAction);
+        TsfBtnConfirm.GetComponent<TovanButton>()?.Clicked.Add(Confirm);
     }
 
     protected override void OnEnable() => TryShowNewModeGuide();
@@ -94,7 +94,18 @@ public partial class SelectModePanel
 
     protected override void OnEventOnCloseAction() => Close();
 
-    /// <summary>Looking at a page chooses nothing: only a card does.</summary>
+    /// <summary>The only card of a page needs no press of its own.</summary>
+    private void Confirm()
+    {
+        if (Shown is [var only] && only.Id != (int)_curGamemode)
+        {
+            Select((GameMode)only.Id);
+        }
+
+        Close();
+    }
+
+    /// <summary>Looking at a page chooses nothing.</summary>
     private void OnClickTab(SelectTabItem tab)
     {
         _curSelectMode = tab.Type;
@@ -126,13 +137,14 @@ public partial class SelectModePanel
         }
 
         item.UpdateData(Shown[index], _unLockRankMode);
-        item.HighLight(item.GameMode == _curGamemode);
+        item.HighLight(item.GameMode == _curGamemode || Shown.Count == 1);
         return cell;
     }
 
-    private void OnClickModeItem(ModeItem item)
+    private void OnClickModeItem(ModeItem item) => Select(item.GameMode);
+
+    private void Select(GameMode mode)
     {
-        GameMode mode = item.GameMode;
         if (Play?.RoomInfo is null)
         {
             Hall.CreateNewDefaultRoom((int)mode, () => Choose(mode));
@@ -169,7 +181,7 @@ public partial class SelectModePanel
 
         if (mode.IsRanking())
         {
-            OnSelectRankMode((int)mode);
+            OfferLesson();
         }
 
         Kernel.Event.Invoke(UIEventName.ChangeGameMode);
@@ -193,7 +205,7 @@ public partial class SelectModePanel
     }
 
     /// <summary>Whoever chooses a ranked mode for the first time is offered the lesson, as long as there is one to have.</summary>
-    private void OnSelectRankMode(int mode)
+    private void OfferLesson()
     {
         if (Kernel.Inst.GetModule<INewbieGuideManager>() is not { IsCompletedGuide: false } || !CustomDataManager.Inst.GetBool(SawLesson, true))
         {
@@ -205,7 +217,7 @@ public partial class SelectModePanel
         Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
         {
             Title = Texts.Of("NewbieGuide.ExTip_5"),
-            Content = Texts.Of("NewbieGuide.ExTip_6", UIUtils.GetModeName(mode)),
+            Content = Texts.Of("NewbieGuide.ExTip_6"),
             ConfirmCallback = SureEnterGuide,
 
             // He has chosen: what could he still do here?
