@@ -269,6 +269,11 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         }
     }
 
+    /// <summary>A sign was left out because no font here has it.</summary>
+    protected virtual void OnUnknownSign()
+    {
+    }
+
     private int MostCharacters => CharacterLimit > 0 ? CharacterLimit : TextLayout.LongestText;
 
     private (int From, int To) Selected => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
@@ -286,11 +291,13 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         if (char.IsLowSurrogate(character) && !FontFaces.CanDraw(char.ConvertToUtf32(rest[from - 1], character)))
         {
             Replace(from - 1, to, "");
+            OnUnknownSign();
             return;
         }
 
         if (!char.IsSurrogate(character) && !FontFaces.CanDraw(character))
         {
+            OnUnknownSign();
             return;
         }
 

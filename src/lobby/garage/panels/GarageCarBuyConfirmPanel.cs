@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.TovanUIExtend;
 using VantorraV2.Http.PeripheralSystem.Home;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -59,7 +60,7 @@ public partial class GarageCarBuyConfirmPanel
 
     private void SetCarInfo()
     {
-        TxtQuestion.Value = Texts.Of("GarageCarBuyConfirmPanel.cs_1", carPrice);
+        TxtQuestion.Value = Texts.Of("GarageCarBuyConfirmPanel.cs_1", Coins.Of(carPrice));
         Begins.SceneObject.SetActive(cardConfig.CarLevel > 1);
         new GarageCarItem(GarageCarItem, null).Show(Garage.GetGarageCar(cardConfig.Id), forceShowUnlock: true);
     }

@@ -38,7 +38,7 @@ public partial class GarageCarDetailPanel
         CarLevel.Value = Texts.Of("GarageCarDetailPanel.cs_1", car.CarLevel.ToString(CultureInfo.InvariantCulture));
         new CarPlate(CarBrand, CarBrandName, CarName, CarLeftBg, CarLeftBgSpeical, ImgCarRarity).Show(car);
 
-        string[] figures = [$"{car.Hoursepower}.ps", $"{car.Weight}kg", car.Grip, $"{car.Acceleration}s", $"{car.BrakingDistance}m"];
+        string[] figures = [$"{car.Hoursepower}ps", $"{car.Weight}kg", car.Grip, $"{car.Acceleration}s", $"{car.BrakingDistance}m"];
         for (int i = 0; i < Math.Min(figures.Length, CarAttributes.Transform.ChildCount); i++)
         {
             new FigureParts(CarAttributes.Transform.GetChild(i)).Value.Value = figures[i];

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using cfg;
 using Tovan.Core.Extends;
@@ -6,6 +5,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.TovanUIExtend;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -124,9 +124,9 @@ public partial class GarageCarPanel
         BtnGetCarInActivity.SetActive(get == HowToGet.Activity);
         BtnBuyCar.SetActive(get == HowToGet.Coins && !isDiscounted);
         BtnBuyCarAtDiscount.SetActive(get == HowToGet.Coins && isDiscounted);
-        BuyTextCoin.Value = cardConfig.Price.ToString(CultureInfo.InvariantCulture);
+        BuyTextCoin.Value = Coins.Of(cardConfig.Price);
         BuyTextCoinOriginal.Value = BuyTextCoin.Value;
-        BuyTextCoinDiscount.Value = discountPrice.ToString(CultureInfo.InvariantCulture);
+        BuyTextCoinDiscount.Value = Coins.Of(discountPrice);
     }
 
     private void ShowDetailButtons()

@@ -19,6 +19,7 @@ public partial class CarNewTimeShowPanel
         _film = film;
         CarBrandName.Value = car.CarBrand;
         CarName.Value = car.CarTitle;
+        CarName.Size *= Math.Min(1, CarName.Rect.Width / CarName.PreferredWidth);
         CarPlate.ShowMaker(CarBrand, car);
         SkipBtn.Clicked.Add(film.Skip);
         ShowEnd(false);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Tovan.Account;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -30,9 +31,8 @@ public partial class LoginCharacterCreationPanel
 
     protected override void Initialize()
     {
-        TsfNicknameInputBox.CharacterLimit = LongestNickname;
         TsfNicknameInputBox.SetSilently("");
-        TsfNicknameInputBox.Changed.Add(text => TxtLimit.Value = $"({text.Length}/{LongestNickname})");
+        _ = new CommonInputBox(LongestNickname, TsfNicknameInputBox, TxtLimit);
 
         foreach (Transform gender in GridLayoutGroup.Transform.CopyChildren())
         {
@@ -97,9 +97,9 @@ public partial class LoginCharacterCreationPanel
     {
         ThinkingDataImp.TrackAppClick("登录页", "guest", "游客登录二次弹窗");
         string name = TsfNicknameInputBox.Value.Trim();
-        string? complaint = name.Length == 0 ? "LoginCharacterCreationPanel.cs_1"
+        string? complaint = !Nickname.IsVisible(name) ? "LoginCharacterCreationPanel.cs_1"
             : _genderType == 0 ? "LoginCharacterCreationPanel.cs_2"
-            : double.TryParse(name, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out _) ? "EditNicknamePanel.cs_4"
+            : Nickname.IsNumber(name) ? "EditNicknamePanel.cs_4"
             : null;
         if (complaint is not null)
         {

@@ -1,5 +1,5 @@
-using System.Globalization;
 using Qavi;
+using Tovan.Account;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
@@ -48,9 +48,9 @@ public partial class EditNicknamePanel
         }
 
         string name = _commonInputBox.Text.Trim();
-        string? complaint = name.Length == 0 ? "EditNicknamePanel.cs_1"
+        string? complaint = !Nickname.IsVisible(name) ? "EditNicknamePanel.cs_1"
             : name == Profile.UserBaseInfo?.Nickname ? "EditNicknamePanel.cs_2"
-            : double.TryParse(name, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out _) ? "EditNicknamePanel.cs_4"
+            : Nickname.IsNumber(name) ? "EditNicknamePanel.cs_4"
             : Wait >= 1 ? "EditNicknamePanel.cs_3"
             : null;
         if (complaint is not null)

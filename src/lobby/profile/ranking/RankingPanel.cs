@@ -15,6 +15,8 @@ public partial class RankingPanel
     private RankedView _rankedView = null!;
     private CommonTabList _tabList = null!;
 
+    private static RankingModule Module => GamingPeripheralSystem.Instance.GetModule<RankingModule>()!;
+
     protected override void Initialize()
     {
         ExitButton.GetComponent<TovanButton>()!.Clicked.Add(OnExitButtonClick);
@@ -25,18 +27,20 @@ public partial class RankingPanel
         _tabList = new CommonTabList(TsfTabList, TsfTabItem);
         _tabList.AddTabItem(Texts.Of("RankingPanel.cs_1"), GoodGoodView, () =>
         {
+            Module.Board = 0;
             _rankedView.Hide();
             _goodgoodView.Show();
         });
         _tabList.AddTabItem(Texts.Of("RankingPanel_1"), RankedView, () =>
         {
+            Module.Board = 1;
             _goodgoodView.Hide();
             _rankedView.Show();
         });
         _ = new CommonTopBar(TopBar, null);
     }
 
-    protected override void OnEnable() => _tabList.Get(0).OnClick();
+    protected override void OnEnable() => _tabList.Get(Module.Board).OnClick();
 
     protected override void OnDisable()
     {
@@ -57,6 +61,7 @@ public partial class RankingPanel
 
     private void OnExitButtonClick()
     {
+        Module.Board = 0;
         OwnerGameObject.SetActive(false);
         GamingPeripheralSystem.Instance.PopState();
     }

@@ -31,13 +31,8 @@ public partial class FriendPanel
 
     protected override void Initialize()
     {
-        InputField.CharacterLimit = LongestName;
-        InputField.Changed.Add(text =>
-        {
-            TsfBtnClearInput.SetActive(text.Length > 0);
-            TxtLimit.Value = $"({text.Length}/{LongestName})";
-        });
-
+        _ = new CommonInputBox(LongestName, InputField, TxtLimit);
+        InputField.Changed.Add(text => TsfBtnClearInput.SetActive(text.Length > 0));
         InputField.Submitted.Add(_ => OnEventOnSearchAction());
 
         _commonTabList = new CommonTabList(TsfTabList, TsfTabItem);

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Numerics;
+using Tovan.Engine;
 using Tovan.Engine.Interface;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -14,6 +16,14 @@ public sealed class CommonInputBox
         (_limitLength, InputField, _count) = (limitLength, field, count);
         InputField.CharacterLimit = _limitLength;
         InputField.Changed.Add(ShowLength);
+
+        // The longest count has its room beside what is written.
+        ShowLength(new string(' ', limitLength));
+        if (field.Display?.Transform.Parent is RectTransform frame)
+        {
+            frame.OffsetMax -= new Vector2(count.PreferredWidth, 0);
+        }
+
         ShowLength(InputField.Value);
     }
 
