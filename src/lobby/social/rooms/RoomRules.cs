@@ -1,5 +1,6 @@
 using Room;
 using Tovan.Protocol;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -38,7 +39,7 @@ internal static class RoomRules
 
     public static void Start()
     {
-        if (Play?.RoomInfo is not null && IsOwner)
+        if (Play?.RoomInfo is not null && IsOwner && !GamingPeripheralSystem.Instance.GetModule<CommonModule>()!.IsWaitingStart)
         {
             Connection?.Ask(RoomOperations.StartGame, new(), static reply => TellUnless(reply.Success, reply.Error));
         }
