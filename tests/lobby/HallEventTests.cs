@@ -1,6 +1,10 @@
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
+using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
 
@@ -21,5 +25,61 @@ public sealed class HallEventTests : LobbyWorld
         Press(PanelName.HallPanel, "BtnMode");
         WaitUntil(() => pressed.IsDone && IsOpen(PanelName.SelectModePanel), "what the button does");
         Assert.True(pressed.GetAwaiter().GetResult());
+    }
+
+    [Fact]
+    public void Whoever_looks_into_the_garage_first_is_shown_his_new_rank_afterwards()
+    {
+        EnterHall();
+        Lobby.LeaveHall();
+        lock (Servers.World.Gate)
+        {
+            Servers.World.Accounts.Get(Profile.UserBaseInfo!.Uid).RankingChange = new RankingChangeInfo { Score = 70, Level = Profile.UserRankingInfo!.Level, AddCoin = 10 };
+        }
+
+        Lobby.EnterState(nameof(HallModule), EnterHallSource.InGame, new Dictionary<string, string> { [GameToHallParamKey.GameMode] = nameof(GameMode.RankTeam1v1Game) });
+        Lobby.EnterState<CarGarageModule>();
+        WaitUntil(static () => IsOpen(PanelName.GaragePanel), "the garage");
+        Lobby.EnterState<HallModule>();
+        WaitUntil(static () => IsOpen(PanelName.RiseupPanel), "the new rank");
+    }
+
+    [Fact]
+    public void The_film_of_the_car_for_seven_days_is_seen()
+    {
+        EnterHall();
+        lock (Servers.World.Gate)
+        {
+            Servers.World.Accounts.Get(Profile.UserBaseInfo!.Uid).SignIns = 6;
+        }
+
+        bool isKnown = false;
+        Lobby.GetModule<ActivityModule>()!.ReqSignActivity(() => isKnown = true, false);
+        WaitUntil(() => isKnown, "the calendar");
+        Kernel.Inst.UI!.OpenPanel(PanelName.SignPanel);
+        WaitUntil(static () => IsOpen(PanelName.SignPanel) && Collect() is { CanInteract: true }, "the seventh day");
+        Press(Collect()!);
+        WaitUntil(static () => IsOpen(PanelName.CarNewTimeShowPanel) && !IsOpen(PanelName.SignPanel), "the film");
+
+        static Button? Collect() => Part<RectTransform>(PanelName.SignPanel, "Signs").SceneObject.GetComponentsInChildren<Button>().FirstOrDefault(static button => button.SceneObject.Name == "BtnCollect");
+    }
+
+    /// <summary>The room went with the line; another one is made for him there.</summary>
+    [Fact]
+    public void Whose_room_is_gone_stays_in_the_garage()
+    {
+        EnterHall();
+        IGamePlay play = Kernel.Inst.GetModule<IGamePlay>()!;
+        int rid = play.RoomInfo!.Rid;
+        Lobby.EnterState<CarGarageModule>();
+        WaitUntil(static () => IsOpen(PanelName.GaragePanel), "the garage");
+        lock (Servers.World.Gate)
+        {
+            Servers.World.Rooms.Remove(rid);
+        }
+
+        RoomRules.Connection!.RequestGetGameState();
+        WaitUntil(() => play.RoomInfo is { } room && room.Rid != rid, "another room");
+        Assert.True(IsOpen(PanelName.GaragePanel));
     }
 }

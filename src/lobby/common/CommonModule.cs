@@ -236,7 +236,7 @@ public sealed partial class CommonModule : BaseSubModule
 
     private void OnUpdateRoomOwner(int uid)
     {
-        if (GamePlay?.GameMode != GameMode.FreeRoam)
+        if (Lobby.GetCurrentState() is not InGameModule)
         {
             Tip.Show(Texts.Of("CommonModule.cs_3", Profile.GetRoomPlayerNickname(uid)));
         }

@@ -115,8 +115,13 @@ public partial class HallModule : BaseSubModule
     {
         Lobby.HallManager.hallCarDisplays.ResetFirstShowCar();
         ClearStand().Forget();
-        _isFromGame = false;
-        ResetLastGameInfo();
+        if (!_isArriving)
+        {
+            // Whoever goes on at once is shown his new rank when he comes back.
+            _isFromGame = false;
+            ResetLastGameInfo();
+        }
+
         foreach (string panel in s_closedOnExit)
         {
             UI.ClosePanel(panel);
@@ -180,7 +185,7 @@ public partial class HallModule : BaseSubModule
     private async GameTask Enter(EnterHallSource source)
     {
         Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/home_bgm", null, EEventCallbackType.ALL);
-        _isFromGame = source == EnterHallSource.InGame;
+        _isFromGame = source == EnterHallSource.InGame || (_isFromGame && _isArriving);
         bool isConnecting = source is EnterHallSource.Login or EnterHallSource.InGame;
         _isArriving |= isConnecting;
         ChooseLessons();

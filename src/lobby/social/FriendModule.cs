@@ -150,8 +150,9 @@ public sealed partial class FriendModule : BaseSubModule
     /// <summary>Nobody is disturbed in a race.</summary>
     private void OnResponseFriendRequestPush(VantorraResponseFriendRequestPush push)
     {
-        bool isRoaming = Play?.GameMode == GameMode.FreeRoam;
-        if (Lobby.GetCurrentState() is InGameModule && !isRoaming)
+        bool isDriving = Lobby.GetCurrentState() is InGameModule;
+        bool isRoaming = isDriving && Play?.GameMode == GameMode.FreeRoam;
+        if (isDriving && !isRoaming)
         {
             return;
         }

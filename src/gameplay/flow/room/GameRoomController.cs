@@ -18,9 +18,6 @@ public sealed partial class GameRoomController : NetworkGameController
     /// <summary>The lobby shows "match found" meanwhile.</summary>
     private const double SecondsBeforeEntry = 5;
 
-    private const string HallModule = nameof(HallModule);
-    private const string InGameModule = nameof(InGameModule);
-
     private string _targethost = "";
     private int _targetPort;
     private CancellationTokenSource? _entry;
@@ -283,17 +280,12 @@ public sealed partial class GameRoomController : NetworkGameController
         Raise(UIEventName.UpdateRoomInfo);
     }
 
+    /// <summary>The lobby gives him another one, and he stays where he is: in the garage, say.</summary>
     private void OnSynNoRoom()
     {
         Forget();
         Kernel.Inst.UI?.ClosePanel(PanelName.RoomDetailPanel);
         Kernel.Inst.UI?.ClosePanel(PanelName.RoomDetailTeamPanel);
-
-        // Out of a match there is one way only, and it ends in the hall.
-        if (Kernel.Inst.GetModule<IGamingPeripheralSystem>() is { } lobby && lobby.GetCurrentModule()?.GetModuleName() != InGameModule)
-        {
-            lobby.EnterState(HallModule);
-        }
     }
 
     private void OnSettingUpdate(SettingsUpdatePush push)

@@ -24,7 +24,8 @@ internal static class DriversAhead
         CarManager.Instance?.TryGetTheClosestPlayersInCarFrustum((DataUtils.configData?.DuelRange.Value ?? 0) / 1000f, drivers);
         foreach (PlayerView driver in drivers)
         {
-            if (isRight(driver.Uid()))
+            // A car whose game is closed stands there for a while, and answers nobody.
+            if (driver.IsConnected && isRight(driver.Uid()))
             {
                 return driver.Uid();
             }

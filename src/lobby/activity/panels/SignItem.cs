@@ -96,8 +96,11 @@ public partial class SignItem
             if (Tables.ItemConfigs.GetOrDefault(reward.ItemId) is { Type: CommonItem.CarType } item && Tables.CarConfigs.GetOrDefault(item.Param) is { } car)
             {
                 ThinkingDataImp.TrackGameAction("解锁车辆", car.Id, car.CarLevel, "签到");
-                GamingPeripheralSystem.Instance.GetModule<CarGarageModule>()!.OnGetNewCar(car.Id);
                 signPanel?.GetRewardSucc();
+
+                // The film of the car is seen, and not the calendar before it.
+                signPanel?.Close(false);
+                GamingPeripheralSystem.Instance.GetModule<CarGarageModule>()!.OnGetNewCar(car.Id);
                 return;
             }
         }

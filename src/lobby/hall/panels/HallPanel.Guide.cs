@@ -19,10 +19,10 @@ public partial class HallPanel
         MatchTipUI.SetActive(false);
     }
 
-    /// <summary>Who is about to play a ranked match, or to learn it, knows of it.</summary>
+    /// <summary>Who is about to play a ranked match, or to learn it, knows of it. In a team the leader chooses.</summary>
     private void TryShowNewModeGuide()
     {
-        if (HallModule.HasNewModes && !((GameMode)Hall.CurGameMode).IsRanking())
+        if (HallModule.HasNewModes && !((GameMode)Hall.CurGameMode).IsRanking() && Hall.IsLeader(OwnUid))
         {
             ShowNewModeGuide().Forget();
         }

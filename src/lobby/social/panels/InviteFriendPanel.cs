@@ -32,7 +32,11 @@ public partial class InviteFriendPanel
     private static IGamePlay? Play => Kernel.Inst.GetModule<IGamePlay>();
 
     /// <summary>Friends come, go and drive off while one looks at them.</summary>
-    protected override void Initialize() => this.Listen(UIEventName.UpdateFriendList, ShowFriends);
+    protected override void Initialize()
+    {
+        this.Listen(UIEventName.UpdateFriendList, ShowFriends);
+        this.Listen(UIEventName.UpdateRoomInfo, ShowFriends);
+    }
 
     protected override GameTask<bool> OnOpen()
     {
@@ -78,10 +82,11 @@ public partial class InviteFriendPanel
         }
 
         _friendInfos.Clear();
+        List<int> mates = Play?.GetPlayerUidsInRoom() ?? [];
         for (int i = 0; i < Friends.GetFriendInfoCount(); i++)
         {
             FriendInfo friend = Friends.GetFriendInfo(i);
-            if ((UserIdleBusyState)(friend.PlayerState?.State ?? 0) is not (UserIdleBusyState.Offline or UserIdleBusyState.InGaming))
+            if ((UserIdleBusyState)(friend.PlayerState?.State ?? 0) is not (UserIdleBusyState.Offline or UserIdleBusyState.InGaming) && !mates.Contains(friend.UserBaseInfo.Uid))
             {
                 _friendInfos.Add(friend);
             }
