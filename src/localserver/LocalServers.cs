@@ -60,7 +60,7 @@ public sealed class LocalServers : IDisposable
             _http.Serve(http, _world);
 
             // Rooms first: nobody who has just gone is led into a match.
-            _steps = [rooms.Step, new WaitingRooms(_world, opener).Step, quick.Step, matches.Step, friends.Step];
+            _steps = [rooms.Step, new WaitingRooms(_world, opener, quick).Step, matches.Step, friends.Step];
             _steps = options.HasCompany ? [.. _steps, new Company(_world, rooms, chat, friends).Step] : _steps;
             if (options.MatchStep > TimeSpan.Zero)
             {

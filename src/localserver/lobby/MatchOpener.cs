@@ -21,11 +21,12 @@ internal sealed class MatchOpener(World world)
         }
     }
 
-    /// <summary>For drivers in free roam, else for teams.</summary>
-    public int PlacesIn(int mode) => mode == RoomModes.FreeRoam ? world.Catalogue.Rules.Roam.Places : world.Catalogue.PlanOf(mode).Teams;
+    /// <summary>The teams in which they would drive one match; none when it has not enough places.</summary>
+    public List<List<int>>? Seat(int mode, IEnumerable<int[]> parties) =>
+        world.Catalogue.PlanOf(mode) is var plan ? Seating.Join(parties, plan.Teams, plan.TeamSize) : null;
 
-    /// <param name="parties">Who drives in one team; computer players complete them.</param>
-    public LiveMatch Open(int mode, IEnumerable<IEnumerable<int>> parties)
+    /// <param name="parties">Players who have found each other; computer players complete their teams.</param>
+    public LiveMatch Open(int mode, List<int[]> parties)
     {
         if (mode == RoomModes.FreeRoam)
         {
@@ -33,7 +34,7 @@ internal sealed class MatchOpener(World world)
         }
 
         ModeRules plan = world.Catalogue.PlanOf(mode);
-        return Open(world.TakeRid(), mode, parties, plan.Teams, plan.TeamSize, hasComputers: true);
+        return Open(world.TakeRid(), mode, Seat(mode, parties)!, plan.Teams, plan.TeamSize, hasComputers: true);
     }
 
     /// <summary>By the rules that the room's maker has chosen.</summary>
@@ -90,11 +91,11 @@ internal sealed class MatchOpener(World world)
     public void TellFound(int uid, LiveMatch match) =>
         world.TellRoomEvent(uid, RoomPushes.MatchAssignment, new MatchAssignmentPush { Ok = true, Rid = match.Rid, GameMode = match.Mode });
 
-    private Battle Open(int rid, int mode, IEnumerable<IEnumerable<int>> parties, int teams, int teamSize, bool hasComputers)
+    private Battle Open(int rid, int mode, IEnumerable<IEnumerable<int>> humans, int teams, int teamSize, bool hasComputers)
     {
         int[] computers = hasComputers ? [.. world.Catalogue.ComputerPlayers.Select(static computer => computer.Uid)] : [];
         world.Random.Shuffle(computers);
-        Battle match = new(world, rid, mode, Seating.Fill(parties, teams, teamSize, computers));
+        Battle match = new(world, rid, mode, Seating.Fill(humans, teams, teamSize, computers));
         world.Matches.Add(rid, match);
         return match;
     }

@@ -19,16 +19,25 @@ internal sealed class MatchmakerService(World world, MatchOpener opener)
         handlers.On(MatchmakerOperations.CheckInMatch, CheckInMatch);
     }
 
-    /// <summary>Whoever came later goes along with the one whose time is up.</summary>
-    public void Step(long nowMs)
+    /// <summary>Whoever has gone offline or into another match looks for none any more.</summary>
+    public List<Party> TakeStock()
     {
-        foreach (IGrouping<int, int> players in _waiting
-            .GroupBy(static ticket => ticket.Value.Mode, static ticket => ticket.Key)
-            .Where(tickets => tickets.Any(uid => _waiting[uid].SinceMs <= nowMs - MatchingMs))
-            .ToList())
+        foreach (int uid in _waiting.Keys.Where(uid => !world.Lobby.ContainsKey(uid) || world.MatchOf(uid) is not null).ToList())
         {
-            Assign(players.Key, [.. players]);
+            _waiting.Remove(uid);
         }
+
+        return [.. _waiting.Select(static ticket => new Party(ticket.Value.Mode, ticket.Value.SinceMs, [ticket.Key]))];
+    }
+
+    public void Forget(Party party) => Array.ForEach(party.Members, uid => _waiting.Remove(uid));
+
+    /// <summary>The lobby shows that a match was found, and the room leads into it.</summary>
+    public void TellFound(int uid, LiveMatch match)
+    {
+        _waiting.Remove(uid);
+        MatchAssignmentPush found = new() { Ok = true, Rid = match.Rid, Host = world.MatchAddress.Address.ToString(), Port = world.MatchAddress.Port };
+        world.Lobby.GetValueOrDefault(uid)?.Push(PushFrames.Matchmaker, new Shared.QuorvoPushBody { MatchMaker = MatchmakerPushes.MatchAssignment.Wrap(found) });
     }
 
     private MatchRsp Match(Peer peer, MatchReq request)
@@ -50,26 +59,4 @@ internal sealed class MatchmakerService(World world, MatchOpener opener)
             ExpectMatchTimeMs = MatchingMs,
         }
         : new CheckInMatchRsp();
-
-    private void Assign(int mode, int[] players)
-    {
-        foreach (int uid in players)
-        {
-            _waiting.Remove(uid);
-        }
-
-        foreach (int[] together in players.Where(uid => world.Lobby.ContainsKey(uid) && world.MatchOf(uid) is null).Chunk(opener.PlacesIn(mode)))
-        {
-            LiveMatch match = opener.Open(mode, together.Select(static uid => (IEnumerable<int>)[uid]));
-            foreach (int uid in together)
-            {
-                opener.TellStart(uid, match);
-
-                // The lobby shows that a match was found, and the room leads into it.
-                MatchAssignmentPush found = new() { Ok = true, Rid = match.Rid, Host = world.MatchAddress.Address.ToString(), Port = world.MatchAddress.Port };
-                world.Lobby[uid].Push(PushFrames.Matchmaker, new Shared.QuorvoPushBody { MatchMaker = MatchmakerPushes.MatchAssignment.Wrap(found) });
-                opener.TellFound(uid, match);
-            }
-        }
-    }
 }

@@ -3,35 +3,63 @@ using Tovan.Engine;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Brings rooms together in which players wait for a match.</summary>
-internal sealed class WaitingRooms(World world, MatchOpener opener)
+/// <summary>Brings together who looks for the same match, from rooms and without.</summary>
+internal sealed class WaitingRooms(World world, MatchOpener opener, MatchmakerService quick)
 {
+    /// <summary>Whoever came first waits no longer than that many times the usual, however many come after him.</summary>
+    private const int LongestWait = 5;
+
+    private double UsualMs => world.Options.MatchingTime.TotalMilliseconds;
+
     public void Step(long nowMs)
     {
-        // Whoever came later goes along with the one whose time is up.
-        long startedMs = nowMs - (long)world.Options.MatchingTime.TotalMilliseconds;
-        foreach (IGrouping<int, LobbyRoom> waiting in world.Rooms.Values
+        IEnumerable<Party> rooms = world.Rooms.Values
             .Where(static room => room.IsMatching)
-            .GroupBy(static room => RoomModes.MatchOf(room.Info.GameMode))
-            .Where(rooms => rooms.Any(room => room.Info.StateStartTimeMs <= startedMs))
-            .ToList())
+            .Select(static room => new Party(RoomModes.MatchOf(room.Info.GameMode), room.Info.StateStartTimeMs, [.. room.Members], room));
+        foreach (IGrouping<int, Party> waiting in rooms.Concat(quick.TakeStock()).GroupBy(static party => party.Mode).ToList())
         {
-            if (!TryAssign(waiting.Key, waiting))
+            List<Party> left = [.. waiting.OrderBy(static party => party.SinceMs)];
+            while (left.Count > 0)
             {
-                // Each by itself: only the one at fault ends.
-                foreach (LobbyRoom room in waiting.Where(room => room.IsMatching && !TryAssign(waiting.Key, [room])))
+                List<Party> together = TakeTogether(waiting.Key, left);
+                if (IsDue(together, nowMs) && !TryAssign(waiting.Key, together))
                 {
-                    world.Rooms.Remove(room.Rid);
+                    // Each by itself: only the one at fault ends.
+                    together.ForEach(party => GiveUp(party, !TryAssign(waiting.Key, [party])));
                 }
             }
         }
     }
 
-    private bool TryAssign(int mode, IEnumerable<LobbyRoom> waiting)
+    /// <summary>As many as one match has places for, the longest waiting first. Free roam takes them in as they come.</summary>
+    private List<Party> TakeTogether(int mode, List<Party> left)
+    {
+        List<Party> together = [left[0]];
+        left.RemoveAt(0);
+        for (int i = 0; i < left.Count && mode != RoomModes.FreeRoam;)
+        {
+            if (opener.Seat(mode, [.. together.Select(static party => party.Members), left[i].Members]) is null)
+            {
+                i++;
+                continue;
+            }
+
+            together.Add(left[i]);
+            left.RemoveAt(i);
+        }
+
+        return together;
+    }
+
+    /// <summary>As long as others keep coming it is worth to wait for them.</summary>
+    private bool IsDue(List<Party> together, long nowMs) =>
+        nowMs - together.Max(static party => party.SinceMs) >= UsualMs || nowMs - together[0].SinceMs >= LongestWait * UsualMs;
+
+    private bool TryAssign(int mode, List<Party> together)
     {
         try
         {
-            Assign(mode, waiting);
+            Assign(mode, together);
             return true;
         }
         catch (Exception error)
@@ -41,40 +69,33 @@ internal sealed class WaitingRooms(World world, MatchOpener opener)
         }
     }
 
-    /// <summary>As many together as one match has places for.</summary>
-    private void Assign(int mode, IEnumerable<LobbyRoom> waiting)
+    private void GiveUp(Party party, bool isAtFault)
     {
-        int places = opener.PlacesIn(mode);
-        int partySize = mode == RoomModes.FreeRoam ? 1 : world.Catalogue.PlanOf(mode).TeamSize;
-        List<LobbyRoom> together = [];
-        int taken = 0;
-        foreach (LobbyRoom room in waiting)
+        if (isAtFault && party.Room is { } room)
         {
-            int needed = (room.Info.Players.Count + partySize - 1) / partySize;
-            if (taken + needed > places && together.Count > 0)
-            {
-                AssignTogether(mode, together);
-                together = [];
-                taken = 0;
-            }
-
-            together.Add(room);
-            taken += needed;
+            world.Rooms.Remove(room.Rid);
         }
-
-        AssignTogether(mode, together);
+        else if (isAtFault)
+        {
+            quick.Forget(party);
+        }
     }
 
-    private void AssignTogether(int mode, List<LobbyRoom> rooms)
+    private void Assign(int mode, List<Party> together)
     {
-        LiveMatch match = opener.Open(mode, rooms.Select(static room => room.Members));
-        foreach (LobbyRoom room in rooms)
+        LiveMatch match = opener.Open(mode, together.ConvertAll(static party => party.Members));
+        foreach (Party party in together)
         {
-            room.SetState(RoomState.RoomStateWaiting);
-            room.AskAgain();
-            foreach (int uid in room.Members)
+            party.Room?.SetState(RoomState.RoomStateWaiting);
+            party.Room?.AskAgain();
+            foreach (int uid in party.Members)
             {
                 opener.TellStart(uid, match);
+                if (party.Room is null)
+                {
+                    quick.TellFound(uid, match);
+                }
+
                 opener.TellFound(uid, match);
             }
         }

@@ -49,7 +49,7 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         ScriptedPlayer ben = servers.SignIn("device-b");
         Battle match = servers.StartBattle(mode, anna, ben);
         Assert.Equal((teams * size, teams), (anna.State.Players.Count, anna.State.Players.Select(static seat => seat.Team).Distinct().Count()));
-        Assert.NotEqual(anna.Seat.Team, ben.Seat.Team);
+        Assert.Equal(anna.Seat.Team, ben.Seat.Team);
 
         servers.RunUntil(() => anna.State.State == (int)GameState.GameStateResult, 600, "the result");
         Report(anna);
