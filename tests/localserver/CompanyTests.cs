@@ -39,7 +39,8 @@ public sealed class CompanyTests : IDisposable
 
         _servers.Run(3);
         ChatMsg[] answers = [.. _lobby.Ask(ChatOperations.SyncPrivateMsg, new() { FriendUid = friend }).ChatMsgs.Where(line => line.Uid == friend)];
-        Assert.Equal(World.Catalogue.Company.Lines["en"], answers.Select(static line => line.TextMsg.Content));
+        string[] lines = World.Catalogue.Company.Lines["en"];
+        Assert.Equal([lines[0], World.Catalogue.Company.LineToFriends["en"], lines[1]], answers.Select(static line => line.TextMsg.Content));
 
         int rid = _lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100022 }).Room.Rid;
         _lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
@@ -53,6 +54,68 @@ public sealed class CompanyTests : IDisposable
         _servers.Run(3);
         Battle match = (Battle)World.Matches[_player.HearAssignment()];
         Assert.Equal(match.Get(_player.Peer.Uid).Team, match.Get(friend).Team);
+    }
+
+    /// <summary>He talks with another human, in the hall or in a team that a computer player belongs to.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Computer_players_answer_only_whom_nobody_else_answers(bool isInTeam, bool isAnswered)
+    {
+        ScriptedPlayer other = _servers.SignIn("other");
+        int computer = World.Catalogue.ComputerPlayers[1].Uid;
+        int rid = _lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100023 }).Room.Rid;
+        foreach (WirePeer.Line line in (WirePeer.Line[])[_lobby, other.Lobby])
+        {
+            line.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
+        }
+
+        _servers.Change(() => World.Rooms[rid].Enter(World.Accounts.Get(computer)));
+        Say(_lobby, "Who is coming along?");
+        if (isAnswered)
+        {
+            _servers.Run(5);
+            Say(other.Lobby, "I am!");
+            _servers.Run(2);
+            Say(_lobby, "Good.");
+        }
+
+        _servers.Run(16);
+        Assert.Equal(isAnswered ? [] : [World.Catalogue.Company.Lines["en"][0]], Heard());
+
+        // Whoever is called by his name answers all the same.
+        if (isInTeam)
+        {
+            Say(_lobby, $"{World.Catalogue.ComputerPlayers[1].Name}, are you ready?");
+            _servers.Run(3);
+            Assert.Single(Heard());
+        }
+
+        string[] Heard()
+        {
+            _lobby.Ask(RoomOperations.GetGameState, new());
+            return [.. _lobby.TakePushes()
+                .Where(static push => push.Head.Command == PushFrames.Chat.Command && push.Head.Type == PushFrames.Chat.Type)
+                .Select(static push => ChatPushBody.Parser.ParseFrom(push.Body))
+                .Select(static push => push.RoomMsg?.Msg ?? push.WorldMsg.Msg)
+                .Where(line => line.TextMsg is not null && World.Accounts.IsComputer(line.Uid))
+                .Select(static line => line.TextMsg.Content)];
+        }
+
+        void Say(WirePeer.Line author, string text)
+        {
+            ChatMsg line = new() { MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = text } };
+            if (isInTeam)
+            {
+                author.Ask(ChatOperations.SendRoomMsg, new SendRoomMsgReq { Rid = rid, ChatMsg = line });
+            }
+            else
+            {
+                author.Ask(ChatOperations.SendWorldMsg, new SendWorldMsgReq { ChatMsg = line });
+            }
+        }
     }
 
     [Fact]

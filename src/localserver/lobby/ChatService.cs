@@ -14,14 +14,14 @@ internal sealed class ChatService(World world)
     private readonly Dictionary<int, ChatChannel> _rooms = [];
     private readonly Talks _talks = new(world.Options.AccountFile);
 
-    /// <summary>Author, after a player's line has gone out.</summary>
-    public event Action<int>? ToWorld;
+    /// <summary>Author and line, after a player's line has gone out.</summary>
+    public event Action<int, ChatMsg>? ToWorld;
 
-    /// <summary>Author and friend.</summary>
-    public event Action<int, int>? ToFriend;
+    /// <summary>Author, friend and line.</summary>
+    public event Action<int, int, ChatMsg>? ToFriend;
 
-    /// <summary>Author and room.</summary>
-    public event Action<int, int>? ToRoom;
+    /// <summary>Author, room and line.</summary>
+    public event Action<int, int, ChatMsg>? ToRoom;
 
     public void Register(SocketHandlers handlers)
     {
@@ -59,7 +59,7 @@ internal sealed class ChatService(World world)
     private void SendWorldMsg(Peer peer, SendWorldMsgReq request)
     {
         SayToWorld(peer.Uid, Check(request.ChatMsg));
-        ToWorld?.Invoke(peer.Uid);
+        ToWorld?.Invoke(peer.Uid, request.ChatMsg);
     }
 
     public void SayToWorld(int author, ChatMsg line)
@@ -74,7 +74,7 @@ internal sealed class ChatService(World world)
     private void SendRoomMsg(Peer peer, SendRoomMsgReq request)
     {
         SayToRoom(peer.Uid, request.Rid, Check(request.ChatMsg));
-        ToRoom?.Invoke(peer.Uid, request.Rid);
+        ToRoom?.Invoke(peer.Uid, request.Rid, request.ChatMsg);
     }
 
     public void SayToRoom(int author, int rid, ChatMsg line)
@@ -95,7 +95,7 @@ internal sealed class ChatService(World world)
     private void SendPrivateMsg(Peer peer, SendPrivateMsgReq request)
     {
         SayToFriend(peer.Uid, request.FriendUid, Check(request.ChatMsg));
-        ToFriend?.Invoke(peer.Uid, request.FriendUid);
+        ToFriend?.Invoke(peer.Uid, request.FriendUid, request.ChatMsg);
     }
 
     public void SayToFriend(int author, int friend, ChatMsg said)

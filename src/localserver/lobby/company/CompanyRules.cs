@@ -6,6 +6,9 @@ internal sealed class CompanyRules
     /// <summary>They take as long as somebody who reads, thinks and types.</summary>
     public required int AnswerMs { get; init; }
 
+    /// <summary>Where other humans read along, these have the first word.</summary>
+    public required int AnswerForOthersMs { get; init; }
+
     /// <summary>They say no more than that many lines to one player, and begin anew when he has been silent for a while.</summary>
     public required int MostAnswers { get; init; }
     public required int ForgetMs { get; init; }
@@ -24,5 +27,8 @@ internal sealed class CompanyRules
 
     /// <summary>By language; the first line answers a greeting.</summary>
     public required Dictionary<string, string[]> Lines { get; init; }
+
+    /// <summary>The second line to a friend.</summary>
+    public required Dictionary<string, string> LineToFriends { get; init; }
     public required CompanyRoom[] Rooms { get; init; }
 }

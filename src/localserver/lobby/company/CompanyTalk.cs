@@ -2,10 +2,13 @@ using Chat;
 
 namespace Tovan.LocalServer;
 
-/// <summary>Computer players answer those who write to them: briefly, in their language, and not for ever.</summary>
+/// <summary>Computer players answer who writes to them or whom nobody else answers: briefly, in his language, and not for ever.</summary>
 internal sealed class CompanyTalk
 {
     private const string UsualLanguage = "en";
+
+    /// <summary>Beside the rooms, which have their own numbers.</summary>
+    private const int WorldChannel = 0;
 
     private readonly World _world;
     private readonly Company _company;
@@ -13,34 +16,76 @@ internal sealed class CompanyTalk
     /// <summary>How often a player was answered, and when last.</summary>
     private readonly Dictionary<int, (int Answers, long LastMs)> _talks = [];
 
+    /// <summary>When each of the humans last said something, by channel and player.</summary>
+    private readonly Dictionary<(int Channel, int Author), long> _spokeMs = [];
+
     public CompanyTalk(World world, ChatService chat, Company company)
     {
         (_world, _company) = (world, company);
-        chat.ToWorld += author => Answer(author, company.FindFree(), chat.SayToWorld);
-        chat.ToFriend += (author, friend) => Answer(author, friend, (computer, line) => chat.SayToFriend(computer, author, line));
-        chat.ToRoom += (author, rid) => Answer(author, world.RoomOf(author)?.Members.FirstOrDefault(world.Accounts.IsComputer), (computer, line) => chat.SayToRoom(computer, rid, line));
+        chat.ToFriend += (author, friend, _) => company.Later(Rules.AnswerMs, () => Answer(author, friend, isFriend: true, line => chat.SayToFriend(friend, author, line)));
+        chat.ToWorld += (author, said) => Hear(author, said, WorldChannel, world.Lobby.Keys, Known(), () => company.FindFree(), chat.SayToWorld);
+        chat.ToRoom += (author, rid, said) =>
+        {
+            int[] members = [.. world.RoomOf(author)?.Members ?? []];
+            int[] mates = [.. members.Where(world.Accounts.IsComputer)];
+            Hear(author, said, rid, members, mates, () => mates.Length > 0 ? mates[0] : null, (computer, line) => chat.SayToRoom(computer, rid, line));
+        };
+
+        IEnumerable<int> Known() => world.Catalogue.ComputerPlayers.Select(static player => player.Uid);
     }
 
-    private void Answer(int author, int? computer, Action<int, ChatMsg> say)
+    private CompanyRules Rules => _company.Rules;
+
+    /// <param name="readers">Everybody who can answer.</param>
+    /// <param name="computers">Those who may be meant.</param>
+    private void Hear(int author, ChatMsg said, int channel, IEnumerable<int> readers, IEnumerable<int> computers, Func<int?> findSpeaker, Action<int, ChatMsg> say)
     {
-        if (_world.Accounts.IsComputer(author) || computer is not { } speaker || !_world.Accounts.IsComputer(speaker))
+        _spokeMs[(channel, author)] = World.NowMs;
+        string text = said.TextMsg?.Content ?? "";
+        int named = computers.FirstOrDefault(uid => text.Contains(_world.Accounts.Get(uid).Profile.UserBaseInfo.Nickname, StringComparison.OrdinalIgnoreCase));
+        if (named != 0)
+        {
+            _company.Later(Rules.AnswerMs, () => Answer(author, named, isFriend: false, line => say(named, line)));
+            return;
+        }
+
+        bool mayBeAnswered = readers.Any(uid => uid != author && !_world.Accounts.IsComputer(uid));
+        _company.Later(mayBeAnswered ? Rules.AnswerForOthersMs : Rules.AnswerMs, () =>
+        {
+            if (!IsAnswered(author, channel) && findSpeaker() is { } speaker)
+            {
+                Answer(author, speaker, isFriend: false, line => say(speaker, line));
+            }
+        });
+    }
+
+    /// <summary>He talks with another human, or did a moment ago.</summary>
+    private bool IsAnswered(int author, int channel) =>
+        _spokeMs.Any(said => said.Key.Channel == channel && said.Key.Author != author && World.NowMs - said.Value < Rules.ForgetMs);
+
+    private void Answer(int author, int speaker, bool isFriend, Action<ChatMsg> say)
+    {
+        if (!_world.Accounts.IsComputer(speaker))
         {
             return;
         }
 
         (int answers, long lastMs) = _talks.GetValueOrDefault(author);
-        answers = World.NowMs - lastMs > _company.Rules.ForgetMs ? 0 : answers;
-        if (answers < _company.Rules.MostAnswers)
+        answers = World.NowMs - lastMs > Rules.ForgetMs ? 0 : answers;
+        string[] lines = LinesFor(author, isFriend);
+        if (answers < Math.Min(Rules.MostAnswers, lines.Length))
         {
-            ChatMsg line = Write(author, answers);
-            _company.Later(_company.Rules.AnswerMs, () => say(speaker, line));
             _talks[author] = (answers + 1, World.NowMs);
+            say(new ChatMsg { MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = lines[answers] } });
         }
     }
 
-    private ChatMsg Write(int reader, int answers)
+    /// <summary>Only friends can be invited, and whoever sits in the team already asks for nothing.</summary>
+    private string[] LinesFor(int reader, bool isFriend)
     {
-        string[] lines = _company.Rules.Lines.GetValueOrDefault(_world.Languages.GetValueOrDefault(reader, UsualLanguage)) ?? _company.Rules.Lines[UsualLanguage];
-        return new ChatMsg { MsgType = (int)ChatMsgType.ChatMsgTypeText, TextMsg = new TextMsg { Content = lines[answers % lines.Length] } };
+        string language = _world.Languages.GetValueOrDefault(reader, UsualLanguage);
+        language = Rules.Lines.ContainsKey(language) ? language : UsualLanguage;
+        string[] lines = Rules.Lines[language];
+        return isFriend ? [lines[0], Rules.LineToFriends[language], .. lines[1..]] : lines;
     }
 }
