@@ -67,7 +67,7 @@ internal sealed class Starts(Battle match)
     /// <summary>Before the land is loaded for good, the computers follow their humans: so somebody is at hand from the first second.</summary>
     public void Step(long now)
     {
-        if (!_haveComputersChosen && now >= match.Shared.StateEndTimestampMs - Rules.ComputersChooseBeforeEndMs)
+        if (!match.IsFast && !_haveComputersChosen && now >= match.Shared.StateEndTimestampMs - Rules.ComputersChooseBeforeEndMs)
         {
             _haveComputersChosen = true;
             LetComputersChoose();
@@ -86,11 +86,7 @@ internal sealed class Starts(Battle match)
             throw new Refusal(Refusal.BadRequest, "There is no such place.");
         }
 
-        if (AreaOf(cell).InAreaUids is { } there && !there.Contains(driver.Uid) && there.Count >= _layout.area_max_num)
-        {
-            throw new Refusal(Refusal.Conflict, "This place is full.");
-        }
-
+        CheckRoom(driver, cell);
         driver.Seat.BornFollowTarget = 0;
         Enter(driver, cell);
     }
@@ -104,11 +100,18 @@ internal sealed class Starts(Battle match)
         }
         else
         {
+            // Where the other one has not chosen yet, they go together as soon as he does.
             Driver leader = TeammateOf(driver, target);
-            driver.Seat.BornFollowTarget = target;
-            if (leader.Seat.SelectedBornAreaIdx is var cell && AreaOf(cell).InAreaUids.Contains(target))
+            int? cell = HasChosen(leader) ? leader.Seat.SelectedBornAreaIdx : null;
+            if (cell is { } chosen)
             {
-                Enter(driver, cell);
+                CheckRoom(driver, chosen);
+            }
+
+            driver.Seat.BornFollowTarget = target;
+            if (cell is { } there)
+            {
+                Enter(driver, there);
             }
         }
 
@@ -128,8 +131,13 @@ internal sealed class Starts(Battle match)
         {
             if (!guest.IsHuman)
             {
-                Follow(guest, driver.Uid, isAnswer: false);
-                match.AfterReply(() => TellAnswer(driver, guest, InviteFollowResultType.InviteFollowResultTypeAccept));
+                bool hasRoom = !HasChosen(driver) || HasRoom(guest, driver.Seat.SelectedBornAreaIdx);
+                if (hasRoom)
+                {
+                    Follow(guest, driver.Uid, isAnswer: false);
+                }
+
+                match.AfterReply(() => TellAnswer(driver, guest, hasRoom ? InviteFollowResultType.InviteFollowResultTypeAccept : InviteFollowResultType.InviteFollowResultTypeReject));
                 continue;
             }
 
@@ -163,6 +171,16 @@ internal sealed class Starts(Battle match)
         }
     }
 
+    private bool HasRoom(Driver driver, int cell) => AreaOf(cell).InAreaUids is var there && (there.Contains(driver.Uid) || there.Count < _layout.area_max_num);
+
+    private void CheckRoom(Driver driver, int cell)
+    {
+        if (!HasRoom(driver, cell))
+        {
+            throw new Refusal(Refusal.Conflict, "This place is full.");
+        }
+    }
+
     private Driver TeammateOf(Driver driver, int uid) =>
         match.Get(uid) is var other && other != driver && other.Team == driver.Team ? other : throw new Refusal(Refusal.Conflict, "This driver is not in your team.");
 
@@ -189,11 +207,15 @@ internal sealed class Starts(Battle match)
         area.InAreaUids.Add(driver.Uid);
         driver.Seat.SelectedBornAreaIdx = cell;
         Put(driver, cell, FreeCorner(cell, driver));
-        foreach (Driver follower in match.Drivers)
+        foreach (Driver follower in match.Drivers.Where(follower => follower.Seat.BornFollowTarget == driver.Uid && !area.InAreaUids.Contains(follower.Uid)))
         {
-            if (follower.Seat.BornFollowTarget == driver.Uid && follower != driver && !area.InAreaUids.Contains(follower.Uid) && area.InAreaUids.Count < _layout.area_max_num)
+            if (HasRoom(follower, cell))
             {
                 Enter(follower, cell);
+            }
+            else
+            {
+                follower.Seat.BornFollowTarget = 0;
             }
         }
     }
