@@ -11,7 +11,8 @@ public sealed class LogLines : IDisposable
 
     public IReadOnlyList<string> All => Of(null);
 
-    public IReadOnlyList<string> Errors => Of(LogLevel.Error);
+    /// <summary>Also what callbacks and forgotten tasks have thrown.</summary>
+    public IReadOnlyList<string> Errors => [.. Of(LogLevel.Error), .. Of(LogLevel.Exception)];
 
     public IReadOnlyList<string> Of(LogLevel? level)
     {
