@@ -171,7 +171,12 @@ public partial class AIPlayerView
             driver.SetTargetRB(CarManager.Instance?.selfPlayerView?.BindRigidBody);
         }
 
-        if (PlayManager.Ins?.GetPKMatchInfoModelData(Uid()) is IPkData { state: (int)VantorraV2.PkState.PkStateRunning } duel)
+        // The race that he is in has begun without this client.
+        if (DataUtils.finalDuelData is { } final && final.State == (int)VantorraV2.FinalState.FinalStateRunning)
+        {
+            SetRace(final.PlayerList.Contains(Uid()), final.GetTargetPos);
+        }
+        else if (PlayManager.Ins?.GetPKMatchInfoModelData(Uid()) is IPkData { state: (int)VantorraV2.PkState.PkStateRunning } duel)
         {
             SetRace(true, duel.GetTargetPos);
         }
