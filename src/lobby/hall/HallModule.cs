@@ -42,6 +42,7 @@ public partial class HallModule : BaseSubModule
 
     private readonly Lifetime _visit = new();
     private readonly HallPopEventControler _popEventControler = new();
+    private readonly RiseUpPopEvent _rankNews = new();
     private readonly RoomKeeper _room;
     private bool _isFromGame;
 
@@ -74,7 +75,7 @@ public partial class HallModule : BaseSubModule
 
     public override GameTask<TvException?> Initialize(ICore core)
     {
-        _popEventControler.AddEvent(new RiseUpPopEvent());
+        _popEventControler.AddEvent(_rankNews);
         _popEventControler.AddEvent(new SignPopEvent());
         _popEventControler.AddEvent(new NewbieGuideRewardPopEvent());
         _popEventControler.AddEvent(new EnforceMatchPopEvent());
@@ -85,6 +86,7 @@ public partial class HallModule : BaseSubModule
     {
         this.Listen(UIEventName.StartMatchPush, static _ => KeepRank());
         this.Listen(CoreEvent.NothingIsKept, OnNothingIsKept);
+        this.Listen(NetEvent.UpdateItemChange, _ => _rankNews.ShowLate());
         _room.Start();
         return base.Start(core);
     }
@@ -273,6 +275,7 @@ public partial class HallModule : BaseSubModule
         }
 
         TellNotices();
+        _rankNews.ShowLate();
 
         TrackOpenHallPanel();
         string source = IsFromGame() ? Const.FromGame : Const.NotFromGame;

@@ -123,6 +123,24 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
     }
 
+    /// <summary>Nobody is left to see it or to steer them. They still decide which team comes how far: players who have left share its place.</summary>
+    public void PlayOut()
+    {
+        Battle battle = Battle!;
+        Driver[] left = [.. battle.Alive];
+        while (battle.TeamsAlive() > 1)
+        {
+            match.Random.Shuffle(left);
+            battle.PutOut(Decide(left[0], left.First(other => other.Team != left[0].Team)).Loser);
+            left = [.. battle.Alive];
+        }
+
+        if (left.Length > 0)
+        {
+            battle.Place(left[0].Team, 1);
+        }
+    }
+
     /// <summary>The first step to bring a driver: only clients know the land.</summary>
     public void AskForPlaces(Driver human)
     {
@@ -211,9 +229,8 @@ internal sealed class ComputerDrivers(LiveMatch match)
             _heldUntilMs.Remove(computer.Uid);
         }
 
-        Driver? wanted = match.Find(_homes.GetValueOrDefault(computer.Uid)) is { } home && IsThere(home, now)
-            ? home
-            : present is not null && IsThere(present, now) ? present : match.Humans.Where(human => IsThere(human, now)).MinBy(static human => human.Own.AiInControl.Count);
+        // When no game drives, any that is there will do as soon as it goes on.
+        Driver? wanted = FindWheel(computer, present, human => IsThere(human, now) && Drives(human, now)) ?? FindWheel(computer, present, human => IsThere(human, now));
         if (wanted == present || (wanted is null && present is { HasLeft: false }))
         {
             return;
@@ -238,11 +255,18 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
     }
 
-    private bool IsThere(Driver human, long now)
-    {
-        int patienceMs = match.Shared.State == (int)GameState.GameStateLoading && match.IsBattle ? Rules.AwayWhileLoadingMs : Rules.AwayMs;
-        return !human.HasLeft && (human.IsConnected || now - Math.Max(human.AbsentSinceMs, match.Shared.StateStartTimestampMs) < patienceMs);
-    }
+    /// <summary>He stays where he is at home, else with whom he is, else he goes to whoever steers the fewest.</summary>
+    private Driver? FindWheel(Driver computer, Driver? present, Func<Driver, bool> isFit) =>
+        match.Find(_homes.GetValueOrDefault(computer.Uid)) is { } home && isFit(home) ? home
+        : present is not null && isFit(present) ? present
+        : match.Humans.Where(isFit).MinBy(static human => human.Own.AiInControl.Count);
+
+    private bool IsLoading => match.IsBattle && match.Shared.State == (int)GameState.GameStateLoading;
+
+    private bool IsThere(Driver human, long now) =>
+        !human.HasLeft && (human.IsConnected || now - Math.Max(human.AbsentSinceMs, match.Shared.StateStartTimestampMs) < (IsLoading ? Rules.AwayWhileLoadingMs : Rules.AwayMs));
+
+    private bool Drives(Driver human, long now) => IsLoading || now - Math.Max(human.DroveMs, match.Shared.StateStartTimestampMs) < Rules.SilentMs;
 
     private void EntertainBored(Driver human, long now, int boredMs, int range)
     {
@@ -257,6 +281,13 @@ internal sealed class ComputerDrivers(LiveMatch match)
             human.LastFunMs = now;
             AskForPlaces(human);
         }
+    }
+
+    /// <summary>The better car wins, else chance.</summary>
+    private (Driver Winner, Driver Loser) Decide(Driver one, Driver other)
+    {
+        int difference = one.Seat.Car.Level - other.Seat.Car.Level;
+        return difference > 0 || (difference == 0 && match.Random.Next(2) == 0) ? (one, other) : (other, one);
     }
 
     /// <summary>So that the field thins out in time, two whom nobody sees decide it between them.</summary>
@@ -294,9 +325,7 @@ internal sealed class ComputerDrivers(LiveMatch match)
 
         if (nearest is { } pair)
         {
-            int difference = pair.One.Seat.Car.Level - pair.Other.Seat.Car.Level;
-            bool hasOneWon = difference != 0 ? difference > 0 : match.Random.Next(2) == 0;
-            (Driver winner, Driver loser) = hasOneWon ? pair : (pair.Other, pair.One);
+            (Driver winner, Driver loser) = Decide(pair.One, pair.Other);
             winner.Own.TotalPkDefeatCount++;
             battle.PutOut(loser);
             match.Broadcast(BroadcastType.BroadcastTypeDefeatOther, winner.Uid, [loser.Uid], [++winner.Own.PkStraightWinCount, 0]);

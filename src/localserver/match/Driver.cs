@@ -34,6 +34,12 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
     /// <summary>Since when a human has been away.</summary>
     public long AbsentSinceMs { get; set; }
 
+    /// <summary>Since when nothing has come from his game, whether its connection is broken or it hangs.</summary>
+    public long SilentSinceMs => Peer?.HeardMs ?? AbsentSinceMs;
+
+    /// <summary>When his game last told where a car is, his own or one that it steers. While it loads or hangs, those cars stand.</summary>
+    public long DroveMs { get; set; }
+
     /// <summary>The next thing that the client gets is the whole state.</summary>
     public bool NeedsWholeState { get; set; }
 

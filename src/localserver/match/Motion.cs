@@ -19,6 +19,7 @@ internal sealed class Motion(LiveMatch match)
 
     public void Take(Driver sender, int uid, PositionInfo sample)
     {
+        sender.DroveMs = match.NowMs;
         Driver driver = uid == sender.Uid ? sender : match.Get(uid);
         if (driver != sender && !sender.Own.AiInControl.Contains(uid))
         {

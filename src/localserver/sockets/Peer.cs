@@ -20,6 +20,9 @@ internal sealed class Peer(Socket socket)
     /// <summary>The player, once the connection is bound; 0 before.</summary>
     public int Uid { get; set; }
 
+    /// <summary>When the client last asked for anything. One that hangs keeps its connection.</summary>
+    public long HeardMs { get; set; } = World.NowMs;
+
     /// <summary>On the match server: the match that the connection was bound to.</summary>
     public LiveMatch? Match { get; set; }
 

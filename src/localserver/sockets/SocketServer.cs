@@ -182,6 +182,7 @@ internal sealed class SocketServer : IDisposable
                     throw new Refusal(Refusal.NotSignedIn, "This connection is not bound to that player.");
                 }
 
+                peer.HeardMs = World.NowMs;
                 if (_handlers.Answer(peer, head, body) is { } reply)
                 {
                     peer.Reply(head, ReplyCodes.Success, "", reply);

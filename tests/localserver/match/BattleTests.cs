@@ -172,7 +172,7 @@ public sealed class BattleTests : FreshWorld
     [Theory]
     [InlineData(100021)]
     [InlineData(100022)]
-    public void Who_has_arrived_in_the_last_race_may_leave_and_keeps_what_he_has_won(int room)
+    public void Who_has_arrived_in_the_last_race_may_leave_and_gets_what_it_brings_in_the_end(int room)
     {
         Battle match = Begin(room);
         _servers.Change(() => match.SkipToFinal());
@@ -184,11 +184,171 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal(200, _anna.Ask(MatchOperations.Finish, new FinishReq { FinishTimestamp = _servers.NowMs }));
         Assert.Equal(200, _anna.Ask(MatchOperations.ExitGame, new ExitGameReq()));
         Account account = _servers.World.Accounts.Get(_anna.Uid);
-        Assert.Equal((1, true), (account.Records[0].Rank, account.RankingChange!.EfficientVictory));
+        Assert.Empty(account.Records);
 
         _servers.RunUntil(() => match.State == GameState.GameStateResult, 40, "the result");
+        Assert.Equal((1, true), (account.Records[0].Rank, account.RankingChange!.EfficientVictory));
         Assert.Equal((1, 2), (match.Get(_anna.Uid).Seat.Rank, match.Drivers.Where(driver => driver.Team != match.Get(_anna.Uid).Team).Min(static driver => driver.Seat.Rank)));
         Assert.Single(account.Records);
+    }
+
+    /// <summary>He is out, leaves, and starts another match; his mate wins this one, or gives up too.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_out_and_leaves_shares_the_place_of_his_team(bool doesMateStay)
+    {
+        Battle match = Begin(100022);
+        Driver anna = match.Get(_anna.Uid);
+        Driver ben = match.Get(_ben.Uid);
+        Assert.Equal(anna.Team, ben.Team);
+        _servers.Change(() => match.PutOut(anna));
+        _anna.Ask(MatchOperations.ExitGame, new ExitGameReq());
+        Account account = _servers.World.Accounts.Get(_anna.Uid);
+        long coins = account.Extra.Coin;
+        Assert.Empty(account.Records);
+
+        _anna.PressStart(100021);
+        _servers.Run(2.2);
+        if (doesMateStay)
+        {
+            _servers.Change(() => match.PutOut([.. match.Drivers.Where(driver => driver.Team != ben.Team)]));
+            _servers.RunUntil(() => match.State == GameState.GameStateResult, 40, "the result");
+            Assert.Equal((1, 1), (account.Records.Single().Rank, ben.Seat.Rank));
+            Assert.Equal((120, 250), (account.Profile.RankLevel.Score - 1200, account.Extra.Coin - coins));
+        }
+        else
+        {
+            _ben.Ask(MatchOperations.ExitGame, new ExitGameReq());
+            Assert.Equal(5, account.Records.Single().Rank);
+        }
+    }
+
+    /// <summary>Nobody but a computer mate is left in the team, and no game that could steer him.</summary>
+    [Fact]
+    public void A_team_whose_players_have_all_left_still_gets_a_place_by_its_cars()
+    {
+        Battle match = _servers.StartBattle(100022, _anna);
+        _servers.RunUntil(() => match.IsRunning, 60, "the race");
+        Driver anna = match.Get(_anna.Uid);
+        Driver mate = match.Drivers.First(driver => driver.Team == anna.Team && driver != anna);
+        _servers.Change(() =>
+        {
+            mate.Seat.Car.Level = 9;
+            match.PutOut(anna);
+        });
+        _anna.Ask(MatchOperations.ExitGame, new ExitGameReq());
+        Assert.Equal(1, _servers.World.Accounts.Get(_anna.Uid).Records.Single().Rank);
+        Assert.Equal([1, 2, 3, 4, 5], match.Drivers.Select(static driver => driver.Seat.Rank).Distinct().Order());
+    }
+
+    /// <summary>Whose seats come first has nothing to do with it.</summary>
+    [Fact]
+    public void Of_those_who_go_out_at_once_the_nearest_to_the_safe_place_comes_first()
+    {
+        Battle match = Begin(100021);
+        Driver[] drivers = [.. match.Drivers];
+        _servers.Change(() =>
+        {
+            for (int i = 0; i < drivers.Length; i++)
+            {
+                drivers[i].Place = match.Storm.ComingCentre + new Vector3(3000 + (i * 7 % 10), 0, 0);
+                drivers[i].Own.HP = 99;
+            }
+        });
+        _servers.Run(1.1);
+        Assert.Equal(Enumerable.Range(0, 10).Select(static i => 1 + (i * 7 % 10)), drivers.Select(static driver => driver.Seat.Rank));
+    }
+
+    /// <summary>He is steered by the other human's game, which knows nothing of this goal and reports no arrival.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_computer_driver_arrives_whoever_steers_him(bool isLastRace)
+    {
+        Battle match = Begin(100021);
+        Driver anna = match.Get(_anna.Uid);
+        Driver rival = match.Get(_ben.Own.AiInControl[0]);
+        Put(match, _anna, match.Storm.ComingCentre);
+        _servers.Change(() =>
+        {
+            match.Motion.Put(rival, match.Storm.ComingCentre + new Vector3(20, 0, 0), default);
+            if (isLastRace)
+            {
+                match.SkipToFinal();
+            }
+            else
+            {
+                match.Duels.Challenge(anna, rival);
+            }
+        });
+        _servers.Run(isLastRace ? 16 : 4);
+        CheckPoint mark = isLastRace ? match.Shared.FinalDuel.CheckPointList.Single() : match.Shared.PK.MatchList.Single().CheckPointList.Single();
+        Vector3 goal = new((float)mark.Pos.X, 0, (float)mark.Pos.Z);
+        Drive(25);
+        Assert.False(HasArrived());
+        Drive(15);
+        Assert.True(HasArrived());
+
+        bool HasArrived() => isLastRace ? match.Final.HasArrived(rival) : match.Duels.HasArrived(rival);
+
+        void Drive(int metresLeft)
+        {
+            Vector3 place = goal + new Vector3(metresLeft, 0, 0);
+            _servers.Change(() => match.Motion.Put(rival, place, default));
+            _servers.Run(0.1);
+            _ben.Drive(rival.Uid, place);
+            _ben.Listen();
+        }
+    }
+
+    [Fact]
+    public void The_last_one_left_need_not_drive_the_last_race()
+    {
+        Battle match = Begin(100021);
+        _servers.Change(() => match.SkipToFinal());
+        _servers.Run(20);
+        _servers.Change(() => match.PutOut([.. match.Drivers.Where(driver => driver.Uid != _anna.Uid)]));
+        _servers.Run(6);
+        Assert.Equal((1, GameState.GameStateResult), (_anna.Seat.Rank, match.State));
+    }
+
+    /// <summary>Its connection stands, and it says nothing any more.</summary>
+    [Fact]
+    public void The_drivers_of_a_game_that_hangs_go_to_the_other_and_it_is_out_after_a_minute()
+    {
+        Battle match = Begin(100021);
+        Driver anna = match.Get(_anna.Uid);
+        _servers.Change(() => anna.IsSpared = match.Get(_ben.Uid).IsSpared = true);
+        for (int i = 0; i < 30; i++)
+        {
+            _ben.Drive(_ben.Uid, _ben.PlaceOf(_ben.Uid));
+            _servers.Run(0.1);
+        }
+
+        Assert.Equal((0, 8), (anna.Own.AiInControl.Count, match.Get(_ben.Uid).Own.AiInControl.Count));
+        Assert.True(anna.IsAlive);
+        _anna.Hangs = true;
+        _servers.Run(61);
+        Assert.True(anna is { IsAlive: false, IsConnected: true });
+    }
+
+    [Fact]
+    public void Nobody_follows_his_mate_into_a_place_that_is_full()
+    {
+        Battle match = _servers.StartBattle(100023, _anna, _ben);
+        Driver ben = match.Get(_ben.Uid);
+        int cell = match.Shared.Born.AreaList.First(area => area.AreaType == ben.Seat.BornAreaType).Idx;
+
+        // He has not chosen himself yet: they go together as soon as he does.
+        Assert.Equal(200, _anna.Ask(MatchOperations.SetFollow, new SetFollowReq { Target = _ben.Uid }));
+        Assert.Equal(200, _ben.Ask(MatchOperations.SelectBorn, new SelectBornReq { BornAreaIndex = cell }));
+        Assert.Equal(cell, match.Get(_anna.Uid).Seat.SelectedBornAreaIdx);
+
+        _anna.Ask(MatchOperations.SelectBorn, new SelectBornReq { BornAreaIndex = match.Shared.Born.AreaList.Last(area => area.AreaType == ben.Seat.BornAreaType).Idx });
+        _servers.Change(() => match.Shared.Born.AreaList.First(area => area.Idx == cell).InAreaUids.Add([901, 902, 903]));
+        Assert.Equal(409, _anna.Ask(MatchOperations.SetFollow, new SetFollowReq { Target = _ben.Uid }));
+        Assert.Equal(0, match.Get(_anna.Uid).Seat.BornFollowTarget);
     }
 
     [Fact]

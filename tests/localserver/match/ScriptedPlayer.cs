@@ -52,6 +52,9 @@ internal sealed class ScriptedPlayer(LocalServers servers, string device) : IDis
     /// <summary>Neither moves nor asks for anything.</summary>
     public bool IsStill { get; set; }
 
+    /// <summary>Says nothing at all, but keeps its connection.</summary>
+    public bool Hangs { get; set; }
+
     public Player SeatOf(int uid) => State.Players.First(player => player.Uid == uid);
 
     public Vector3 PlaceOf(int uid) => _cars[uid].Place;
@@ -117,7 +120,7 @@ internal sealed class ScriptedPlayer(LocalServers servers, string device) : IDis
     /// <summary>Takes what the server has sent up to now, then plays on.</summary>
     public void Step()
     {
-        if (Match is null)
+        if (Match is null || Hangs)
         {
             return;
         }

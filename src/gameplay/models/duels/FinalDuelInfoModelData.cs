@@ -1,5 +1,6 @@
 using Tovan.Core.Utils;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.Races;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
@@ -99,13 +100,11 @@ public partial class FinalDuelInfoModelData
     {
         SortAllPlayers();
         AllTeamScores.Clear();
-        int finished = 0;
         for (int i = 0; i < AllPlayers.Count; i++)
         {
             PlayerModelData player = AllPlayers[i];
-            player.FinalVirtualScore = FinalDuelComplete(player.Uid)
-                ? RacePoints.At(DataUtils.configData?.FinalDuelRankScoreFin, finished++)
-                : RacePoints.At(DataUtils.configData?.FinalDuelRankScoreUnFin, i);
+            player.FinalVirtualScore = RaceStanding.PointsAt(
+                i, FinalDuelComplete(player.Uid), DataUtils.configData?.FinalDuelRankScoreFin, DataUtils.configData?.FinalDuelRankScoreUnFin);
             AllTeamScores[player.Team] = AllTeamScores.GetValueOrDefault(player.Team) + player.FinalVirtualScore;
         }
 
@@ -165,17 +164,10 @@ public partial class FinalDuelInfoModelData
 
     private static int ViewedTeam() => DataUtils.CurPlayerData?.Team ?? NoTeam;
 
-    /// <summary>Places that the server has given stand; behind them the one who is nearer to the goal.</summary>
-    private static int ComparePlaces(PlayerModelData a, PlayerModelData b)
-    {
-        int rankA = a.FinalIndividualRank;
-        int rankB = b.FinalIndividualRank;
-        int order = rankA > 0 && rankB > 0 ? rankA.CompareTo(rankB)
-            : rankA > 0 ? -1
-            : rankB > 0 ? 1
-            : a.DistanceLeft.CompareTo(b.DistanceLeft);
-        return order != 0 ? order : a.Uid.Value.CompareTo(b.Uid.Value);
-    }
+    private static int ComparePlaces(PlayerModelData a, PlayerModelData b) => StandingOf(a).CompareTo(StandingOf(b));
+
+    /// <summary>Who has arrived has his place from the server at once.</summary>
+    private static RaceStanding StandingOf(PlayerModelData player) => new(player.Uid, player.DistanceLeft, Place: player.FinalIndividualRank);
 
     private void SortAllPlayers()
     {

@@ -1,5 +1,6 @@
 using Tovan.Core.Utils;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.Races;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
@@ -135,7 +136,7 @@ public partial class PKMatchInfoModelData : IPkData
             PKPlayerModelData player = AllPlayers[i];
             bool isSettled = player.Rank > 0;
             player.CalcRank = isSettled ? player.Rank : i + 1;
-            player.CalcScore = isSettled ? player.Score : RacePoints.At(player.Completed ? finished : unfinished, i);
+            player.CalcScore = isSettled ? player.Score : RaceStanding.PointsAt(i, player.Completed, finished, unfinished);
             if (player.Team == myTeam)
             {
                 MyTeamScore += player.CalcScore;
@@ -223,24 +224,10 @@ public partial class PKMatchInfoModelData : IPkData
         }
     }
 
-    /// <summary>Once the server has settled the places, cars may drive where they like.</summary>
-    private static int ComparePlaces(PKPlayerModelData a, PKPlayerModelData b)
-    {
-        if (a.Rank > 0 && b.Rank > 0)
-        {
-            return a.Rank.Value.CompareTo(b.Rank.Value);
-        }
+    private static int ComparePlaces(PKPlayerModelData a, PKPlayerModelData b) => StandingOf(a).CompareTo(StandingOf(b));
 
-        if (a.Completed != b.Completed)
-        {
-            return a.Completed ? -1 : 1;
-        }
-
-        int order = a.Completed
-            ? b.Score.Value.CompareTo(a.Score.Value) is var byScore and not 0 ? byScore : a.CompleteDuration.Value.CompareTo(b.CompleteDuration.Value)
-            : a.DistanceLeft.CompareTo(b.DistanceLeft);
-        return order != 0 ? order : a.Uid.Value.CompareTo(b.Uid.Value);
-    }
+    private static RaceStanding StandingOf(PKPlayerModelData player) =>
+        new(player.Uid, player.DistanceLeft, player.Completed ? player.CompleteDuration.Value : null, player.Rank, player.Score);
 
     private static PKPlayerModelData? First(IReadOnlyList<PKPlayerModelData> side) => side.Count > 0 ? side[0] : null;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Vantorra.Races;
 
 namespace Tovan.Vantorra.GamePlay.Model;
 
@@ -15,7 +16,7 @@ internal readonly struct RaceCourse
     }
 
     /// <summary>In metres. Who is out has no way left that would bring him there.</summary>
-    public float DistanceLeft(PlayerModelData? player) => player?.IsAlive() == true ? DistanceLeft(player.Position.Position.ToVector3()) : float.PositiveInfinity;
+    public float DistanceLeft(PlayerModelData? player) => player?.IsAlive() == true ? DistanceLeft(player.Position.Position.ToVector3()) : RaceStanding.OutOfRace;
 
     /// <summary>0 to 1 for the display; whoever is farther from the goal than the start has not come anywhere yet.</summary>
     public float ProgressAt(Vector3 position) => _length <= 0 ? 0 : Math.Clamp(1 - (DistanceLeft(position) / _length), 0, 1);

@@ -4,13 +4,10 @@ using Tovan.StateSync;
 
 namespace Tovan.Vantorra.GamePlay.Model;
 
-/// <summary>What duels and the final race reckon alike: points by place, seconds until the end, and the goal.</summary>
+/// <summary>What duels and the final race reckon alike: rows of points, seconds until the end, and the goal.</summary>
 internal static class RacePoints
 {
-    /// <summary>Those behind the last row or place get what the last one gets.</summary>
-    public static int At(IReadOnlyList<int>? byPlace, int place) =>
-        byPlace is { Count: > 0 } ? byPlace[Math.Clamp(place, 0, byPlace.Count - 1)] : 0;
-
+    /// <summary>Stages behind the last row have what it says.</summary>
     public static IReadOnlyList<int>? Row(IReadOnlyList<ConfigForClientPKRankScoreModelData>? rows, int row) =>
         rows is { Count: > 0 } ? rows[Math.Clamp(row, 0, rows.Count - 1)].RankScore : null;
 

@@ -15,19 +15,28 @@ public sealed class RiseUpPopEvent : HallPopEvent
 
     private static HallModule Hall => Lobby.GetModule<HallModule>()!;
 
+    /// <summary>The player has left before his team had its place.</summary>
+    private bool _comesLater;
+
+    /// <summary>Call it when there may be news.</summary>
+    public void ShowLate()
+    {
+        if (_comesLater && Lobby.GetCurrentState() is HallModule)
+        {
+            ShowChange().Forget();
+        }
+    }
+
     protected override void OnExcute() => Show().Forget();
 
-    private static RiseupPanelParam? Take(FetchRankingChangeSc reply)
+    private RiseupPanelParam? Take(FetchRankingChangeSc reply)
     {
         UserInfoModule profile = Lobby.GetModule<UserInfoModule>()!;
+
+        // A match that broke off may have left none.
+        _comesLater = reply.RankingChange is null && !Hall.LastGameInfo.IsLost;
         if (reply.RankingChange is not { } change || profile.UserRankingInfo is not { } rank)
         {
-            // A match that broke off may have left none.
-            if (!Hall.LastGameInfo.IsLost)
-            {
-                Kernel.Log.Error("排位赛结束，服务器rankingchange值为空，房间id为{0}，请联系服务器查看原因", Hall.LastGameInfo.Rid);
-            }
-
             return null;
         }
 
@@ -58,7 +67,7 @@ public sealed class RiseUpPopEvent : HallPopEvent
         }
     }
 
-    private static async GameTask ShowChange()
+    private async GameTask ShowChange()
     {
         // Nothing else is pressed meanwhile.
         Kernel.Inst.UI!.OpenPanel(PanelName.HallMaskPanel);

@@ -1,5 +1,6 @@
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.Races;
 using VantorraV2;
 
 namespace Tovan.LocalServer;
@@ -39,6 +40,7 @@ internal sealed class Battle : LiveMatch
         foreach (Driver driver in Drivers)
         {
             driver.Own.Gold = Rules.Gold.Start;
+            Rewards.Forget(driver);
             if (!IsFast)
             {
                 int[] simple = [.. driver.Seat.CarIds.Where(car => world.Catalogue.LevelOf(car) == 1)];
@@ -117,6 +119,15 @@ internal sealed class Battle : LiveMatch
 
     public int TeamsAlive() => Alive.Select(static driver => driver.Team).Distinct().Count();
 
+    /// <summary>Takes out several in one instant: who is nearest to the middle of the coming circle has lasted longest.</summary>
+    public void PutOut(IReadOnlyCollection<Driver> drivers)
+    {
+        foreach (Driver driver in drivers.OrderByDescending(driver => new RaceStanding(driver.Uid, Places.Distance(driver.Place, Storm.ComingCentre))))
+        {
+            PutOut(driver);
+        }
+    }
+
     /// <summary>Takes a driver out of the match. His place is the number of those who were still in it.</summary>
     public void PutOut(Driver driver)
     {
@@ -187,18 +198,15 @@ internal sealed class Battle : LiveMatch
 
     protected override void Left(Driver driver)
     {
-        if (Final.HasArrived(driver))
+        // Whoever has arrived in the last race stays in it, and whoever was out before shares his team's place: both hear later what it was worth.
+        if (HasBegun && State < GameState.GameStateResult && !Final.IsSettled && driver.IsAlive && !Final.HasArrived(driver))
         {
-            // He stays in the race, and what he has won in it counts for his team.
-            Rewards.Store(driver, Final.PlaceOf(driver.Team));
-        }
-        else if (HasBegun && State < GameState.GameStateResult && !Final.IsSettled)
-        {
-            driver.HasQuit = driver.IsAlive && State < GameState.GameStateFinal;
+            driver.HasQuit = State < GameState.GameStateFinal;
             PutOut(driver);
-
-            // His team may play on; he hears now what it was worth to him.
-            Rewards.Store(driver, driver.Seat.Rank);
+            if (driver.HasQuit)
+            {
+                Rewards.Store(driver, driver.Seat.Rank);
+            }
         }
 
         if (Humans.All(static human => human.HasLeft))
@@ -299,23 +307,27 @@ internal sealed class Battle : LiveMatch
     {
         foreach (Driver driver in Drivers)
         {
-            if (driver is { IsHuman: true, IsConnected: false, IsAlive: true }
-                && now - Math.Max(driver.AbsentSinceMs, Shared.StateStartTimestampMs) > Rules.Absence.OutMs)
+            if (driver is { IsHuman: true, IsAlive: true }
+                && now - Math.Max(driver.SilentSinceMs, Shared.StateStartTimestampMs) > Rules.Absence.OutMs)
             {
                 PutOut(driver);
             }
         }
     }
 
-    /// <summary>Nobody is left to play on. Those who are only gone get the place that they have now.</summary>
+    /// <summary>Nobody is left to play on. Where the last race is not under way, those who are only gone are out, and the computer drivers decide how far their teams come.</summary>
     private void End()
     {
-        if (HasBegun)
+        if (HasBegun && !Final.IsSettled)
         {
-            int rank = TeamsAlive();
-            foreach (Driver driver in Humans.Where(static human => human is { IsRewarded: false }).ToList())
+            if (Final.IsUnderWay)
             {
-                Place(driver.Team, driver.Seat.Rank > 0 ? driver.Seat.Rank : rank);
+                Final.PlayOut();
+            }
+            else
+            {
+                PutOut([.. Humans]);
+                Computers.PlayOut();
             }
         }
 

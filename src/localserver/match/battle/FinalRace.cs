@@ -39,9 +39,12 @@ internal sealed class FinalRace(Battle match)
 
     public void Moved(Driver driver)
     {
-        if (Told.State == (int)FinalState.FinalStateRunning && Find(driver) is { } racer)
+        if (IsUnderWay && Find(driver) is { } racer)
         {
-            racer.Look(_goal, match.Rules.Duel.ArrivalRange);
+            if (racer.Look(_goal, match.Rules.Duel))
+            {
+                Finish(driver, match.NowMs);
+            }
         }
     }
 
@@ -52,7 +55,7 @@ internal sealed class FinalRace(Battle match)
 
     public void Finish(Driver driver, long saidMs)
     {
-        if (Told.State != (int)FinalState.FinalStateRunning || Find(driver) is not { HasArrived: false, IsRacing: true } racer)
+        if (!IsUnderWay || Find(driver) is not { HasArrived: false, IsRacing: true } racer)
         {
             return;
         }
@@ -82,6 +85,9 @@ internal sealed class FinalRace(Battle match)
     {
         switch ((FinalState)Told.State)
         {
+            case FinalState.FinalStatePrepare when match.TeamsAlive() <= 1:
+                Settle();
+                break;
             case FinalState.FinalStatePrepare when now >= Told.RunningTimeMs:
                 Start();
                 break;
@@ -97,10 +103,36 @@ internal sealed class FinalRace(Battle match)
         }
     }
 
+    /// <summary>The drivers are on their way.</summary>
+    public bool IsUnderWay => Told.State == (int)FinalState.FinalStateRunning;
+
     public bool IsSettled => _settledMs > 0;
 
     /// <summary>Everybody has seen how it ended.</summary>
     public bool IsShown(long now) => IsSettled && _racers.Count > 0 && now - _settledMs >= Rules.ResultAfterMs;
+
+    /// <summary>Nobody is left who could steer the cars. Those that would still have arrived in time do so: it makes no difference to a team that its players have left.</summary>
+    public void PlayOut()
+    {
+        long lastMs = _racers.Max(static racer => racer.ArrivedMs);
+        foreach ((Racer racer, long arrivesMs) in _racers
+            .Where(static racer => racer is { HasArrived: false, IsRacing: true, Driver.IsHuman: false })
+            .Select(racer => (racer, ArrivesMs: match.NowMs + MsTo(racer)))
+            .OrderBy(static next => next.ArrivesMs))
+        {
+            if (arrivesMs > (lastMs > 0 ? lastMs + Rules.AfterLastHumanMs : Told.EndTimeMs))
+            {
+                break;
+            }
+
+            racer.ArriveAt(arrivesMs);
+            lastMs = arrivesMs;
+        }
+
+        Settle();
+
+        long MsTo(Racer racer) => (long)(1000 * Places.Distance(racer.Driver.Place, _goal) / Math.Max(1, racer.Driver.Drive.Velocity.Length()));
+    }
 
     /// <summary>Gives everybody his place, whatever state the race is in.</summary>
     public void Settle()
@@ -129,9 +161,6 @@ internal sealed class FinalRace(Battle match)
 
         Told.State = (int)FinalState.FinalStateFinish;
     }
-
-    /// <summary>As the race stands now. Whoever has arrived is not asked to wait for the others to learn it.</summary>
-    public int PlaceOf(int team) => TeamsInOrder().IndexOf(team) + 1;
 
     private int ScoreAt(List<Racer> order, int place) => RacePoints.Of(match.Rules.Points, place, order[place].HasArrived);
 
@@ -176,6 +205,11 @@ internal sealed class FinalRace(Battle match)
 
     private bool IsDecided(long now)
     {
+        if (match.TeamsAlive() <= 1)
+        {
+            return true;
+        }
+
         if (!_racers.Exists(static racer => racer.HasArrived))
         {
             return now >= Told.EndTimeMs || !_racers.Exists(static racer => racer.IsRacing);

@@ -1,4 +1,6 @@
 
+using Tovan.Vantorra.Races;
+
 namespace Tovan.LocalServer;
 
 /// <summary>A driver on his way to a goal, and what the server has seen of it.</summary>
@@ -24,7 +26,23 @@ internal sealed class Racer(Driver driver)
 
     public void Start(Vector3 goal) => (Way, WasThere) = (Places.Distance(Driver.Place, goal), false);
 
-    public void Look(Vector3 goal, float range) => WasThere |= Places.Distance(Driver.Place, goal) <= range;
+    /// <summary>He will not arrive any more. Whoever has arrived may go where he likes.</summary>
+    public bool HasGivenUp => !HasArrived && !IsRacing;
+
+    /// <summary>Takes note of where the car is.</summary>
+    /// <returns>He has just reached the goal, and nobody will report it: whose client steers a computer driver may not know that there is a goal.</returns>
+    public bool Look(Vector3 goal, DuelRules rules)
+    {
+        float distance = Places.Distance(Driver.Place, goal);
+        WasThere |= distance <= rules.ArrivalRange;
+        return !Driver.IsHuman && !HasArrived && IsRacing && distance <= rules.GoalRadius;
+    }
+
+    public RaceStanding StandingTo(Vector3 goal) =>
+        new(Driver.Uid, IsRacing ? Places.Distance(Driver.Place, goal) : RaceStanding.OutOfRace, HasArrived ? ArrivedMs : null);
+
+    /// <summary>For what the server itself has seen or reckoned.</summary>
+    public void ArriveAt(long ms) => ArrivedMs = ms;
 
     /// <param name="saidMs">What the client reports, which may be wrong or forged.</param>
     public void Arrive(long saidMs, long startMs, long nowMs, float fastestMetresPerSecond)

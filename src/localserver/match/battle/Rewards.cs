@@ -36,14 +36,18 @@ internal sealed class Rewards(Battle match)
         driver.IsRewarded = true;
         Account account = match.World.Accounts.Get(driver.Uid);
         Account[] team = [.. match.Drivers.Where(other => other.Team == driver.Team).Select(other => match.World.Accounts.Get(other.Uid))];
-        account.Records.Insert(0, new GameRecordInfo
+        long startMs = World.DateMs - (match.NowMs - match.Shared.CreateTimestampMs);
+
+        // Whoever had left may have driven another match meanwhile.
+        int newer = account.Records.TakeWhile(record => record.StartTimestampMs > startMs).Count();
+        account.Records.Insert(newer, new GameRecordInfo
         {
             GameMode = match.Mode,
             Rank = rank,
             PkWimTimes = driver.Own.TotalPkDefeatCount,
             EnterFinal = driver.ReachedFinal,
             AliveDurationSec = AliveMs(driver) / 1000,
-            StartTimestampMs = World.DateMs - (match.NowMs - match.Shared.CreateTimestampMs),
+            StartTimestampMs = startMs,
             EndTimestampMs = World.DateMs,
             TeamCount = match.Drivers.Max(static other => other.Team),
             IsWinner = rank == 1,
@@ -75,6 +79,21 @@ internal sealed class Rewards(Battle match)
         }
 
         match.World.Accounts.Keep(account);
+        if (driver.HasLeft)
+        {
+            // He waits for it in the hall.
+            GarageArea.TellCoins(match.World, account);
+        }
+    }
+
+    /// <summary>What nobody has come for until the next match is not shown any more.</summary>
+    public void Forget(Driver driver)
+    {
+        if (driver.IsHuman && match.World.Accounts.Get(driver.Uid) is { RankingChange: not null } account)
+        {
+            account.RankingChange = null;
+            match.World.Accounts.Keep(account);
+        }
     }
 
     private long AliveMs(Driver driver) => Math.Max(0, (driver.OutSinceMs > 0 ? driver.OutSinceMs : match.NowMs) - match.RaceStartMs);
@@ -112,6 +131,8 @@ internal sealed class Rewards(Battle match)
             }
         }
 
+        // What the hall has not shown yet, it shows together.
+        int coinsBefore = account.RankingChange?.AddCoin ?? 0;
         account.RankingChange = new RankingChangeInfo
         {
             Score = level.Score,
@@ -119,7 +140,7 @@ internal sealed class Rewards(Battle match)
             EfficientVictory = isDoubled,
             EfficientVictoryRemain = level.EfficientCount,
             IsFirstWin = rank == 1 && account.Extra.MatchRating.RankOneCount == 1,
-            AddCoin = paid,
+            AddCoin = coinsBefore + paid,
             ReachedCoinLimit = paid < coins,
             IsFirstAcquire = paid > 0 && account.Extra.MatchRating.RecordCount == 1,
         };

@@ -92,6 +92,7 @@ internal sealed class Storm(Battle match, StormStage[] stages)
     private void Damage()
     {
         DeadZoneInfo zone = match.Shared.DeadZone;
+        List<Driver> beaten = [];
         foreach (Driver driver in match.Drivers)
         {
             if (!driver.IsAlive || driver.IsSpared || IsInside(driver.Place, match.NowMs))
@@ -102,9 +103,14 @@ internal sealed class Storm(Battle match, StormStage[] stages)
             driver.Own.HP = Math.Min(match.Rules.Health, driver.Own.HP + zone.DamagePerSecond);
             if (driver.Own.HP >= match.Rules.Health)
             {
-                match.PutOut(driver);
-                match.Broadcast(BroadcastType.BroadcastTypeKilledByDeadZone, driver.Uid, [], []);
+                beaten.Add(driver);
             }
+        }
+
+        match.PutOut(beaten);
+        foreach (Driver driver in beaten)
+        {
+            match.Broadcast(BroadcastType.BroadcastTypeKilledByDeadZone, driver.Uid, [], []);
         }
     }
 }

@@ -74,9 +74,10 @@ internal sealed class RoamDuels(FreeRoam match)
     {
         foreach ((FreeRoamMatchInfo duel, (Racer source, Racer target)) in _duels)
         {
-            if (duel.State == Running && (source.Driver == driver || target.Driver == driver))
+            if (duel.State == Running && (source.Driver == driver || target.Driver == driver)
+                && (source.Driver == driver ? source : target).Look(GoalOf(duel), match.Rules.Duel))
             {
-                (source.Driver == driver ? source : target).Look(GoalOf(duel), match.Rules.Duel.ArrivalRange);
+                Finish(driver, match.NowMs);
             }
         }
     }

@@ -4,6 +4,9 @@ namespace Tovan.LocalServer;
 internal sealed class ComputersRules
 {
     public required int AwayMs { get; init; }
+
+    /// <summary>A frame that takes long is no reason to take the wheel from a game.</summary>
+    public required int SilentMs { get; init; }
     public required int AwayWhileLoadingMs { get; init; }
     public required int PeaceAtStartMs { get; init; }
     public required int PeaceMs { get; init; }

@@ -11,6 +11,9 @@ internal sealed class DuelRules
     public required int ListedMs { get; init; }
     public required int ListedInTeamsMs { get; init; }
     public required int ArrivalRange { get; init; }
+
+    /// <summary>Where clients see a car arrive. A report is believed from farther away, since samples are late.</summary>
+    public required int GoalRadius { get; init; }
     public required int FastestMetresPerSecond { get; init; }
     public required int SettleMs { get; init; }
     public required int ShortestStateMs { get; init; }
