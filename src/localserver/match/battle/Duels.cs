@@ -112,7 +112,8 @@ internal sealed class Duels(Battle match)
         {
             if (duel.State == PkState.PkStateRunning && duel.Find(driver) is { } racer)
             {
-                if (racer.Look(duel.Goal, Rules))
+                racer.Look(duel.Goal, Rules.ArrivalRange);
+                if (racer.IsSeenArriving(duel.Goal, Rules.GoalRadius))
                 {
                     Finish(driver, match.NowMs);
                 }

@@ -41,7 +41,8 @@ internal sealed class FinalRace(Battle match)
     {
         if (IsUnderWay && Find(driver) is { } racer)
         {
-            if (racer.Look(_goal, match.Rules.Duel))
+            racer.Look(_goal, match.Rules.Duel.ArrivalRange);
+            if (racer.IsSeenArriving(_goal, match.Rules.Duel.GoalRadius))
             {
                 Finish(driver, match.NowMs);
             }

@@ -29,14 +29,10 @@ internal sealed class Racer(Driver driver)
     /// <summary>He will not arrive any more. Whoever has arrived may go where he likes.</summary>
     public bool HasGivenUp => !HasArrived && !IsRacing;
 
-    /// <summary>Takes note of where the car is.</summary>
-    /// <returns>He has just reached the goal, and nobody will report it: whose client steers a computer driver may not know that there is a goal.</returns>
-    public bool Look(Vector3 goal, DuelRules rules)
-    {
-        float distance = Places.Distance(Driver.Place, goal);
-        WasThere |= distance <= rules.ArrivalRange;
-        return !Driver.IsHuman && !HasArrived && IsRacing && distance <= rules.GoalRadius;
-    }
+    public void Look(Vector3 goal, float range) => WasThere |= Places.Distance(Driver.Place, goal) <= range;
+
+    /// <summary>A computer driver is at the goal. Nobody may report it: the client that steers him need not know that there is a goal.</summary>
+    public bool IsSeenArriving(Vector3 goal, float radius) => !Driver.IsHuman && !HasArrived && IsRacing && Places.Distance(Driver.Place, goal) <= radius;
 
     public RaceStanding StandingTo(Vector3 goal) =>
         new(Driver.Uid, IsRacing ? Places.Distance(Driver.Place, goal) : RaceStanding.OutOfRace, HasArrived ? ArrivedMs : null);

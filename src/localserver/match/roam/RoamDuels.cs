@@ -74,8 +74,14 @@ internal sealed class RoamDuels(FreeRoam match)
     {
         foreach ((FreeRoamMatchInfo duel, (Racer source, Racer target)) in _duels)
         {
-            if (duel.State == Running && (source.Driver == driver || target.Driver == driver)
-                && (source.Driver == driver ? source : target).Look(GoalOf(duel), match.Rules.Duel))
+            if (duel.State != Running || (source.Driver != driver && target.Driver != driver))
+            {
+                continue;
+            }
+
+            Racer racer = source.Driver == driver ? source : target;
+            racer.Look(GoalOf(duel), match.Rules.Duel.ArrivalRange);
+            if (racer.IsSeenArriving(GoalOf(duel), match.Rules.Duel.GoalRadius))
             {
                 Finish(driver, match.NowMs);
             }
