@@ -60,6 +60,27 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
         Assert.NotNull(ben.Peer.Call(HttpOperations.FetchRankingChange, new FetchRankingChangeCs()).RankingChange);
     }
 
+    [Theory]
+    [InlineData(100021, 10, 10)]
+    [InlineData(100023, 8, 3)]
+    public void In_a_match_full_of_humans_each_side_has_a_place_of_its_own(int mode, int humans, int teams)
+    {
+        using SteppedServers servers = new();
+        ScriptedPlayer[] players = [.. Enumerable.Range(1, humans).Select(number => servers.SignIn($"device-{number}"))];
+        Battle match = servers.StartBattle(mode, players);
+        Assert.Equal(players.Select(static player => player.Uid).Order(), match.Members.Order());
+
+        servers.RunUntil(() => match.State == GameState.GameStateResult, 600, "the result");
+        foreach (IGrouping<int, Driver> team in match.Drivers.GroupBy(static driver => driver.Team).OrderBy(static team => team.First().Seat.Rank))
+        {
+            output.WriteLine($"place {team.First().Seat.Rank}: {string.Join(", ", team.Select(static driver => $"{driver.Uid}{(driver.IsHuman ? "" : " (computer)")}"))}");
+        }
+
+        Assert.Equal(Enumerable.Range(1, teams), match.Drivers.Select(static driver => driver.Seat.Rank).Distinct().Order());
+        Assert.Equal(teams, match.Drivers.Select(static driver => (driver.Team, driver.Seat.Rank)).Distinct().Count());
+        Assert.All(players, player => Assert.Equal(match.Get(player.Uid).Seat.Rank, servers.World.Accounts.Get(player.Uid).Records.Single().Rank));
+    }
+
     [Fact]
     public void A_quick_join_leads_into_a_match_without_a_room()
     {

@@ -76,6 +76,12 @@ internal sealed class FinalRace : HudSection
             return;
         }
 
+        if (final.CheckPointList.Count == 0)
+        {
+            // All others were out before it began: there was no race that he could have lost.
+            return;
+        }
+
         await _duels.ShowPKFail(shown, "Hud.LastRace", Winner(), shown.Rank, players, token);
     }
 
