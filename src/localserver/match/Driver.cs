@@ -34,8 +34,8 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
     /// <summary>Since when a human has been away.</summary>
     public long AbsentSinceMs { get; set; }
 
-    /// <summary>Since when nothing has come from his game, whether its connection is broken or it hangs.</summary>
-    public long SilentSinceMs => Peer?.HeardMs ?? AbsentSinceMs;
+    /// <summary>Since when his game says nothing, whether its connection is broken or it hangs; none while all is well, and while it has yet to put his car on the road.</summary>
+    public long? SilentSinceMs => Peer is null ? AbsentSinceMs : DroveMs > 0 ? Peer.HeardMs : null;
 
     /// <summary>When his game last told where a car is, his own or one that it steers. While it loads or hangs, those cars stand.</summary>
     public long DroveMs { get; set; }

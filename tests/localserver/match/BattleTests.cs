@@ -328,6 +328,8 @@ public sealed class BattleTests : FreshWorld
 
         Assert.Equal((0, 8), (anna.Own.AiInControl.Count, match.Get(_ben.Uid).Own.AiInControl.Count));
         Assert.True(anna.IsAlive);
+        _anna.Drive(_anna.Uid, _anna.PlaceOf(_anna.Uid));
+        _servers.Run(0.1);
         _anna.Hangs = true;
         _servers.Run(61);
         Assert.True(anna is { IsAlive: false, IsConnected: true });

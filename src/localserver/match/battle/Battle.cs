@@ -307,8 +307,8 @@ internal sealed class Battle : LiveMatch
     {
         foreach (Driver driver in Drivers)
         {
-            if (driver is { IsHuman: true, IsAlive: true }
-                && now - Math.Max(driver.SilentSinceMs, Shared.StateStartTimestampMs) > Rules.Absence.OutMs)
+            if (driver is { IsHuman: true, IsAlive: true, SilentSinceMs: { } silentMs }
+                && now - Math.Max(silentMs, Shared.StateStartTimestampMs) > Rules.Absence.OutMs)
             {
                 PutOut(driver);
             }
