@@ -1,6 +1,5 @@
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -37,7 +36,7 @@ public partial class AIPlayerView : ThirdPlayerView
     protected virtual bool MayDrive => true;
 
     /// <summary>His car is where it was driven to, not where the server has put it.</summary>
-    protected virtual bool IsUnderWay => InRunning();
+    protected virtual bool IsUnderWay => InRunning() || InFinal();
 
     /// <summary>This client tells the others where his car is.</summary>
     protected virtual bool IsReported => IsDrivenHere;
@@ -163,8 +162,7 @@ public partial class AIPlayerView : ThirdPlayerView
     {
         if (!IsDrivenHere && GetCarSimulator() is { } car)
         {
-            car.UpdateTransform(NetPos(), Rotations.Normalise(Data().Position.Rotation.ToQuaternion()));
-            predictor?.SetInitialPos(NetPos());
+            PutWhereServerHasIt(car);
         }
     }
 

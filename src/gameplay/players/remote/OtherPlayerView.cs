@@ -1,7 +1,5 @@
-using System.Numerics;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Model;
-using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -50,9 +48,7 @@ public class OtherPlayerView : ThirdPlayerView
     {
         if (GetCarSimulator() is { } car)
         {
-            (Vector3 place, Quaternion turn) = (NetPos(), Data().Position.Rotation.ToQuaternion());
-            car.UpdateTransform(place, Engine.Maths.Rotations.Normalise(turn));
-            predictor?.SetInitialPos(place);
+            PutWhereServerHasIt(car);
         }
     }
 

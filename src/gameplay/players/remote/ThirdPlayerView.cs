@@ -1,5 +1,7 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -100,6 +102,22 @@ public abstract partial class ThirdPlayerView : PlayerView
 
     /// <summary>Puts the car where the server has it.</summary>
     protected abstract void ApplyNetTransform();
+
+    protected void PutWhereServerHasIt(CarSimulator car)
+    {
+        Vector3 place = NetPos();
+        car.UpdateTransform(place, Rotations.Normalise(Data().Position.Rotation.ToQuaternion()));
+
+        // Places to start from lie some metres above the ground, and nobody may tell of the car before it drives.
+        bool isAtStart = InWaiting() || Data().Position.Tick <= 1;
+        if (isAtStart && CarUtil.PlaceCarToGround(car, place, out Vector3 ground, out Quaternion turn))
+        {
+            place = ground;
+            car.UpdateTransform(ground, turn);
+        }
+
+        predictor?.SetInitialPos(place);
+    }
 
     protected virtual void OnPredictTransform(Vector3 pos, Vector3 velocity, Quaternion rot, Vector3 angularVelocity)
     {
