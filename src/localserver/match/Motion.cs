@@ -13,6 +13,9 @@ internal sealed class Motion(LiveMatch match)
     /// <summary>Samples come in bursts: they may run this far ahead of the clock, all together.</summary>
     private const double JitterSeconds = 0.3;
 
+    /// <summary>Metres that a car may roll where it was put down.</summary>
+    private const float SameCorner = 2;
+
     private readonly Dictionary<int, PushPositionInfo> _moved = [];
 
     private SamplesRules Rules => match.Rules.Samples;
@@ -26,14 +29,14 @@ internal sealed class Motion(LiveMatch match)
             throw new Refusal(Refusal.Forbidden, "Somebody else drives this car.");
         }
 
-        // Clients set the computers' cars down anew when all have chosen. Until then they tell of corners that others may have by now.
-        if (!driver.IsAlive || (!driver.IsHuman && match is Battle { State: GameState.GameStateLoading }))
+        // Clients set the computers' cars down anew when all have chosen. Until then they may tell of corners that others have by now.
+        Vector3 place = Places.ToPlace(sample.Pos);
+        if (!driver.IsAlive || (!driver.IsHuman && match is Battle { State: GameState.GameStateLoading } && Places.Distance(place, driver.Place) > SameCorner))
         {
             return;
         }
 
         long now = match.NowMs;
-        Vector3 place = Places.ToPlace(sample.Pos);
         if (driver.PutTo is { } awaited)
         {
             if (Places.Distance(place, awaited) > Rules.PlacedWithin)
