@@ -1,10 +1,11 @@
+using Tovan.Engine;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Tests;
 
-/// <summary>The seconds before a match in which players choose.</summary>
+/// <summary>From the choice of a car to the first metres.</summary>
 public sealed class StartTests : FreshWorld
 {
     private readonly Person _person = new();
@@ -28,6 +29,29 @@ public sealed class StartTests : FreshWorld
         framed.toggle.IsOn = true;
         Until(static () => DataUtils.currentGameState == (int)GameState.Waiting, 60, isPlaying: false);
         Assert.Equal(car, DataUtils.MyData!.CarId);
+
+        // Two quick presses on the key of the nitro are one.
+        Until(static () => DataUtils.currentGameState == (int)GameState.Running && Nitro.currentUseCount > 0, 20, isPlaying: false);
+        int charges = Nitro.currentUseCount;
+        for (int press = 0; press < 2; press++)
+        {
+            Input.Feed.Press(Key.LeftAlt);
+            Frames(2);
+            Input.Feed.Release(Key.LeftAlt);
+            Frames(2);
+        }
+
+        Assert.Equal(charges - 1, Nitro.currentUseCount);
+    }
+
+    private static N2OSystem Nitro => SceneToolkit.Global.GetSystem<N2OSystem>()!;
+
+    private void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            WholeGame.RunFrame(_game.Tick());
+        }
     }
 
     private void Until(Func<bool> holds, double most, bool isPlaying)

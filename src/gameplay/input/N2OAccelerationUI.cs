@@ -9,9 +9,13 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>The nitro button: charges, the next one on its way, and the push that runs. Its key is the car's boost. Who follows in a convoy has none: the leader's counts.</summary>
 internal sealed class N2OAccelerationUI : ControlSection
 {
+    /// <summary>As long as the button shows that a charge goes, it takes no other: two quick presses are one.</summary>
+    private const double SecondsOfUse = 2 / 3.0;
+
     private readonly NitroParts _parts;
     private N2OSystem? _nitro;
     private bool _wasBoostHeld;
+    private double _readyAt;
 
     public N2OAccelerationUI(GameInputControllerPanel panel) : base(panel)
     {
@@ -67,7 +71,7 @@ internal sealed class N2OAccelerationUI : ControlSection
 
     private void Accelerate()
     {
-        if (_nitro is { currentUseCount: > 0 } nitro && SelfPlayerView.IsOnTheWay(PlayManager.Ins?.controller))
+        if (_nitro is { currentUseCount: > 0 } nitro && Clock.Time >= _readyAt && SelfPlayerView.IsOnTheWay(PlayManager.Ins?.controller))
         {
             nitro.Accelerate();
         }
@@ -83,6 +87,7 @@ internal sealed class N2OAccelerationUI : ControlSection
             Show(part, isShown);
         }
 
+        _readyAt = count < old ? Clock.Time + SecondsOfUse : _readyAt;
         if (count != old)
         {
             _parts.Animator.Play(count < old ? "Anim_BtnN2O_Use" : "Anim_BtnN2O_Loop");

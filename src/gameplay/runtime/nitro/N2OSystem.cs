@@ -118,7 +118,7 @@ public sealed class N2OSystem : Component, ISystem, IOnInit, IOnUpdate
     /// <summary>The nitro button.</summary>
     public void Accelerate()
     {
-        if (currentUseCount <= 0 || !_acceleration || carController is not { } car)
+        if (currentUseCount <= 0 || !_acceleration || carController is not { } car || DataUtils.GetPlayer(car.Uid())?.IsAlive() != true)
         {
             return;
         }
