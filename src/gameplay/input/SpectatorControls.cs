@@ -60,7 +60,7 @@ internal sealed class SpectatorControls : ControlSection
         bool hasMate = HasMateToWatch();
         bool drivesOn = watched is null && !hasMate && DataUtils.GameMode.IsTeam() && PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
         Panel.TeamDrivesOn.SetActive(drivesOn);
-        Panel.Watched.SetActive(!drivesOn);
+        Panel.Watched.SetActive(watched is not null);
         Panel.WatchModePlayerName.Value = watched?.Nickname ?? "";
         Panel.WatchModePlayerHeadItem.SetActive(watched is not null);
         if (watched is not null)

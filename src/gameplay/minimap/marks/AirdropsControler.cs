@@ -26,6 +26,9 @@ public sealed class AirdropsControler : MinimapControler
         _flying = new IconPairs(this, "AirdropStartMinimapItem", "AirdropStartBigmapItem");
     }
 
+    /// <summary>In the last race nobody can take them.</summary>
+    private static bool AreOver => PlayManager.Ins?.InFinalState() == true;
+
     public int[] AirDropIds => [.. _landed.Small.Keys];
 
     public override void OnEnable()
@@ -62,6 +65,11 @@ public sealed class AirdropsControler : MinimapControler
     {
         int id = model.Id;
         OnHideMinimapAirDropStartIcon(id);
+        if (AreOver)
+        {
+            return;
+        }
+
         Vector3 start = model.StartPos.ToVector3() with { Y = crate.FlyHeight };
         _flying.Add(id, start);
         if (_flying.Small.ContainsKey(id) && MinimapUtils.Make<MinimapLine>("AirDropLineMinimapItem", RootTransform) is { } small
@@ -74,6 +82,11 @@ public sealed class AirdropsControler : MinimapControler
     private void OnShowMinimapAirDropIcon(AirdropInfoModelData model, AirdropItem crate)
     {
         int id = model.Id;
+        if (AreOver)
+        {
+            return;
+        }
+
         _landed.Add(id, model.Pos.ToVector3() with { Y = crate.FlyHeight });
         if (_landed.Small.TryGetValue(id, out MinimapItem? small))
         {
@@ -101,9 +114,14 @@ public sealed class AirdropsControler : MinimapControler
 
     private void OnFinalDuelStart()
     {
-        foreach (int id in _landed.Small.Keys)
+        foreach (int id in AirDropIds)
         {
-            _landed.Switch(id, isOn: false);
+            _landed.Remove(id);
+        }
+
+        foreach (int id in _flights.Keys.ToArray())
+        {
+            OnHideMinimapAirDropStartIcon(id);
         }
     }
 

@@ -33,11 +33,18 @@ public class WaypointUI : Component
     private const float SignsHeight = 0.1f;
     private const float ButtonsHeight = 0.44f;
 
+    /// <summary>The part of half the screen's width that the player's car and the road right before it take at the lower edge.</summary>
+    private const float CarWidth = 0.42f;
+
+    /// <summary>Canvas units between the label and the tip that points away from it.</summary>
+    private const float PointerGap = 12;
+
     // SPEED: distances change in nearly each frame, so their texts are made once.
     private static readonly string?[] s_metres = new string?[1000];
     private static readonly string?[] s_kilometres = new string?[KnownFar];
 
     private float _alpha = 1;
+    private bool _isOnRight = true;
     private double _nextFarLook;
     private string? _shownDistance;
 
@@ -66,6 +73,9 @@ public class WaypointUI : Component
     protected Text? distanceText { get; private set; }
 
     protected Transform? arrowTrans { get; private set; }
+
+    /// <summary>Says where the thing is while it is not in the picture.</summary>
+    protected RectTransform? pointer { get; private set; }
 
     protected CanvasGroup canvasGroup { get; private set; } = null!;
 
@@ -120,6 +130,7 @@ public class WaypointUI : Component
         distanceRect = parts.Distance;
         distanceText = parts.TextDistance;
         arrowTrans = parts.Arrow;
+        pointer = parts.Pointer;
         canvasGroup = SceneObject.GetOrAddComponent<CanvasGroup>();
         canvasGroup.CatchesHits = false;
         canvasGroup.Alpha = 0;
@@ -177,6 +188,14 @@ public class WaypointUI : Component
         Vector2 most = screen - new Vector2(free.Y, free.Z) - half;
         if (outOffScreen)
         {
+            float aside = (point.X / screen.X * 2) - 1;
+            if (point.Y < least.Y && MathF.Abs(aside) < CarWidth)
+            {
+                // Behind the player: beside his car, not over it. Right behind him the side stays the same.
+                _isOnRight = MathF.Abs(aside) < 0.03f ? _isOnRight : aside > 0;
+                point.X = screen.X * (1 + (_isOnRight ? CarWidth : -CarWidth)) / 2;
+            }
+
             float sideways = MathF.Abs((point.X / screen.X * 2) - 1);
             least.Y = Math.Max(least.Y, screen.Y * CornerHeight * MathEx.Clamp01((sideways - 0.25f) * 5));
             float above = point.X < screen.X / 2 ? ListHeight : DataUtils.GameMode == GameMode.FreeRoam ? ButtonsHeight : SignsHeight;
@@ -188,8 +207,17 @@ public class WaypointUI : Component
         {
             Vector2 beside = new(Beside / 2, 0);
             Vector2 middle = config.OnScreenPositionOffset + (IsLeft ? beside : -beside);
-            place = Voices.MakeWay(place + middle, (half * config.Size) + beside, new Engine.Maths.Rect(0, 0, screen.X, screen.Y)) - middle;
+            Vector2 size = (half * config.Size) + beside;
+
+            // All of it stays on the screen, whatever pushes it.
+            place = Voices.MakeWay(place + middle, size, new Engine.Maths.Rect(size.X, size.Y, screen.X - (2 * size.X), screen.Y - (2 * size.Y))) - middle;
+            if (canvasGroup.Alpha > 0 && isSeen)
+            {
+                place = MarkPlaces.Take(place + middle, size) - middle;
+            }
         }
+
+        PointAway(ScreenPoint - (screen / 2));
 
         Glide(place);
         if (config.HideWhenCloseDistance > 0 && distance < config.MaxDistance)
@@ -232,6 +260,25 @@ public class WaypointUI : Component
             _alpha = 0;
             farAway = true;
             _nextFarLook = Clock.Time + SecondsBetweenFarLooks;
+        }
+    }
+
+    private void PointAway(Vector2 way)
+    {
+        if (pointer is null)
+        {
+            return;
+        }
+
+        pointer.SetActive(outOffScreen);
+        if (outOffScreen && way != Vector2.Zero && pointer.Parent is RectTransform label)
+        {
+            Vector2 part = (label.Rect.Size / 2) + new Vector2(PointerGap);
+            pointer.AnchoredPosition = way * Math.Min(part.X / Math.Max(1, MathF.Abs(way.X)), part.Y / Math.Max(1, MathF.Abs(way.Y)));
+
+            // The picture points down.
+            float across = Localisation.IsRightToLeft ? -way.X : way.X;
+            pointer.LocalRotation = Rotations.FromEuler(0, 0, MathF.Atan2(across, -way.Y) * MathEx.RadiansToDegrees);
         }
     }
 

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Maths;
+
+namespace Tovan.Vantorra.GamePlay;
+
+/// <summary>Where marks stand in this frame. Of two at one place the later one stands above the first, so that both can be read.</summary>
+internal static class MarkPlaces
+{
+    private const int Most = 64;
+
+    // SPEED: each frame fills the same array anew.
+    private static readonly Rect[] s_taken = new Rect[Most];
+    private static int s_count;
+    private static long s_frame;
+
+    static MarkPlaces() => FrameLoop.Resetting += static () => s_count = 0;
+
+    /// <param name="middle">Canvas units from the lower left.</param>
+    /// <param name="half">Half the mark's size.</param>
+    public static Vector2 Take(Vector2 middle, Vector2 half)
+    {
+        if (s_frame != Clock.FrameNumber)
+        {
+            (s_frame, s_count) = (Clock.FrameNumber, 0);
+        }
+
+        Rect place = At(middle);
+        for (int i = 0; i < s_count; i++)
+        {
+            if (s_taken[i].Overlaps(place))
+            {
+                middle.Y = s_taken[i].Max.Y + half.Y;
+                place = At(middle);
+
+                // Above this one there may be another that was passed before.
+                i = -1;
+            }
+        }
+
+        if (s_count < Most)
+        {
+            s_taken[s_count++] = place;
+        }
+
+        return middle;
+
+        Rect At(Vector2 centre) => new(centre.X - half.X, centre.Y - half.Y, 2 * half.X, 2 * half.Y);
+    }
+}
