@@ -10,10 +10,11 @@ using Tovan.Vantorra.GamePlay.Model;
 namespace Tovan.Vantorra.LogicDefines.Consts;
 
 /// <summary>The named events that carry players, duels, cars and what else only matches know.</summary>
+/// <remarks>Unheard: it is raised for whoever wants to follow a match, and nobody here does; the display learns it in another way. Unused: not even that.</remarks>
 public static class GameplayEvent
 {
-    public static readonly GameEvent<PlayerModelData> UI_RegisterMiniMapPoint = new();
-    public static readonly GameEvent<PlayerModelData> UI_UnregisterMiniMapPoint = new();
+    public static readonly GameEvent<PlayerModelData> UI_RegisterMiniMapPoint = new(); // unheard
+    public static readonly GameEvent<PlayerModelData> UI_UnregisterMiniMapPoint = new(); // unheard
     public static readonly GameEvent<DeadZoneInfoModelData> UI_UpdateSafeAreaCircle = new();
     public static readonly GameEvent<OtherPlayerMapItemBase> UI_AddMinimapItemToBeHighlighted = new();
     public static readonly GameEvent<MinimapItem> UI_AddMInimapItemToBeHighlightedNonePlayer = new();
@@ -44,15 +45,15 @@ public static class GameplayEvent
     public static readonly GameEvent<bool, (int Team, int Index, int Uid, QuickMessageId Message, string Extra)> SHOW_QUICK_MESSAGE = new(); // isSelf, message
     public static readonly GameEvent<QuickMessageId> QUICK_MESSAGE_FROM_RESPOND = new();
     public static readonly GameEvent<IPkData> SHOW_TEAMPK_BANNER = new();
-    public static readonly GameEvent<CheckData<int>> SHOW_TEAMPK_FREINDJOIN = new();
+    public static readonly GameEvent<CheckData<int>> SHOW_TEAMPK_FREINDJOIN = new(); // unheard
     public static readonly GameEvent<IPkData> SHOW_TEAMPK_MEJOIN = new();
-    public static readonly GameEvent<IPkData, PKPlayerModelData> SHOW_TEAMPK_ARRIVE = new(); // duel, player
+    public static readonly GameEvent<IPkData, PKPlayerModelData> SHOW_TEAMPK_ARRIVE = new(); // duel, player; unheard
     public static readonly GameEvent<IPkData, PKPlayerModelData> SHOW_TEAMPK_OVER = new(); // duel, player
     public static readonly GameEvent<OpaqueActionModel.TeamFinalOverEventData> SHOW_TEAM_FINAL_OVER = new();
     public static readonly GameEvent<PlayerModelData, PlayerModelData> SHOW_PK_BANNER = new(); // self, other
     public static readonly GameEvent<IPkData, PlayerModelData, bool> SHOW_PK_FINISH = new(); // duel, self, playsFinish
-    public static readonly GameEvent<PKRewardInfoV2ModelData> SHOW_PK_REWARD = new();
-    public static readonly GameEvent<PlayerModelData?, int, int> SHOW_PK_FAIL = new(); // opponent, rank, playerCount
+    public static readonly GameEvent<PKRewardInfoV2ModelData> SHOW_PK_REWARD = new(); // unheard
+    public static readonly GameEvent<PlayerModelData?, int, int> SHOW_PK_FAIL = new(); // opponent, rank, playerCount; unheard
     public static readonly GameEvent<OpaqueActionModel.SoloFinalOverEventData> SHOW_FINAL_OVER = new();
     public static readonly GameEvent<int, int> SHOW_CIRCLE_OUT_BY_CIRCLE = new(); // place or 0, places
     public static readonly GameEvent<Fate, int, int> SHOW_FATE = new(); // fate, place or 0, places
@@ -60,7 +61,7 @@ public static class GameplayEvent
     public static readonly GameEvent<AirdropInfoModelData, AirdropItem> SHOW_MINIMAP_AIRDROP_ICON = new(); // model, crate
     public static readonly GameEvent<AirdropInfoModelData, AirdropItem> SHOW_MINIMAP_AIRDROP_START_ICON = new(); // model, crate
     public static readonly GameEvent<IPkData?> UpdatePlayerMinimapPkDest = new();
-    public static readonly GameEvent<IPkData> TeammateDuelInfoUpdate = new();
+    public static readonly GameEvent<IPkData> TeammateDuelInfoUpdate = new(); // unheard
     public static readonly GameEvent<IPkData> OtherPkStateChange = new();
     public static readonly GameEvent<bool, ICar> ON_ENEMY_MINIMAP_ITEM_CHANGE = new(); // active, car
     public static readonly GameEvent<OpaqueActionModel.DuelRequestData> REQ_SUBMIT_DUEL_RESULT = new();

@@ -6,6 +6,7 @@ using Tovan.Vantorra.Car;
 namespace Tovan.Vantorra.LogicDefines.Consts;
 
 /// <summary>The named events of matches, connections, garage and guide. Each is declared here, once, with the arguments it carries.</summary>
+/// <remarks>Unheard: it is raised, and nobody here listens. Unused: not even that.</remarks>
 public static class EventName
 {
     public static readonly GameEvent<float> UI_UpdatePlayerHp = new(); // fraction
@@ -17,11 +18,11 @@ public static class EventName
     public static readonly GameEvent<int> UI_RemoveShopMinimapItem = new(); // shop
     public static readonly GameEvent UI_OnSignPanelCloseDestroy = new();
     public static readonly GameEvent<int, int> UI_UpdatePlayerState = new(); // uid, state
-    public static readonly GameEvent<int, int> UI_UpdateSelfPlayerState = new(); // previous, current
+    public static readonly GameEvent<int, int> UI_UpdateSelfPlayerState = new(); // previous, current; unheard
     public static readonly GameEvent UI_UpdatePlayerData = new();
-    public static readonly GameEvent<int, Vector3> UpdatePlayerPositionByVector3 = new(); // uid, position
-    public static readonly GameEvent UpdatePlayerHp = new();
-    public static readonly GameEvent<int, int> CreateSelfPlayer = new(); // uid, team
+    public static readonly GameEvent<int, Vector3> UpdatePlayerPositionByVector3 = new(); // uid, position; unheard
+    public static readonly GameEvent UpdatePlayerHp = new(); // unused
+    public static readonly GameEvent<int, int> CreateSelfPlayer = new(); // uid, team; unheard
     public static readonly GameEvent<int, float> UpdateAIPlayerSpeed = new(); // uid, speed
     public static readonly GameEvent<Vector3, float> UpdateSafeAreaCircle = new(); // centre, radius
     public static readonly GameEvent<bool> ShowSafeAreaCircle = new(); // shown
@@ -34,15 +35,15 @@ public static class EventName
     public static readonly GameEvent CLICK_FOLLOW_FORMATION = new();
     public static readonly GameEvent CLICK_ADD_FRIEND = new();
     public static readonly GameEvent CLICK_CHAT_MESSAGE = new();
-    public static readonly GameEvent<string> TOAST = new(); // text
+    public static readonly GameEvent<string> TOAST = new(); // text; unused
     public static readonly GameEvent<int, int, long> ON_GAME_STATE_CHANGE = new(); // previous, current, endTimestamp
     public static readonly GameEvent ON_GAME_STATE_OVER = new();
     public static readonly GameEvent ON_GAME_EXIT = new();
     public static readonly GameEvent<float, float> SETUP_CAR_AOI = new(); // x, z
     public static readonly GameEvent<float, float> REFRESH_CAR_PACK_AOI = new(); // x, z
     public static readonly GameEvent<float, float> REFRESH_NEUTRAL_AOI = new(); // x, z
-    public static readonly GameEvent<float, float> REFRESH_SHOP_AOI = new(); // x, z
-    public static readonly GameEvent ON_AI_AGENT_ADD = new();
+    public static readonly GameEvent<float, float> REFRESH_SHOP_AOI = new(); // x, z; unused
+    public static readonly GameEvent ON_AI_AGENT_ADD = new(); // unused
     public static readonly GameEvent<bool> SET_GAME_INPUT_ENABLE = new(); // enabled
     public static readonly GameEvent<bool> SET_INPUT_AUTO_ACCELERATE = new(); // enabled
     public static readonly GameEvent<bool, int> ON_MY_FORMATION_CHANGE = new(); // joined, uid
@@ -57,7 +58,7 @@ public static class EventName
     public static readonly GameEvent SelfPlayPKWin = new();
     public static readonly GameEvent MarkPointStateUpdate = new();
     public static readonly GameEvent HideAllCustomMarkPoints = new();
-    public static readonly GameEvent<bool> UPDATE_IN_SAFE_AREA = new(); // isSafe
+    public static readonly GameEvent<bool> UPDATE_IN_SAFE_AREA = new(); // isSafe; unheard
     public static readonly GameEvent<Transform?, Transform?> UPDATE_STREAMER_TARGET = new("NOTIFY_STREAMER_UPDATE"); // previous, current
     public static readonly GameEvent HIDE_CIRCLE = new();
     public static readonly GameEvent ON_FINAL_RACE_TO_HIDE = new();
@@ -73,7 +74,7 @@ public static class EventName
     public static readonly GameEvent SWITCH_TO_WATCH_MODE = new();
     public static readonly GameEvent SWITCH_TO_PLAYER_MODE = new();
     public static readonly GameEvent<long> UPDATE_FINAL_STAGE_TIME = new(); // endTimestamp
-    public static readonly GameEvent<long> UPDATE_DUEL_END_TIME = new(); // endTimestamp
+    public static readonly GameEvent<long> UPDATE_DUEL_END_TIME = new(); // endTimestamp; unheard
     public static readonly GameEvent<int> SHOW_TEAMMATE_INVITE_FOLLOW = new(); // uid
     public static readonly GameEvent<int, int> SHOW_TEAMMATE_INVITE_FOLLOW_RESULT = new(); // uid, result
     public static readonly GameEvent<int, int> UPDATE_TEAMMATE_FOLLOW = new(); // team, index
@@ -85,22 +86,22 @@ public static class EventName
     public static readonly GameEvent QUICK_MESSAGE_FROM_BOX = new();
     public static readonly GameEvent<int> SHOW_TEAMMATE_REQUEST_PK = new(); // uid
     public static readonly GameEvent<int> SHOW_TEAMMATE_TAKEN_PK = new(); // uid
-    public static readonly GameEvent<(int Uid, int Target)> SHOW_TEAMMATE_JOIN_PK = new();
-    public static readonly GameEvent SHOW_TEAMPK_ENEMYJOIN = new();
+    public static readonly GameEvent<(int Uid, int Target)> SHOW_TEAMMATE_JOIN_PK = new(); // unheard
+    public static readonly GameEvent SHOW_TEAMPK_ENEMYJOIN = new(); // unheard
     public static readonly GameEvent SHOW_TEAMPK_DESTINATION_CHANGE = new();
-    public static readonly GameEvent SHOW_TEAM_FINAL_ARRIVE = new();
+    public static readonly GameEvent SHOW_TEAM_FINAL_ARRIVE = new(); // unused
     public static readonly GameEvent SHOW_TEAM_FINAL_PREPARE = new();
     public static readonly GameEvent<long> SHOW_TEAM_FINAL_COUNT_DOWN = new(); // startTimestamp
     public static readonly GameEvent SHOW_PK_GO = new();
-    public static readonly GameEvent SHOW_PK_WIN = new();
+    public static readonly GameEvent SHOW_PK_WIN = new(); // unused
     public static readonly GameEvent SHOW_PK_REWARDUPDATE = new();
     public static readonly GameEvent<int, int> CHANGE_WAYPOINT_PLAYER_UID_BG = new(); // uid, background
     public static readonly GameEvent<int, bool> CHANGE_WAYPOINT_PLAYER_UID_PK_DISABLE = new(); // uid, disabled
-    public static readonly GameEvent SHOW_PK_ENEMY_DETECTED = new();
+    public static readonly GameEvent SHOW_PK_ENEMY_DETECTED = new(); // unused
     public static readonly GameEvent<int> SHOW_YOU_GOT = new(); // carId
     public static readonly GameEvent SHOW_FINAL_PREPARE = new();
-    public static readonly GameEvent SHOW_FINAL_WIN = new();
-    public static readonly GameEvent SHOW_FINAL_FINISH = new();
+    public static readonly GameEvent SHOW_FINAL_WIN = new(); // unused
+    public static readonly GameEvent SHOW_FINAL_FINISH = new(); // unused
     public static readonly GameEvent SHOW_FINAL_GO = new();
     public static readonly GameEvent<long> SHOW_FINAL_COUNT_DOWN = new(); // startTimestamp
     public static readonly GameEvent SHOW_CIRCLE_DISABLING_DUEL = new();
@@ -109,9 +110,9 @@ public static class EventName
     public static readonly GameEvent<bool> SHOW_RESET_RESETTING_VEHICLE = new(); // resetting
     public static readonly GameEvent TIP_CAR_REWIND = new();
     public static readonly GameEvent<int> UPDATE_PLAYER_CAR_INFO = new(); // carId
-    public static readonly GameEvent<int> UPDATE_PLAYER_GOLD = new(); // gold
+    public static readonly GameEvent<int> UPDATE_PLAYER_GOLD = new(); // gold; unheard
     public static readonly GameEvent<int, int> UPDATE_PLAYER_STRAIGHT_WIN = new(); // previous, current
-    public static readonly GameEvent<int> SHOW_PLAYER_GOLD_CHANGE = new(); // difference
+    public static readonly GameEvent<int> SHOW_PLAYER_GOLD_CHANGE = new(); // difference; unheard
     public static readonly GameEvent<(int Position, int Level, bool Present, Vector3 Place)> UPDATE_DEBUG_CAR_PACK_ITEM = new();
     public static readonly GameEvent<int> DISABLE_MINIMAP_AIRDROP_ICON = new(); // airdrop
     public static readonly GameEvent<int> HIDE_MINIMAP_AIRDROP_ICON = new(); // airdrop
@@ -120,15 +121,15 @@ public static class EventName
     public static readonly GameEvent<bool> UPDATE_TEAM_MODE_SELF_DUEL_CAN_JOIN_STATUS = new(); // canJoin
     public static readonly GameEvent<int> RemoveOtherPlayer = new(); // uid
     public static readonly GameEvent ClearSelfPlayer = new();
-    public static readonly GameEvent<int, string> SHOW_ASSESSMENT = new(); // level, text
+    public static readonly GameEvent<int, string> SHOW_ASSESSMENT = new(); // level, text; unheard
     public static readonly GameEvent SHOW_TIMELINE_CAR_LOADING_WAITING = new();
     public static readonly GameEvent HIDE_TIMELINE_CAR_LOADING_WAITING = new();
     public static readonly GameEvent SHOW_TIMELINE_CAR_WAITING_RUNNING = new();
     public static readonly GameEvent<Vector3> SHOW_TIMELINE_GOT_NEW_CAR = new(); // position
-    public static readonly GameEvent<int> REQ_SELECT_CAR_SUCCESS = new(); // carId
+    public static readonly GameEvent<int> REQ_SELECT_CAR_SUCCESS = new(); // carId; unheard
     public static readonly GameEvent<int> REQ_KILL_NEUTRAL_SUCCESS = new(); // neutral
     public static readonly GameEvent<int> REQ_PICK_CAR_PACK_SUCCESS = new(); // position
-    public static readonly GameEvent REQ_PICK_AIRDROP_SUCCESS = new();
+    public static readonly GameEvent REQ_PICK_AIRDROP_SUCCESS = new(); // unheard
     public static readonly GameEvent<int> KICKED_FROM_FOLLOW_GROUP = new(); // team
     public static readonly GameEvent<int> PUSH_INVITE_PK = new(); // uid
     public static readonly GameEvent<int, int> PUSH_REJECT_PK = new(); // duel, reason
@@ -156,12 +157,12 @@ public static class EventName
     public static readonly GameEvent<int> CHANGE_CAR_IN_FREEROAM = new(); // carId
     public static readonly GameEvent BUY_CAR_SUCC_IN_FREEROAM = new();
     public static readonly GameEvent NEED_CHANGE_CAR_INFO = new();
-    public static readonly GameEvent UPDATE_ROOMLIST = new();
-    public static readonly GameEvent UPDATE_ROOMLIST_View = new();
-    public static readonly GameEvent UPDATE_ROOM_INFO = new();
+    public static readonly GameEvent UPDATE_ROOMLIST = new(); // unused
+    public static readonly GameEvent UPDATE_ROOMLIST_View = new(); // unused
+    public static readonly GameEvent UPDATE_ROOM_INFO = new(); // unused
     public static readonly GameEvent ENTER_MAIN_SCENE = new();
     public static readonly GameEvent LEAVE_MAIN_SCENE = new();
-    public static readonly GameEvent ACTIVE_GARAGE_SCENE = new();
+    public static readonly GameEvent ACTIVE_GARAGE_SCENE = new(); // unheard
     public static readonly GameEvent<float> LOADING_PROGRESSING = new(); // progress
     public static readonly GameEvent<ulong, ulong> LOADING_DOWNLOAD_UPDATE = new(); // downloaded, total
     public static readonly GameEvent<int, int> LOADING_MERGE_RESOURCES = new(); // merged, total
@@ -181,7 +182,7 @@ public static class EventName
     public static readonly GameEvent GUIDE_CLEAR_RESET_BTN_DATA = new();
     public static readonly GameEvent GUIDE_OPEN_SETTING_PANEL = new();
     public static readonly GameEvent<string> GUIDE_RECORD_EVENT = new(); // name
-    public static readonly GameEvent VoiceChatCaptureAudioUpdate = new();
+    public static readonly GameEvent VoiceChatCaptureAudioUpdate = new(); // unused
     public static readonly GameEvent<Vector3> DEBUG_SET_SELF_POS = new(); // position
     public static readonly GameEvent<int> GarageChangeCar = new(); // carId
     public static readonly GameEvent GarageUpdateCarList = new();
@@ -193,6 +194,6 @@ public static class EventName
     public static readonly GameEvent RemoveRadialBlur = new();
     public static readonly GameEvent<bool> Setting_AirAttitudeAssist = new(); // enabled
     public static readonly GameEvent<string, int> ON_SETTING_UPDATE = new(); // key, value
-    public static readonly GameEvent<string, float> ON_FLOAT_SETTING_UPDATE = new(); // key, value
-    public static readonly GameEvent UI_BindAccountSuccess = new();
+    public static readonly GameEvent<string, float> ON_FLOAT_SETTING_UPDATE = new(); // key, value; unheard
+    public static readonly GameEvent UI_BindAccountSuccess = new(); // unheard
 }
