@@ -82,6 +82,23 @@ public sealed class MateNewsTests : FreshWorld
         Assert.Equal(told is null ? [] : [told], news);
     }
 
+    [Fact]
+    public void Mates_who_come_to_help_within_seconds_stand_in_one_line()
+    {
+        List<string> news = [];
+        Kernel.Event.AddListener(GameplayEvent.CommonGameTip, (_, texts) => news.Add(texts[0]));
+        _duel.SourcePlayers[0].Uid = DeskMatch.Self;
+        _match.Common.Players.AddRange([DeskMatch.Driver(4, 1, index: 3)]);
+        _match.Send();
+        Model.IPkData duel = _match.Data.duelInfos.OriginDatas[7];
+        Kernel.Event.Invoke(GameplayEvent.PlayerJoinDuel, Mate, duel);
+        FrameLoop.RunUntil(static () => false, 50);
+        Kernel.Event.Invoke(GameplayEvent.PlayerJoinDuel, 4, duel);
+        Assert.Equal(2, news.Count);
+        Assert.Contains("teammate2", news[1]);
+        Assert.Contains("teammate3", news[1]);
+    }
+
     private void PutMateOut()
     {
         _match.Common.Players[1].AliveState = (int)AliveState.AliveStateEliminated;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using QaviFramework;
 using SceneToolkit;
 using Tovan.Account;
@@ -30,12 +31,13 @@ using ViewManager = Tovan.Vantorra.GamePlay.ViewManager;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>A match with the player's real car and no servers: the scene writes the state that they would send.</summary>
-/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro, names. TEAM=1: the second of the four drivers is a team mate, and speaks, MATE=metres to him. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. It need not be set for those of --shots. FILM="start dunes" films drives instead: see <see cref="Film"/>.</remarks>
+/// <remarks>MOMENT says what lies ahead: smash, pack, fall, airdrop, shop, goal, storm, nitro, names. TEAM=1: the second of the four drivers is a team mate, and speaks, MATE=metres to him. GOAL=metres, below 0 behind the car. PLACE="x z heading", CAR=1010. Drive with --keys "w@150-600". FINE is the frame from which all is drawn: before it a blurred picture saves time. It need not be set for those of --shots. FILM="start dunes" films drives instead: see <see cref="Film"/>.</remarks>
 public sealed class MatchTrack : StageScene
 {
     private const int Self = 100001;
     private const int Rival = 100002;
 
+    private static readonly float s_goalMetres = float.Parse(Environment.GetEnvironmentVariable("GOAL") ?? "420", CultureInfo.InvariantCulture);
     private static readonly string s_moment = Environment.GetEnvironmentVariable("MOMENT") ?? "smash";
 
     private static readonly GameMode s_mode = Environment.GetEnvironmentVariable("TEAM") is null ? GameMode.RankTeam1v1Game : GameMode.RankTeam4v4Game;
@@ -259,7 +261,7 @@ public sealed class MatchTrack : StageScene
                 match.Players[0].CharacterState = match.Players[1].CharacterState = 2;
                 match.PK.MatchList.Add(new PKMatchInfo
                 {
-                    Id = 1, State = 2, SourceTeam = 1, TargetTeam = 2, StartRunningTimeMs = NowMs, CheckPointList = { new CheckPoint { Id = 1, Pos = ToState(Ahead(420, 20)) } },
+                    Id = 1, State = 2, SourceTeam = 1, TargetTeam = 2, StartRunningTimeMs = NowMs, CheckPointList = { new CheckPoint { Id = 1, Pos = ToState(Ahead(s_goalMetres, 20)) } },
                     SourcePlayers = { new PKPlayer { Uid = Self, Team = 1, Index = 1 } }, TargetPlayers = { new PKPlayer { Uid = Rival, Team = 2, Index = 1 } },
                 });
                 break;

@@ -15,6 +15,13 @@ internal sealed class TeamNotices : HudSection
     private const int FewestToPraise = 3;
     private const int MostToPraise = 8;
 
+    /// <summary>Whoever joins the same duel within that time stands in the same line.</summary>
+    private const double SecondsOfJoining = 4;
+
+    private readonly List<int> _joined = [];
+    private int _joinedDuel;
+    private double _joinedUntil;
+
     public TeamNotices(MatchHud hud) : base(hud)
     {
         this.Listen<(int WinnerUid, int LoserUid, int WinCount, int BountyCount)>(EventName.SHOW_BROADCAST_DEFEAT_OTHER, static news => ShowTeamDefeatTip([news.LoserUid], [news.WinnerUid]).Forget());
@@ -126,7 +133,7 @@ internal sealed class TeamNotices : HudSection
         }
     }
 
-    private static void OnPlayerJoinDuel(int uid, IPkData duel)
+    private void OnPlayerJoinDuel(int uid, IPkData duel)
     {
         if (IsSelf(uid) || DataUtils.CurPlayerData is not { } viewer || DataUtils.GetPlayer(uid) is not { } player)
         {
@@ -140,17 +147,25 @@ internal sealed class TeamNotices : HudSection
                 Tip.Show(GameTipType.EnemyJoinDuel);
             }
         }
-        else if (IsSelf(viewer.Uid) && duel.ContainsUid(viewer.Uid))
-        {
-            Tip.Show(GameTipType.TeammateJoinDuel, GetPlayerNickNameWithTeamIndexPrefix(player));
-        }
         else
         {
-            IEnumerable<IPkPlayerData> side = duel.sourceTeam == viewer.Team ? duel.sourcePlayers : duel.targetPlayers;
-            Tip.Show(
-                GameTipType.TeammateJoinOtherDuel,
-                GetPlayerNickNameWithTeamIndexPrefix(player),
-                Names(side.Select(static racer => racer.uid).Where(other => other != uid)));
+            // The new line takes the place of the last one and names them all.
+            if (_joinedDuel != duel.id || Clock.Time > _joinedUntil)
+            {
+                _joined.Clear();
+            }
+
+            (_joinedDuel, _joinedUntil) = (duel.id, Clock.Time + SecondsOfJoining);
+            _joined.Add(player.Uid);
+            if (IsSelf(viewer.Uid) && duel.ContainsUid(viewer.Uid))
+            {
+                Tip.Show(GameTipType.TeammateJoinDuel, Names(_joined));
+            }
+            else
+            {
+                IEnumerable<IPkPlayerData> side = duel.sourceTeam == viewer.Team ? duel.sourcePlayers : duel.targetPlayers;
+                Tip.Show(GameTipType.TeammateJoinOtherDuel, Names(_joined), Names(side.Select(static racer => racer.uid).Where(other => !_joined.Contains(other))));
+            }
         }
     }
 }
