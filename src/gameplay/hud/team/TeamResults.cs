@@ -116,7 +116,7 @@ internal sealed class TeamResults : HudSection
             if (shown.IsAlive())
             {
                 duel.UpdatePlayerScoresAndRanks();
-                await ShowTeamRank(duel.GetPlayerVirtualRank(shown.Uid), duel.GetPlayerVirtualScore(shown.Uid), token);
+                await ShowTeamRank(shown, duel.GetPlayerVirtualRank(shown.Uid), duel.GetPlayerVirtualScore(shown.Uid), token);
             }
         }
 
@@ -152,7 +152,7 @@ internal sealed class TeamResults : HudSection
         if (shown.FinalIndividualRank > 0)
         {
             // Who was out before has no place of his own in it, but his team has.
-            await ShowTeamRank(shown.FinalIndividualRank, shown.FinalVirtualScore, token);
+            await ShowTeamRank(shown, shown.FinalIndividualRank, shown.FinalVirtualScore, token);
         }
 
         _board.Show();
@@ -179,12 +179,12 @@ internal sealed class TeamResults : HudSection
         fill(null);
     }
 
-    private async GameTask ShowTeamRank(int rank, int score, CancellationToken token)
+    private async GameTask ShowTeamRank(PlayerModelData shown, int rank, int score, CancellationToken token)
     {
         PK_TeamPKRank.Hide();
         PK_TeamPKRank.Show();
         _panel.TextRank.Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", rank);
-        _panel.TextPoints.Value = Words.Of("GameHUDTeamPanel.Notification.cs_2", score);
+        _panel.TextPoints.Value = Whose(shown, Words.Of("GameHUDTeamPanel.Notification.cs_2", score));
         for (int seconds = SecondsForRank; seconds > 0; seconds--)
         {
             _panel.AutoCloseText.Value = Words.Of("GameHUDTeamPanel.Notification.cs_3", seconds);
