@@ -17,16 +17,13 @@ public static class PaidCars
         }
 
         int best = 0;
+        bool isDriven = false;
         foreach (CarInfoModelData car in offer.CarList)
         {
-            if (car.Id == self.CarId)
-            {
-                return false;
-            }
-
+            isDriven |= car.Id == self.CarId;
             best = Math.Max(best, car.Level);
         }
 
-        return best > self.CarLevel || best == GameShopPanel.BestLevel;
+        return best > self.CarLevel || (best == GameShopPanel.BestLevel && !isDriven);
     }
 }
