@@ -185,28 +185,6 @@ public class GameTask
         }
     }
 
-    /// <summary>For background threads that bridge into .NET's tasks.</summary>
-    public Task AsTask()
-    {
-        TaskCompletionSource source = new();
-        OnDone(() =>
-        {
-            if (Error is OperationCanceledException)
-            {
-                source.SetCanceled();
-            }
-            else if (Error is { } error)
-            {
-                source.SetException(error);
-            }
-            else
-            {
-                source.SetResult();
-            }
-        });
-        return source.Task;
-    }
-
     internal bool Complete()
     {
         if (IsDone)

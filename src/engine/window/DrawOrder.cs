@@ -7,6 +7,5 @@ public static class DrawOrder
     public const int World = 0;
     public const int DebugShapes = 500;
     public const int Interface = 1000;
-    public const int Readouts = 2000;
     public const int Present = 10_000;
 }

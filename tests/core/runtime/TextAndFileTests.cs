@@ -90,9 +90,6 @@ public sealed class TextAndFileTests : FreshWorld
     [Fact]
     public void Small_texts()
     {
-        Assert.Equal("<color=#FF0000>hot</color>", ColorUtils.ToColor("hot", ColorUtils.Red));
-        Assert.Equal("", ColorUtils.ToColor("", ColorUtils.Red));
-        Assert.Equal("plain", ColorUtils.ToRTL("plain"));
         Assert.Equal("gnu_linux_64", PlatformUtil.GetNameText(ERuntimePlatform.Linux));
         Assert.Equal("android", PlatformUtil.GetNameText(ERuntimePlatform.Android));
     }

@@ -38,8 +38,6 @@ public sealed partial class UI3DDisplay : Component, IDrag, IPointerDown, IPoint
 
     public Camera? ShowCamera { get; set; }
 
-    public Light? ShowLight { get; set; }
-
     /// <summary>Holds the model and undoes the scale of what lies above.</summary>
     public Transform? FitScaleRoot { get; set; }
 

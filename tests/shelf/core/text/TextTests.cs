@@ -22,4 +22,12 @@ public sealed class TextTests
         Assert.Equal("090217", NumberCache.Get(90217, "000000"));
         Assert.Equal("090217", NumberCache.Get(90217, "0"));
     }
+
+    [Fact]
+    public void Colours_wrap_a_text_and_leave_nothing_round_none()
+    {
+        Assert.Equal("<color=#FF0000>hot</color>", ColorUtils.ToColor("hot", ColorUtils.Red));
+        Assert.Equal("", ColorUtils.ToColor("", ColorUtils.Red));
+        Assert.Equal("plain", ColorUtils.ToRTL("plain"));
+    }
 }
