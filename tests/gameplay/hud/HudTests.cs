@@ -164,6 +164,14 @@ public sealed class HudTests : FreshWorld
     }
 
     [Fact]
+    public void Marks_at_one_place_stand_above_each_other()
+    {
+        Vector2 half = new(80.1f, 28.3f);
+        float[] heights = [.. Enumerable.Range(0, 5).Select(_ => MarkPlaces.Take(new Vector2(700.7f, 333.3f), half).Y)];
+        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 2 * half.Y, (2 * half.Y) + 4));
+    }
+
+    [Fact]
     public void The_storms_warning_makes_room_for_a_new_cars_name()
     {
         RectTransform line = _hud.InCircleWarningLine;

@@ -9,6 +9,9 @@ internal static class MarkPlaces
 {
     private const int Most = 64;
 
+    /// <summary>Canvas units between two marks.</summary>
+    private const float Gap = 2;
+
     // SPEED: each frame fills the same array anew.
     private static readonly Rect[] s_taken = new Rect[Most];
     private static int s_count;
@@ -25,17 +28,12 @@ internal static class MarkPlaces
             (s_frame, s_count) = (Clock.FrameNumber, 0);
         }
 
+        // Each step goes above one of them, so there are never more steps than marks.
         Rect place = At(middle);
-        for (int i = 0; i < s_count; i++)
+        for (int step = 0; step < s_count && Find(place) is >= 0 and int below; step++)
         {
-            if (s_taken[i].Overlaps(place))
-            {
-                middle.Y = s_taken[i].Max.Y + half.Y;
-                place = At(middle);
-
-                // Above this one there may be another that was passed before.
-                i = -1;
-            }
+            middle.Y = s_taken[below].YMax + Gap + half.Y;
+            place = At(middle);
         }
 
         if (s_count < Most)
@@ -46,5 +44,18 @@ internal static class MarkPlaces
         return middle;
 
         Rect At(Vector2 centre) => new(centre.X - half.X, centre.Y - half.Y, 2 * half.X, 2 * half.Y);
+    }
+
+    private static int Find(in Rect place)
+    {
+        for (int i = 0; i < s_count; i++)
+        {
+            if (s_taken[i].Overlaps(place))
+            {
+                return i;
+            }
+        }
+
+        return -1;
     }
 }
