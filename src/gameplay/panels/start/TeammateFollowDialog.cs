@@ -78,7 +78,7 @@ public partial class TeammateFollowDialog
         GameLogicConnection.Inst?.RequestSetFollow(target, true, End, error =>
         {
             End();
-            Tip.Show(RichText.Escape(error));
+            Tip.Show(Words.Of(error));
         });
     }
 

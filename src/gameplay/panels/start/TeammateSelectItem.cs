@@ -59,7 +59,7 @@ public partial class TeammateSelectItem
     protected override void OnUpdate(float dt) => ShowName();
 
     private static void Follow(int uid) =>
-        GameLogicConnection.Inst?.RequestSetFollow(uid, false, null, static error => Tip.Show(RichText.Escape(error)));
+        GameLogicConnection.Inst?.RequestSetFollow(uid, false, null, static error => Tip.Show(Words.Of(error)));
 
     private static PlayerModelData? TargetOf(PlayerModelData? player) =>
         player is { BornFollowTarget.Value: not 0 and var target } ? DataUtils.GetPlayer(target) : null;

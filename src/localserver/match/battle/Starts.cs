@@ -78,7 +78,7 @@ internal sealed class Starts(Battle match)
     {
         if (match.State != GameState.GameStateLoading || match.IsFast)
         {
-            throw new Refusal(Refusal.Conflict, "It is too late to choose.");
+            throw new Refusal(Refusal.Conflict, "Refusal.StartLate");
         }
 
         if (!CellsOf(driver).Contains(cell))
@@ -167,7 +167,7 @@ internal sealed class Starts(Battle match)
     {
         if (match.State != GameState.GameStateLoading)
         {
-            throw new Refusal(Refusal.Conflict, "It is too late to choose.");
+            throw new Refusal(Refusal.Conflict, "Refusal.StartLate");
         }
     }
 
@@ -177,7 +177,7 @@ internal sealed class Starts(Battle match)
     {
         if (!HasRoom(driver, cell))
         {
-            throw new Refusal(Refusal.Conflict, "This place is full.");
+            throw new Refusal(Refusal.Conflict, "Refusal.StartFull");
         }
     }
 
