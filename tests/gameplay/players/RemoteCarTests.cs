@@ -1,6 +1,7 @@
 using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.GamePlay.Tests.Match;
@@ -80,10 +81,19 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
     }
 
     /// <summary>Who is fast has rolled on a long way by the time that somebody notices.</summary>
-    [Fact]
-    public void A_fast_computer_driver_goes_on_where_he_is_when_his_driver_falls_silent_and_this_game_takes_over()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_fast_computer_driver_goes_on_where_he_is_when_his_driver_falls_silent_and_this_game_takes_over(bool isLastRace)
     {
         using DeskMatch match = Begin(isComputer: true);
+        if (isLastRace)
+        {
+            match.Common.State = (int)GameState.Final;
+            match.Common.FinalDuel = new FinalDuelInfo { State = (int)FinalState.FinalStateRunning, PlayerList = { DeskMatch.Self, Other }, CheckPointList = { DeskMatch.Goal(1, 0, 5000) } };
+            match.Send();
+        }
+
         CarSimulator car = DataOf(match, Other).GetView()!.GetCarSimulator()!;
         List<Vector3> way = [];
         for (int frame = 0; frame < FrameRate * 5; frame++)
@@ -108,7 +118,8 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
             way.Add(car.CarTransform.Position);
         }
 
-        Assert.True(DataOf(match, Other).GetView() is AIPlayerView { carLogic.IsLocalControl: true });
+        AICarController taken = Assert.IsType<AIPlayerView>(DataOf(match, Other).GetView(), exactMatch: false).carLogic!;
+        Assert.Equal((true, isLastRace), (taken.IsLocalControl, ((PursuitAICarControl)taken.AIControl!).InPK));
         float jump = Enumerable.Range(FrameRate * 2, FrameRate * 5 / 2).Max(i => Vector3.Distance(way[i], way[i - 1]));
         Assert.InRange(jump, 0, 1.5f * Speed / FrameRate * 1.2f);
     }

@@ -1,6 +1,5 @@
 using Qavi;
 using QaviFramework;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.Network;
 
