@@ -258,6 +258,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Look("asked");
         game.Press(Requests, "Invitation_PK/Content/V/Bot/H/BtnNo");
         game.RunUntil(() => other.Heard.OfType<PushRejectFreeRoamPkRequest>().Any(), 2, "the no");
+        Kernel.Event.Invoke(EventName.PUSH_REJECT_PK, 0, 99); // a reason of a newer server
         Assert.Equal(200, other.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = game.Uid }));
         game.Press(Requests, "Invitation_PK/Content/V/Bot/H/BtnYes");
         game.Run(1);

@@ -19,6 +19,9 @@ public sealed partial class FormationManager2
         /// <summary>Metres between two points of the way up to the convoy.</summary>
         private const float StepUp = 1.5f;
 
+        /// <summary>Metres by which a leader in reverse may miss the way that he came.</summary>
+        private const float Beside = 4;
+
         private static readonly int s_obstacles = Engine.Layers.Mask("Building", "EnvironmentItem");
 
         private readonly Queue<IFormationView> _viewsToJoin = [];
@@ -140,7 +143,7 @@ public sealed partial class FormationManager2
                 Vector3 forward = Vector3.Transform(Vector3.UnitZ, now.Rot);
                 if (Samples > 0 && Vector3.Dot(now.Pos - Back(0).Pos, forward) < 0)
                 {
-                    TakeBack(now.Pos, forward);
+                    TakeBack(now.Pos, forward, driven + Beside);
                     driven = 0;
                 }
 
@@ -178,20 +181,20 @@ public sealed partial class FormationManager2
         }
 
         /// <summary>The leader comes backwards, in reverse or thrown off a wall: forgets the way on which he does, so that those behind make room for him.</summary>
-        private void TakeBack(Vector3 head, Vector3 forward)
+        /// <param name="reach">Metres; what lies farther off is another stretch of the way, which he may meet again.</param>
+        private void TakeBack(Vector3 head, Vector3 forward, float reach)
         {
-            while (Samples > 1 && Vector3.Dot(head - Back(0).Pos, Heading()) < 0)
+            while (Samples > 1 && Vector3.Dot(Back(0).Pos - head, forward) > 0 && Vector3.Distance(Back(0).Pos, head) < reach)
             {
                 _samples.RemoveAt(_samples.Count - 1);
             }
 
-            // Where the way ends they go straight on, as far as nothing stands there.
-            float room = (manager.Diameter * _views.Count) - WayLength();
+            // Where the way ends they go on along the line on which he comes, as far as nothing stands there.
             Sample end = Back(Samples - 1);
-            Vector3 away = Vectors.Normalise(Vectors.Flat(Samples > 1 ? end.Pos - Back(Samples - 2).Pos : -forward));
-            for (; room > 0; room -= StepUp)
+            for (float room = (manager.Diameter * _views.Count) - WayLength(); room > 0; room -= StepUp)
             {
-                Sample next = end with { Pos = OnGround(end.Pos + (away * StepUp), end.Pos) };
+                Vector3 aim = head - (forward * (Vector3.Dot(head - end.Pos, forward) + (manager.Diameter / 2)));
+                Sample next = end with { Pos = OnGround(end.Pos + (Vectors.Normalise(Vectors.Flat(aim - end.Pos)) * StepUp), end.Pos) };
                 if (!IsFree(end.Pos, next.Pos))
                 {
                     return;
@@ -211,18 +214,6 @@ public sealed partial class FormationManager2
             }
 
             return way;
-        }
-
-        /// <summary>Of the newest metre of the way: a car that stands rocks on its springs, this way and that.</summary>
-        private Vector3 Heading()
-        {
-            int k = 1;
-            while (k < Samples - 1 && Vector3.DistanceSquared(Back(0).Pos, Back(k).Pos) < 1)
-            {
-                k++;
-            }
-
-            return Vectors.Flat(Back(0).Pos - Back(k).Pos);
         }
 
         internal void ManageBody()
