@@ -13,8 +13,10 @@ public sealed class AccountManager : BaseModule, IAccount
 {
     public const string PhoneKey = "MobileDeviceID";
 
+    private const string FolderKey = "WindowsDeviceID_";
+
     /// <summary>Two installs on one machine are two devices.</summary>
-    public static readonly string DesktopKey = "WindowsDeviceID_" + DataFolder.Home;
+    public static readonly string DesktopKey = FolderKey + DataFolder.Home;
 
     public int Uid { get; private set; }
 
@@ -62,7 +64,7 @@ public sealed class AccountManager : BaseModule, IAccount
             return LastDeviceUniqueIdentifier;
         }
 
-        string kept = GuestFile.Read(key);
+        string kept = GuestFile.Read(key, FolderKey);
         LastDeviceUniqueIdentifier = Kernel.LocalSave.GetString(key, "");
         if (LastDeviceUniqueIdentifier.Length == 0)
         {

@@ -34,6 +34,25 @@ public sealed class AccountTests : FreshWorld
         Assert.NotEqual(device, account.GetDeviceUniqueIdentifier());
     }
 
+    /// <summary>His coins, cars and friends hang on the number.</summary>
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Whoever_moves_his_folder_stays_who_he_is_and_a_copy_beside_it_is_somebody_else(bool isOriginalThere, bool isSame)
+    {
+        string original = Path.Combine(DataFolder.Path, "anna");
+        if (isOriginalThere)
+        {
+            Directory.CreateDirectory(original);
+        }
+
+        Preferences.DeleteAll();
+        GuestFile.Write("WindowsDeviceID_" + original, "123");
+        string number = new AccountManager().GetDeviceUniqueIdentifier();
+        Assert.Equal(isSame, number == "123");
+        Assert.Equal(number, new AccountManager().GetDeviceUniqueIdentifier());
+    }
+
     [Fact]
     [System.Runtime.Versioning.UnsupportedOSPlatform("windows")]
     public void A_guests_number_that_a_former_version_left_readable_is_the_players_alone_again()
