@@ -73,7 +73,7 @@ public static class Window
             return true;
         }
 
-        if (OperatingSystem.IsLinux() && !HasScreen())
+        if (OperatingSystem.IsLinux() && !Screen.IsThere)
         {
             Log.Error("No window could be opened: there is no X11 display. Start the game from a desktop.");
             return false;
@@ -83,8 +83,13 @@ public static class Window
 
         // Minimised it would otherwise stand still until it is shown again, and a match would go on without its player.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
-        Raylib.InitWindow(width, height, title);
-        if (!Raylib.IsWindowReady())
+        bool canDraw = !OperatingSystem.IsLinux() || Screen.HasOpenGl(3, 3);
+        if (canDraw)
+        {
+            Raylib.InitWindow(width, height, title);
+        }
+
+        if (!canDraw || !Raylib.IsWindowReady())
         {
             Log.Error("No window could be opened: the game needs a display and OpenGL 3.3.");
             return false;
@@ -141,23 +146,6 @@ public static class Window
             Raylib.SetTargetFPS(IsInHurry && s_targetFrameRate > 0 ? HurriedFrameRate : s_targetFrameRate);
         }
     }
-
-    /// <summary>The window library does not survive a missing display, so it is asked for first.</summary>
-    private static bool HasScreen()
-    {
-        try
-        {
-            // Left open: a virtual screen starts anew when its last client goes, and would refuse the window meanwhile.
-            return XOpenDisplay(0) != 0;
-        }
-        catch (DllNotFoundException)
-        {
-            return false;
-        }
-    }
-
-    [DllImport("libX11.so.6")]
-    private static extern nint XOpenDisplay(nint name);
 
     /// <summary>Where drawing is slow, loading would otherwise wait for one picture after the other, and a minimised game would draw for nobody.</summary>
     private static void Pace()

@@ -1,0 +1,96 @@
+using System.Runtime.InteropServices;
+
+namespace Tovan.Engine.Drawing;
+
+/// <summary>The window library does not survive a missing display or an OpenGL that is too old, so both are asked for first.</summary>
+internal static unsafe class Screen
+{
+    private const int End = 0;
+    private const int RenderType = 0x8011, RgbaBit = 1;
+    private const int MajorVersion = 0x2091, MinorVersion = 0x2092, ProfileMask = 0x9126, CoreProfile = 1;
+
+    /// <summary>Left open: a virtual screen starts anew when its last client goes, and would refuse the window meanwhile.</summary>
+    private static readonly nint s_display = OpenDisplay();
+
+    public static bool IsThere => s_display != 0;
+
+    /// <summary>Whether a context can be had as the window will ask for it.</summary>
+    public static bool HasOpenGl(int major, int minor)
+    {
+        // Without a handler of ours a refusal would end the program.
+        nint former = XSetErrorHandler(&PassOver);
+        nint configs = 0;
+        try
+        {
+            configs = glXChooseFBConfig(s_display, XDefaultScreen(s_display), [RenderType, RgbaBit, End], out int count);
+            var create = (delegate* unmanaged<nint, nint, nint, int, int*, nint>)glXGetProcAddressARB("glXCreateContextAttribsARB");
+            if (configs == 0 || count == 0 || create is null)
+            {
+                return false;
+            }
+
+            int* wish = stackalloc int[] { MajorVersion, major, MinorVersion, minor, ProfileMask, CoreProfile, End };
+            nint context = create(s_display, *(nint*)configs, 0, 1, wish);
+            _ = XSync(s_display, 0);
+            if (context == 0)
+            {
+                return false;
+            }
+
+            glXDestroyContext(s_display, context);
+            return true;
+        }
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
+        {
+            return false;
+        }
+        finally
+        {
+            if (configs != 0)
+            {
+                _ = XFree(configs);
+            }
+
+            _ = XSetErrorHandler((delegate* unmanaged<nint, nint, int>)former);
+        }
+    }
+
+    private static nint OpenDisplay()
+    {
+        try
+        {
+            return XOpenDisplay(0);
+        }
+        catch (DllNotFoundException)
+        {
+            return 0;
+        }
+    }
+
+    [UnmanagedCallersOnly]
+    private static int PassOver(nint display, nint error) => 0;
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XOpenDisplay(nint name);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XDefaultScreen(nint display);
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XSetErrorHandler(delegate* unmanaged<nint, nint, int> handler);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XSync(nint display, int discard);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XFree(nint data);
+
+    [DllImport("libGL.so.1")]
+    private static extern nint glXChooseFBConfig(nint display, int screen, int[] attributes, out int count);
+
+    [DllImport("libGL.so.1", CharSet = CharSet.Ansi)]
+    private static extern nint glXGetProcAddressARB(string name);
+
+    [DllImport("libGL.so.1")]
+    private static extern void glXDestroyContext(nint display, nint context);
+}
