@@ -32,12 +32,13 @@ public static class Device
 
     public static string GraphicsName => Gl.IsReady ? Gl.Api.GetStringS(Silk.NET.OpenGL.StringName.Renderer) : "None";
 
-    /// <summary>Ten times the shader model. The game grades its picture by this and the next four, and every desktop that runs it is good enough.</summary>
+    /// <summary>Ten times the shader model. The game grades its picture by this, the graphics memory and the next two, and every desktop that runs it is good enough.</summary>
     public static int ShaderLevel => 50;
 
     public static int GraphicsMemoryMb => 8192;
 
-    public static int SystemMemoryMb => 16384;
+    /// <summary>What this program may use of it, where somebody has set a limit.</summary>
+    public static int SystemMemoryMb { get; } = (int)Math.Min(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / (1024 * 1024), int.MaxValue);
 
     public static bool SupportsInstancing => true;
 

@@ -39,6 +39,10 @@ internal static partial class DeviceGrader
         };
     }
 
+    /// <summary>Desktops are all of one grade, yet a chip inside the processor draws a tenth of what a card does.</summary>
+    public static bool IsWeakDesktopCard(DeviceFacts device) =>
+        device.Platform is not (ERuntimePlatform.iOS or ERuntimePlatform.Android or ERuntimePlatform.NSwitch) && InsideProcessor().IsMatch(device.GraphicsName);
+
     private static EDevicePerformanceLevel GradeAndroid(DeviceFacts device)
     {
         string chip = device.GraphicsName;
@@ -113,6 +117,10 @@ internal static partial class DeviceGrader
     /// <summary>A number too long to read stands for a chip of the far future.</summary>
     private static int? Number(Regex pattern, string chip) =>
         pattern.Match(chip) is { Success: true } match ? int.TryParse(match.Groups[1].ValueSpan, out int number) ? number : int.MaxValue : null;
+
+    /// <summary>Intel's but for the cards Arc A and B, AMD's without a card's number, and those of small boards and laptops with a phone's chip.</summary>
+    [GeneratedRegex(@"Intel(?!.*Arc\S* [AB][0-9])|Radeon(\(TM\)|\(tm\))?( Vega [0-9]+| R[2-7])? Graphics|Radeon.* [0-9]{3}M\b|Adreno|Mali|V3D|Tegra")]
+    private static partial Regex InsideProcessor();
 
     [GeneratedRegex(@"Adreno\D*([0-9]+)")]
     private static partial Regex Adreno();

@@ -7,16 +7,23 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.DeviceInfo;
 
-/// <content>Draws a match more simply when it stays too slow.</content>
+/// <content>Draws more simply what stays too slow: soon where this machine has never kept up, with patience later.</content>
 public sealed partial class DeviceInfoManager
 {
     /// <summary>Slow seconds in a row until something is done.</summary>
     private const int PatienceSeconds = 30;
 
+    /// <summary>So many with less than half of the frames are enough until a picture has been seen to run well. No name of a card tells as much.</summary>
+    private const int FirstPatienceSeconds = 3;
+
+    /// <summary>Then later trouble is that of other programs, or of one busy place.</summary>
+    private const int ProvenAfterSeconds = 10;
+
     private bool _autoGraphicsLevel;
     private double _lastUpdateFPSTime;
     private int _frames;
     private int _framesLowWarningCounter;
+    private int _hopelessSeconds;
 
     /// <summary>Loads have the frames behind the loading screen for themselves: they tell nothing about the match.</summary>
     private bool _isLoading;
@@ -54,7 +61,8 @@ public sealed partial class DeviceInfoManager
             return;
         }
 
-        if (!_autoGraphicsLevel || _sceneEnum != SceneEnum.Game || (_match.GraphicsLevel == EGraphicsLevel.Smooth && !_match.ShadowEnabled))
+        SceneSettings shown = Of(_sceneEnum);
+        if (!_autoGraphicsLevel || (shown.GraphicsLevel == EGraphicsLevel.Smooth && !shown.ShadowEnabled))
         {
             return;
         }
@@ -67,48 +75,64 @@ public sealed partial class DeviceInfoManager
 
         // Four fifths of what was asked for, rounded up.
         int threshold = ((Window.TargetFrameRate * 4) + 4) / 5;
-        _framesLowWarningCounter = _frames < threshold ? _framesLowWarningCounter + 1 : 0;
-        if (_framesLowWarningCounter >= PatienceSeconds)
+        bool isSlow = _frames < threshold;
+        _framesLowWarningCounter = isSlow ? _framesLowWarningCounter + 1 : 0;
+        _hopelessSeconds = 2 * _frames < threshold ? _hopelessSeconds + 1 : 0;
+        shown.FineSeconds += isSlow ? 0 : 1;
+        if (_hopelessSeconds >= FirstPatienceSeconds && shown.FineSeconds < ProvenAfterSeconds)
         {
-            _framesLowWarningCounter = 0;
-            Simplify();
+            Simplify(shown, levels: 4 * _frames < threshold ? 3 : 2);
+        }
+        else if (_framesLowWarningCounter >= PatienceSeconds)
+        {
+            Simplify(shown, levels: 1);
         }
 
         BeginSecond();
     }
 
-    private void Simplify()
+    private void Simplify(SceneSettings scene, int levels)
     {
-        if (_match.GraphicsLevel == EGraphicsLevel.Smooth)
+        (_framesLowWarningCounter, _hopelessSeconds) = (0, 0);
+        if (scene.GraphicsLevel == EGraphicsLevel.Smooth)
         {
-            SetShadowEnabled(SceneEnum.Game, false);
+            SetShadowEnabled(scene.Scene, false);
             return;
         }
 
-        EGraphicsLevel lower = _match.GraphicsLevel - 1;
+        EGraphicsLevel lower = (EGraphicsLevel)Math.Max((int)scene.GraphicsLevel - levels, (int)EGraphicsLevel.Smooth);
         if (Kernel.Inst.GetModule<ITranslateManager>() is { } texts)
         {
             Kernel.Event.Invoke(UIEventName.CommonTip, texts.GetTranslation("DeviceInfoManager.cs_1"));
         }
 
         Track(lower);
+        Lower(scene, lower);
+        if (scene == _hall && levels > 1 && _match.GraphicsLevel > lower)
+        {
+            // A match shows more than the hall. It need not begin with what was too much here.
+            Lower(_match, lower);
+        }
+    }
 
-        // A level brings its own values for everything. What is a matter of taste stays as the player has chosen it, and nothing becomes dearer.
+    /// <summary>A level brings its own values for everything. What is a matter of taste stays as the player has chosen it, and nothing becomes dearer.</summary>
+    private void Lower(SceneSettings scene, EGraphicsLevel level)
+    {
         (RadialBlur blur, DynamicCamera camera, VehicleVFX dust) = (_curRadialBlur, _curDynamicCamera, _curVehicleVFX);
-        (EFrameRateLevel frames, ResolutionLevel resolution, bool hasShadows) = (_match.FrameRateLevel, _match.Resolution, _match.ShadowEnabled);
-        SetGraphicsLevel(SceneEnum.Game, lower);
+        (EFrameRateLevel frames, ResolutionLevel resolution, bool hasShadows) = (scene.FrameRateLevel, scene.Resolution, scene.ShadowEnabled);
+        SetGraphicsLevel(scene.Scene, level);
         SetRadialBlur(blur);
         SetDynamicCamera(camera);
         SetVehicleVFX(dust);
-        SetFrameRateLevel(SceneEnum.Game, frames);
-        SetResolutionLevel(SceneEnum.Game, (ResolutionLevel)Math.Min((int)resolution, (int)_match.Resolution));
-        SetShadowEnabled(SceneEnum.Game, hasShadows && _match.ShadowEnabled);
+        SetFrameRateLevel(scene.Scene, frames);
+        SetResolutionLevel(scene.Scene, (ResolutionLevel)Math.Min((int)resolution, (int)scene.Resolution));
+        SetShadowEnabled(scene.Scene, hasShadows && scene.ShadowEnabled);
     }
 
     private void ClearAutoGraphicsLevelTimer()
     {
         BeginSecond();
-        _framesLowWarningCounter = 0;
+        (_framesLowWarningCounter, _hopelessSeconds) = (0, 0);
     }
 
     private void BeginSecond()

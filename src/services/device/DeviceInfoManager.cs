@@ -24,6 +24,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     private IFoliageRenderSystem? _foliageRenderSystem;
     private ITimeTicket? _updateForAutoGraphicsLevel;
     private string _graphicsDeviceName = "";
+    private bool _hasWeakCard;
     private string _curSceneName = "";
 
     /// <summary>Of the last scene that loaded; a match is already prepared for while the hall still stands.</summary>
@@ -42,6 +43,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     {
         DeviceFacts device = new();
         _graphicsDeviceName = device.GraphicsName;
+        _hasWeakCard = DeviceGrader.IsWeakDesktopCard(device);
         DevicePerformanceLevel = DeviceGrader.GetPerformanceLevel(device);
         return base.Initialize(core);
     }
@@ -114,10 +116,14 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
         }
         else
         {
+            // A chip that shares the processor's memory may go as far as it likes, but begins in the middle.
+            EGraphicsLevel start = _hasWeakCard ? EGraphicsLevel.HD : EGraphicsLevel.ExtremeHDR;
+            EGraphicsLevel usual = (EGraphicsLevel)Math.Min((int)GetDefaultGraphicsLevel(), (int)start);
+
             // With little memory the first run is careful; the next one tries the grade's own level.
-            _match.GraphicsLevel = Device.SystemMemoryMb <= 4096 ? EGraphicsLevel.Smooth : GetDefaultGraphicsLevel();
-            _hall.GraphicsLevel = (EGraphicsLevel)Math.Max((int)GetMaxGraphicsLevel() - 1, (int)EGraphicsLevel.Smooth);
-            stored.SetInt(_match.GraphicsKey, (int)GetDefaultGraphicsLevel());
+            _match.GraphicsLevel = Device.SystemMemoryMb <= 4096 ? EGraphicsLevel.Smooth : usual;
+            _hall.GraphicsLevel = (EGraphicsLevel)Math.Clamp((int)GetMaxGraphicsLevel() - 1, (int)EGraphicsLevel.Smooth, (int)start);
+            stored.SetInt(_match.GraphicsKey, (int)usual);
             stored.SetInt(_hall.GraphicsKey, (int)_hall.GraphicsLevel);
         }
 

@@ -8,6 +8,9 @@ internal sealed record SceneSettings(
 {
     public EGraphicsLevel GraphicsLevel { get; set; }
 
+    /// <summary>How long frames have kept up at some level since the game began.</summary>
+    public int FineSeconds { get; set; }
+
     public EFrameRateLevel FrameRateLevel { get; set; }
 
     public bool ShadowEnabled { get; set; }

@@ -67,5 +67,18 @@ public sealed class GradeTests
         Assert.Equal(VeryLow, Grade(desktop with { ShaderLevel = 45 }));
     }
 
+    [Theory]
+    [InlineData("Mesa Intel(R) HD Graphics 3000 (SNB GT2)", true)]
+    [InlineData("Intel(R) UHD Graphics 620", true)]
+    [InlineData("Mesa Intel(R) Arc(tm) A770 Graphics (DG2)", false)]
+    [InlineData("AMD Radeon Graphics (radeonsi, renoir, LLVM 15.0.7, DRM 3.54)", true)]
+    [InlineData("AMD Radeon Vega 8 Graphics (radeonsi, raven)", true)]
+    [InlineData("AMD Radeon(TM) 780M", true)]
+    [InlineData("AMD Radeon RX 6700 XT (radeonsi, navi22)", false)]
+    [InlineData("AMD Radeon RX Vega 56 (radeonsi, vega10)", false)]
+    [InlineData("NVIDIA GeForce RTX 3060/PCIe/SSE2", false)]
+    public void Chips_inside_the_processor_begin_more_modestly(string chip, bool isWeak) =>
+        Assert.Equal(isWeak, DeviceGrader.IsWeakDesktopCard(new() { Platform = ERuntimePlatform.Linux, GraphicsName = chip }));
+
     private static EDevicePerformanceLevel Grade(DeviceFacts device) => DeviceGrader.GetPerformanceLevel(device);
 }

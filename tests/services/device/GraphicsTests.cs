@@ -144,11 +144,19 @@ public sealed class GraphicsTests : FreshWorld
         RunSeconds(30, frames: 1);
         Assert.False(_device.GetShadowEnabled());
 
-        // In the hall nobody counts.
-        _device.SetGraphicsLevel(EGraphicsLevel.HD);
-        Kernel.Event.Invoke(EventName.ENTER_MAIN_SCENE);
-        RunSeconds(40, frames: 1);
-        Assert.Equal(EGraphicsLevel.HD, _device.GetGraphicsLevel(SceneEnum.Game));
+    }
+
+    [Fact]
+    public void A_hall_far_too_slow_is_simplified_within_seconds_unless_it_has_run_well()
+    {
+        Assert.Equal((EGraphicsLevel.UltraHDR, EGraphicsLevel.ExtremeHDR), (_device.GetGraphicsLevel(SceneEnum.Home), _device.GetGraphicsLevel(SceneEnum.Game)));
+        RunSeconds(3, frames: 5);
+
+        // The match would be slower still.
+        Assert.Equal((EGraphicsLevel.Balanced, EGraphicsLevel.Balanced), (_device.GetGraphicsLevel(SceneEnum.Home), _device.GetGraphicsLevel(SceneEnum.Game)));
+        RunSeconds(10, frames: 30);
+        RunSeconds(29, frames: 5);
+        Assert.Equal(EGraphicsLevel.Balanced, _device.GetGraphicsLevel());
     }
 
     [Fact]
@@ -157,14 +165,14 @@ public sealed class GraphicsTests : FreshWorld
         SceneSources.Register("10x10", static () => { });
         EnterMatch();
         EGraphicsLevel level = _device.GetGraphicsLevel();
-        RunSeconds(29, frames: 1);
+        RunSeconds(29, frames: 40);
         Load("10x10", SceneLoadMode.Single);
-        RunSeconds(29, frames: 1);
+        RunSeconds(29, frames: 40);
         Kernel.Event.Invoke(UIEventName.LoadingPanelOpen);
         RunSeconds(60, frames: 1);
         Kernel.Event.Invoke(UIEventName.LoadingPanelClose);
         Assert.Equal(level, _device.GetGraphicsLevel());
-        RunSeconds(1, frames: 1);
+        RunSeconds(1, frames: 40);
         Assert.Equal(level - 1, _device.GetGraphicsLevel());
     }
 
