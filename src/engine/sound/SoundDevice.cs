@@ -23,6 +23,7 @@ public static class SoundDevice
     private const int LostAfterMs = 2_000;
 
     private const long BetweenTriesMs = 5_000;
+    private const int BetweenLooksMs = 100;
 
     /// <summary>SIGWINCH: of no meaning to a program without a terminal.</summary>
     private const int WindowChange = 28;
@@ -39,12 +40,12 @@ public static class SoundDevice
 
     public static bool IsOpen => s_thread is not null;
 
-    /// <summary>False, with one line in the log, when there is no sound card.</summary>
-    public static bool Open()
+    /// <summary>Without a sound card the game stays silent, until one comes.</summary>
+    public static void Open()
     {
         if (IsOpen)
         {
-            return true;
+            return;
         }
 
         if (Gl.IsSoftware && OperatingSystem.IsLinux())
@@ -53,19 +54,21 @@ public static class SoundDevice
             setenv("PULSE_LATENCY_MSEC", SystemsStoreMs, 0);
         }
 
-        if (!Begin())
+        Mixer mixer = new(isExact: false);
+        bool isThere = Begin();
+        if (isThere)
         {
-            Log.Info("There is no sound device; the game stays silent.");
-            return false;
+            Sounds.HearWith(mixer);
+            SoundCatalogue.MakeWavesAhead();
+        }
+        else
+        {
+            Log.Info("There is no sound device; the game stays silent until one comes.");
         }
 
-        Mixer mixer = new(isExact: false);
-        Sounds.HearWith(mixer);
         s_isClosing = false;
-        s_thread = new Thread(() => Feed(mixer)) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.Highest };
+        s_thread = new Thread(() => Run(mixer, isThere)) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.Highest };
         s_thread.Start();
-        SoundCatalogue.MakeWavesAhead();
-        return true;
     }
 
     public static void Close()
@@ -131,6 +134,53 @@ public static class SoundDevice
 
         s_store.Take(new Span<float>(samples, (int)frames * 2));
     }
+
+    private static void Run(Mixer mixer, bool isThere)
+    {
+        if (!isThere)
+        {
+            if (!AwaitFirst())
+            {
+                return;
+            }
+
+            Log.Info("There is a sound device now.");
+            MainLoop.Post(() =>
+            {
+                if (!s_isClosing)
+                {
+                    Sounds.HearWith(mixer);
+                    SoundCatalogue.MakeWavesAhead();
+                }
+            });
+        }
+
+        Feed(mixer);
+    }
+
+    /// <summary>False when the game ends before. Tries only what is new: each time the system writes twenty lines into the terminal.</summary>
+    private static bool AwaitFirst()
+    {
+        string known = Signs();
+        for (long triedMs = Environment.TickCount64; !s_isClosing; Thread.Sleep(BetweenLooksMs))
+        {
+            if (Environment.TickCount64 - triedMs > BetweenTriesMs && (!OperatingSystem.IsLinux() || Signs() != known))
+            {
+                (known, triedMs) = (Signs(), Environment.TickCount64);
+                if (Begin())
+                {
+                    return true;
+                }
+            }
+        }
+
+        return false;
+    }
+
+    /// <summary>What Linux shows of its sound cards and of the player's sound server.</summary>
+    private static string Signs() => string.Join(
+        ' ',
+        new[] { "/dev/snd", Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/", "pulse") }.Where(Directory.Exists).SelectMany(Directory.EnumerateFileSystemEntries));
 
     private static void Feed(Mixer mixer)
     {

@@ -1,3 +1,4 @@
+using Tovan.Engine.Drawing;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -41,6 +42,9 @@ internal static class GraphicsSettings
         {
             SettingsKey.Graphics => isMatch && memoryMb < SmallMemoryMb ? Math.Min(maxGraphics, 1) : maxGraphics,
             SettingsKey.HighFrameRate => device.GetMaxFrameRateLevel((EGraphicsLevel)maxGraphics) == 0 ? -1 : 1,
+
+            // Where the processor draws, it smooths in one way only.
+            SettingsKey.TAAQuality when Gl.IsSoftware => -1,
             SettingsKey.Shadows => (int)device.DevicePerformanceLevel < HighLevels ? -1 : 1,
             _ => row.Choices.Length - 1,
         };
