@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Picture;
 
@@ -44,6 +45,22 @@ public class VirtualCameraTests
         here.SceneObject.SetActive(false);
         FrameLoop.RunFrame(0.02);
         Assert.Equal((1200, 60), (main.Transform.Position.X, main.FieldOfView));
+    }
+
+    /// <summary>Narrow is the part of the picture that the camera fills here.</summary>
+    [Theory]
+    [InlineData(0.75f)]
+    [InlineData(0.3f)]
+    public void What_stood_in_a_wide_picture_stands_in_a_narrow_one_too(float part)
+    {
+        FrameLoop.Reset();
+        Camera main = new SceneObject("Eye") { Tag = "MainCamera" }.AddComponent<Camera>();
+        Add("Hall", 0, 32).KeepsWidth = true;
+        FrameLoop.RunFrame(0.02);
+        float wide = main.WorldToViewport(new Vector3(2.5f, 0, 10)).X;
+        main.Viewport = new Rect(0, 0, part, 1);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal(wide, main.WorldToViewport(new Vector3(2.5f, 0, 10)).X, 0.001f);
     }
 
     private static VirtualCamera Add(string name, float x, float fieldOfView)

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Net;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
@@ -31,7 +30,7 @@ public sealed class LobbyTour : StageScene
     public override void Build()
     {
         LocalServers servers = LocalServers.Start(new LocalServerOptions { NotesOfNewAccounts = LocalServerOptions.HadLessons, HttpPort = 0, LobbyPort = 0, MatchPort = 0, AccountFile = Path.Combine(DataFolder.Path, $"tour-{Guid.NewGuid():N}.json") });
-        var lobby = new AddressInfo { host = IPAddress.Loopback.ToString(), port = servers.LobbyAddress.Port };
+        var lobby = new AddressInfo { host = servers.LobbyAddress.Address.ToString(), port = servers.LobbyAddress.Port };
         Network.Configs.RegionInfo region = new() { Code = ServerConfig.GetCurrentRegion(), DevAddress = servers.HttpAddress, ReleaseAddress = servers.HttpAddress, DevGameServer = lobby, ReleaseGameServer = lobby };
         Assets.Provide("application/RegionInfos", () => new RegionInfos { Infos = [region] });
         ServerConfig.Init();

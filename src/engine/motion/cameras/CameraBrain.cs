@@ -66,7 +66,7 @@ public sealed class CameraBrain : Component
 
         Vector3 place = live.Transform.Position;
         Quaternion turn = live.Transform.Rotation;
-        float fieldOfView = live.FieldOfView;
+        float fieldOfView = live.FieldOfViewIn(_camera.Aspect);
         if (IsBlending)
         {
             _blended += Clock.UnscaledDeltaTime;

@@ -1,8 +1,13 @@
+using Tovan.Engine.Maths;
+
 namespace Tovan.Engine.Motion;
 
 /// <summary>A view that the main camera can take: pose and lens without a picture of its own. The one switched on last is shown.</summary>
 public sealed class VirtualCamera : Component
 {
+    /// <summary>Of the windows for which views are composed.</summary>
+    private const float WideAspect = 16f / 9;
+
     private static readonly List<VirtualCamera> s_active = [];
 
     static VirtualCamera() => FrameLoop.Resetting += s_active.Clear;
@@ -13,11 +18,19 @@ public sealed class VirtualCamera : Component
     /// <summary>Degrees from the lower to the upper edge.</summary>
     public float FieldOfView { get; set; } = 60;
 
+    /// <summary>In a narrower window it shows as much to the sides as in a wide one, and more above and below: no car is cut off.</summary>
+    public bool KeepsWidth { get; set; }
+
     /// <summary>Metres.</summary>
     public float Near { get; set; } = 0.15f;
 
     /// <summary>Metres.</summary>
     public float Far { get; set; } = 12_000;
+
+    /// <param name="aspect">Width by height of the picture.</param>
+    internal float FieldOfViewIn(float aspect) => KeepsWidth && aspect < WideAspect
+        ? 2 * MathF.Atan(MathF.Tan(FieldOfView * MathEx.DegreesToRadians / 2) * WideAspect / aspect) / MathEx.DegreesToRadians
+        : FieldOfView;
 
     protected override void OnEnabled()
     {
