@@ -83,7 +83,14 @@ public abstract partial class ThirdPlayerView : PlayerView
     protected override void OnReconnectFinal() => CreateAndSetupPlayer();
 
     /// <summary>The places for the start are given, and the car is there already.</summary>
-    protected virtual void PlaceAgain() => ApplyNetTransform();
+    protected virtual void PlaceAgain() => FollowState().Forget();
+
+    private async GameTask FollowState()
+    {
+        // The state of the match is told before the places that come with it.
+        await GameTask.NextFrame(DestroyToken);
+        ApplyNetTransform();
+    }
 
     /// <summary>The car is ready: it shows while it is in sight, and on the maps.</summary>
     protected GameTask Appear(Transform car)
