@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.LocalServer;
 using Tovan.Vantorra.GamingPeripheralSystem.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -41,6 +42,26 @@ public sealed class HallEventTests : LobbyWorld
         Lobby.EnterState<CarGarageModule>();
         WaitUntil(static () => IsOpen(PanelName.GaragePanel), "the garage");
         Lobby.EnterState<HallModule>();
+        WaitUntil(static () => IsOpen(PanelName.RiseupPanel), "the new rank");
+    }
+
+    /// <summary>Its team drives on when the player is in the hall already.</summary>
+    [Fact]
+    public void What_a_match_was_worth_is_shown_when_it_is_known()
+    {
+        EnterHall();
+        Lobby.LeaveHall();
+        Lobby.EnterState(nameof(HallModule), EnterHallSource.InGame, new Dictionary<string, string> { [GameToHallParamKey.GameMode] = nameof(GameMode.RankTeam2v2Game) });
+        WaitUntil(static () => IsOpen(PanelName.HallPanel), "the hall");
+        Frames(100);
+        Assert.False(IsOpen(PanelName.RiseupPanel));
+        lock (Servers.World.Gate)
+        {
+            var account = Servers.World.Accounts.Get(Profile.UserBaseInfo!.Uid);
+            account.RankingChange = new RankingChangeInfo { Score = 1260, Level = Profile.UserRankingInfo!.Level, AddCoin = 10 };
+            GarageArea.TellCoins(Servers.World, account);
+        }
+
         WaitUntil(static () => IsOpen(PanelName.RiseupPanel), "the new rank");
     }
 

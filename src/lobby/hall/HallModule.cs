@@ -28,6 +28,7 @@ public partial class HallModule : BaseSubModule
     [
         PanelName.LoginPanel, PanelName.RoomDetailPanel, PanelName.RoomDetailTeamPanel, PanelName.RoomCreatePanel, PanelName.RoomMainPanel, PanelName.HallPanel,
         PanelName.SignPanel, PanelName.InviteFriendPanel, PanelName.LoginBindAccountPanel, PanelName.LoginNewBindAccountPanel, PanelName.SelectModePanel,
+        PanelName.RiseupPanel,
     ];
 
     /// <summary>What the loading screen waits for the player's car to stand in the hall.</summary>
@@ -94,6 +95,7 @@ public partial class HallModule : BaseSubModule
     public override void OnLogout()
     {
         ResetLastGameInfo();
+        _rankNews.Forget();
         _room.Forget();
         (InTutorialMode, QuestionUrl, IsFinishedQuestion, _isArriving, _notice) = (false, "", false, false, "");
         QuestionnaireRewards.Clear();

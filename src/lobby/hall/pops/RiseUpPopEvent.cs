@@ -27,6 +27,9 @@ public sealed class RiseUpPopEvent : HallPopEvent
         }
     }
 
+    /// <summary>Somebody else plays on.</summary>
+    public void Forget() => _comesLater = false;
+
     protected override void OnExcute() => Show().Forget();
 
     private RiseupPanelParam? Take(FetchRankingChangeSc reply)
