@@ -7,6 +7,7 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Global;
 
@@ -96,6 +97,16 @@ public sealed class StartChoiceTests : FreshWorld
         Input.Feed.Press(Key.Up);
         FrameLoop.RunFrame(0.02);
         Assert.Equal([21], panel.Cells.Where(static cell => cell.toggle.IsOn).Select(static cell => cell.index));
+    }
+
+    [Fact]
+    public void A_bought_car_that_is_too_good_for_a_beginning_says_so()
+    {
+        StandIn lobby = StandIn.For<IGamingPeripheralSystem>();
+        lobby.Answers["IsUnlockCar"] = static car => car[0] is 1001 or 1008;
+        Kernel.Inst.RegisterModule(lobby).RunAsync().Forget();
+        UISelectCarItem card = Open<GameSelectCarPanel>().Cards.Single(static card => card.config!.Id == 1008);
+        Assert.Equal((false, true), (card.toggle.IsInteractable, card.Reason.SceneObject.ActiveInHierarchy));
     }
 
     /// <summary>He has pressed "Ready", and looks at the cars once more.</summary>
