@@ -12,6 +12,8 @@ public sealed class WeakGuide10_1 : ScriptableWeakGuide, INoDelayWeakGuide
 
     internal override Type? Follower => typeof(WeakGuide10_2);
 
+    internal override string Term => PaidCars.WaitAnywhere ? "GameShopPanel.Waits" : base.Term;
+
     protected override int BeatFrames => 4;
 
     protected override bool? TimeOutResult => null;
