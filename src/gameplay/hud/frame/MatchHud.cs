@@ -70,9 +70,12 @@ internal sealed class MatchHud
         battery.Init();
         panel.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, static (_, _) =>
         {
-            // Who goes on watching has seen how he did.
-            Kernel.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
-            Kernel.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
+            // Who goes on watching has seen how he did. Once the match is over the result stays, wherever the camera goes.
+            if (DataUtils.currentGameState != (int)GameState.Over)
+            {
+                Kernel.Inst.UI?.ClosePanel(PanelName.GameResultPanel);
+                Kernel.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
+            }
         });
         foreach (RectTransform instrument in (ReadOnlySpan<RectTransform>)[(RectTransform)panel.CarState.Transform, panel.MinimapContent, panel.Team, panel.Coin, panel.Facts, panel.Signs, panel.TeamRace])
         {
