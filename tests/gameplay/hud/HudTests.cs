@@ -206,11 +206,7 @@ public sealed class HudTests : FreshWorld
     [InlineData(true, false)] // a team mate has brought him back meanwhile
     public void Who_looks_at_his_settings_reads_afterwards_that_he_is_out(bool isBack, bool isTold)
     {
-        Kernel.Inst.RegisterModule(StandIn.For<IDeviceInfoManager>()).RegisterModule(new TranslateManager()).RunAsync().Forget();
-        GameTask opened = PanelMgr.Inst.OpenPanelAsync<SettingsPanel>();
-        PlayedGame.Wait(() => opened.IsDone, "the settings");
-        Frames(20);
-        Assert.Empty(_log.Errors);
+        OpenSettings();
         _match.Common.Players[0].AliveState = (int)AliveState.AliveStateEliminated;
         _match.Send();
         Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, 8, 10);
@@ -227,6 +223,24 @@ public sealed class HudTests : FreshWorld
         Assert.Equal(!isTold, told.IsDone);
         Frames(200);
         Assert.True(told.IsDone);
+    }
+
+    [Theory]
+    [InlineData(CharacterState.CharacterStatePkRunning, true)]
+    [InlineData(CharacterState.CharacterStateIdle, false)] // it has ended meanwhile
+    public void Who_looks_at_his_settings_reads_afterwards_whom_he_races(CharacterState state, bool isTold)
+    {
+        OpenSettings();
+        _match.Common.Players[0].CharacterState = (int)CharacterState.CharacterStatePkRunning;
+        _match.Send();
+        Kernel.Event.Invoke(GameplayEvent.SHOW_PK_BANNER, _match.Data.PlayerDatas[DeskMatch.Self], _match.Data.PlayerDatas[2]);
+        Frames(500);
+        Assert.False(_hud.Banner.SceneObject.ActiveSelf);
+        _match.Common.Players[0].CharacterState = (int)state;
+        _match.Send();
+        PanelMgr.Inst.ClosePanel<SettingsPanel>();
+        Frames(20);
+        Assert.Equal(isTold, _hud.Banner.SceneObject.ActiveSelf);
     }
 
     [Theory]
@@ -346,6 +360,15 @@ public sealed class HudTests : FreshWorld
         name.Transform.Position = Camera.Main!.ViewportToWorld(new Vector3(0.5f, height, 6));
         Frames(5);
         Assert.Equal(alpha, name.NameTag!.GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    private void OpenSettings()
+    {
+        Kernel.Inst.RegisterModule(StandIn.For<IDeviceInfoManager>()).RegisterModule(new TranslateManager()).RunAsync().Forget();
+        GameTask opened = PanelMgr.Inst.OpenPanelAsync<SettingsPanel>();
+        PlayedGame.Wait(() => opened.IsDone, "the settings");
+        Frames(20);
+        Assert.Empty(_log.Errors);
     }
 
     private static void Frames(int count) => FrameLoop.RunUntil(static () => false, count);
