@@ -10,8 +10,6 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>A seat of a room. Its data is the uid of whoever sits there; 0 for nobody.</summary>
 public class RoomPlayerHeadItem : UIItem
 {
-    private const float AwayAlpha = 0.3f;
-
     private static readonly Colour s_ownName = Colour.Parse("#FFEB67");
 
     private SeatParts _parts = null!;
@@ -35,9 +33,8 @@ public class RoomPlayerHeadItem : UIItem
         _parts.Leader.SetActive(PlayerUid != 0 && RoomRules.Play?.IsLeader(PlayerUid) == true);
         _parts.Name.Value = RoomRules.Play?.GetPlayerInfo(PlayerUid)?.Name is { Length: > 0 } name ? name : PlayerUid.ToString(CultureInfo.InvariantCulture);
         Absence absence = RoomRules.Play?.GetAbsence(PlayerUid) ?? Absence.None;
-        _parts.Where.SetActive(PlayerUid != 0 && absence != Absence.None);
+        _parts.Away.SetActive(PlayerUid != 0 && absence != Absence.None);
         _parts.Where.Value = TeammateItem.Describe(absence);
-        _parts.HeadIcon.Colour = Colour.White with { A = absence == Absence.None ? 1 : AwayAlpha };
         _parts.Name.Colour = PlayerUid == RoomRules.OwnUid ? s_ownName : Colour.White;
     }
 
