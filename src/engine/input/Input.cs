@@ -14,6 +14,9 @@ public static class Input
     private static KeySet s_pressedForStep;
     private static KeySet s_releasedForStep;
 
+    // Pressed a button of a screen.
+    private static KeySet s_taken;
+
     // Held by the feed: the real keyboard, which knows nothing of it, must not let it go.
     private static KeySet s_fed;
 
@@ -91,13 +94,13 @@ public static class Input
     }
 
     /// <summary>Also for one frame or step when the key is up again already: on a slow machine a press can be shorter than a frame.
-    /// Never a key that goes into a text field. The same holds for the questions below.</summary>
-    public static bool IsHeld(Key key) => IsDown(key) ? !IsTyped(key) : WasPressed(key);
+    /// Never a key that goes into a text field, to a button or to a sheet before the road. The same holds for the questions below.</summary>
+    public static bool IsHeld(Key key) => IsDown(key) ? !IsElsewhere(key) : WasPressed(key);
 
     /// <summary>Went down in this frame; inside a physics step, since the last step.</summary>
-    public static bool WasPressed(Key key) => Has(Clock.InStep ? s_pressedForStep : s_pressed, key) && !IsTyped(key);
+    public static bool WasPressed(Key key) => Has(Clock.InStep ? s_pressedForStep : s_pressed, key) && !IsElsewhere(key);
 
-    public static bool WasReleased(Key key) => Has(Clock.InStep ? s_releasedForStep : s_released, key) && !IsTyped(key);
+    public static bool WasReleased(Key key) => Has(Clock.InStep ? s_releasedForStep : s_released, key) && !IsElsewhere(key);
 
     /// <summary>-1 to 1 for sticks and keys, more for the pointer's motion. "Horizontal", "Vertical", "Steer", "Mouse X"…</summary>
     public static float Axis(string name) => InputAxes.Read(name);
@@ -118,11 +121,24 @@ public static class Input
     /// <summary>A text field has the focus: the keyboard is its own.</summary>
     public static bool IsTyping { get; set; }
 
+    /// <summary>A sheet lies before the road and has all keys for itself.</summary>
+    public static bool IsRoadCovered { get; set; }
+
     /// <summary>For text fields: also while they have the keyboard.</summary>
     public static bool IsDown(Key key) => Has(s_down, key);
 
     /// <summary>Like <see cref="IsDown"/>, for presses in this frame.</summary>
     public static bool WentDown(Key key) => Has(s_pressed, key);
+
+    /// <summary>It has pressed a button: until it is let go, nobody else hears of it.</summary>
+    public static void Take(Key key)
+    {
+        s_taken.Add(key);
+        s_taken.Add(TwinOf(key));
+    }
+
+    /// <summary>The key that ended the typing belongs to the field until the frame is over.</summary>
+    public static bool IsTyped(Key key) => key < Key.MouseLeft && (IsTyping || s_wasTyping);
 
     /// <summary>Just this key, without its twin on the number pad.</summary>
     internal static bool IsKnownDown(Key key) => s_down.Has(key);
@@ -140,6 +156,7 @@ public static class Input
         if (isDown && !s_down.Has(key))
         {
             IsGamepadLast = key >= Key.PadUp || (IsGamepadLast && key >= Key.MouseLeft);
+            s_taken.Remove(key);
             s_down.Add(key);
             s_pressed.Add(key);
         }
@@ -211,21 +228,27 @@ public static class Input
         }
     }
 
-    /// <summary>Where the number pad has a key once more, either will do.</summary>
-    private static bool Has(in KeySet keys, Key key) => keys.Has(key) || key switch
-    {
-        Key.Enter => keys.Has(Key.KeypadEnter),
-        Key.Equal => keys.Has(Key.KeypadAdd),
-        Key.Minus => keys.Has(Key.KeypadSubtract),
-        _ => false,
-    };
+    private static bool IsElsewhere(Key key) => IsTyped(key) || s_taken.Has(key) || (IsRoadCovered && key is < Key.MouseLeft or >= Key.PadUp);
 
-    /// <summary>The key that ended the typing belongs to the field until the frame is over.</summary>
-    private static bool IsTyped(Key key) => key < Key.MouseLeft && (IsTyping || s_wasTyping);
+    private static bool Has(in KeySet keys, Key key) => keys.Has(key) || keys.Has(TwinOf(key));
+
+    /// <summary>Where the number pad has a key once more, either will do.</summary>
+    private static Key TwinOf(Key key) => key switch
+    {
+        Key.Enter => Key.KeypadEnter,
+        Key.Equal => Key.KeypadAdd,
+        Key.Minus => Key.KeypadSubtract,
+        _ => key,
+    };
 
     private static void Read()
     {
         s_wasTyping = IsTyping;
+
+        // A press that was short is still to come in the next step.
+        KeySet alive = s_down;
+        alive.AddAll(s_pressedForStep);
+        s_taken.KeepOnly(alive);
         s_pressed = default;
         s_released = default;
         s_typed.Clear();
@@ -279,7 +302,7 @@ public static class Input
 
     private static void Clear()
     {
-        s_down = s_pressed = s_released = s_fed = default;
+        s_down = s_pressed = s_released = s_fed = s_taken = default;
         ForgetStep();
         s_touches.Clear();
         s_typed.Clear();
@@ -288,6 +311,6 @@ public static class Input
         s_pointer = PointerDelta = Vector2.Zero;
         IsPointerUnknown = true;
         s_lastInputTime = 0;
-        IsTyping = s_wasTyping = IsGamepadLast = false;
+        IsTyping = s_wasTyping = IsGamepadLast = IsRoadCovered = false;
     }
 }

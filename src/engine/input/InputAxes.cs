@@ -6,36 +6,41 @@ internal static class InputAxes
     /// <summary>Pointer pixels count as this much of an axis: one unit turns the hall's camera by five degrees.</summary>
     private const float PointerScale = 0.05f;
 
+    // SPEED: read several times a frame.
+    private static readonly Key[] s_left = OnKeyboard("SteerLeft");
+    private static readonly Key[] s_right = OnKeyboard("SteerRight");
+    private static readonly Key[] s_forward = OnKeyboard("Accelerate");
+    private static readonly Key[] s_back = OnKeyboard("BrakeReverse");
+
     private static readonly Dictionary<string, Func<float>> s_axes = new()
     {
-        ["Horizontal"] = static () => Either(Pair(Key.A, Key.D), Pair(Key.Left, Key.Right)),
-        ["Vertical"] = static () => Either(Pair(Key.S, Key.W), Pair(Key.Down, Key.Up)),
-        ["Steer"] = static () => Input.PadAxis(PadAxis.LeftX),
-        ["Acceleration"] = static () => Input.PadAxis(PadAxis.RightTrigger),
-        ["BrakeReverse"] = static () => Input.PadAxis(PadAxis.LeftTrigger),
-        ["Pitch"] = static () => -Input.PadAxis(PadAxis.LeftY),
+        ["Horizontal"] = static () => Pair(s_left, s_right),
+        ["Vertical"] = static () => Pair(s_back, s_forward),
+        ["Steer"] = static () => Stick(PadAxis.LeftX),
+        ["Acceleration"] = static () => Stick(PadAxis.RightTrigger),
+        ["BrakeReverse"] = static () => Stick(PadAxis.LeftTrigger),
+        ["Pitch"] = static () => -Stick(PadAxis.LeftY),
         ["Mouse X"] = static () => Input.PointerDelta.X * PointerScale,
         ["Mouse Y"] = static () => Input.PointerDelta.Y * PointerScale,
         ["Mouse ScrollWheel"] = static () => Input.Wheel * 0.1f,
-        ["DpadX"] = static () => Pair(Key.PadLeft, Key.PadRight),
-        ["DpadY"] = static () => Pair(Key.PadDown, Key.PadUp),
+        ["DpadX"] = static () => Pair([Key.PadLeft], [Key.PadRight]),
+        ["DpadY"] = static () => Pair([Key.PadDown], [Key.PadUp]),
     };
 
+    /// <summary>Gamepad commands of the car. For the last two the display has buttons, so that they cost what they should.</summary>
     private static readonly Dictionary<string, Key> s_buttons = new()
     {
-        ["NextGear"] = Key.PadRightShoulder,
-        ["PrevGear"] = Key.PadLeftShoulder,
-        ["HandBrake"] = Key.PadSouth,
-        ["Boost"] = Key.PadEast,
-        ["ChangeView"] = Key.PadRightStick,
-        ["SwitchLights"] = Key.PadLeftStick,
-
-        // The display has a button that takes the car back, and one for repairs.
+        ["NextGear"] = KeyBindings.ButtonOf("NextGear"),
+        ["PrevGear"] = KeyBindings.ButtonOf("PrevGear"),
+        ["HandBrake"] = KeyBindings.ButtonOf("HandBrake"),
+        ["Boost"] = KeyBindings.ButtonOf("Boost"),
+        ["ChangeView"] = KeyBindings.ButtonOf("ChangeView"),
+        ["SwitchLights"] = KeyBindings.ButtonOf("SwitchLights"),
+        ["SwitchAlarm"] = KeyBindings.ButtonOf("SwitchAlarm"),
+        ["SwitchLeftTurnLights"] = KeyBindings.ButtonOf("SwitchLeftTurnLights"),
+        ["SwitchRightTurnLights"] = KeyBindings.ButtonOf("SwitchRightTurnLights"),
         ["ResetCar"] = Key.None,
         ["RestoreCar"] = Key.None,
-        ["SwitchAlarm"] = Key.PadDown,
-        ["SwitchLeftTurnLights"] = Key.PadLeft,
-        ["SwitchRightTurnLights"] = Key.PadRight,
         ["Submit"] = Key.Enter,
         ["Cancel"] = Key.Escape,
     };
@@ -64,9 +69,24 @@ internal static class InputAxes
         return 0;
     }
 
-    private static float Pair(Key less, Key more) => (Input.IsHeld(more) ? 1 : 0) - (Input.IsHeld(less) ? 1 : 0);
+    private static Key[] OnKeyboard(string name) => [.. KeyBindings.Of(name).Where(static key => key < Key.MouseLeft)];
 
-    private static float Either(float a, float b) => a != 0 ? a : b;
+    private static float Pair(ReadOnlySpan<Key> less, ReadOnlySpan<Key> more) => (IsAnyHeld(more) ? 1 : 0) - (IsAnyHeld(less) ? 1 : 0);
+
+    private static bool IsAnyHeld(ReadOnlySpan<Key> keys)
+    {
+        foreach (Key key in keys)
+        {
+            if (Input.IsHeld(key))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private static float Stick(PadAxis axis) => Input.IsRoadCovered ? 0 : Input.PadAxis(axis);
 }
 
 /// <summary>The sticks and triggers of a gamepad, numbered as the window numbers them.</summary>

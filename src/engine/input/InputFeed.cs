@@ -9,6 +9,7 @@ public sealed class InputFeed
     private readonly List<(int Id, Vector2 Position, bool IsDown)> _fingers = [];
     private readonly List<char> _text = [];
     private readonly Dictionary<PadAxis, float> _sticks = [];
+    private readonly Dictionary<Key, string> _letters = [];
     private Vector2? _pointer;
     private float _wheel;
 
@@ -30,6 +31,11 @@ public sealed class InputFeed
 
     /// <summary>Holds a stick or trigger there, until it is moved again.</summary>
     public void Push(PadAxis axis, float value) => _sticks[axis] = value;
+
+    /// <summary>Another letter stands on that key, as on keyboards of other countries.</summary>
+    public void Print(Key key, string letter) => _letters[key] = letter;
+
+    internal string? Letter(Key key) => _letters.GetValueOrDefault(key);
 
     internal float? Stick(PadAxis axis) => _sticks.TryGetValue(axis, out float value) ? value : null;
 
@@ -63,6 +69,7 @@ public sealed class InputFeed
     {
         Forget();
         _sticks.Clear();
+        _letters.Clear();
     }
 
     private void Forget()

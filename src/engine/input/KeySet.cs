@@ -28,6 +28,14 @@ internal struct KeySet
         }
     }
 
+    public void KeepOnly(in KeySet other)
+    {
+        for (int i = 0; i < 8; i++)
+        {
+            this[i] &= other[i];
+        }
+    }
+
     public void AddAll(in KeySet other)
     {
         for (int i = 0; i < 8; i++)

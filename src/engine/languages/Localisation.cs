@@ -65,14 +65,14 @@ public static class Localisation
         FollowDirection();
     }
 
-    /// <summary>The text of a term in the current language or another one; null when it is missing or empty.</summary>
+    /// <summary>The text of a term in the current language or another one, with the player's own keys in it; null when it is missing or empty.</summary>
     public static string? Translate(string term, string? languageName = null)
     {
         foreach (LanguageSource source in s_sources)
         {
             if (source.Translate(term, string.IsNullOrEmpty(languageName) ? s_current : languageName) is { } text)
             {
-                return text;
+                return KeyBindings.Fill(text);
             }
         }
 

@@ -30,21 +30,21 @@ public partial class CarControllerInput
 
     public Key PichUpKey = Key.Keypad8;
     public Key PichDownKey = Key.Keypad2;
-    public Key HandBrakeKey = Key.Space;
-    public Key BoostKey = Key.LeftAlt;
+    public Key HandBrakeKey = KeyBindings.KeyOf("HandBrake");
+    public Key BoostKey = KeyBindings.KeyOf("Boost");
     public Key RotateKey = Key.Q;
     public string HandBrakeButton = "HandBrake";
     public string BoostButton = "Boost";
 
-    public Key NextGearKey = Key.LeftShift;
-    public Key PrevGearKey = Key.RightShift;
-    public Key SwitchLightsKey = Key.L;
-    public Key SwitchLeftTurnLightsKey = Key.Q;
-    public Key SwitchRightTurnLightsKey = Key.E;
-    public Key SwitchAlarmKey = Key.X;
+    public Key NextGearKey = KeyBindings.KeyOf("NextGear");
+    public Key PrevGearKey = KeyBindings.KeyOf("PrevGear");
+    public Key SwitchLightsKey = KeyBindings.KeyOf("SwitchLights");
+    public Key SwitchLeftTurnLightsKey = KeyBindings.KeyOf("SwitchLeftTurnLights");
+    public Key SwitchRightTurnLightsKey = KeyBindings.KeyOf("SwitchRightTurnLights");
+    public Key SwitchAlarmKey = KeyBindings.KeyOf("SwitchAlarm");
     public Key ResetCarKey = Key.R;
     public Key RestoreCarKey = Key.F2;
-    public Key ChangeViewKey = Key.C;
+    public Key ChangeViewKey = KeyBindings.KeyOf("ChangeView");
     public string NextGearButton = "NextGear";
     public string PrevGearButton = "PrevGear";
     public string SwitchLightsButton = "SwitchLights";

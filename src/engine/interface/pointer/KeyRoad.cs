@@ -2,14 +2,18 @@ using System.Numerics;
 
 namespace Tovan.Engine.Interface;
 
-/// <summary>Brings keys to the buttons that name them.</summary>
+/// <summary>Knows whose a key is: the front element that wants it gets each press, and the car what nobody wants.</summary>
 internal static class KeyRoad
 {
-    private static readonly List<ButtonKeys> s_all = [];
+    /// <summary>Frames until key caps may be wrong for a moment.</summary>
+    private const int FramesBetweenLooks = 10;
+
+    private static readonly List<KeyListener> s_all = [];
     private static readonly List<ButtonKeys> s_beginning = [];
     private static bool s_isInstalled;
+    private static int s_framesToLook;
 
-    public static void Add(ButtonKeys button)
+    public static void Add(KeyListener listener)
     {
         if (!s_isInstalled)
         {
@@ -19,33 +23,37 @@ internal static class KeyRoad
             FrameLoop.Resetting += s_all.Clear;
         }
 
-        s_all.Add(button);
+        s_all.Add(listener);
     }
 
-    public static void Remove(ButtonKeys button)
-    {
-        s_all.Remove(button);
-        button.Pressing = Key.None;
-    }
+    public static void Remove(KeyListener listener) => s_all.Remove(listener);
 
     private static void Run()
     {
         // SPEED: backwards and by index, since a press may switch any of them off.
+        bool isRoadCovered = false;
         for (int i = s_all.Count - 1; i >= 0; i--)
         {
-            if (i < s_all.Count && s_all[i].Pressing != Key.None)
+            if (i >= s_all.Count)
             {
-                Release(s_all[i]);
+                continue;
+            }
+
+            if (s_all[i] is SheetKeys sheet)
+            {
+                sheet.LetGo();
+                isRoadCovered |= sheet.CoversRoad;
+            }
+            else if (s_all[i] is ButtonKeys { Pressing: not Key.None } pressed)
+            {
+                Release(pressed);
             }
         }
 
-        foreach (ButtonKeys button in s_all)
+        Input.IsRoadCovered = isRoadCovered;
+        foreach (KeyListener listener in s_all)
         {
-            if (FindPressed(button) is var key && key != Key.None && button.Pressing == Key.None && IsReachable(button) && !IsAnotherInFront(button, key))
-            {
-                button.Pressing = key;
-                s_beginning.Add(button);
-            }
+            Offer(listener);
         }
 
         foreach (ButtonKeys button in s_beginning)
@@ -55,6 +63,57 @@ internal static class KeyRoad
         }
 
         s_beginning.Clear();
+        if (--s_framesToLook <= 0)
+        {
+            s_framesToLook = FramesBetweenLooks;
+            FindCovered();
+        }
+    }
+
+    /// <summary>Gives it those of its keys that went down in this frame and are nobody else's.</summary>
+    private static void Offer(KeyListener listener)
+    {
+        ButtonKeys? button = listener as ButtonKeys;
+        if (button is { Pressing: not Key.None })
+        {
+            return;
+        }
+
+        foreach (Key key in listener.Keys)
+        {
+            bool isWanted = !Input.IsTyped(key) && (button is { SharesWithCar: true } ? Input.IsHeld(key) : Input.WentDown(key));
+            if (!isWanted || !IsReachable(listener) || IsAnotherInFront(listener, key))
+            {
+                continue;
+            }
+
+            if (button is not { SharesWithCar: true })
+            {
+                Input.Take(key);
+            }
+
+            if (button is null)
+            {
+                ((SheetKeys)listener).Press(key);
+                continue;
+            }
+
+            button.Pressing = key;
+            s_beginning.Add(button);
+            return;
+        }
+    }
+
+    /// <summary>So that no two buttons show one key.</summary>
+    private static void FindCovered()
+    {
+        foreach (KeyListener listener in s_all)
+        {
+            if (listener is ButtonKeys { Keys.Count: > 0 } button)
+            {
+                button.IsCovered = IsAnotherInFront(button, KeyLabels.Shown(button.Keys));
+            }
+        }
     }
 
     private static void Release(ButtonKeys button)
@@ -76,42 +135,34 @@ internal static class KeyRoad
         PointerEvents.Send<IPointerExit>(button.SceneObject, button.Pointer, static (h, p) => h.OnPointerExit(p));
     }
 
-    private static Key FindPressed(ButtonKeys button)
-    {
-        foreach (Key key in button.Keys)
-        {
-            if (button.JoinsHeldKeys ? Input.IsHeld(key) : Input.WasPressed(key))
-            {
-                return key;
-            }
-        }
-
-        return Key.None;
-    }
-
     /// <summary>A pointer would meet it in its middle or, where its own panel lies on it as on a dark ground, in its corner.</summary>
-    private static bool IsReachable(ButtonKeys button)
+    private static bool IsReachable(KeyListener listener)
     {
-        if (button.GetComponent<Selectable>() is { CanInteract: false } || Canvas.RootOf(button.Transform) is not { } canvas)
+        if (listener.GetComponent<Selectable>() is { CanInteract: false } || Canvas.RootOf(listener.Transform) is not { } canvas)
         {
             return false;
         }
 
-        Maths.Rect area = ((RectTransform)button.Transform).Rect;
-        return Meets(button, canvas, area.Centre) || Meets(button, canvas, new Vector2(area.X + 2, area.YMax - 2));
+        Maths.Rect area = ((RectTransform)listener.Transform).Rect;
+        return Meets(listener, canvas, area.Centre) || Meets(listener, canvas, new Vector2(area.X + 2, area.YMax - 2));
     }
 
-    private static bool Meets(ButtonKeys button, Canvas canvas, Vector2 point)
+    private static bool Meets(KeyListener listener, Canvas canvas, Vector2 point)
     {
-        button.Pointer.Position = button.Pointer.PressPosition = ((RectTransform)button.Transform).LocalToScreen(point, canvas);
-        return Canvases.FindFirst(button.Pointer.Position) is { } met && met.IsChildOf(button.Transform);
-    }
-
-    private static bool IsAnotherInFront(ButtonKeys button, Key key)
-    {
-        foreach (ButtonKeys other in s_all)
+        Vector2 place = ((RectTransform)listener.Transform).LocalToScreen(point, canvas);
+        if (listener is ButtonKeys button)
         {
-            if (other != button && other.Keys.Contains(key) && IsInFront(other.Transform, button.Transform) && IsReachable(other))
+            button.Pointer.Position = button.Pointer.PressPosition = place;
+        }
+
+        return Canvases.FindFirst(place) is { } met && met.IsChildOf(listener.Transform);
+    }
+
+    private static bool IsAnotherInFront(KeyListener listener, Key key)
+    {
+        foreach (KeyListener other in s_all)
+        {
+            if (other != listener && other.Keys.Contains(key) && IsInFront(other.Transform, listener.Transform) && IsReachable(other))
             {
                 return true;
             }

@@ -64,6 +64,7 @@ internal static class ScreenAttributes
         // Controls.
         ["enabled"] = static (o, text) => Part<Selectable>(o, "enabled").IsInteractable = Flag(text),
         ["keys"] = SetKeys,
+        ["binding"] = static (o, text) => (o.GetComponentInChildren<KeyCap>(includeInactive: true) ?? throw Meaningless(o, "binding")).Binding = text,
         ["on"] = static (o, text) => Part<Toggle>(o, "on").SetSilently(Flag(text)),
         ["whole"] = static (o, text) => Part<Slider>(o, "whole").IsWhole = Flag(text),
         ["limit"] = static (o, text) => Part<InputField>(o, "limit").CharacterLimit = (int)Number(text),
@@ -179,7 +180,7 @@ internal static class ScreenAttributes
     private static void SetKeys(SceneObject target, string keys)
     {
         ButtonKeys button = target.GetComponent<ButtonKeys>() ?? (ButtonKeys)target.Attach(typeof(ButtonKeys));
-        button.Keys = [.. keys.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(KeyLabels.Parse)];
+        button.Keys = KeyBindings.Parse(keys);
     }
 
     private static CanvasGroup Group(SceneObject target) =>

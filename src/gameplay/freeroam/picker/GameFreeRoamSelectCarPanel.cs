@@ -26,6 +26,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     private readonly List<int> allCarList = [];
     private FreeRoamSelectCarAniManager animator = null!;
     private CarConfig? _curCarConfig;
+    private SheetKeys _keys = null!;
     private int selectedIndex;
     private int _curCarIdInGame;
     private bool _initedGarageInfo;
@@ -47,6 +48,8 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     protected override void Initialize()
     {
+        _keys = OwnerGameObject.GetComponent<SheetKeys>()!;
+        _keys.Keys = [Key.Left, Key.Right];
         animator = Content.SceneObject.AddComponent<FreeRoamSelectCarAniManager>();
         animator.ListShown += MarkSelected;
         CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
@@ -70,7 +73,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     protected override void OnUpdate(float dt)
     {
-        int step = (Input.WasPressed(Key.Right) ? 1 : 0) - (Input.WasPressed(Key.Left) ? 1 : 0);
+        int step = (_keys.WasPressed(Key.Right) ? 1 : 0) - (_keys.WasPressed(Key.Left) ? 1 : 0);
         if (step != 0)
         {
             Choose(selectedIndex + step);

@@ -166,7 +166,7 @@ internal sealed class DuelReward : HudSection
             {
                 TeamPkRewardItem card = QaviFactory.Instantiate<TeamPkRewardItem>(_cards)!;
                 card.OwnerRectTransform.LocalScale = new Vector3(CardScale, CardScale, 1);
-                card.SetData(offer, car, Key.One + shown, () => HasCollectedReward = true);
+                card.SetData(offer, car, shown, () => HasCollectedReward = true);
                 shown++;
             }
         }

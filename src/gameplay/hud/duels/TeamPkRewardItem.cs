@@ -18,10 +18,10 @@ public sealed partial class TeamPkRewardItem
     private int _level;
     private bool isSelectReward;
 
-    /// <param name="key">Takes it as well as a press.</param>
-    public void SetData(PKRewardInfoV2ModelData offer, PKRewardItemModelData car, Key key, Action? onSelectRewardSuccess)
+    /// <param name="index">From 0; its key is the number.</param>
+    public void SetData(PKRewardInfoV2ModelData offer, PKRewardItemModelData car, int index, Action? onSelectRewardSuccess)
     {
-        HudKeys.Give(Button, key, Cap);
+        HudKeys.GiveNumber(Button, index, Cap);
         _pKRewardInfoV2ModelData = offer;
         _pKRewardItemModelData = car;
         OnSelectRewardSuccess = onSelectRewardSuccess;

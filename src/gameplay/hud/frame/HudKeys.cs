@@ -8,14 +8,15 @@ internal static class HudKeys
 {
     private const int MostNumbers = 9;
 
-    /// <param name="cap">Shows it.</param>
-    public static void Give(Selectable control, Key key, Transform? cap)
+    /// <param name="cap">Shows them.</param>
+    public static void Give(Selectable control, List<Key> keys, Transform? cap)
     {
-        ButtonKeys keys = control.SceneObject.GetOrAddComponent<ButtonKeys>();
-        keys.Keys = [key];
-        if (cap?.SceneObject.GetComponentInChildren<Text>(includeInactive: true) is { } text)
+        ButtonKeys button = control.SceneObject.GetOrAddComponent<ButtonKeys>();
+        button.Keys = keys;
+        if (cap?.SceneObject.GetComponentInChildren<KeyCap>(includeInactive: true) is { } shown)
         {
-            text.Value = keys.Label;
+            shown.Button = button;
+            shown.Refresh();
         }
     }
 
@@ -25,6 +26,6 @@ internal static class HudKeys
     {
         bool hasKey = index is >= 0 and < MostNumbers;
         cap.SceneObject.SetActive(hasKey);
-        Give(control, hasKey ? Key.One + index : Key.None, cap);
+        Give(control, hasKey ? KeyBindings.Choice(index) : [], cap);
     }
 }

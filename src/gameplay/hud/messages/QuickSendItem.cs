@@ -26,7 +26,7 @@ public sealed partial class QuickSendItem
     public void SetMessageId(QuickMessageId messageId)
     {
         _messageId = messageId;
-        HudKeys.Give(btn, KeyOf(messageId), Cap);
+        HudKeys.Give(btn, [KeyOf(messageId)], Cap);
         Text.Value = QuickMessageUtil.GetMessageString(messageId, null);
         for (int i = 0; i < OwnerRectTransform.ChildCount; i++)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay.Minimap;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -12,12 +13,14 @@ public partial class MinimapPanel
 
     private static readonly (Key Key, Vector2 Way)[] s_aimKeys = [(Key.I, Vector2.UnitY), (Key.J, -Vector2.UnitX), (Key.K, -Vector2.UnitY), (Key.L, Vector2.UnitX)];
 
+    private SheetKeys _aim = null!;
+
     protected override void OnUpdate(float dt)
     {
         Vector2 way = default;
         foreach ((Key key, Vector2 step) in s_aimKeys)
         {
-            way += Input.IsHeld(key) ? step : default;
+            way += _aim.IsHeld(key) ? step : default;
         }
 
         if (way == default)
@@ -36,5 +39,10 @@ public partial class MinimapPanel
         }
     }
 
-    private void InitAim() => Aim.SceneObject.AddComponent<MapTap>().Tapped.Add(OnTap);
+    private void InitAim()
+    {
+        Aim.SceneObject.AddComponent<MapTap>().Tapped.Add(OnTap);
+        _aim = Scroll.SceneObject.AddComponent<SheetKeys>();
+        _aim.Keys = [.. s_aimKeys.Select(static aim => aim.Key)];
+    }
 }

@@ -240,7 +240,7 @@ public partial class GameShopPanel
     private ListRow? MakeRow(RecycledList list, int index)
     {
         ListRow row = list.NewRow(nameof(UIShopRebornItem));
-        ((UIShopRebornItem)(row.UserObject ??= new UIShopRebornItem(row.Rect, this))).SetData(m_TeamPlayers[index], m_ShopIndex);
+        ((UIShopRebornItem)(row.UserObject ??= new UIShopRebornItem(row.Rect, this))).SetData(m_TeamPlayers[index], m_ShopIndex, index);
         return row;
     }
 

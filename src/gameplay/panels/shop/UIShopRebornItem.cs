@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Config;
@@ -48,8 +49,10 @@ public sealed class UIShopRebornItem
     /// <summary>Whose game is closed cannot drive; he may come back.</summary>
     private static bool IsThere(PlayerModelData player) => player.OnlineState != (int)OnlineState.OnlineStateDisconnected;
 
-    public void SetData(PlayerModelData player, int shopIndex)
+    /// <param name="row">From 0.</param>
+    public void SetData(PlayerModelData player, int shopIndex, int row)
     {
+        HudKeys.Give(_parts.BtnCoin, KeyBindings.Revive(row), _parts.Cap);
         _player = player;
         m_ShopIndex = shopIndex;
         bool isThere = IsThere(player);

@@ -35,6 +35,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
     private static readonly (Key Key, int Column, int Row)[] s_arrows = [(Key.Left, -1, 0), (Key.Right, 1, 0), (Key.Down, 0, -1), (Key.Up, 0, 1)];
 
     private MapPointItem[] _mapPointItems = [];
+    private SheetKeys _keys = null!;
     private TeammateSelectItem?[]? _teammateSelectItems;
     private bool _hasShops;
     private long _stateEndTimestamp;
@@ -112,6 +113,8 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
 
     protected override void Initialize()
     {
+        _keys = OwnerGameObject.GetComponent<SheetKeys>()!;
+        _keys.Keys = [.. s_arrows.Select(static arrow => arrow.Key)];
         ShopPointItem.SceneObject.SetActive(false);
         ZoomSlider.Changed.Add(MapRect.Parent!.GetComponent<EnhancedScrollRect>()!.ZoomTo);
         ZoomSlider.Value = 0;
@@ -140,7 +143,7 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
 
         foreach ((Key key, int column, int row) in s_arrows)
         {
-            if (Input.WasPressed(key))
+            if (_keys.WasPressed(key))
             {
                 MoveChoice(column, row);
             }

@@ -135,5 +135,5 @@ public sealed class TutorialCGPlayer_Timeline : Component, ITutorialCGPlayer
 
     /// <summary>Not by a key that was still held from the drive.</summary>
     private static bool IsSkipped(float elapsed) =>
-        elapsed > 0.5f && PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is not { IsAsking: true } && (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space) || Input.WasPressed(Key.MouseLeft) || Input.WasPressed(Key.PadSouth));
+        elapsed > 0.5f && PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is not { IsAsking: true } && (Input.WasPressed(Key.MouseLeft) || KeyBindings.Of("GoOn").Exists(Input.WasPressed));
 }

@@ -188,7 +188,7 @@ public sealed partial class TutorialHUDPanel
             TutorialPkRewardItem card = QaviFactory.Instantiate<TutorialPkRewardItem>(Cars)!;
             card.OwnerGameObject.Name = "RewardItem" + i.ToString(CultureInfo.InvariantCulture);
             card.OwnerRectTransform.LocalScale = s_cardScale;
-            card.SetData(cars[i], Key.One + i, OnPicked);
+            card.SetData(cars[i], i, OnPicked);
         }
     }
 

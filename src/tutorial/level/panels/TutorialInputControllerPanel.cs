@@ -138,7 +138,7 @@ public sealed partial class TutorialInputControllerPanel
     /// <param name="slides">A held pointer may come from another button, and leave for one.</param>
     private static void Hold(QaviButton button, Action<bool> set, bool slides = false)
     {
-        button.GetComponent<ButtonKeys>()?.JoinsHeldKeys = true;
+        button.GetComponent<ButtonKeys>()?.SharesWithCar = true;
         button.OnPointerDownAction = () => set(true);
         button.OnPointerUpAction = () => set(false);
         if (slides)

@@ -14,13 +14,15 @@ public sealed partial class TutorialPkRewardItem
     private Action<int>? _callBack;
     private int _carID;
 
-    /// <param name="key">Takes it as well as a press.</param>
-    public void SetData(int carID, Key key, Action<int>? callBack)
+    /// <param name="index">From 0; its key is the number.</param>
+    public void SetData(int carID, int index, Action<int>? callBack)
     {
         (_carID, _callBack) = (carID, callBack);
         ButtonKeys keys = Button.SceneObject.GetOrAddComponent<ButtonKeys>();
-        keys.Keys = [key, key == Key.One ? Key.PadLeft : Key.PadRight];
-        KeyText.Value = keys.Label;
+        keys.Keys = KeyBindings.Choice(index);
+        KeyCap cap = OwnerGameObject.GetComponentInChildren<KeyCap>(includeInactive: true)!;
+        cap.Button = keys;
+        cap.Refresh();
         HasChoose.SceneObject.SetActive(false);
         if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carID) is not { } car)
         {

@@ -1,0 +1,106 @@
+using System.Text;
+
+namespace Tovan.Engine;
+
+/// <summary>The one table of what keys and gamepad buttons mean. The car, the buttons of the screens, the lessons, all texts and the page of settings go by it.</summary>
+/// <remarks>Keys are places on the keyboard; what the player reads is what his own keyboard has printed there (<see cref="KeyLabels"/>). Which of several buttons gets a press is a matter of what lies in front.</remarks>
+public static class KeyBindings
+{
+    private const string Tag = "<key=";
+
+    private static readonly Dictionary<string, List<Key>> s_all = new()
+    {
+        // Driving. The car listens only as long as no button and no sheet before the road wants the key.
+        ["Accelerate"] = [Key.W, Key.Up, Key.PadRightTrigger],
+        ["BrakeReverse"] = [Key.S, Key.Down, Key.PadLeftTrigger],
+        ["SteerLeft"] = [Key.A, Key.Left, Key.PadStickLeft],
+        ["SteerRight"] = [Key.D, Key.Right, Key.PadStickRight],
+        ["HandBrake"] = [Key.Space, Key.PadSouth],
+        ["Boost"] = [Key.LeftAlt, Key.PadEast],
+        ["NextGear"] = [Key.LeftShift, Key.PadRightShoulder],
+        ["PrevGear"] = [Key.RightShift, Key.PadLeftShoulder],
+        ["ChangeView"] = [Key.C, Key.PadRightStick],
+        ["SwitchLights"] = [Key.L, Key.PadLeftStick],
+        ["SwitchLeftTurnLights"] = [Key.Q, Key.PadLeft],
+        ["SwitchRightTurnLights"] = [Key.E, Key.PadRight],
+        ["SwitchAlarm"] = [Key.X, Key.PadDown],
+
+        // What the display offers on the road.
+        ["PutBack"] = [Key.R, Key.PadSelect],
+        ["Duel"] = [Key.F, Key.PadWest],
+        ["Take"] = [Key.G, Key.PadNorth],
+        ["Shop"] = [Key.B, Key.PadDown],
+        ["Map"] = [Key.M, Key.PadUp],
+        ["Menu"] = [Key.Escape, Key.PadStart],
+        ["Talk"] = [Key.T],
+        ["Repair"] = [Key.P],
+        ["OtherCar"] = [Key.N],
+        ["HideDisplay"] = [Key.H],
+        ["LeaveConvoy"] = [Key.J],
+        ["TakeLead"] = [Key.K],
+
+        // Questions on the road: no key that drives answers them by mistake.
+        ["Accept"] = [Key.Enter],
+        ["Decline"] = [Key.X],
+        ["Choice1"] = [Key.One, Key.PadLeft],
+        ["Choice2"] = [Key.Two, Key.PadUp],
+        ["Choice3"] = [Key.Three, Key.PadRight],
+
+        // Sheets.
+        ["GoOn"] = [Key.Space, Key.Enter, Key.PadSouth],
+        ["Yes"] = [Key.Enter, Key.PadSouth],
+        ["No"] = [Key.Escape, Key.PadEast],
+        ["Previous"] = [Key.A, Key.Left, Key.PadLeft],
+        ["Next"] = [Key.D, Key.Right, Key.PadRight],
+        ["Revive1"] = [Key.R, Key.PadWest],
+        ["Revive2"] = [Key.T, Key.PadNorth],
+        ["Revive3"] = [Key.Y],
+    };
+
+    /// <summary>The keys of what a layout names: one or several of these, or single keys, such as "Map No" or "F4".</summary>
+    public static List<Key> Parse(string names)
+    {
+        List<Key> keys = [];
+        foreach (string name in names.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            keys.AddRange(s_all.TryGetValue(name, out List<Key>? known) ? known : [KeyLabels.Parse(name)]);
+        }
+
+        return keys;
+    }
+
+    public static List<Key> Of(string name) => s_all[name];
+
+    /// <summary>Its first key on the keyboard.</summary>
+    public static Key KeyOf(string name) => s_all[name].Find(static key => key < Key.MouseLeft);
+
+    /// <summary>Its first button on a gamepad; none for some.</summary>
+    public static Key ButtonOf(string name) => s_all[name].Find(static key => key >= Key.PadUp);
+
+    /// <summary>The numbers choose from a list, the first of them also a gamepad.</summary>
+    public static List<Key> Choice(int index) => index < 3 ? [.. s_all["Choice" + (char)('1' + index)]] : [Key.One + index];
+
+    /// <summary>Brings back one of the team's mates: three at most.</summary>
+    public static List<Key> Revive(int index) => s_all["Revive" + (char)('1' + index)];
+
+    /// <summary>Writes the player's own keys into a text: "Press &lt;key=Map> for the map."</summary>
+    public static string Fill(string text)
+    {
+        int at = text.IndexOf(Tag, StringComparison.Ordinal);
+        if (at < 0)
+        {
+            return text;
+        }
+
+        StringBuilder filled = new();
+        int done = 0;
+        for (; at >= 0; at = text.IndexOf(Tag, done, StringComparison.Ordinal))
+        {
+            int end = text.IndexOf('>', at);
+            filled.Append(text, done, at - done).Append(KeyLabels.LabelOf(s_all[text[(at + Tag.Length)..end]]));
+            done = end + 1;
+        }
+
+        return filled.Append(text, done, text.Length - done).ToString();
+    }
+}

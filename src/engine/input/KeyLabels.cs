@@ -1,0 +1,55 @@
+namespace Tovan.Engine;
+
+/// <summary>Keys as layouts write them, and as the player finds them on his own keyboard or gamepad.</summary>
+public static class KeyLabels
+{
+    private static readonly Dictionary<string, Key> s_short = new()
+    {
+        ["Esc"] = Key.Escape, ["Ctrl"] = Key.LeftControl, ["Alt"] = Key.LeftAlt, ["Shift"] = Key.LeftShift, ["Back"] = Key.Backspace, ["Del"] = Key.Delete,
+        ["←"] = Key.Left, ["→"] = Key.Right, ["↑"] = Key.Up, ["↓"] = Key.Down, ["-"] = Key.Minus, ["+"] = Key.Equal,
+        ["0"] = Key.Zero, ["1"] = Key.One, ["2"] = Key.Two, ["3"] = Key.Three, ["4"] = Key.Four,
+        ["5"] = Key.Five, ["6"] = Key.Six, ["7"] = Key.Seven, ["8"] = Key.Eight, ["9"] = Key.Nine,
+    };
+
+    private static readonly Dictionary<Key, string> s_labels = MakeLabels();
+
+    public static Key Parse(string label) =>
+        s_short.TryGetValue(label, out Key key) || (!char.IsAsciiDigit(label[0]) && Enum.TryParse(label, out key)) ? key : throw new FormatException($"there is no key '{label}'");
+
+    public static string LabelOf(List<Key> keys) => Shown(keys) is var key and not Key.None ? LabelOf(key) : "";
+
+    /// <summary>Of several keys that do the same, the one to show: on what the player has in his hands.</summary>
+    public static Key Shown(List<Key> keys)
+    {
+        foreach (Key key in keys)
+        {
+            if (key >= Key.PadUp == Input.IsGamepadLast)
+            {
+                return key;
+            }
+        }
+
+        return keys.Count > 0 ? keys[0] : Key.None;
+    }
+
+    public static string LabelOf(Key key) =>
+        KeyboardLayout.LetterOf(key) ?? (key == Key.Space ? Localisation.Translate("Key.Space") : null) ?? s_labels.GetValueOrDefault(key) ?? key.ToString();
+
+    private static Dictionary<Key, string> MakeLabels()
+    {
+        Dictionary<Key, string> labels = new()
+        {
+            [Key.PadSouth] = "A", [Key.PadEast] = "B", [Key.PadWest] = "X", [Key.PadNorth] = "Y",
+            [Key.PadUp] = "↑", [Key.PadDown] = "↓", [Key.PadLeft] = "←", [Key.PadRight] = "→",
+            [Key.PadLeftShoulder] = "LB", [Key.PadRightShoulder] = "RB", [Key.PadLeftTrigger] = "LT", [Key.PadRightTrigger] = "RT",
+            [Key.PadLeftStick] = "L3", [Key.PadRightStick] = "R3", [Key.PadStickLeft] = "LS", [Key.PadStickRight] = "LS",
+            [Key.PadSelect] = "Select", [Key.PadStart] = "Start", [Key.RightShift] = "Shift",
+        };
+        foreach ((string label, Key key) in s_short)
+        {
+            labels[key] = label;
+        }
+
+        return labels;
+    }
+}
