@@ -57,6 +57,9 @@ public static class KeyBindings
         ["Revive3"] = [Key.Y],
     };
 
+    /// <summary>Every key that means something.</summary>
+    public static IEnumerable<Key> All => s_all.Values.SelectMany(static keys => keys);
+
     /// <summary>The keys of what a layout names: one or several of these, or single keys, such as "Map No" or "F4".</summary>
     public static List<Key> Parse(string names)
     {

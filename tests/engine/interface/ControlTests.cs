@@ -261,4 +261,50 @@ public class ControlTests
 
         void Listen() => isHeard |= Input.WasPressed(Key.Enter);
     }
+
+    [Theory]
+    [InlineData("""<box />""", true)]
+    [InlineData("""<button at="fill" keys="X" />""", false)]
+    [InlineData("""<box><SheetKeys coversRoad="true" /></box>""", false)] // the settings, say
+    public void The_car_hears_a_key_only_when_no_screen_wants_it(string screen, bool isHeard)
+    {
+        Sheet sheet = new(screen);
+        Input.Feed.Press(Key.X);
+        Input.Feed.Push(PadAxis.LeftX, 1);
+        sheet.Run();
+        bool steers = Input.Axis("Steer") > 0;
+        Assert.Equal((isHeard, isHeard || screen.Contains("button", StringComparison.Ordinal)), (Input.WasPressed(Key.X), steers));
+
+        // Held on after the button has done its work, it still belongs to that press.
+        sheet.Run();
+        Assert.Equal(isHeard, Input.IsHeld(Key.X));
+    }
+
+    [Fact]
+    public void Keys_are_shown_as_they_are_printed_on_what_the_player_has_in_his_hands_and_on_one_button_only()
+    {
+        Sheet sheet = new("""
+            <button name="Under" w="200" h="90" at="left" keys="SteerLeft"><box name="UnderCap"><KeyCap /><text name="Left" /></box></button>
+            <box name="Drive"><KeyCap binding="Accelerate" /><text name="Go" /></box>
+            <button name="Over" w="200" h="90" at="right" keys="A" active="false" />
+            """);
+        Assert.Equal(("A", "W", "Hold W"), (sheet.Part<Text>("Left").Value, sheet.Part<Text>("Go").Value, KeyBindings.Fill("Hold <key=Accelerate>")));
+
+        // As in France.
+        Input.Feed.Print(Key.A, "Q");
+        Input.Feed.Print(Key.W, "Z");
+        Input.Feed.Press(Key.PadSouth);
+        Input.Feed.Release(Key.PadSouth);
+        sheet.Run();
+        Assert.Equal(("LS", "RT", "Hold RT"), (sheet.Part<Text>("Left").Value, sheet.Part<Text>("Go").Value, KeyBindings.Fill("Hold <key=Accelerate>")));
+        Tap(sheet, Key.Space);
+        Assert.Equal(("Q", "Z", "Hold Z"), (sheet.Part<Text>("Left").Value, sheet.Part<Text>("Go").Value, KeyBindings.Fill("Hold <key=Accelerate>")));
+
+        sheet.Rect("Over").SceneObject.SetActive(true);
+        sheet.Run(20);
+        Assert.Equal(0, sheet.Part<CanvasGroup>("UnderCap").Alpha);
+        sheet.Rect("Over").SceneObject.SetActive(false);
+        sheet.Run(20);
+        Assert.Equal(1, sheet.Part<CanvasGroup>("UnderCap").Alpha);
+    }
 }

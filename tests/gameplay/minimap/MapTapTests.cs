@@ -49,9 +49,9 @@ public sealed class MapTapTests : FreshWorld
         Input.Feed.Press(Key.J);
         FrameLoop.RunUntil(static () => false, 25, 0.02);
         Input.Feed.Release(Key.J);
-        Input.Feed.Press(Key.Enter);
+        Input.Feed.Press(Key.O);
         FrameLoop.RunFrame(0.02);
-        Input.Feed.Release(Key.Enter);
+        Input.Feed.Release(Key.O);
         FrameLoop.RunFrame(0.02);
         goal = MinimapItemMgr.Current.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
         Assert.InRange(goal.X, -3700, -3550);

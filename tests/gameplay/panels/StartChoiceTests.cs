@@ -94,6 +94,11 @@ public sealed class StartChoiceTests : FreshWorld
         _match.Send();
         GameSelectBornPanel panel = Open<GameSelectBornPanel>();
         Assert.Equal(panel.TsfTeammateMark2.GetComponent<Image>()!.Sprite, panel.OwnSign.Sprite);
+
+        // The cars lie before the map: as long as they do, the arrows are not the map's.
+        Assert.True(FrameLoop.RunUntil(static () => PanelMgr.Inst.ActiveSelf<GameSelectCarPanel>()));
+        PanelMgr.Inst.ClosePanel<GameSelectCarPanel>();
+        FrameLoop.RunUntil(static () => false, 40);
         Input.Feed.Press(Key.Up);
         FrameLoop.RunFrame(0.02);
         Assert.Equal([21], panel.Cells.Where(static cell => cell.toggle.IsOn).Select(static cell => cell.index));

@@ -38,6 +38,10 @@ public class CarLighting : Component
     public event Action<Types, bool>? OnSetActiveLight;
 
     /// <summary>Does whatever this one does.</summary>
+    public bool IsLit => MainLightsIsOn;
+
+    public States Signal => _curState;
+
     public CarLighting? AdditionalLighting { get; set; }
 
     /// <summary>Its gears drive the reverse lights.</summary>
