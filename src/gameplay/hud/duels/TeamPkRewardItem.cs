@@ -1,6 +1,5 @@
 using System.Globalization;
 using Tovan.Core.Extends;
-using Tovan.Engine;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
