@@ -1,5 +1,4 @@
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.LocalServer;
 using Tovan.LocalServer.Tests;
 using Tovan.Protocol;
