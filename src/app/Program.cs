@@ -1,63 +1,7 @@
-using Tovan.Engine;
-using Tovan.Engine.Interface;
-using Tovan.Engine.Sound;
+using Tovan.LocalServer;
 using Tovan.Vantorra.App;
-using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.Patch;
 
-LogConsole.Open();
-using LogFile log = new(Path.Combine(DataFolder.Path, "vantorra.log"));
-RunOptions options;
-string? scene = null;
-try
-{
-    options = RunOptions.Read(args);
-    if (options.Others is ["--scene", var name, ..])
-    {
-        scene = name;
-        options.Others.RemoveRange(0, 2);
-    }
-
-    if (options.Others.Count > 0)
-    {
-        throw new FormatException($"'{options.Others[0]}' is no option.");
-    }
-}
-catch (FormatException error)
-{
-    Console.Error.WriteLine($"""
-        {error.Message}
-        Usage: vantorra [--size 1280x720] [--data FOLDER] [--shot out.png] [--frames n] [--scene NAME]
-        Frames are counted from the first, or from the start of the scene named.
-        """);
-    return 2;
-}
-
-Sprite.GetReady();
-
-// Counted frames are run by a process that may yet start another for its screen.
-bool isPlayed = options.Frames == 0;
-if (isPlayed)
-{
-    // They get ready while the window opens.
-    OwnServers.FindOrStart();
-}
-
-return options.Run("Vantorra", () =>
-{
-    if (isPlayed)
-    {
-        OwnServers.UseWhenReady();
-        SoundDevice.Open();
-    }
-    else
-    {
-        OwnServers.StartApart();
-    }
-
-    Input.Install();
-    Scenes.Load(SceneName.ScenePatch);
-    if (scene is not null && !FrameLoop.RunUntil(() => Scenes.Active.Name == scene, frameLimit: 5000))
-    {
-        Log.Error($"The game did not come to the scene '{scene}'.");
-    }
-});
+// Few words, and in this order: what is named here is loaded before an update could bring another one.
+return CodeUpdate.Run(args, Environment.GetEnvironmentVariable(Visit.CodeVariable))
+    ?? (args is [Visit.ForGames, _] ? ServersProgram.Run(args) : Game.Run(args));

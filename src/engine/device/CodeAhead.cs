@@ -140,7 +140,7 @@ public static class CodeAhead
     private static IEnumerable<Assembly> Used()
     {
         HashSet<string> known = [.. GameAssemblies.All.Select(static a => a.GetName().Name!)];
-        return [.. AppDomain.CurrentDomain.GetAssemblies().Where(a => !a.IsDynamic && a.GetName().Name is { } name && known.Add(name)
+        return [.. GameAssemblies.Loaded().Where(a => !a.IsDynamic && a.GetName().Name is { } name && known.Add(name)
             && !name.StartsWith("System", StringComparison.Ordinal) && !name.StartsWith("Microsoft", StringComparison.Ordinal)
             && GameAssemblies.All.Any(game => game.GetReferencedAssemblies().Any(r => r.Name == name)))];
     }

@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Reflection.Metadata;
 using System.Reflection.PortableExecutable;
+using System.Runtime.Loader;
 
 namespace Tovan.Engine;
 
@@ -28,6 +29,10 @@ public static class GameAssemblies
         }
     }
 
+    /// <summary>Those of an update go before the installed ones of the same name, which only led to them.</summary>
+    internal static IEnumerable<Assembly> Loaded() =>
+        AssemblyLoadContext.GetLoadContext(typeof(Component).Assembly)!.Assemblies.Concat(AssemblyLoadContext.Default.Assemblies).DistinctBy(static a => a.GetName().Name);
+
     private static Assembly[] Find()
     {
         Assembly engine = typeof(Component).Assembly;
@@ -48,9 +53,8 @@ public static class GameAssemblies
             }
         }
 
-        Dictionary<string, Assembly> users = AppDomain.CurrentDomain.GetAssemblies()
+        Dictionary<string, Assembly> users = Loaded()
             .Where(a => a.GetReferencedAssemblies().Any(r => r.Name == name))
-            .DistinctBy(static a => a.GetName().Name)
             .ToDictionary(static a => a.GetName().Name!);
         List<Assembly> ordered = [engine];
         foreach (Assembly user in users.Values.OrderBy(static a => a.GetName().Name, StringComparer.Ordinal))

@@ -50,6 +50,9 @@ public sealed class AppConfig : IAppConfig
     /// <summary>The page on which players join the community; empty when there is none.</summary>
     public static string Community => Values.GetString(AppConst.Community) ?? "";
 
+    /// <summary>The public key of whoever may bring new code with an update, as base64. Empty: nobody may.</summary>
+    public static string UpdateKey => Values.GetString(AppConst.UpdateKey) ?? "";
+
     public static string XAddress => Values.GetString(AppConst.XAddress) is { Length: > 0 } address ? address : "https://api.x.com";
 
     /// <summary>Both empty as long as the game has not been registered with X.</summary>

@@ -16,6 +16,7 @@ public static class AppConst
     public const string HttpOssSecret = "http.osssecret";
     public const string WebHost = "web.host";
     public const string Community = "web.community";
+    public const string UpdateKey = "update.key";
     public const string XAddress = "x.address";
     public const string XConsumerKey = "x.consumerkey";
     public const string XConsumerSecret = "x.consumersecret";

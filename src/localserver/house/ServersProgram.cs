@@ -5,15 +5,37 @@ using Tovan.Vantorra.Config;
 namespace Tovan.LocalServer;
 
 /// <summary>The servers as a process of their own, which every game of this user can come to.</summary>
-internal static class ServersProgram
+public static class ServersProgram
 {
     private const int LongestLog = 1024 * 1024;
 
     private static readonly TimeSpan s_beat = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(10);
 
-    /// <summary>Gives the program's exit code.</summary>
-    public static int Run(ServersHome home, bool isForGames)
+    /// <summary>The first game on a machine starts this program for all of them. Started by hand, it stays until Ctrl+C. Gives the program's exit code.</summary>
+    public static int Run(string[] args)
+    {
+        bool isForGames = args is [Visit.ForGames, _];
+        if (isForGames)
+        {
+            OwnSession.Begin();
+        }
+        else
+        {
+            LogConsole.Open();
+        }
+
+        if (Environment.GetEnvironmentVariable("VANTORRA_DATA") is null or "")
+        {
+            Environment.SetEnvironmentVariable("VANTORRA_DATA", ServersHome.Usual.Folder);
+        }
+
+        // Not the data folder's path: where that cannot be written it is a copy, in which no game looks for the servers.
+        string home = Path.GetFullPath(Environment.GetEnvironmentVariable("VANTORRA_DATA")!);
+        return Run(isForGames ? new ServersHome(home, int.Parse(args[1])) : new ServersHome(home), isForGames);
+    }
+
+    internal static int Run(ServersHome home, bool isForGames)
     {
         try
         {

@@ -8,7 +8,10 @@ namespace Tovan.LocalServer;
 public sealed class Visit : IDisposable
 {
     /// <summary>Asks the program to run for games only: without a terminal, and until so many seconds after the last one has gone.</summary>
-    internal const string ForGames = "--for-games";
+    public const string ForGames = "--for-games";
+
+    /// <summary>Names the folder of an update whose code this program must run: that of the game which has started it.</summary>
+    public const string CodeVariable = "VANTORRA_CODE";
 
     /// <summary>Then it is time to see whether they are frozen.</summary>
     private const int SilentMs = 2_000;
@@ -29,6 +32,9 @@ public sealed class Visit : IDisposable
         _reader = new StreamReader(_stream);
         Welcome = Json.Read<Welcome>(Ask(Json.Write(greeting)))!;
     }
+
+    /// <summary>Where the running game has its code from, when that is an update. Servers of another build would have to make way at once.</summary>
+    public static string? CodeFolder { get; set; }
 
     public Welcome Welcome { get; }
 
@@ -147,7 +153,8 @@ public sealed class Visit : IDisposable
 
     private static Process Launch(ServersHome home)
     {
-        string program = Path.Combine(AppContext.BaseDirectory, "LocalServer");
+        // Only the game's own program knows how to run an update's code.
+        string program = Path.Combine(AppContext.BaseDirectory, CodeFolder is null ? "LocalServer" : "Vantorra");
         string self = Environment.ProcessPath ?? "";
         string[] wish = [ForGames, $"{home.GraceSeconds}"];
         ProcessStartInfo start = Path.GetFileNameWithoutExtension(self) == "dotnet"
@@ -156,6 +163,7 @@ public sealed class Visit : IDisposable
         start.CreateNoWindow = true;
         start.WorkingDirectory = home.Folder;
         start.Environment["VANTORRA_DATA"] = home.Folder;
+        start.Environment[CodeVariable] = CodeFolder;
         return Process.Start(start)!;
     }
 

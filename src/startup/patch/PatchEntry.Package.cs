@@ -114,7 +114,12 @@ public sealed partial class PatchEntry
             string version = string.IsNullOrEmpty(_fullVersion) ? App.Version : _fullVersion;
             string other = $"/{ServerConfig.GetCurrentRegion()}/v{version}";
             RemoteServices remote = new(GetDefaultHostServer(), GetFallbackHostServer(), GetDefaultHostServer() + other, GetFallbackHostServer() + other);
-            PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Kernel.Log));
+            string newestCode = Path.Combine(PackageUpdater.FolderOf(packageName), $"{App.Version}.code");
+            PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Kernel.Log))
+            {
+                IsOfUse = static file => CodeUpdate.IsTaken || !file.Path.StartsWith(SignedCode.Folder, StringComparison.Ordinal),
+                FindFault = files => CodeUpdate.IsTaken ? CodeUpdate.FindFault(files, newestCode) : null,
+            };
             _updaters[packageName] = updater;
             isReady = await updater.InitializeAsync() && !updater.HasSetAside;
         }

@@ -113,7 +113,39 @@ public sealed partial class PatchEntry : Component, IPatchManager
     /// <summary>A desktop has no store that could be opened, so the window goes on telling what is to be done.</summary>
     private static void OnUserLowAppVersion() => Kernel.Event.Invoke(CoreEvent.LowCoreVersion);
 
-    private void OnPackageUpdateDone() => EnterGameScene().Forget();
+    private void OnPackageUpdateDone()
+    {
+        if (_updaters.GetValueOrDefault(DefaultPackageName) is { } updater)
+        {
+            if (!updater.HasSetAside && HasOtherCode(updater))
+            {
+                App.Restart();
+                return;
+            }
+
+            if (updater.HasSetAside)
+            {
+                Kernel.Event.Invoke(CoreEvent.PackageUpdateSetAside);
+                return;
+            }
+        }
+
+        EnterGameScene().Forget();
+    }
+
+    private static bool HasOtherCode(PackageUpdater updater)
+    {
+        try
+        {
+            return CodeUpdate.NeedsNewStart();
+        }
+        catch (InvalidOperationException error)
+        {
+            Log.Error(error.Message);
+            updater.SetAside();
+            return false;
+        }
+    }
 
     private async GameTask EnterGameScene()
     {

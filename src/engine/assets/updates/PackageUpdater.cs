@@ -33,10 +33,10 @@ public sealed class PackageUpdater
         _remote = remote;
         _installed = installed;
         _log = log;
-        _folder = Path.Combine(DataFolder.Path, "packages", package.Name);
-        _manifestFile = Path.Combine(_folder, $"{App.Version}.json");
+        _folder = FolderOf(package.Name);
+        _manifestFile = ManifestIn(_folder);
         _refusedFile = Path.Combine(_folder, $"{App.Version}.refused");
-        _trialFile = Path.Combine(_folder, $"{App.Version}.trying");
+        _trialFile = TrialIn(_folder);
         _trial = new PackageTrial(_trialFile);
         _inUse = new PackageManifest(package.Store.InstalledVersion, []);
 
@@ -45,8 +45,26 @@ public sealed class PackageUpdater
         package.Updater = this;
     }
 
+    /// <summary>Tells which files are worth a download.</summary>
+    public Func<PackageFile, bool> IsOfUse { get; init; } = static _ => true;
+
+    /// <summary>Gives the reason why an update that is here whole must not be used, or null.</summary>
+    public Func<ContentFiles, string?> FindFault { get; init; } = static _ => null;
+
     /// <summary>An update was set aside since this object is there, and the player has not heard of it yet.</summary>
     public bool HasSetAside { get; private set; }
+
+    public static string FolderOf(string package) => Path.Combine(DataFolder.Path, "packages", package);
+
+    /// <summary>The files of the update in use, before there is a package. None without one, and when the game did not get far with it.</summary>
+    /// <param name="isProven">Whoever asks knows that it works.</param>
+    public static ContentFiles? FindLast(string folder, bool isProven)
+    {
+        string manifest = ManifestIn(folder);
+        return File.Exists(manifest) && (isProven || new PackageTrial(TrialIn(folder)).FindFailed() is null)
+            ? FilesOf(PackageManifest.Read(File.ReadAllBytes(manifest)), folder)
+            : null;
+    }
 
     /// <summary>Takes the last complete update into use, unless the game did not get far with it. False when there is no content at all.</summary>
     public async GameTask<bool> InitializeAsync()
@@ -180,10 +198,10 @@ public sealed class PackageUpdater
     /// <summary>Deletes downloads that the version in use does not name.</summary>
     public async GameTask ClearUnusedAsync()
     {
-        HashSet<string> kept = [_manifestFile, _refusedFile, _trialFile, .. (_wanted?.Files ?? []).Select(PathOf)];
+        HashSet<string> kept = [.. _inUse.Files.Select(PathOf)];
         await GameTask.InBackground(() =>
         {
-            foreach (string file in Directory.EnumerateFiles(_folder).Where(f => !kept.Contains(f)).ToArray())
+            foreach (string file in Directory.EnumerateFiles(_folder, "*.bundle*").Where(f => !kept.Contains(f)).ToArray())
             {
                 File.Delete(file);
             }
@@ -191,6 +209,12 @@ public sealed class PackageUpdater
             return true;
         });
     }
+
+    private static string ManifestIn(string folder) => Path.Combine(folder, $"{App.Version}.json");
+
+    private static string TrialIn(string folder) => Path.Combine(folder, $"{App.Version}.trying");
+
+    private static ContentFiles FilesOf(PackageManifest update, string folder) => new(null, update.Files.ToDictionary(static f => f.Path, f => Path.Combine(folder, f.BundleName)));
 
     private string PathOf(PackageFile file) => Path.Combine(_folder, file.BundleName);
 
@@ -212,7 +236,7 @@ public sealed class PackageUpdater
     private PackageManifest Read(byte[] answer)
     {
         PackageManifest all = PackageManifest.Read(answer);
-        return all with { Files = Array.FindAll(all.Files, f => !_installed.Query(_package.Name, f.BundleName, f.Hash)) };
+        return all with { Files = Array.FindAll(all.Files, f => IsOfUse(f) && !_installed.Query(_package.Name, f.BundleName, f.Hash)) };
     }
 
     private void Install(PackageManifest update)
@@ -229,6 +253,12 @@ public sealed class PackageUpdater
         }
         else if (!hasSameFiles)
         {
+            if (FindFault(FilesOf(update, _folder)) is { } fault)
+            {
+                Refuse(_newestHash, $"The update {update.Version} is refused: {fault}.");
+                return;
+            }
+
             _trial.Begin(_newestHash);
         }
 

@@ -1,0 +1,91 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Tovan.Vantorra.Patch;
+
+namespace Tovan.Publish;
+
+/// <summary>A built program folder, with the game's own libraries and those of others.</summary>
+internal sealed class Release
+{
+    private readonly string _folder;
+
+    /// <summary>Each after those that it needs.</summary>
+    private readonly List<string> _own = [];
+
+    /// <summary>Packages with their versions.</summary>
+    private readonly HashSet<string> _others = [];
+
+    public Release(string folder)
+    {
+        _folder = folder;
+        using JsonDocument described = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, "Vantorra.deps.json")));
+        Dictionary<string, string[]> needs = [];
+        foreach (JsonProperty library in described.RootElement.GetProperty("targets").EnumerateObject().First().Value.EnumerateObject())
+        {
+            if (described.RootElement.GetProperty("libraries").GetProperty(library.Name).GetProperty("type").GetString() != "project")
+            {
+                _others.Add(library.Name);
+                continue;
+            }
+
+            // A project may give its library another name.
+            string[] files = library.Value.TryGetProperty("runtime", out JsonElement runtime) ? [.. runtime.EnumerateObject().Select(static f => Path.GetFileNameWithoutExtension(f.Name))] : [];
+            string[] projects = library.Value.TryGetProperty("dependencies", out JsonElement needed) ? [.. needed.EnumerateObject().Select(static d => d.Name)] : [];
+            needs[library.Name.Split('/')[0]] = [.. projects, .. files.Select(static f => "/" + f)];
+        }
+
+        foreach (string project in needs.Keys.Order(StringComparer.Ordinal))
+        {
+            Add(project);
+        }
+
+        void Add(string name)
+        {
+            if (name.StartsWith('/') && !_own.Contains(name[1..]))
+            {
+                _own.Add(name[1..]);
+            }
+            else if (needs.Remove(name, out string[]? needed))
+            {
+                Array.ForEach(needed, Add);
+            }
+        }
+    }
+
+    /// <summary>Gives the number of libraries.</summary>
+    /// <exception cref="FormatException">Players need more than new libraries.</exception>
+    public int PublishAsUpdateOf(Release released, long version, ECDsa key, string updates)
+    {
+        if (_others.FirstOrDefault(other => !released._others.Contains(other)) is { } fresh)
+        {
+            throw new FormatException($"This build needs {fresh}, which the released one does not bring. Release a new installation.");
+        }
+
+        SortedDictionary<string, byte[]> files = LoadDll.Pack([.. _own.Select(name => (name, File.ReadAllBytes(ImageOf(name)), released._own.Contains(name) ? File.ReadAllBytes(released.ImageOf(name)) : null))]);
+        (byte[] list, byte[] signature) = SignedCode.Sign(version, files, key);
+        files[SignedCode.ListFile] = list;
+        files[SignedCode.SignatureFile] = signature;
+
+        // Beside the old one first: a game that starts right now must not find half of it.
+        string target = Path.Combine(updates, SignedCode.Folder.TrimEnd('/'));
+        string fresher = Path.Combine(updates, "..", Path.GetFileName(Path.GetFullPath(updates)) + ".new");
+        foreach ((string path, byte[] file) in files)
+        {
+            string place = Path.Combine(fresher, path);
+            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+            File.WriteAllBytes(place, file);
+        }
+
+        Directory.CreateDirectory(updates);
+        if (Directory.Exists(target))
+        {
+            Directory.Delete(target, recursive: true);
+        }
+
+        Directory.Move(Path.Combine(fresher, SignedCode.Folder.TrimEnd('/')), target);
+        Directory.Delete(fresher);
+        return _own.Count;
+    }
+
+    private string ImageOf(string name) => Path.Combine(_folder, name + ".dll");
+}
