@@ -37,11 +37,14 @@ internal sealed class PublisherKey : IDisposable
         throw new IOException($"""
             A new private key lies in {path}. Put its public half into content/application/*.properties:
 
-            update.key = {Convert.ToBase64String(pair.ExportSubjectPublicKeyInfo())}
+            update.key = {PublicHalfOf(pair)}
 
             Players who have a build with this line take the code that you sign. Release one, keep a copy of its program folder, and call this again.
             """);
     }
+
+    /// <summary>As the application properties name it.</summary>
+    public static string PublicHalfOf(ECDsa pair) => Convert.ToBase64String(pair.ExportSubjectPublicKeyInfo());
 
     public void Dispose() => Pair.Dispose();
 }

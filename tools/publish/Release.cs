@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using Tovan.Vantorra.Patch;
 
@@ -61,6 +62,11 @@ internal sealed class Release
             throw new FormatException($"This build needs {fresh}, which the released one does not bring. Release a new installation.");
         }
 
+        if (!released.Knows(key))
+        {
+            throw new FormatException("The released build does not name the public half of this key, so its players would never take the code.");
+        }
+
         SortedDictionary<string, byte[]> files = LoadDll.Pack([.. _own.Select(name => (name, File.ReadAllBytes(ImageOf(name)), released._own.Contains(name) ? File.ReadAllBytes(released.ImageOf(name)) : null))]);
         (byte[] list, byte[] signature) = SignedCode.Sign(version, files, key);
         files[SignedCode.ListFile] = list;
@@ -86,6 +92,9 @@ internal sealed class Release
         Directory.Delete(fresher);
         return _own.Count;
     }
+
+    /// <summary>The application properties are built into it.</summary>
+    private bool Knows(ECDsa key) => File.ReadAllBytes(ImageOf("GameData")).AsSpan().IndexOf(Encoding.UTF8.GetBytes(PublisherKey.PublicHalfOf(key))) >= 0;
 
     private string ImageOf(string name) => Path.Combine(_folder, name + ".dll");
 }
