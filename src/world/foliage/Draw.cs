@@ -9,11 +9,13 @@ public sealed class Draw : IDisposable
 {
     private const int Prepared = 2048;
 
+    private static readonly List<DrawMesh> s_none = [];
+
     public static readonly ObjectPool<Draw> drawPool = new(Prepared);
 
     public SceneObject? template;
     public RenderParams? defaultParams;
-    public List<DrawMesh> meshLOD0 = [];
+    public List<DrawMesh> meshLOD0 = s_none;
     public List<Matrix4x4>? mtxs;
     public DrawOptions? drawOptions;
     public Matrix4 localToWorld;
@@ -32,9 +34,8 @@ public sealed class Draw : IDisposable
         drawList.Add(draw);
     }
 
-    public void Dispose()
-    {
-    }
+    /// <summary>It waits for its next use, which may be in another match: plants that are gone must not wait with it.</summary>
+    public void Dispose() => (template, defaultParams, meshLOD0, mtxs) = (null, null, s_none, null);
 
     private static void ProcessLODs(Draw draw, MeshCache cache, RenderParams renderParams) => draw.meshLOD0 = cache.Drawn(renderParams);
 }

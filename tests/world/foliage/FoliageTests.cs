@@ -77,6 +77,26 @@ public sealed class FoliageTests : RunningWorld
         Assert.Equal(0, Drawn());
     }
 
+    [Fact]
+    public void Nothing_of_a_match_s_plants_is_held_when_it_is_over()
+    {
+        WeakReference first = Show("First");
+        Plants.ClearFoliageRenderData();
+        Show("Second");
+        GC.Collect();
+        Assert.False(first.IsAlive);
+
+        WeakReference Show(string meadow)
+        {
+            Plant(meadow, new Vector3(0, 0, 40), 10);
+            Wait(Plants.AddBinFileFoliageRenderData(meadow));
+            FrameLoop.RunFrame(0.02);
+            Assert.Equal(10, Drawn());
+            Transform renderer = InstancedRenderer.Instance.Transform;
+            return new WeakReference(renderer.GetChild(renderer.ChildCount - 1).SceneObject);
+        }
+    }
+
     private static int Drawn() => InstancedRenderer.InstanceCount;
 
     private static void Plant(string file, Vector3 at, int count) => Assets.Provide(file, () => new TextAsset(SceneFiles.Write(new SceneDetails
