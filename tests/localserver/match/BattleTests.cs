@@ -256,8 +256,9 @@ public sealed class BattleTests : FreshWorld
                 drivers[i].Own.HP = 99;
             }
         });
-        _servers.Run(1.1);
+        _servers.Run(1.5);
         Assert.Equal(Enumerable.Range(0, 10).Select(static i => 1 + (i * 7 % 10)), drivers.Select(static driver => driver.Seat.Rank));
+        Assert.True(drivers[0].IsAlive);
     }
 
     /// <summary>He is steered by the other human's game, which knows nothing of this goal and reports no arrival.</summary>

@@ -119,12 +119,15 @@ internal sealed class Battle : LiveMatch
 
     public int TeamsAlive() => Alive.Select(static driver => driver.Team).Distinct().Count();
 
-    /// <summary>Takes out several in one instant: who is nearest to the middle of the coming circle has lasted longest.</summary>
+    /// <summary>Takes out several in one instant: who is nearest to the middle of the coming circle has lasted longest. The last team has won, and stays.</summary>
     public void PutOut(IReadOnlyCollection<Driver> drivers)
     {
         foreach (Driver driver in drivers.OrderByDescending(driver => new RaceStanding(driver.Uid, Places.Distance(driver.Place, Storm.ComingCentre))))
         {
-            PutOut(driver);
+            if (TeamsAlive() > 1)
+            {
+                PutOut(driver);
+            }
         }
     }
 

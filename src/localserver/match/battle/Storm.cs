@@ -108,7 +108,7 @@ internal sealed class Storm(Battle match, StormStage[] stages)
         }
 
         match.PutOut(beaten);
-        foreach (Driver driver in beaten)
+        foreach (Driver driver in beaten.Where(static driver => !driver.IsAlive))
         {
             match.Broadcast(BroadcastType.BroadcastTypeKilledByDeadZone, driver.Uid, [], []);
         }
