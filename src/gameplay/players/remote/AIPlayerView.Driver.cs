@@ -56,6 +56,9 @@ public partial class AIPlayerView
         }
 
         int handOver = ++_handOver;
+
+        // Reports count on from where the last driver's ended: the server drops what seems older.
+        posTick = Math.Max(posTick, Data().PlayerPosition.GetLatestPos().Tick + 1);
         float farthest = SamePlace + (RolledOn * Data().Position.Velocity.ToVector3().Length());
         bool isHere = Vector3.Distance(car.Transform.Position, NetPos()) < farthest && IsUnderWay;
         KeepGround(car.Transform);
