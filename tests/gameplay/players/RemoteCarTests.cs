@@ -118,8 +118,12 @@ public sealed class RemoteCarTests(ITestOutputHelper output) : FreshWorld
             way.Add(car.CarTransform.Position);
         }
 
-        AICarController taken = Assert.IsType<AIPlayerView>(DataOf(match, Other).GetView(), exactMatch: false).carLogic!;
+        AIPlayerView view = Assert.IsType<AIPlayerView>(DataOf(match, Other).GetView(), exactMatch: false);
+        AICarController taken = view.carLogic!;
         Assert.Equal((true, isLastRace), (taken.IsLocalControl, ((PursuitAICarControl)taken.AIControl!).InPK));
+
+        // The server drops reports that seem older than the last driver's.
+        Assert.True(view.posTick > DataOf(match, Other).PlayerPosition.GetLatestPos().Tick);
         float jump = Enumerable.Range(FrameRate * 2, FrameRate * 5 / 2).Max(i => Vector3.Distance(way[i], way[i - 1]));
         Assert.InRange(jump, 0, 1.5f * Speed / FrameRate * 1.2f);
     }
