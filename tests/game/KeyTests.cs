@@ -120,6 +120,10 @@ public sealed class KeyTests(ITestOutputHelper output) : FreshWorld
             Tap(Key.Escape, 1.5);
         }
 
+        Tap(Key.H, 0.5);
+        Assert.False(IsShown(PanelName.GameFreeRoamPanel, "BtnHideUI"));
+        Tap(Key.H, 0.5);
+        Assert.True(IsShown(PanelName.GameFreeRoamPanel, "BtnHideUI"));
         game.Press(PanelName.GameFreeRoamPanel, "BtnWheelTuning");
         Run(1.5);
         Add("wheels");

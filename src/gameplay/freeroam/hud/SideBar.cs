@@ -75,7 +75,7 @@ internal sealed class SideBar : RoamSection
     {
         // Not by the press that has hidden them.
         await GameTask.Until(static () => !Input.IsAnythingHeld, isShown);
-        await GameTask.Until(static () => UIUtils.CheckScreenInput() || Input.WasPressed(Key.Escape), isShown);
+        await GameTask.Until(static () => UIUtils.CheckScreenInput() || Input.WasPressed(Key.Escape) || Input.WasPressed(KeyBindings.KeyOf("HideDisplay")), isShown);
         Hide(false);
     }
 
