@@ -60,18 +60,20 @@ internal static class InputDevices
 
     private static void ReadKeyboard()
     {
+        KeyboardLayout.Refresh();
+
         // A key that went down and up between two frames shows only in this queue.
         for (int code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
         {
             if (code < (int)Key.MouseLeft)
             {
-                Input.TakeKey((Key)code, true);
+                Input.TakeKey(KeyboardLayout.MeantBy((Key)code), true);
             }
         }
 
         foreach (Key key in s_keyboard)
         {
-            Change(key, Raylib.IsKeyDown((KeyboardKey)key));
+            Change(key, Raylib.IsKeyDown((KeyboardKey)KeyboardLayout.PlaceOf(key)));
         }
 
         Span<char> units = stackalloc char[2];

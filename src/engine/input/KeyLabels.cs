@@ -32,6 +32,9 @@ public static class KeyLabels
         return keys.Count > 0 ? keys[0] : Key.None;
     }
 
+    /// <summary>Where the player finds a letter on his own keyboard.</summary>
+    public static Key KeyWith(string letter) => KeyboardLayout.KeyWith(letter) ?? Parse(letter);
+
     public static string LabelOf(Key key) =>
         KeyboardLayout.LetterOf(key) ?? (key == Key.Space ? Localisation.Translate("Key.Space") : null) ?? s_labels.GetValueOrDefault(key) ?? key.ToString();
 

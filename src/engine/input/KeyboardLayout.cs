@@ -5,6 +5,7 @@ using Tovan.Engine.Drawing;
 namespace Tovan.Engine;
 
 /// <summary>What the player's keyboard has printed on a key: where others have a W, the French have a Z.</summary>
+/// <remarks>Keys are places. Only a letter or sign that this keyboard has among the signs, as the French M, is looked for there; those that drive stay where the hand lies.</remarks>
 internal static unsafe class KeyboardLayout
 {
     /// <summary>Seconds until the player may have chosen another one.</summary>
@@ -22,9 +23,17 @@ internal static unsafe class KeyboardLayout
         (51, [Key.Backslash, Key.Z, Key.X, Key.C, Key.V, Key.B, Key.N, Key.M, Key.Comma, Key.Period, Key.Slash]),
     ];
 
+    private static readonly Key[] s_driving = [Key.W, Key.A, Key.S, Key.D, Key.Q, Key.E];
+    private static readonly Key[] s_sought = [.. Enum.GetValues<Key>().Where(static key => key is >= Key.A and <= Key.Z && !s_driving.Contains(key)), Key.Minus, Key.Equal];
+    private static readonly Key[] s_signs = [Key.Minus, Key.Equal, Key.Comma, Key.Period, Key.Slash, Key.Semicolon, Key.Apostrophe, Key.Grave, Key.LeftBracket, Key.RightBracket, Key.Backslash];
+
+    // By the key that the game means. Those that are missing lie where they always do.
     private static readonly Dictionary<Key, string> s_letters = [];
+    private static readonly Dictionary<Key, Key> s_places = [];
+    private static readonly Dictionary<Key, Key> s_meant = [];
     private static double s_readAt = double.NegativeInfinity;
     private static nint s_display;
+    private static int s_known;
 
     /// <summary>None where it is the one that all keyboards know: digits, and letters beside those of another alphabet.</summary>
     public static string? LetterOf(Key key)
@@ -34,18 +43,61 @@ internal static unsafe class KeyboardLayout
             return fed;
         }
 
+        Refresh();
+        return s_letters.GetValueOrDefault(key);
+    }
+
+    public static Key? KeyWith(string letter)
+    {
+        foreach ((Key key, string own) in s_letters)
+        {
+            if (own == letter)
+            {
+                return key;
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>Where the window finds it.</summary>
+    public static Key PlaceOf(Key key) => s_places.GetValueOrDefault(key, key);
+
+    /// <summary>What the game takes a key of the window for.</summary>
+    public static Key MeantBy(Key place) => s_meant.GetValueOrDefault(place, place);
+
+    /// <summary>Asks the system again if the last answer is old.</summary>
+    public static void Refresh()
+    {
         if (Window.IsOpen && OperatingSystem.IsLinux() && Clock.RealTime - s_readAt > Fresh)
         {
             s_readAt = Clock.RealTime;
             Read();
         }
+    }
 
-        return s_letters.GetValueOrDefault(key);
+    private static void FindSigns()
+    {
+        s_places.Clear();
+        s_meant.Clear();
+        foreach (Key key in s_sought)
+        {
+            string wanted = key == Key.Minus ? "-" : key == Key.Equal ? "+" : key.ToString();
+            if (s_letters.GetValueOrDefault(key, wanted) != wanted && Array.Find(s_signs, sign => s_letters.GetValueOrDefault(sign) == wanted) is var other && other != Key.None)
+            {
+                (s_letters[key], s_letters[other]) = (wanted, s_letters[key]);
+                (s_places[key], s_places[other]) = (PlaceOf(other), PlaceOf(key));
+            }
+        }
+
+        foreach ((Key key, Key place) in s_places)
+        {
+            s_meant[place] = key;
+        }
     }
 
     private static void Read()
     {
-        s_letters.Clear();
         try
         {
             s_display = s_display == 0 ? XOpenDisplay(0) : s_display;
@@ -64,6 +116,19 @@ internal static unsafe class KeyboardLayout
                 return;
             }
 
+            // SPEED: nearly always it is the same keyboard.
+            HashCode hash = default;
+            hash.Add(column);
+            hash.AddBytes(new ReadOnlySpan<byte>(signs, (LastCode - FirstCode + 1) * columns * sizeof(nuint)));
+            int read = hash.ToHashCode();
+            if (read == s_known)
+            {
+                _ = XFree(signs);
+                return;
+            }
+
+            s_known = read;
+            s_letters.Clear();
             foreach ((int first, Key[] keys) in s_rows)
             {
                 for (int i = 0; i < keys.Length; i++)
@@ -77,6 +142,7 @@ internal static unsafe class KeyboardLayout
             }
 
             _ = XFree(signs);
+            FindSigns();
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {

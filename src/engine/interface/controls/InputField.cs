@@ -221,7 +221,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     private void RunShortcut()
     {
         (int from, int to) = Selected;
-        if (Input.WentDown(Key.A))
+        if (Input.WentDown(KeyLabels.KeyWith("A")))
         {
             (_anchor, _caret) = (0, _value.Length);
             ShowCaret();
