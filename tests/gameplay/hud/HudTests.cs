@@ -163,6 +163,29 @@ public sealed class HudTests : FreshWorld
         Assert.Empty(_log.Errors);
     }
 
+    /// <summary>The shop takes the whole height of the right side.</summary>
+    [Fact]
+    public void No_sheet_beside_the_road_pushes_a_mark_off_the_screen()
+    {
+        RectTransform screen = (RectTransform)PanelMgr.Inst.FullScreenCanvas!.Transform;
+        RectTransform sheet = new SceneObject("Sheet").AddComponent<RectTransform>();
+        sheet.SetParent(_hud.OwnerRectTransform, keepWorldPose: false);
+        (sheet.AnchorMin, sheet.AnchorMax) = (new Vector2(0.55f, 0.03f), new Vector2(0.98f, 0.95f));
+        (sheet.OffsetMin, sheet.OffsetMax) = (default, default);
+        Voices.Add(sheet, VoiceKind.Panel);
+        Waypoint thing = Kernel.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;
+        thing.VerticalViewAngle = 0;
+        thing.Config = new WaypointConfig { ShowDistanceOffScreen = true, UIOffsetLeftRightTopBottom = default };
+        for (float up = 0.1f; up < 1; up += 0.1f)
+        {
+            thing.Transform.Position = Camera.Main!.ViewportToWorld(new Vector3(0.7f, up, 100));
+            Frames(4);
+            Engine.Maths.Rect place = screen.BoundsOf(thing.UI!.Rect);
+            Assert.False(place.Overlaps(screen.BoundsOf(sheet)) && place.Centre.X > screen.BoundsOf(sheet).X + 8, $"covered at {up}");
+            Assert.InRange(place.YMax, screen.Rect.Y, screen.Rect.YMax + 1);
+        }
+    }
+
     [Fact]
     public void Marks_at_one_place_stand_above_each_other()
     {
