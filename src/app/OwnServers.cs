@@ -81,6 +81,7 @@ internal static class OwnServers
         }
 
         PrivateLines.Folder = ServersHome.Usual.Folder;
+        ServerConfig.OffersOtherVersion = !visit.Welcome.OffersUpdatesOnly && visit.Welcome.Build != Greeting.ThisBuild;
         UseAddress(visit.Welcome.HttpAddress);
         if (visit.Welcome.NewNumbers is { } numbers)
         {

@@ -287,6 +287,17 @@ public sealed class UpdateTests : FirstScene
     }
 
     [Fact]
+    public void Content_of_older_servers_is_no_update()
+    {
+        Offer(Road, "older road");
+        Tovan.Network.Configs.ServerConfig.OffersOtherVersion = true;
+        Start();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("old road", Assets.ReadText(Road));
+        Tovan.Network.Configs.ServerConfig.OffersOtherVersion = false;
+    }
+
+    [Fact]
     public void A_damaged_file_of_the_game_is_named()
     {
         InstallWholeGame();

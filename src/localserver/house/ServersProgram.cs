@@ -104,12 +104,12 @@ public static class ServersProgram
             string http = await address.Task.ConfigureAwait(false);
             if (game is { OldHome: null, NotesOfNewAccounts: "" } && !all.Task.IsCompleted)
             {
-                return new Welcome(Greeting.ThisBuild, http, null);
+                return new Welcome(Greeting.ThisBuild, http, null, OffersUpdatesOnly: true);
             }
 
             LocalServers ready = await all.Task.ConfigureAwait(false);
             ready.NoteWithNewAccounts(game.NotesOfNewAccounts);
-            return new Welcome(Greeting.ThisBuild, http, game.OldHome is { } old ? ready.TakeAccountsFrom(old) : null);
+            return new Welcome(Greeting.ThisBuild, http, game.OldHome is { } old ? ready.TakeAccountsFrom(old) : null, OffersUpdatesOnly: true);
         }
     }
 

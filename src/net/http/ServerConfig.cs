@@ -36,6 +36,9 @@ public static class ServerConfig
     /// <summary>Why these servers keep nothing of what is played on them, in the player's language; none when they do, or when he has heard it.</summary>
     public static Func<string>? KeepsNothing { get; set; }
 
+    /// <summary>These servers belong to another version of the game, and offer that one's own content as if it were an update.</summary>
+    public static bool OffersOtherVersion { get; set; }
+
     /// <summary>None when the properties name a region that is not in the list.</summary>
     public static RegionInfo? CurrentRegionInfo { get; private set; }
 

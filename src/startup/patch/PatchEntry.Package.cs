@@ -117,7 +117,7 @@ public sealed partial class PatchEntry
             string newestCode = Path.Combine(PackageUpdater.FolderOf(packageName), $"{App.Version}.code");
             PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Kernel.Log))
             {
-                IsOfUse = static file => CodeUpdate.IsTaken || !file.Path.StartsWith(SignedCode.Folder, StringComparison.Ordinal),
+                IsOfUse = static file => !ServerConfig.OffersOtherVersion && (CodeUpdate.IsTaken || !file.Path.StartsWith(SignedCode.Folder, StringComparison.Ordinal)),
                 FindFault = files => CodeUpdate.IsTaken ? CodeUpdate.FindFault(files, newestCode) : null,
             };
             _updaters[packageName] = updater;
