@@ -169,7 +169,7 @@ public sealed class UpdateTests : FirstScene
         Assert.Equal("new road", Assets.ReadText(Road));
 
         string trial = Path.Combine(DataFolder.Path, "packages", EntryConst.DefaultPackageName, $"{App.Version}.trying");
-        File.WriteAllText(trial, File.ReadAllText(trial)[..65] + "elsewhere");
+        File.WriteAllText(trial, File.ReadAllText(trial)[..65] + "elsewhere 0");
         Restart();
         WaitForBox();
         Assert.Equal(BaseTranslater.GetTRANS("BaseLoadingBox_UpdateSetAside"), BoxText);

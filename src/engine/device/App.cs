@@ -12,7 +12,6 @@ public static class App
 
     private static LastResort? s_lastResort;
     private static bool s_hadFocus = true;
-    private static bool s_startsAnew;
 
     static App() => FrameLoop.AddHook(FramePhase.FrameBegin, WatchFocus, -1000);
 
@@ -45,6 +44,9 @@ public static class App
     public static bool IsPaused { get; private set; }
 
     public static bool HasFocus => s_hadFocus;
+
+    /// <summary>The program ends only to be started again.</summary>
+    internal static bool IsStartingAnew { get; private set; }
 
     /// <summary>Asked for by <see cref="Quit"/>; the main program leaves its loop then.</summary>
     public static bool IsQuitRequested { get; private set; }
@@ -103,7 +105,7 @@ public static class App
         FrameLoop.Reset();
         Guard.Tell(Closing, static listener => listener());
         Window.Close();
-        if (s_startsAnew)
+        if (IsStartingAnew)
         {
             // Only now: the new one reads what this one has kept, and needs its ports.
             Preferences.Save();
@@ -115,7 +117,7 @@ public static class App
     /// <summary>Ends the program like <see cref="Quit"/> and starts it anew with the same arguments.</summary>
     public static void Restart()
     {
-        s_startsAnew = true;
+        IsStartingAnew = true;
         Quit();
     }
 

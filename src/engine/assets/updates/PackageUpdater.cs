@@ -61,9 +61,18 @@ public sealed class PackageUpdater
     public static ContentFiles? FindLast(string folder, bool isProven)
     {
         string manifest = ManifestIn(folder);
-        return File.Exists(manifest) && (isProven || new PackageTrial(TrialIn(folder)).FindFailed() is null)
-            ? FilesOf(PackageManifest.Read(File.ReadAllBytes(manifest)), folder)
-            : null;
+        PackageTrial trial = new(TrialIn(folder));
+        if (!File.Exists(manifest) || (!isProven && trial.FindFailed() is not null))
+        {
+            return null;
+        }
+
+        if (!isProven)
+        {
+            trial.Continue();
+        }
+
+        return FilesOf(PackageManifest.Read(File.ReadAllBytes(manifest)), folder);
     }
 
     /// <summary>Takes the last complete update into use, unless the game did not get far with it. False when there is no content at all.</summary>
@@ -96,6 +105,7 @@ public sealed class PackageUpdater
             }
             else
             {
+                _trial.Continue();
                 Use(last);
             }
         }
