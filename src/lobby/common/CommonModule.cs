@@ -35,6 +35,9 @@ public sealed partial class CommonModule : BaseSubModule
     private bool _isMatching;
     private bool _isWaitingStart;
 
+    /// <summary>From which the way leads into the match that was found.</summary>
+    private int _startingRid;
+
     /// <summary>Server time in milliseconds; 0 while no match is looked for.</summary>
     public long BeginMatchMs;
 
@@ -151,6 +154,7 @@ public sealed partial class CommonModule : BaseSubModule
     {
         _isMatching = false;
         _isWaitingStart = true;
+        _startingRid = GamePlay?.RoomInfo?.Rid ?? 0;
         if (showsSuccess)
         {
             Kernel.Inst.UI!.OpenPanel(PanelName.MatchingSuccessPanel);
@@ -216,6 +220,12 @@ public sealed partial class CommonModule : BaseSubModule
     {
         ReportPersonState(Lobby.GetCurrentState() is InGameModule);
         RoomInfoData? room = GamePlay?.RoomInfo;
+        if (_isWaitingStart && (room?.Rid ?? 0) != _startingRid && room?.GameMode != (int)GameMode.FreeRoam)
+        {
+            // He has left, or was sent away: that match begins without him.
+            EndWaitingStart();
+        }
+
         SetRoomMatchingState(room?.State == RoomIsMatching, room?.StartMatchTime ?? 0);
     }
 
