@@ -37,15 +37,11 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
 
         game.Change(() => Self(game).Session = "");
         WholeGame.TryPress(PanelName.HallPanel, "BtnFriend");
-        if (areOthers)
-        {
-            // His room is gone as well: the hall makes another one, whatever he was looking at.
-            Run(game, 2);
-            Assert.True(_person.IsInHall);
-            WholeGame.TryPress(PanelName.HallPanel, "BtnFriend");
-        }
-
         RunUntil(game, () => WholeGame.IsOpen(PanelName.FriendPanel), 5, "the friends");
+
+        // Where his room is gone as well, he gets another one without leaving what he looks at.
+        Run(game, 2);
+        Assert.True(WholeGame.IsOpen(PanelName.FriendPanel));
     }
 
     /// <summary>Refused at once, or without an answer.</summary>
