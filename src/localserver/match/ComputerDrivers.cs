@@ -47,7 +47,8 @@ internal sealed class ComputerDrivers(LiveMatch match)
             bool isTeam = Battle is { IsTeams: true };
             computer.Seat.RobotProp.StrategyId = isMild ? (isTeam ? Rules.MildTeamTree : Rules.MildTree) : isTeam ? Rules.StrongTeamTree : Rules.StrongTree;
             int[] cars = [.. match.World.Catalogue.CarsOfLevel(1)];
-            computer.Seat.Car = new CarInfo { Id = cars[match.Random.Next(cars.Length)], Level = 1 };
+            computer.FirstCar = cars[match.Random.Next(cars.Length)];
+            computer.Seat.Car = new CarInfo { Id = computer.FirstCar, Level = 1 };
             index++;
         }
     }

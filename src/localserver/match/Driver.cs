@@ -91,6 +91,9 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
 
     public long OutSinceMs { get; set; }
 
+    /// <summary>With which he began, and begins anew when he is brought back.</summary>
+    public int FirstCar { get; set; } = seat.Car.Id;
+
     public bool ReachedFinal { get; set; }
 
     public void SetState(CharacterState state) => Seat.CharacterState = (int)state;

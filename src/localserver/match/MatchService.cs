@@ -90,6 +90,7 @@ internal sealed class MatchService(World world)
                     throw new Refusal(Refusal.Conflict, "It is too late to choose.");
                 }
 
+                driver.FirstCar = request.CarId;
                 battle.GiveCar(driver, request.CarId);
                 break;
             case (SelectCarOption.SelectCarOptionPk, Battle battle):

@@ -374,8 +374,10 @@ public sealed class BattleTests : FreshWorld
     [Fact]
     public void A_beaten_teammate_can_be_bought_back()
     {
-        Battle match = Begin(100022);
-        int mate = _anna.State.Players.First(seat => seat.Team == _anna.Seat.Team && seat.Uid != _anna.Uid).Uid;
+        Battle match = _servers.StartBattle(100022, _anna, _ben);
+        Assert.Equal(200, _ben.Ask(MatchOperations.SelectCar, new SelectCarReq { OptionType = 1, CarId = 1002 }));
+        _servers.RunUntil(() => match.IsRunning, 60, "the race");
+        int mate = _ben.Uid;
         ReviveTeammateReq revive = new() { Uid = mate, ShopId = 2, Pos = ScriptedPlayer.ToWire(match.Field.Shops[2]) };
         Put(match, _anna, match.Field.Shops[2]);
         Assert.Equal(409, _anna.Ask(MatchOperations.ReviveTeammate, revive));
@@ -387,7 +389,8 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal(200, _anna.Ask(MatchOperations.ReviveTeammate, revive));
         _anna.Listen();
         Player back = _anna.SeatOf(mate);
-        Assert.Equal((50, (int)AliveState.AliveStateAlive, 0, 1001), (_anna.Own.Gold, back.AliveState, back.Rank, back.Car.Id));
+        Assert.Equal((50, (int)AliveState.AliveStateAlive, 0, 1002), (_anna.Own.Gold, back.AliveState, back.Rank, back.Car.Id));
+        Assert.Equal(0, match.Get(mate).OutSinceMs);
     }
 
     [Theory]

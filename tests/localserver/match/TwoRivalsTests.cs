@@ -18,6 +18,15 @@ public sealed class TwoRivalsTests : FreshWorld
             two.Servers.Run(0.5);
             two.AssertWinner(two.Anna);
         },
+        ["both arrive in the same instant: who was reported first wins"] = two =>
+        {
+            two.Race();
+            two.DriveToGoal(two.Anna, two.Ben);
+            Assert.Equal(200, two.Finish(two.Ben, late: 0));
+            Assert.Equal(200, two.Finish(two.Anna, late: 0));
+            two.Servers.Run(0.5);
+            two.AssertWinner(two.Ben);
+        },
         ["nobody arrives: the nearer one wins when the time is over"] = two =>
         {
             two.Race();

@@ -137,7 +137,7 @@ internal sealed class Duels(Battle match)
             throw new Refusal(Refusal.Conflict, "You are not there yet.");
         }
 
-        racer.Arrive(saidMs, duel.Info.StartRunningTimeMs, match.NowMs, Rules.FastestMetresPerSecond);
+        racer.Arrive(duel.All, saidMs, duel.Info.StartRunningTimeMs, match.NowMs, Rules.FastestMetresPerSecond);
         PKPlayer line = LineOf(duel, racer);
         line.Completed = true;
         line.CurrentCheckPoint = 1;

@@ -66,7 +66,7 @@ internal sealed class FinalRace(Battle match)
             throw new Refusal(Refusal.Conflict, "You are not there yet.");
         }
 
-        racer.Arrive(saidMs, Told.RunningTimeMs, match.NowMs, match.Rules.Duel.FastestMetresPerSecond);
+        racer.Arrive(_racers, saidMs, Told.RunningTimeMs, match.NowMs, match.Rules.Duel.FastestMetresPerSecond);
         long totalMs = racer.ArrivedMs - Told.RunningTimeMs;
         Told.CompleteList.Add(new FinalDuelCompletePlayerInfo { Uid = driver.Uid, TotalTimeMs = totalMs });
         Told.PendingPlayers.Add(new FinalDuelPendingPlayerInfo { Uid = driver.Uid, FinishTimestampMs = racer.ArrivedMs, TotalTimeMs = totalMs });

@@ -40,10 +40,17 @@ internal sealed class Racer(Driver driver)
     /// <summary>For what the server itself has seen or reckoned.</summary>
     public void ArriveAt(long ms) => ArrivedMs = ms;
 
+    /// <param name="field">All who race with him. Of two in one instant the one who was reported first is ahead.</param>
     /// <param name="saidMs">What the client reports, which may be wrong or forged.</param>
-    public void Arrive(long saidMs, long startMs, long nowMs, float fastestMetresPerSecond)
+    public void Arrive(IEnumerable<Racer> field, long saidMs, long startMs, long nowMs, float fastestMetresPerSecond)
     {
         long earliest = startMs + (long)(Way / fastestMetresPerSecond * 1000);
-        ArrivedMs = Math.Clamp(saidMs, Math.Min(earliest, nowMs), nowMs);
+        long ms = Math.Clamp(saidMs, Math.Min(earliest, nowMs), nowMs);
+        while (field.Any(other => other.ArrivedMs == ms))
+        {
+            ms++;
+        }
+
+        ArrivedMs = ms;
     }
 }

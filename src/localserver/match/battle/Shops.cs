@@ -109,7 +109,8 @@ internal sealed class Shops(Battle match)
         mate.Own.WatchingTarget = 0;
         mate.Own.TotalReviveCount++;
         mate.LastFunMs = match.NowMs;
-        match.GiveCar(mate, match.Rules.FirstCar);
+        mate.OutSinceMs = 0;
+        match.GiveCar(mate, mate.FirstCar);
         match.Motion.Put(mate, place, driver.Place);
         match.Broadcast(BroadcastType.BroadcastTypeRevive, driver.Uid, [mate.Uid], []);
     }

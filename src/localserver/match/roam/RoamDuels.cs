@@ -111,7 +111,7 @@ internal sealed class RoamDuels(FreeRoam match)
             throw new Refusal(Refusal.Conflict, "You are not there yet.");
         }
 
-        racer.Arrive(saidMs, duel.StateStartTimestampMs, match.NowMs, match.Rules.Duel.FastestMetresPerSecond);
+        racer.Arrive([source, target], saidMs, duel.StateStartTimestampMs, match.NowMs, match.Rules.Duel.FastestMetresPerSecond);
         FreeRoamPkPlayer line = racer == source ? duel.SourcePlayer : duel.TargetPlayer;
         line.FinishTimestampMs = racer.ArrivedMs;
         line.TotalDurationMs = racer.ArrivedMs - duel.StateStartTimestampMs;
