@@ -9,7 +9,7 @@ using GroundType = Tovan.Vantorra.Car.GroundType;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>Players near each other hear each other's tyres.</summary>
+/// <summary>Players near each other hear each other's tyres, and see the marks of locked ones.</summary>
 internal sealed class CustomNetSync : IMatchService
 {
     private const float SyncIntervalSecond = 0.3f;
@@ -29,7 +29,7 @@ internal sealed class CustomNetSync : IMatchService
         _lifetime.Listen<PushBroadcastNearby>(OnBroadcastNearby);
     }
 
-    /// <summary>Once all four wheels slip, at most every 0.3 s.</summary>
+    /// <summary>Once all four wheels slip or one is locked or spins, at most every 0.3 s.</summary>
     public void OnUpdate(float dt)
     {
         if (!_carController || (_timer += dt) < SyncIntervalSecond)
@@ -39,7 +39,8 @@ internal sealed class CustomNetSync : IMatchService
 
         _timer = SyncIntervalSecond;
         if (_carController is not { FL_Wheel: { } frontLeft, FR_Wheel: { } frontRight, BL_Wheel: { } backLeft, BR_Wheel: { } backRight }
-            || MathF.Min(MathF.Min(frontLeft.SlipNormalized, frontRight.SlipNormalized), MathF.Min(backLeft.SlipNormalized, backRight.SlipNormalized)) < LeastSlip)
+            || (MathF.Min(MathF.Min(frontLeft.SlipNormalized, frontRight.SlipNormalized), MathF.Min(backLeft.SlipNormalized, backRight.SlipNormalized)) < LeastSlip
+                && !frontLeft.HasForwardSlip && !frontRight.HasForwardSlip && !backLeft.HasForwardSlip && !backRight.HasForwardSlip))
         {
             return;
         }
