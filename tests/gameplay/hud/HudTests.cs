@@ -134,11 +134,11 @@ public sealed class HudTests : FreshWorld
     }
 
     [Theory]
-    [InlineData(0, 100, 0.5, 0.5, true, "100M")] // straight ahead
-    [InlineData(30, 100, 0.65, 0.5, true, "104M")] // to the right of that
-    [InlineData(0, 1400, 0.5, 0.5, true, "1.4KM")]
-    [InlineData(0, -100, 0.71, 0.306, true, "100M")] // behind: below, beside the own car
-    [InlineData(0, 100, 0.5, 0.5, false, "100M")] // a limit of 50 m
+    [InlineData(0, 100, 0.5, 0.5, true, "100 m")] // straight ahead
+    [InlineData(30, 100, 0.65, 0.5, true, "104 m")] // to the right of that
+    [InlineData(0, 1400, 0.5, 0.5, true, "1.4 km")]
+    [InlineData(0, -100, 0.71, 0.306, true, "100 m")] // behind: below, beside the own car
+    [InlineData(0, 100, 0.5, 0.5, false, "100 m")] // a limit of 50 m
     public void A_marker_lies_over_its_thing(float x, float z, float across, float up, bool isUnlimited, string distance)
     {
         Waypoint thing = Kernel.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;

@@ -237,13 +237,13 @@ public class WaypointUI : Component
         int whole = (int)MathF.Round(metres, MidpointRounding.AwayFromZero);
         if (whole < s_metres.Length)
         {
-            return s_metres[whole] ??= string.Create(CultureInfo.InvariantCulture, $"{whole}M");
+            return s_metres[whole] ??= string.Create(CultureInfo.InvariantCulture, $"{whole} m");
         }
 
         int tenths = (int)MathF.Round(metres / 100, MidpointRounding.AwayFromZero);
         return tenths >= KnownFar ? MakeFar(tenths) : s_kilometres[tenths] ??= MakeFar(tenths);
 
-        static string MakeFar(int tenths) => string.Create(CultureInfo.InvariantCulture, $"{tenths / 10f:F1}KM");
+        static string MakeFar(int tenths) => string.Create(CultureInfo.InvariantCulture, $"{tenths / 10f:F1} km");
     }
 
     private void FarUpdateUI(WaypointConfig config)
