@@ -118,8 +118,6 @@ internal sealed class GameCatalogue(ContentFiles files)
     /// <summary>What lies about in free roam, to be collected.</summary>
     public RewardArea[] RoamRewards => field ??= Read<RewardPoints>(files, "points/points_rewarditem_freeroam.json").area!;
 
-    private static bool IsForCoins(CarConfig car) => car.Gettype == (int)Pb.ObtainMethodType.Coin;
-
     /// <summary>Also what is otherwise read when somebody asks for it, so that a fault shows now.</summary>
     public void ReadAll()
     {
@@ -128,6 +126,8 @@ internal sealed class GameCatalogue(ContentFiles files)
         _ = RoamRewards;
         _ = CarsAfterLessons;
     }
+
+    private static bool IsForCoins(CarConfig car) => car.Gettype == (int)Pb.ObtainMethodType.Coin;
 
     private static JsonElement ReadTable(ContentFiles files, string name) => Read(files, static text => JsonElement.Parse(text, TableForm), $"tables/{name}.json");
 

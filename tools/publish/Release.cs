@@ -62,9 +62,9 @@ internal sealed class Release
             throw new FormatException($"This build needs {fresh}, which the released one does not bring. Release a new installation.");
         }
 
-        if (!released.Knows(key))
+        if (!released.Knows(key) || !Knows(key))
         {
-            throw new FormatException("The released build does not name the public half of this key, so its players would never take the code.");
+            throw new FormatException("Both builds, the released one and this, must name the public half of this key: players would not take the code, or none after it.");
         }
 
         SortedDictionary<string, byte[]> files = LoadDll.Pack([.. _own.Select(name => (name, File.ReadAllBytes(ImageOf(name)), released._own.Contains(name) ? File.ReadAllBytes(released.ImageOf(name)) : null))]);

@@ -125,29 +125,6 @@ internal sealed class Accounts : IDisposable
         _isClosed = true;
     }
 
-    /// <summary>Those who have gone with an update stay as friends of whoever knows them.</summary>
-    private void MeetComputers()
-    {
-        foreach (ComputerPlayer computer in _catalogue.ComputerPlayers)
-        {
-            Account account = _computers.GetValueOrDefault(computer.Uid) ?? Make(computer.Uid, guestKey: "");
-            account.Profile.UserBaseInfo = new UserBaseInfo
-            {
-                Uid = computer.Uid,
-                Nickname = computer.Name,
-                Gender = computer.Gender,
-                HeadImg = computer.Face,
-                DisplayedCar = computer.Car,
-            };
-            RankingLevelInfo rank = account.Profile.RankLevel;
-            rank.Score = rank.BestScore = computer.Score;
-            rank.Level = rank.BestLevel = _catalogue.RankOf(computer.Score);
-            account.Extra.FreePlayBestScore = computer.Stunts;
-            account.Extra.MatchRating.RecordCount = 1;
-            _computers[computer.Uid] = account;
-        }
-    }
-
     /// <summary>The accounts of an account file and its changes, as the last run has left them.</summary>
     public static AccountFile Read(string file)
     {
@@ -218,6 +195,29 @@ internal sealed class Accounts : IDisposable
 
         Settle(Everybody);
         return all.Numbers;
+    }
+
+    /// <summary>Those who have gone with an update stay as friends of whoever knows them.</summary>
+    private void MeetComputers()
+    {
+        foreach (ComputerPlayer computer in _catalogue.ComputerPlayers)
+        {
+            Account account = _computers.GetValueOrDefault(computer.Uid) ?? Make(computer.Uid, guestKey: "");
+            account.Profile.UserBaseInfo = new UserBaseInfo
+            {
+                Uid = computer.Uid,
+                Nickname = computer.Name,
+                Gender = computer.Gender,
+                HeadImg = computer.Face,
+                DisplayedCar = computer.Car,
+            };
+            RankingLevelInfo rank = account.Profile.RankLevel;
+            rank.Score = rank.BestScore = computer.Score;
+            rank.Level = rank.BestLevel = _catalogue.RankOf(computer.Score);
+            account.Extra.FreePlayBestScore = computer.Stunts;
+            account.Extra.MatchRating.RecordCount = 1;
+            _computers[computer.Uid] = account;
+        }
     }
 
     private void Settle(IEnumerable<Account> accounts)
