@@ -14,7 +14,19 @@ public static class GuestFile
         PrivateStorage.Restrict(s_file);
         try
         {
-            return File.Exists(s_file) && File.ReadAllLines(s_file) is [var owner, var number, ..] && (owner == key || HasMoved(owner)) ? number : "";
+            if (!File.Exists(s_file) || File.ReadAllLines(s_file) is not [var owner, var number, ..])
+            {
+                return "";
+            }
+
+            if (owner != key && HasMoved(owner))
+            {
+                // From here on the number belongs to the new place: a copy of it is somebody else.
+                Write(key, number);
+                return number;
+            }
+
+            return owner == key ? number : "";
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -51,6 +51,7 @@ public sealed class AccountTests : FreshWorld
         string number = new AccountManager().GetDeviceUniqueIdentifier();
         Assert.Equal(isSame, number == "123");
         Assert.Equal(number, new AccountManager().GetDeviceUniqueIdentifier());
+        Assert.Equal([AccountManager.DesktopKey, number], File.ReadAllLines(Path.Combine(DataFolder.Path, "guest.txt")));
     }
 
     [Fact]
