@@ -23,6 +23,9 @@ public sealed record QualityLevel
     /// <summary>Pixels along a side of the shadow map; 0 draws none.</summary>
     public int ShadowSize { get; init; } = 2048;
 
+    /// <summary>Where fine shadows give way to coarse ones, as a part of the way to the last of them.</summary>
+    public float ShadowSplit { get; init; } = 0.18f;
+
     /// <summary>Things cast shadows as far as one can tell, not only around the camera.</summary>
     public bool HasFarShadows { get; init; } = true;
 

@@ -20,6 +20,13 @@ public static class GraphicsBullshit
         set => Quality.Current = Quality.Current with { ShadowSize = value };
     }
 
+    /// <summary>Where fine shadows give way to coarse ones, as a part of the way to the last of them.</summary>
+    public static float Cascade2Split
+    {
+        get => Quality.Current.ShadowSplit;
+        set => Quality.Current = Quality.Current with { ShadowSplit = Math.Clamp(value, 0.05f, 1) };
+    }
+
     public static bool SoftShadowsEnabled
     {
         get => Quality.Current.ShadowTaps > 1;

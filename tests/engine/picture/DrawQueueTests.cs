@@ -144,7 +144,7 @@ public class DrawQueueTests
         Show(new Material(), toSun * 600).Transform.LocalScale = new Vector3(100);
         _view.Eye = default;
         _view.IsShadow = true;
-        _view.Frustum = ShadowMap.Casters(ShadowMap.Turn(toSun), default, ShadowMap.Reach);
+        _view.Frustum = ShadowMap.Casters(ShadowMap.Turn(toSun), default, reach: 34);
         Gather();
         Assert.Equal(1, _queue.InstanceCount);
     }

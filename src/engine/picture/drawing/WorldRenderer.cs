@@ -289,12 +289,12 @@ public static class WorldRenderer
 
     private static void DrawShadows(QualityLevel quality, Vector3 toSun, ref FrameUniforms frame)
     {
-        s_shadow.Prepare(quality.ShadowSize);
+        s_shadow.Prepare(quality.ShadowSize, quality.ShadowSplit);
         s_shadow.Clear();
         Matrix4x4 turn = ShadowMap.Turn(toSun);
-        Vector3 near = s_shadow.Middle(ShadowCentre(ShadowMap.Reach), turn, ShadowMap.Reach);
-        frame.SunView = ShadowMap.View(turn, near, s_view.Eye, ShadowMap.Reach);
-        frame.Shadow = new Vector4(1f / s_shadow.Size, s_shadow.TexelMetres, ShadowMap.Reach, ShadowMap.Reach * 2.2f);
+        Vector3 near = s_shadow.Middle(ShadowCentre(s_shadow.Reach), turn, s_shadow.Reach);
+        frame.SunView = ShadowMap.View(turn, near, s_view.Eye, s_shadow.Reach);
+        frame.Shadow = new Vector4(1f / s_shadow.Size, s_shadow.TexelMetres, s_shadow.Reach, s_shadow.Reach * 2.2f);
         DrawShadows(frame, turn, near, isFar: false);
         if (quality.HasFarShadows)
         {
@@ -302,14 +302,14 @@ public static class WorldRenderer
             far.Z = near.Z;
             DrawShadows(frame, turn, far, isFar: true);
             Vector3 offset = (near - far) / ShadowMap.FarReach;
-            frame.FarShadow = new Vector4(ShadowMap.Reach / ShadowMap.FarReach, offset.X, offset.Y, 0);
+            frame.FarShadow = new Vector4(s_shadow.Reach / ShadowMap.FarReach, offset.X, offset.Y, 0);
             frame.Shadow.W = ShadowMap.FarReach * 2;
         }
     }
 
     private static void DrawShadows(FrameUniforms frame, in Matrix4x4 turn, Vector3 middle, bool isFar)
     {
-        float reach = isFar ? ShadowMap.FarReach : ShadowMap.Reach;
+        float reach = isFar ? ShadowMap.FarReach : s_shadow.Reach;
         s_sunView.Frustum = ShadowMap.Casters(turn, middle, reach);
         s_sunView.Eye = s_view.Eye;
         s_sunView.Forward = s_view.Forward;

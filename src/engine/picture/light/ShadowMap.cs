@@ -8,9 +8,7 @@ namespace Tovan.Engine.Picture;
 /// <summary>The depth that the sun sees, in one texture: a fine square around the camera on the left, a wide one on the right.</summary>
 public sealed class ShadowMap
 {
-    /// <summary>Metres from the middle of the fine square to its edge.</summary>
-    public const float Reach = 34;
-
+    /// <summary>Metres from the middle of the wide square to its edge.</summary>
     public const float FarReach = 190;
 
     /// <summary>Metres towards the sun and away from it in which depths are told apart.</summary>
@@ -25,6 +23,9 @@ public sealed class ShadowMap
     private int _generation;
 
     public uint Texture => _texture;
+
+    /// <summary>Metres from the middle of the fine square to its edge.</summary>
+    public float Reach { get; private set; }
 
     public float TexelMetres => 2 * Reach / _size;
 
@@ -44,8 +45,10 @@ public sealed class ShadowMap
     /// <summary>All that can throw a shadow into a square of the map.</summary>
     public static Frustum Casters(in Matrix4x4 turn, Vector3 middle, float reach) => Frustum.FromViewProjection(View(turn, middle, default, reach, CastersReach));
 
-    public void Prepare(int size)
+    /// <param name="split">The fine square's side as a part of the wide one's.</param>
+    public void Prepare(int size, float split)
     {
+        Reach = FarReach * split;
         if (_size == size && _generation == Gl.Generation)
         {
             return;
