@@ -120,7 +120,7 @@ public static class WorldRenderer
         FillView(camera, height, quality);
         bool hasShadows = light && light.CastsShadows && quality.HasShadows && quality.ShadowSize > 0;
         ShaderVariant variant = new(!isWide, hasShadows ? quality.ShadowTaps : 0);
-        GatherAll(hasShadows);
+        GatherAll(camera, hasShadows);
         FrameUniforms frame = Uniforms(camera, light, toSun, width, height);
         SetSolidState();
         if (hasShadows)
@@ -194,7 +194,7 @@ public static class WorldRenderer
             : height / (2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360));
     }
 
-    private static void GatherAll(bool hasShadows)
+    private static void GatherAll(Camera camera, bool hasShadows)
     {
         s_queue.Clear();
         if (!hasShadows)
@@ -203,6 +203,14 @@ public static class WorldRenderer
         }
 
         Gather(s_view, s_queue);
+        for (int i = 0; i < ScreenFeatures.All.Count; i++)
+        {
+            if (ScreenFeatures.All[i] is { IsActive: true, IsDestroyed: false } feature)
+            {
+                feature.AddRenderPasses(camera, s_view, s_queue);
+            }
+        }
+
         s_queue.Close();
     }
 

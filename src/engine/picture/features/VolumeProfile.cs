@@ -12,5 +12,10 @@ public sealed class VolumeProfile : EngineObject
     /// <summary>How dark the corners are.</summary>
     public float Vignette { get; set; } = 0.2f;
 
-    public VolumeProfile Copy() => new() { Name = Name, PostExposure = PostExposure, Saturation = Saturation, Vignette = Vignette };
+    /// <summary>Settings of other kinds, one of each, for effects that came later.</summary>
+    public List<object> Components { get; private init; } = [];
+
+    public T? Get<T>() where T : class => Components.OfType<T>().FirstOrDefault();
+
+    public VolumeProfile Copy() => new() { Name = Name, PostExposure = PostExposure, Saturation = Saturation, Vignette = Vignette, Components = [.. Components] };
 }
