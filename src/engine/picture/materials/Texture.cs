@@ -84,14 +84,19 @@ public class Texture : EngineObject
     }
 
     /// <summary>Packs it on the graphics card to an eighth of the memory, until its pixels change. Not while a picture is drawn.</summary>
-    public void Compress()
+    /// <param name="hasAlpha">To a quarter, with its alpha; else that is lost.</param>
+    /// <returns>False where the card cannot read such blocks: the picture stays as it was.</returns>
+    public bool Compress(bool hasAlpha = false)
     {
         if (GPUTextureCompressor.EnableCompress && Handle != 0 && Width % GPUTextureCompressor.BlockSide == 0 && Height % GPUTextureCompressor.BlockSide == 0
-            && GPUTextureCompressor.Pack(this) is not 0 and var packed)
+            && GPUTextureCompressor.Pack(this, hasAlpha) is not 0 and var packed)
         {
             Gl.Api.DeleteTexture(_handle);
             _handle = packed;
+            return true;
         }
+
+        return false;
     }
 
     public byte[] EncodePng()
