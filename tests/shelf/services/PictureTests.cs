@@ -1,7 +1,6 @@
 using System.Numerics;
 using SceneToolkit;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Shelf.Tests;
