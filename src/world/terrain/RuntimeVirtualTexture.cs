@@ -8,6 +8,7 @@ public sealed class RuntimeVirtualTexture : Component
 {
     private readonly Queue<int> AvailableTextureIndices = new();
     private readonly SortedDictionary<long, int> Cache = [];
+    private bool _hasPages;
 
     public static RuntimeVirtualTexture? Instance { get; private set; }
 
@@ -35,6 +36,7 @@ public sealed class RuntimeVirtualTexture : Component
     /// <summary>Gives the node a page. False when none is left: it asks again later.</summary>
     public bool AllocatePhysicalTexture(int terrainSize, Node node)
     {
+        CreatePages();
         if (Cache.Remove(node.Hash, out int page))
         {
             node.PhysicalTextureIndex = page;
@@ -62,16 +64,7 @@ public sealed class RuntimeVirtualTexture : Component
         node.PhysicalTextureIndex = Node.UnallocatedIndex;
     }
 
-    protected override void OnCreated()
-    {
-        Instance = this;
-        for (int i = 0; i < TextureCount; i++)
-        {
-            AvailableTextureIndices.Enqueue(i);
-            PhysicalTextures_0.Add(new Texture(TextureResolution, TextureResolution) { Name = $"RgbsPhysicalTexture_{i}" });
-            PhysicalTextures_1.Add(new Texture(TextureResolution, TextureResolution) { Name = $"NohPhysicalTexture_{i}" });
-        }
-    }
+    protected override void OnCreated() => Instance = this;
 
     protected override void OnDestroyed()
     {
@@ -84,6 +77,23 @@ public sealed class RuntimeVirtualTexture : Component
         PhysicalTextures_0.Clear();
         PhysicalTextures_1.ForEach(DestroyNow);
         PhysicalTextures_1.Clear();
+    }
+
+    /// <summary>Only when the first one is asked for: until then whoever stands on the same object may change the settings.</summary>
+    private void CreatePages()
+    {
+        if (_hasPages)
+        {
+            return;
+        }
+
+        _hasPages = true;
+        for (int i = 0; i < TextureCount; i++)
+        {
+            AvailableTextureIndices.Enqueue(i);
+            PhysicalTextures_0.Add(new Texture(TextureResolution, TextureResolution) { Name = $"RgbsPhysicalTexture_{i}" });
+            PhysicalTextures_1.Add(new Texture(TextureResolution, TextureResolution) { Name = $"NohPhysicalTexture_{i}" });
+        }
     }
 
     private int AllocatePhysicalTextureIndex()

@@ -14,6 +14,9 @@ public sealed class TerrainQuadTree : Component
     /// <summary>Metres a second at which the smallest patches grow by their own size.</summary>
     private const float SpeedForOneSize = 3;
 
+    /// <summary>Metres a second; beyond that it has jumped, and what it sees now must be fine at once.</summary>
+    private const float FastestCamera = 200;
+
     private const float SpeedFadePerFrame = 0.975f;
 
     private static readonly Queue<Node> SharedNodeQueue = new(Enumerable.Range(0, SharedNodeCount).Select(static _ => new Node()));
@@ -115,6 +118,7 @@ public sealed class TerrainQuadTree : Component
         RemovedNodes.Clear();
         float speed = _FrameIndex == 0 || Clock.DeltaTime <= 0 ? 0 : Vector3.Distance(_CameraPosition, _lastCameraPosition) / Clock.DeltaTime;
         _lastCameraPosition = _CameraPosition;
+        speed = speed > FastestCamera ? 0 : speed;
         float target = Math.Clamp(speed * CameraSpeedFactorScale / SpeedForOneSize, 1, MaxNodeSizeTS) * MinNodeSizeTS;
         _ScaledMinNodeSize = MathF.Max(SpeedFadePerFrame * _ScaledMinNodeSize, target);
         _FrameIndex++;
