@@ -1,12 +1,13 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Terrain;
 using Tovan.Vantorra.World;
 
 namespace Tovan.Stage.Scenes;
 
-/// <summary>The terrain as patches of a quadtree with painted pages, which the matches do without: PACKED lets the graphics card pack the pages, SECOND shows those of the second tree, GROUND the ground of the matches in their place, to compare the cost.</summary>
+/// <summary>The terrain as patches of a quadtree with painted pages, which the matches do without: PACKED lets the graphics card pack the pages, SECOND shows those of the second tree, BOXES tells the sizes of its patches, LAYERS covers all with two kinds of ground, GROUND shows the ground of the matches in their place, to compare the cost, and SHAPE how steep that is.</summary>
 public sealed class Patches : StageScene
 {
     private const float Spacing = 10;
@@ -19,15 +20,24 @@ public sealed class Patches : StageScene
         eye.AddComponent<Camera>();
         eye.Transform.SetPose(new Vector3(-1400, WorldLand.Land.SurfaceAt(-1400, 1500) + 30, 1500), Engine.Maths.Rotations.FromEuler(6, 60, 0));
         eye.AddComponent<World.Flight>();
+        eye.AddComponent<Performance>();
         if (Environment.GetEnvironmentVariable("GROUND") is not null)
         {
             new SceneObject("Ground").AddComponent<GroundRenderer>().Land = WorldLand.Land;
             return;
         }
 
+        if (Environment.GetEnvironmentVariable("SHAPE") is not null)
+        {
+            SceneObject ground = new("Ground", typeof(GroundRenderer), typeof(BuiltinTerrainPreview));
+            ground.GetComponent<GroundRenderer>()!.Land = WorldLand.Land;
+            return;
+        }
+
         Vector2 corner = new(-WorldLand.HalfSide);
         SceneObject shared = new("Shared");
         shared.AddComponent<RuntimeVirtualTexture>().CompressTexture = Environment.GetEnvironmentVariable("PACKED") is not null;
+        shared.AddComponent<ResolutionScaler>();
         shared.AddComponent<PatchMeshProvider>();
         shared.AddComponent<PatchInstancePool>();
         SceneObject terrain = new("Terrain");
@@ -51,5 +61,17 @@ public sealed class Patches : StageScene
         // A node's size counts in samples, distances in metres.
         tree.ExpectedSizeScale = 1 / (Spacing * Spacing * 4);
         terrain.AddComponent<PatchInstancer>();
+        if (Environment.GetEnvironmentVariable("BOXES") is not null)
+        {
+            terrain.AddComponent<TerrainQuadTreeVisualizer>();
+        }
+
+        if (Environment.GetEnvironmentVariable("LAYERS") is not null)
+        {
+            LayerSettings kinds = new() { Resolution = 64, Layers = [new() { Tint = Colour.Parse("#D9A878") }, new() { Tint = Colour.Parse("#8E4A38") }] };
+            TerrainLayers layers = shared.AddComponent<TerrainLayers>();
+            (layers.RgbsArray, layers.LayerProperties) = (kinds.StackColours(), [new(), new()]);
+            terrain.AddComponent<TerrainRenderer>();
+        }
     }
 }

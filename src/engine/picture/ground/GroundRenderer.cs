@@ -62,6 +62,13 @@ public sealed class GroundRenderer : Component
 
     public Land? Land { get; set; }
 
+    /// <summary>Another one shows something else of the land in place of its sand.</summary>
+    public string Shader
+    {
+        get => _material.Shader;
+        set => _material.Shader = value;
+    }
+
     /// <summary>Where the eye may jump soon, through a gate: the land there is built as well, or a car would come out sunk into its coarse shape.</summary>
     public static Vector3? NextEye { get; set; }
 

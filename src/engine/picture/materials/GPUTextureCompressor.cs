@@ -7,7 +7,7 @@ namespace Tovan.Engine.Picture;
 public static unsafe class GPUTextureCompressor
 {
     /// <summary>Pixels along a block's side.</summary>
-    internal const int BlockSide = 4;
+    public const int BlockSide = 4;
 
     private static readonly Material s_material = new("pack");
     private static readonly Material s_alphaMaterial = new("packalpha");

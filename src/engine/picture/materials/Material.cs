@@ -13,6 +13,9 @@ public sealed class Material : EngineObject
 
     public Material(string shader = "painted") => Shader = shader;
 
+    /// <summary>Values for every shader that reads them and whose own material does not have them.</summary>
+    public static Material Shared { get; } = new() { Name = "Shared" };
+
     /// <summary>The name of a pair of files in content/shaders.</summary>
     public string Shader { get; set; }
 

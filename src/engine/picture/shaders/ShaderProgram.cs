@@ -104,17 +104,18 @@ public sealed unsafe class ShaderProgram
         Use();
         foreach (ref readonly Input input in _inputs.AsSpan())
         {
+            Material source = material.Has(input.Id) ? material : Material.Shared;
             switch (input.Type)
             {
                 case UniformType.Float:
-                    gl.Uniform1(input.Location, material.GetVector(input.Id).X);
+                    gl.Uniform1(input.Location, source.GetVector(input.Id).X);
                     break;
                 case UniformType.FloatVec4:
-                    Vector4 value = material.GetVector(input.Id);
+                    Vector4 value = source.GetVector(input.Id);
                     gl.Uniform4(input.Location, value.X, value.Y, value.Z, value.W);
                     break;
                 case UniformType.Sampler2D:
-                    Texture texture = material.GetTexture(input.Id) ?? BlankTexture;
+                    Texture texture = source.GetTexture(input.Id) ?? BlankTexture;
 
                     // First its place: a new picture is bound while it is loaded, and would take that of the sky's colours.
                     gl.ActiveTexture(TextureUnit.Texture0 + unit);
@@ -221,11 +222,16 @@ public sealed unsafe class ShaderProgram
         int count = Gl.Api.GetProgram(_handle, ProgramPropertyARB.ActiveUniforms);
         for (uint i = 0; i < count; i++)
         {
-            string name = Gl.Api.GetActiveUniform(_handle, i, out _, out UniformType type);
-            int location = Gl.Api.GetUniformLocation(_handle, name);
-            if (location >= 0 && name is not ("uNoise" or "uShadowMap" or "uSkyTable"))
+            // Of an array only the first place is told.
+            string first = Gl.Api.GetActiveUniform(_handle, i, out int places, out UniformType type);
+            for (int place = 0; place < places; place++)
             {
-                inputs.Add(new Input(Material.PropertyId(name), location, type));
+                string name = place == 0 ? first : first.Replace("[0]", $"[{place}]");
+                int location = Gl.Api.GetUniformLocation(_handle, name);
+                if (location >= 0 && name is not ("uNoise" or "uShadowMap" or "uSkyTable"))
+                {
+                    inputs.Add(new Input(Material.PropertyId(name), location, type));
+                }
             }
         }
 
