@@ -75,6 +75,21 @@ public sealed class HallPanelTests : LobbyWorld
     }
 
     [Fact]
+    public void Feedback_is_counted_with_its_ticks_and_without_what_was_typed()
+    {
+        EnterHall();
+        Kernel.Inst.UI!.OpenPanel(PanelName.FeedbackPanel);
+        WaitUntil(static () => IsOpen(PanelName.FeedbackPanel), "the form");
+        Press(Part<Transform>(PanelName.FeedbackPanel, "TsfOtherLangOptions").GetChild(2).Find("Toggle")!.GetComponent<Button>()!);
+        Part<InputField>(PanelName.FeedbackPanel, "FeedbackInput").Value = "The gate is closed.";
+        PressEvent(PanelName.FeedbackPanel, "EventOnBtnSubmitClick");
+        WaitUntil(() => Tips.Contains(Texts.Of("FeedbackPanel.cs_13")), "the thanks");
+        string counted = File.ReadLines(Path.Combine(DataFolder.Path, "analytics.log")).Last(static line => line.Contains("GameAction", StringComparison.Ordinal));
+        Assert.Contains("\"question_ids\":[2]", counted);
+        Assert.DoesNotContain("gate", counted);
+    }
+
+    [Fact]
     public void Whoever_passes_over_the_lessons_finds_the_mode_he_chose_when_he_comes_back()
     {
         EnterHall();

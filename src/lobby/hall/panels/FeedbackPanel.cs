@@ -4,6 +4,7 @@ using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -77,17 +78,25 @@ public partial class FeedbackPanel
         }
         else
         {
-            GamingPeripheralSystem.Instance.GetModule<HallModule>()!.ReqUploadFeedback([.. selectOptions.Select(static index => s_options[index])], FeedbackInput.Value, OnSent);
+            int[] options = [.. selectOptions];
+            GamingPeripheralSystem.Instance.GetModule<HallModule>()!.ReqUploadFeedback([.. options.Select(static index => s_options[index])], FeedbackInput.Value, isSent => OnSent(isSent, options));
         }
     }
 
-    private void OnSent(bool isSent)
+    private void OnSent(bool isSent, int[] options)
     {
         if (!isSent)
         {
             return;
         }
 
+        // What the player typed is for those who read feedback, not for those who count events.
+        Kernel.Inst.GetModule<ISdk>()?.TrackEvent("GameAction", new()
+        {
+            ["action"] = "反馈",
+            ["game_type"] = GamingPeripheralSystem.LobbyGameType,
+            ["question_ids"] = options,
+        });
         _sentTicks = DateTime.Now.Ticks;
         Kernel.LocalSave.SetString(LastSent, _sentTicks.ToString(CultureInfo.InvariantCulture));
         Tip.Show(Texts.Of("FeedbackPanel.cs_13"));
