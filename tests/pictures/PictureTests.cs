@@ -47,7 +47,17 @@ public class PictureTests
         Assert.True(File.Exists(Path.Combine(folder, "new", "boxes.png")));
     }
 
-    private static void Run(string program, string[] arguments)
+    /// <summary>Whoever tries a scene also plays: his settings lie in the usual folder.</summary>
+    [Fact]
+    public void A_scene_leaves_nothing_where_the_game_keeps_its_own()
+    {
+        string home = Directory.CreateTempSubdirectory("home").FullName;
+        Run("Stage", ["boxes", "--frames", "2"], home);
+        Assert.Empty(Directory.GetFileSystemEntries(home));
+    }
+
+    /// <param name="home">The user's data folder, where the game finds its own.</param>
+    private static void Run(string program, string[] arguments, string? home = null)
     {
         ProcessStartInfo start = new(Path.Combine(s_artifacts, "bin", program, s_output.Name, program), arguments)
         {
@@ -55,6 +65,12 @@ public class PictureTests
             RedirectStandardError = true,
         };
         start.Environment.Remove("DISPLAY");
+        if (home is not null)
+        {
+            start.Environment.Remove("VANTORRA_DATA");
+            start.Environment["XDG_DATA_HOME"] = home;
+        }
+
         using Process process = Process.Start(start)!;
         Task<string> said = process.StandardOutput.ReadToEndAsync();
         Task<string> complained = process.StandardError.ReadToEndAsync();

@@ -6,6 +6,7 @@ using Tovan.Network.Configs;
 using Tovan.Stage;
 
 // Shows one scene or template by name, alone, and can save a picture of it.
+StageFolder.Make();
 LogConsole.Open();
 foreach (Type type in typeof(StageScene).Assembly.GetTypes().Where(static t => t.IsSubclassOf(typeof(StageScene)) && !t.IsAbstract))
 {

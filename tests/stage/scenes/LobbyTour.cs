@@ -35,7 +35,6 @@ public sealed class LobbyTour : StageScene
         Assets.Provide("application/RegionInfos", () => new RegionInfos { Infos = [region] });
         ServerConfig.Init();
         App.Quitting += servers.Dispose;
-        Preferences.DeleteAll();
         new SceneObject("Entry").AddComponent<Vantorra.Entry.Main>();
         Walk().Forget();
     }
