@@ -73,11 +73,14 @@ public sealed class PredictingSync : SyncBehaviour
     {
         SetKinematic(false);
         base.OnPreSerialization();
+        ShowMarkers(isObserver: false);
     }
 
     public override void OnDeserialization()
     {
         SetKinematic(true);
+        Place(DebugTrailReceived, Working);
+        ShowMarkers(isObserver: true);
         base.OnDeserialization();
     }
 
@@ -91,6 +94,17 @@ public sealed class PredictingSync : SyncBehaviour
             _targetRigidBody.Interpolation = BodyInterpolation.Interpolate;
             _targetRigidBody.MaxDepenetrationVelocity = MaxDePenetrationVelocity;
         }
+
+        // Two stay where they are put, whatever the body does.
+        DebugTrailReceived.OrNone()?.Transform.SetParent(null);
+        DebugTrailRawPrediction.OrNone()?.Transform.SetParent(null);
+        if (DebugTrailSmoothPrediction)
+        {
+            DebugTrailSmoothPrediction.Transform.SetParent(Target, keepWorldPose: false);
+            DebugTrailSmoothPrediction.Transform.SetLocalPose(default, Quaternion.Identity);
+        }
+
+        ShowMarkers(isObserver: false);
     }
 
     protected override void OnFrame()
@@ -148,7 +162,10 @@ public sealed class PredictingSync : SyncBehaviour
 
         float factor = BlendFactor();
         Show(BodyMotion.Blend(old, next, factor), _previousSendTime + ((WorkingSendTime - _previousSendTime) * factor));
+        Place(DebugTrailRawPrediction, next);
     }
+
+    private static void Place(SceneObject? marker, in BodyMotion motion) => marker.OrNone()?.Transform.SetPose(motion.Position, motion.Rotation);
 
     /// <summary>What is on the screen now is where the way to the next state begins.</summary>
     private void MakeInterpolatedStateOldState()
@@ -195,6 +212,14 @@ public sealed class PredictingSync : SyncBehaviour
     {
         Target.OrNone()?.SetPose(motion.Position, motion.Rotation);
         OnPredictTransform?.Invoke(motion, (float)sendTime);
+    }
+
+    /// <summary>The owner guesses nothing: only his body itself is marked.</summary>
+    private void ShowMarkers(bool isObserver)
+    {
+        DebugTrailReceived.OrNone()?.SetActive(isObserver && ShowDebugTrails);
+        DebugTrailRawPrediction.OrNone()?.SetActive(isObserver && ShowDebugTrails);
+        DebugTrailSmoothPrediction.OrNone()?.SetActive(ShowDebugTrails);
     }
 
     private void SetKinematic(bool isKinematic)

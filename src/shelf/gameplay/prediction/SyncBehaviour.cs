@@ -12,6 +12,18 @@ public abstract class SyncBehaviour : Component
     /// <summary>Seconds by which the shown body is behind the present.</summary>
     public float PredictionReduction { get; set; }
 
+    /// <summary>Shows the markers below, for whoever wants to see how good the guesses are.</summary>
+    public bool ShowDebugTrails { get; set; } = true;
+
+    /// <summary>Stands where the body was said to be.</summary>
+    public SceneObject? DebugTrailReceived { get; set; }
+
+    /// <summary>Goes with the body as it is shown.</summary>
+    public SceneObject? DebugTrailSmoothPrediction { get; set; }
+
+    /// <summary>Stands where the newest state alone would have the body.</summary>
+    public SceneObject? DebugTrailRawPrediction { get; set; }
+
     /// <summary>When the state on the wire was sent.</summary>
     public double SyncedSendTime { get; set; }
 

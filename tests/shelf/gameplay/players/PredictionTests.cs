@@ -18,6 +18,7 @@ public sealed class PredictionTests : FreshWorld
         FixedUpdateVelocityProvider provider = body.AddComponent<FixedUpdateVelocityProvider>();
         (sender.VelocityProvider, sender.PlayerNetworkTransform, owner.Sender) = (provider, owner, sender);
         (SceneObject shown, PredictingSync observer) = Make("Observer");
+        (observer.DebugTrailReceived, observer.DebugTrailSmoothPrediction, observer.DebugTrailRawPrediction) = (new("Received"), new("Smooth"), new("Raw"));
         int sent = 0;
         owner.OnRequestSend = () =>
         {
@@ -33,6 +34,10 @@ public sealed class PredictionTests : FreshWorld
         int whileStraight = sent;
         Assert.InRange(Vector3.Distance(body.Transform.Position, shown.Transform.Position), 0, 1);
         Assert.InRange(whileStraight, 1, 10);
+        Assert.Equal(shown.Transform.Position, observer.DebugTrailSmoothPrediction.Transform.Position);
+        Assert.InRange(Vector3.Distance(body.Transform.Position, observer.DebugTrailRawPrediction.Transform.Position), 0, 1);
+        Assert.True(observer.DebugTrailReceived.ActiveInHierarchy);
+        Assert.True(observer.DebugTrailReceived.Transform.Position.Z < shown.Transform.Position.Z - 5); // an earlier state
 
         moved.Velocity = new Vector3(20, 0, 0);
         Run(1);
