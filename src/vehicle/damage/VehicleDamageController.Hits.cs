@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 
@@ -39,7 +40,17 @@ public sealed partial class VehicleDamageController
             ContactPoint contact = collision.GetPoint(i);
             Vector3 normal = isPush ? Vectors.Normalise(collision.Impulse) : speed > impulse ? contact.Normal : default;
             float side = Vector3.Dot(force, contact.Point - CenterPoint) > 0 ? -1 : 1;
-            DamageQueue.Enqueue(new DamageData(contact.Point, force * side, normal * side, massFactor, 1f / count));
+            DamageData hit = new(contact.Point, force * side, normal * side, massFactor, 1f / count);
+            DamageQueue.Enqueue(hit);
+            if (EnableLogAndGizmo)
+            {
+                Remember(hit);
+            }
+        }
+
+        if (EnableLogAndGizmo)
+        {
+            Log.Info(speed > impulse ? $"relativeVelocity {speed}" : $"impulse {impulse}", this);
         }
     }
 

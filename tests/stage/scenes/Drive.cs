@@ -12,7 +12,7 @@ namespace Tovan.Stage.Scenes;
 
 /// <summary>One car on its keys in the land of the matches, without match and servers.</summary>
 /// <remarks>
-/// START="x z heading" is the place, or the name of a ground such as Gravel, CAR the model's number, SPEED the km/h that it comes with, WALL the metres to a container in its way, LIGHT the time of day, CROWD how many more cars drive ahead of it on the same keys, QUIET=1 takes effects and sounds from all,
+/// START="x z heading" is the place, or the name of a ground such as Gravel, CAR the model's number, SPEED the km/h that it comes with, WALL the metres to a container in its way, LIGHT the time of day, HITS=1 draws where that hurt it, CROWD how many more cars drive ahead of it on the same keys, QUIET=1 takes effects and sounds from all,
 /// WITH a template that stands there too, such as freeroam/Triggle with its water.
 /// LOOK="aside height behind lens" lets the camera go along beside the car, where the key n lights the nitro's flames and e an electric car's discharge; without it the player's own camera follows.
 /// </remarks>
@@ -26,7 +26,7 @@ public sealed class Drive : StageScene
         AddTiles(new Vector2(start[0], start[1]));
         Vector3 place = Vectors.FromMap(new Vector2(start[0], start[1]), WorldLand.Land.SurfaceAt(start[0], start[1]) + 0.05f);
         CarController car = AddCar(place, start[2], $"Car_{int.Parse(Environment.GetEnvironmentVariable("CAR") ?? "1"):00}");
-        car.SceneObject.AddComponent<VehicleDamageController>();
+        car.SceneObject.AddComponent<VehicleDamageController>().EnableLogAndGizmo = Environment.GetEnvironmentVariable("HITS") is not null;
         car.RB.Velocity = car.Transform.Forward * (Numbers("SPEED", "0")[0] / 3.6f);
         if (Numbers("WALL", "0")[0] is > 0 and var metres)
         {

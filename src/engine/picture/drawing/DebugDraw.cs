@@ -58,6 +58,23 @@ public static class DebugDraw
         }
     }
 
+    /// <summary>A ball as a ring round each axis.</summary>
+    public static void WireSphere(Vector3 centre, float radius, int colour = 0xFFFFFF)
+    {
+        const int Corners = 16;
+        for (int axis = 0; axis < 3; axis++)
+        {
+            Vector3 from = centre + (Axis((axis + 1) % 3) * radius);
+            for (int corner = 1; corner <= Corners; corner++)
+            {
+                (float sin, float cos) = MathF.SinCos(MathF.Tau * corner / Corners);
+                Vector3 to = centre + (((Axis((axis + 1) % 3) * cos) + (Axis((axis + 2) % 3) * sin)) * radius);
+                Line(from, to, colour);
+                from = to;
+            }
+        }
+    }
+
     /// <summary>A solid box in a plain light.</summary>
     public static void Box(Vector3 centre, Quaternion rotation, Vector3 size, int colour = 0xC9C0B2) => Current?.Boxes.Add((centre, rotation, size, colour));
 
