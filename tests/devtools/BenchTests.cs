@@ -121,6 +121,20 @@ public sealed class BenchTests : FreshWorld
         Assert.Equal("null", sheet.GetValue(5, 12)); // nothing helped a car that stands
     }
 
+    [Fact]
+    public void Cells_of_a_sheet_take_their_look_by_row_or_column()
+    {
+        ExcelTable sheet = new("sheet");
+        sheet.SetValue(1, 1, "Mode");
+        sheet.SetValue(3, 2, "Slide");
+        sheet.SetValue(3, 1, "Drift");
+        sheet.SetCellTypeRow(1, ExcelTableCellType.Label);
+        sheet.SetCellTypeColumn(2, ExcelTableCellType.Popup, ["Grip", "Slide"]);
+        Assert.Equal((ExcelTableCellType.Label, ExcelTableCellType.Popup, ExcelTableCellType.TextField), (sheet.GetCell(1, 1)!.Type, sheet.GetCell(3, 2)!.Type, sheet.GetCell(3, 1)!.Type));
+        Assert.Equal(["Grip", "Slide"], sheet.SetValue(3, 2, "Grip").ValueSelected);
+        Assert.Null(sheet.GetCell(2, 2));
+    }
+
     public override void Dispose()
     {
         _log.Dispose();
