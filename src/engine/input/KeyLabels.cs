@@ -46,13 +46,16 @@ public static class KeyLabels
             [Key.PadUp] = "↑", [Key.PadDown] = "↓", [Key.PadLeft] = "←", [Key.PadRight] = "→",
             [Key.PadLeftShoulder] = "LB", [Key.PadRightShoulder] = "RB", [Key.PadLeftTrigger] = "LT", [Key.PadRightTrigger] = "RT",
             [Key.PadLeftStick] = "L3", [Key.PadRightStick] = "R3", [Key.PadStickLeft] = "LS", [Key.PadStickRight] = "LS",
-            [Key.PadSelect] = "Select", [Key.PadStart] = "Start", [Key.RightShift] = "Shift",
+            [Key.PadSelect] = "Select", [Key.PadStart] = "Start",
         };
         foreach ((string label, Key key) in s_short)
         {
             labels[key] = label;
         }
 
+        // One shifts up, the other down.
+        labels[Key.LeftShift] = "L Shift";
+        labels[Key.RightShift] = "R Shift";
         return labels;
     }
 }
