@@ -9,9 +9,9 @@ namespace Tovan.Vantorra.NewbieGuide.Tests;
 public sealed class SignpostTests : FreshWorld
 {
     [Theory]
-    [InlineData(20, "20M", 3, true)]
-    [InlineData(85.4f, "85M", 5.124f, true)]
-    [InlineData(999.6f, "1.0KM", 6, true)]
+    [InlineData(20, "20 m", 3, true)]
+    [InlineData(85.4f, "85 m", 5.124f, true)]
+    [InlineData(999.6f, "1.0 km", 6, true)]
     [InlineData(1500, "", 0, false)]
     public void A_signpost_says_how_far_its_place_is_and_grows_with_the_distance(float metres, string text, float scale, bool isSeen)
     {

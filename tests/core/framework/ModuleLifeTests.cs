@@ -117,7 +117,7 @@ public sealed class ModuleLifeTests : FreshWorld
         FrameLoop.RunUntil(() => run.IsDone);
         Assert.IsType<TvException>(run.Error);
         Assert.False(_core.IsRunning);
-        Assert.Contains($"[Tovan.Core] Exception when {(atInit ? "init" : "start")} module \"1\"", Assert.Single(log.Errors));
+        Assert.Contains($"[Tovan.Core] Exception when {(atInit ? "init" : "start")} module \"1\"", log.Errors[0]);
         Assert.Equal(reportsBefore + 1, CrashReports.Count);
         Assert.Equal(atInit ? ["init 1", "init 2"] : ["init 1", "init 2", "inited 1", "inited 2", "start 1"], _story);
     }

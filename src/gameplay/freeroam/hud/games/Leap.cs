@@ -14,8 +14,8 @@ internal sealed class Leap : GameWidget
 
     public Leap(GameFreeRoamPanel panel) : base(panel, panel.Leap)
     {
-        _current = new ShownNumber(panel.LeapNow, "{0}M");
-        _best = new ShownNumber(panel.LeapBest, "{0}M");
+        _current = new ShownNumber(panel.LeapNow, "{0} m");
+        _best = new ShownNumber(panel.LeapBest, "{0} m");
         this.Listen(UIEventName.SetLeapActive, isFlying =>
         {
             if (isFlying)

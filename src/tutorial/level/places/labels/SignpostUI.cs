@@ -17,12 +17,13 @@ public sealed class SignpostUI : Component
     public CanvasGroup content = null!;
     public Text? distanceText;
 
-    private SignpostPoint signpostPoint = null!;
+    /// <summary>None as long as nobody has set the sign up.</summary>
+    private SignpostPoint? signpostPoint;
     private Vector3 startForward;
     private float _targetAlpha;
     private int _shown = -1;
 
-    public float Distance => signpostPoint.Distance;
+    public float Distance => signpostPoint!.Distance;
 
     public void SetSignpostPoint(SignpostPoint point)
     {
@@ -34,7 +35,7 @@ public sealed class SignpostUI : Component
 
     public void ChangeContentActive(bool active) => _targetAlpha = active ? 1 : 0;
 
-    public void UpdateRotation() => Transform.Rotation = signpostPoint.TargetCamera!.Transform.Rotation;
+    public void UpdateRotation() => Transform.Rotation = signpostPoint!.TargetCamera!.Transform.Rotation;
 
     public void UpdateDistanceText()
     {
@@ -43,13 +44,13 @@ public sealed class SignpostUI : Component
         {
             _shown = metres;
             distanceText.Value = metres > 999
-                ? string.Create(CultureInfo.InvariantCulture, $"{Distance / 1000:F1}KM")
-                : string.Create(CultureInfo.InvariantCulture, $"{metres}M");
+                ? string.Create(CultureInfo.InvariantCulture, $"{Distance / 1000:F1} km")
+                : string.Create(CultureInfo.InvariantCulture, $"{metres} m");
         }
     }
 
     public void UpdateScale() =>
-        Transform.LocalScale = new Vector3(Math.Clamp(Distance / signpostPoint.MinDistance * signpostPoint.MinScale, signpostPoint.MinScale, signpostPoint.MaxScale));
+        Transform.LocalScale = new Vector3(Math.Clamp(Distance / signpostPoint!.MinDistance * signpostPoint.MinScale, signpostPoint.MinScale, signpostPoint.MaxScale));
 
     protected override void OnCreated()
     {
@@ -61,7 +62,7 @@ public sealed class SignpostUI : Component
 
     protected override void OnLateFrame()
     {
-        bool isSeen = Distance < signpostPoint.MaxDistance && signpostPoint.TargetCamera.OrNone() is { } camera && Vectors.Angle(camera.Transform.Forward, startForward) < 90;
+        bool isSeen = signpostPoint is not null && Distance < signpostPoint.MaxDistance && signpostPoint.TargetCamera.OrNone() is { } camera && Vectors.Angle(camera.Transform.Forward, startForward) < 90;
         ChangeContentActive(isSeen);
         if (isSeen)
         {
