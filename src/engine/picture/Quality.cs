@@ -11,8 +11,8 @@ public static class Quality
         new() { Name = "Low", HasWideLight = false, ShadowSize = 1024, ShadowTaps = 1, GroundDetail = 0.8f, ScatterReach = 0.55f, MeshDetail = 0.5f },
         new() { Name = "Middle", Samples = 2, GroundDetail = 0.9f, ScatterReach = 0.75f, MeshDetail = 0.8f },
         new() { Name = "High", Samples = 4, ScatterReach = 1 },
-        new() { Name = "Higher", Samples = 4, SunShafts = 0.35f, GroundDetail = 1.15f, ScatterReach = 1.7f, MeshDetail = 1.5f },
-        new() { Name = "Highest", Samples = 4, SunShafts = 0.6f, RenderScale = 1.25f, ShadowSize = 4096, GroundDetail = 1.3f, ScatterReach = 2.2f, MeshDetail = 2.5f },
+        new() { Name = "Higher", Samples = 4, SunShafts = 0.35f, HasRuts = true, GroundDetail = 1.15f, ScatterReach = 1.7f, MeshDetail = 1.5f },
+        new() { Name = "Highest", Samples = 4, SunShafts = 0.6f, HasRuts = true, RenderScale = 1.25f, ShadowSize = 4096, GroundDetail = 1.3f, ScatterReach = 2.2f, MeshDetail = 2.5f },
     ];
 
     /// <summary>From the lowest to the highest.</summary>

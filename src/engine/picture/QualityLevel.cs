@@ -35,6 +35,9 @@ public sealed record QualityLevel
     /// <summary>How many times its own size a square of land is seen before it is divided.</summary>
     public float GroundDetail { get; init; } = 1;
 
+    /// <summary>Tyres press ruts into the ground; else they leave ribbons on it.</summary>
+    public bool HasRuts { get; init; }
+
     /// <summary>How far plants and pebbles are seen, against what they ask for.</summary>
     public float ScatterReach { get; init; } = 1;
 

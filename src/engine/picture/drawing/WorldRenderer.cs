@@ -133,6 +133,7 @@ public static class WorldRenderer
         Gl.Api.Disable(EnableCap.CullFace);
         Gl.Api.Disable(EnableCap.DepthTest);
         SkyTable.Update(air, toSun);
+        PressedPrints.Draw(camera, width, height);
 
         CameraPicture? picture = null;
         Vector2 corner = camera.Viewport.Min * camera.PictureSize;

@@ -97,7 +97,11 @@ public sealed class GroundPrint : Component
             Build();
         }
 
-        if (_mesh.IndexCount > 0)
+        if (_mesh.IndexCount > 0 && Quality.Current.HasRuts && (!Material || Material.Shader == s_usual.Shader))
+        {
+            PressedPrints.Add(_mesh, Matrix4x4.Identity);
+        }
+        else if (_mesh.IndexCount > 0)
         {
             ReadOnlySpan<Matrix4x4> here = [Matrix4x4.Identity];
             InstancedDraws.Add(_mesh, 0, Material ? Material : s_usual, here, layer: SceneObject.Layer, castsShadow: false);

@@ -63,6 +63,11 @@ internal static class ShaderFiles
             text.Append("#define SAME_SIZE\n");
         }
 
+        if (variant.HasPrints)
+        {
+            text.Append("#define HAS_PRINTS\n");
+        }
+
         // Each file counts its lines from 1, so that the driver's messages lead to the right place.
         return text.Append("#line 1 0\n").Append(shared).Append("\n#line 1 1\n").Append(own).ToString();
     }

@@ -7,4 +7,5 @@ namespace Tovan.Engine.Picture;
 /// <param name="HasEffects">Graphics of the interface are blurred, bevelled or covered.</param>
 /// <param name="IsSameSize">Each pixel has its own in the picture that is read: nothing is filtered or sharpened on the way.</param>
 /// <param name="OnlyKind">The interface draws plain rectangles of this kind and no others.</param>
-public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false, bool IsSameSize = false, int? OnlyKind = null);
+/// <param name="HasPrints">The ground reads tyre prints from a picture.</param>
+public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false, bool IsSameSize = false, int? OnlyKind = null, bool HasPrints = false);
