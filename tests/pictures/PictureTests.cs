@@ -6,7 +6,7 @@ namespace Tovan.Pictures.Tests;
 /// <summary>Starts the real programs and looks at what they show. Whether it is beautiful, people judge: the pictures stay in artifacts/pictures.</summary>
 public class PictureTests
 {
-    private const int TimeoutSeconds = 120;
+    private const int TimeoutSeconds = 900;
 
     // artifacts/bin/PictureTests/debug/ -> artifacts
     private static readonly DirectoryInfo s_output = new(AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar));

@@ -18,7 +18,7 @@ public sealed partial class Furnisher
         const int every = 6;
         const float cell = 115;
         const float farFromRoads = 55;
-        foreach (RoadLine line in _land.Roads.Roads.Where(static line => line.Road.Name.Length > 0))
+        foreach (RoadLine line in _site.Land.Roads.Roads.Where(static line => line.Road.Name.Length > 0))
         {
             for (int i = every; i < line.Points.Length - every; i += every)
             {
@@ -29,7 +29,7 @@ public sealed partial class Furnisher
             }
         }
 
-        foreach (Thing rock in _things.Where(static thing => thing.Kind.Name is "Arch" or "Spire").ToArray())
+        foreach (Thing rock in _site.Things.Where(static thing => thing.Kind.Name is "Arch" or "Spire").ToArray())
         {
             LayRubble(rock);
         }
@@ -39,7 +39,7 @@ public sealed partial class Furnisher
             for (float x = -WorldEdge.Fence; x < WorldEdge.Fence; x += cell)
             {
                 Vector2 at = new(x + (cell * _wildChance.NextSingle()), z + (cell * _wildChance.NextSingle()));
-                if (_land.Roads.Nearest(at.X, at.Y).Distance > farFromRoads)
+                if (_site.Land.Roads.Nearest(at.X, at.Y).Distance > farFromRoads)
                 {
                     TryPutGroup(at);
                 }
@@ -54,11 +54,11 @@ public sealed partial class Furnisher
 
         // Salt, high dunes, and the run-up to the games of free roam.
         const float bare = 0.45f;
-        float growth = _land.Relief?.At(at.X, at.Y).Growth ?? 1;
+        float growth = _site.Land.Relief?.At(at.X, at.Y).Growth ?? 1;
         float luck = _wildChance.NextSingle();
         int pick = _wildChance.Next(20);
-        bool isInTown = Array.Exists(_land.Places, place => place.Kind is "Town" or "Oasis" && Vector2.Distance(place.At, at) < place.Size * 1.1f);
-        if (growth < bare || luck > 0.4f + (0.4f * growth) || isInTown || IsFirstWay(at) || _land.NormalAt(at.X, at.Y, 6).Y < 0.93f || !IsFree(at, room, Verge))
+        bool isInTown = Array.Exists(_site.Land.Places, place => place.Kind is "Town" or "Oasis" && Vector2.Distance(place.At, at) < place.Size * 1.1f);
+        if (growth < bare || luck > 0.4f + (0.4f * growth) || isInTown || Site.IsFirstWay(at) || _site.Land.NormalAt(at.X, at.Y, 6).Y < 0.93f || !_site.IsFree(at, room, Verge))
         {
             return;
         }
@@ -144,31 +144,21 @@ public sealed partial class Furnisher
 
     private void TryPutWild(string mesh, Vector2 at, float reach, float scale, float height = 0, float sunk = 0.06f)
     {
-        if (_land.Roads.Nearest(at.X, at.Y).Distance > Verge + (reach / 2))
+        if (_site.Land.Roads.Nearest(at.X, at.Y).Distance > Verge + (reach / 2))
         {
-            Put(mesh, at, _wildChance.NextSingle() * 360, reach, scale, height, sunk);
+            _site.Put(mesh, at, _wildChance.NextSingle() * 360, reach, scale, height, sunk);
         }
     }
 
     private void LayScrub(Vector2 at)
     {
         const float half = 2;
-        if (_land.Roads.Nearest(at.X, at.Y).Distance < 9 || !IsFree(at, half, 0))
+        if (_site.Land.Roads.Nearest(at.X, at.Y).Distance < 9 || !_site.IsFree(at, half, 0))
         {
             return;
         }
 
-        LayFlat("nature/Scrub", at, _wildChance.NextSingle() * 360, half, 0.9f + (0.6f * _wildChance.NextSingle()));
-    }
-
-    /// <summary>It follows the slope and takes no ground from anybody's ways.</summary>
-    /// <param name="half">Half its length in metres.</param>
-    private void LayFlat(string mesh, Vector2 at, float heading, float half, float scale)
-    {
-        (float sine, float cosine) = MathF.SinCos(heading * MathEx.DegreesToRadians);
-        float Rise(Vector2 way) => MathF.Atan2(_land.SurfaceAt(at.X + way.X, at.Y + way.Y) - _land.SurfaceAt(at.X - way.X, at.Y - way.Y), 2 * half) * MathEx.RadiansToDegrees;
-        Vector3 turn = new(-Rise(new Vector2(sine, cosine) * half), heading, Rise(new Vector2(cosine, -sine) * half));
-        _things.Add(new Thing(mesh, Vectors.FromMap(at, _land.SurfaceAt(at.X, at.Y)), turn, new Vector3(scale), 0));
+        _site.LayFlat("nature/Scrub", at, _wildChance.NextSingle() * 360, half, 0.9f + (0.6f * _wildChance.NextSingle()));
     }
 
     private Vector2 Around(float metres)
@@ -181,15 +171,15 @@ public sealed partial class Furnisher
     private void HangWires()
     {
         const float farthest = 58;
-        Vector3[] poles = [.. _things.Where(static thing => thing.Kind.Name == "Pole").Select(static pole => pole.Place)];
+        Vector3[] poles = [.. _site.Things.Where(static thing => thing.Kind.Name == "Pole").Select(static pole => pole.Place)];
         for (int i = 1; i < poles.Length; i++)
         {
             Vector3 way = poles[i] - poles[i - 1];
             float length = way.Length();
             if (length < farthest)
             {
-                Vector3 turn = new(-MathF.Asin(way.Y / length) * MathEx.RadiansToDegrees, HeadingOf(Vectors.OnMap(way)), 0);
-                _things.Add(new Thing("building/Wire", (poles[i] + poles[i - 1]) / 2, turn, new Vector3(1, 1, length / HangingWire.Length), 0));
+                Vector3 turn = new(-MathF.Asin(way.Y / length) * MathEx.RadiansToDegrees, Site.HeadingOf(Vectors.OnMap(way)), 0);
+                _site.Things.Add(new Thing("building/Wire", (poles[i] + poles[i - 1]) / 2, turn, new Vector3(1, 1, length / HangingWire.Length), 0));
             }
         }
     }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovan.Vantorra.World;
 
 /// <content>No gap of a town is as wide as a car: whoever got into one would hang between two walls. What is too narrow to turn in is shut at both its mouths.</content>
-public sealed partial class Furnisher
+internal sealed partial class Towns
 {
     /// <summary>Metres that people pass, and no car.</summary>
     private const float Door = 1.2f;
@@ -58,9 +58,9 @@ public sealed partial class Furnisher
         foreach ((Vector2 from, Vector2 to) in isShort ? (ReadOnlySpan<(Vector2, Vector2)>)[narrow.OrderBy(Along).ElementAt(narrow.Length / 2)] : [first, last])
         {
             Plot wall = Plot.Between(from, to, 0.3f);
-            if (Vector2.Distance(from, to) > Door && _land.Roads.Nearest(wall.Middle.X, wall.Middle.Y).Distance > toRoad && !IsShut(wall, one, other, solid, pieces))
+            if (Vector2.Distance(from, to) > Door && site.Land.Roads.Nearest(wall.Middle.X, wall.Middle.Y).Distance > toRoad && !IsShut(wall, one, other, solid, pieces))
             {
-                PutWall(wall, _townChance.Next(3));
+                PutWall(wall, _ownChance.Next(3));
                 solid.Add(wall);
             }
         }
