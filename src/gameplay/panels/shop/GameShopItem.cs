@@ -2,6 +2,7 @@ using cfg;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config.Extends;
+using Tovan.Vantorra.GamePlay.Common;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -32,6 +33,7 @@ public sealed class GameShopItem
         CarID = car?.Id ?? 0;
         _parts.Content.SceneObject.SetActive(car is not null);
         _parts.Btn.SceneObject.SetActive(car is not null);
+        _parts.Driven.SceneObject.SetActive(car is not null && car.Id == DataUtils.MyData?.CarId);
         if (car is not null)
         {
             _parts.TextCarName.Value = car.CarName;
