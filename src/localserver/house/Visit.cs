@@ -170,9 +170,16 @@ public sealed class Visit : IDisposable
     /// <summary>What the servers have told any player is stored, so nothing but a running match is lost.</summary>
     private static void End(Socket socket)
     {
+        if (Caller.Of(socket) is not { Process: not Caller.Unknown and var process })
+        {
+            // Number 0 would be everything that was started together with this game.
+            Log.Warning("The servers do not answer any more, and the system does not tell which process they are.");
+            return;
+        }
+
         try
         {
-            using Process frozen = Process.GetProcessById(Caller.Of(socket).Process);
+            using Process frozen = Process.GetProcessById(process);
             Log.Warning($"The servers do not answer any more: process {frozen.Id} is ended.");
             frozen.Kill();
             frozen.WaitForExit(PatienceMs);
