@@ -23,6 +23,8 @@ public static class SoundDevice
     private const int LostAfterMs = 2_000;
 
     private const long BetweenTriesMs = 5_000;
+
+    /// <summary>By then it has noticed that the game ends.</summary>
     private const int BetweenLooksMs = 100;
 
     /// <summary>SIGWINCH: of no meaning to a program without a terminal.</summary>
@@ -162,15 +164,20 @@ public static class SoundDevice
     private static bool AwaitFirst()
     {
         string known = Signs();
-        for (long triedMs = Environment.TickCount64; !s_isClosing; Thread.Sleep(BetweenLooksMs))
+        for (long lookedMs = Environment.TickCount64; !s_isClosing; Thread.Sleep(BetweenLooksMs))
         {
-            if (Environment.TickCount64 - triedMs > BetweenTriesMs && (!OperatingSystem.IsLinux() || Signs() != known))
+            if (Environment.TickCount64 - lookedMs <= BetweenTriesMs)
             {
-                (known, triedMs) = (Signs(), Environment.TickCount64);
-                if (Begin())
-                {
-                    return true;
-                }
+                continue;
+            }
+
+            lookedMs = Environment.TickCount64;
+            string signs = Signs();
+            bool isNew = signs != known || !OperatingSystem.IsLinux();
+            known = signs;
+            if (isNew && Begin())
+            {
+                return true;
             }
         }
 
@@ -178,9 +185,19 @@ public static class SoundDevice
     }
 
     /// <summary>What Linux shows of its sound cards and of the player's sound server.</summary>
-    private static string Signs() => string.Join(
-        ' ',
-        new[] { "/dev/snd", Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/", "pulse") }.Where(Directory.Exists).SelectMany(Directory.EnumerateFileSystemEntries));
+    private static string Signs()
+    {
+        try
+        {
+            return string.Join(
+                ' ',
+                new[] { "/dev/snd", Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/", "pulse") }.Where(Directory.Exists).SelectMany(Directory.EnumerateFileSystemEntries));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return error.Message; // One of them goes just now, or is somebody else's.
+        }
+    }
 
     private static void Feed(Mixer mixer)
     {
