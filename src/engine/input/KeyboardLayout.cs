@@ -32,7 +32,6 @@ internal static unsafe class KeyboardLayout
     private static readonly Dictionary<Key, Key> s_places = [];
     private static readonly Dictionary<Key, Key> s_meant = [];
     private static double s_readAt = double.NegativeInfinity;
-    private static nint s_display;
     private static int s_known;
 
     /// <summary>None where it is the one that all keyboards know: digits, and letters beside those of another alphabet.</summary>
@@ -100,17 +99,11 @@ internal static unsafe class KeyboardLayout
     {
         try
         {
-            s_display = s_display == 0 ? XOpenDisplay(0) : s_display;
-            if (s_display == 0)
-            {
-                return;
-            }
-
             // Room for more than it needs; the first byte is the group in use, of which two can be told here.
             byte* state = stackalloc byte[64];
-            int column = XkbGetState(s_display, CoreKeyboard, state) == 0 && state[0] == 1 ? 2 : 0;
+            int column = XkbGetState(Screen.Display, CoreKeyboard, state) == 0 && state[0] == 1 ? 2 : 0;
             int columns;
-            nuint* signs = XGetKeyboardMapping(s_display, FirstCode, LastCode - FirstCode + 1, &columns);
+            nuint* signs = XGetKeyboardMapping(Screen.Display, FirstCode, LastCode - FirstCode + 1, &columns);
             if (signs == null)
             {
                 return;
@@ -165,9 +158,6 @@ internal static unsafe class KeyboardLayout
     };
 
     private const uint CoreKeyboard = 0x100;
-
-    [DllImport("libX11.so.6")]
-    private static extern nint XOpenDisplay(nint name);
 
     [DllImport("libX11.so.6")]
     private static extern int XkbGetState(nint display, uint device, byte* state);

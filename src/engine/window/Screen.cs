@@ -10,9 +10,9 @@ internal static unsafe class Screen
     private const int MajorVersion = 0x2091, MinorVersion = 0x2092, ProfileMask = 0x9126, CoreProfile = 1;
 
     /// <summary>Left open: a virtual screen starts anew when its last client goes, and would refuse the window meanwhile.</summary>
-    private static readonly nint s_display = OpenDisplay();
+    public static nint Display { get; } = OpenDisplay();
 
-    public static bool IsThere => s_display != 0;
+    public static bool IsThere => Display != 0;
 
     /// <summary>Whether a context can be had as the window will ask for it.</summary>
     public static bool HasOpenGl(int major, int minor)
@@ -22,7 +22,7 @@ internal static unsafe class Screen
         nint configs = 0;
         try
         {
-            configs = glXChooseFBConfig(s_display, XDefaultScreen(s_display), [RenderType, RgbaBit, End], out int count);
+            configs = glXChooseFBConfig(Display, XDefaultScreen(Display), [RenderType, RgbaBit, End], out int count);
             var create = (delegate* unmanaged<nint, nint, nint, int, int*, nint>)glXGetProcAddressARB("glXCreateContextAttribsARB");
             if (configs == 0 || count == 0 || create is null)
             {
@@ -30,14 +30,14 @@ internal static unsafe class Screen
             }
 
             int* wish = stackalloc int[] { MajorVersion, major, MinorVersion, minor, ProfileMask, CoreProfile, End };
-            nint context = create(s_display, *(nint*)configs, 0, 1, wish);
-            _ = XSync(s_display, 0);
+            nint context = create(Display, *(nint*)configs, 0, 1, wish);
+            _ = XSync(Display, 0);
             if (context == 0)
             {
                 return false;
             }
 
-            glXDestroyContext(s_display, context);
+            glXDestroyContext(Display, context);
             return true;
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
