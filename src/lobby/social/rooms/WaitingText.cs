@@ -13,19 +13,12 @@ internal sealed class WaitingText(TovanText label)
 
     public void Advance(float dt)
     {
-        if (RoomRules.IsInMatch)
-        {
-            label.Value = Texts.Of("Room.IsInMatch");
-            _seconds = SecondsForEach;
-            return;
-        }
-
         _seconds += dt;
         if (_seconds >= SecondsForEach)
         {
             _seconds -= SecondsForEach;
             _shown = (_shown + 1) % _texts.Length;
-            label.Value = _texts[_shown];
+            label.Value = RoomRules.IsInMatch ? Texts.Of("Room.IsInMatch") : _texts[_shown];
         }
     }
 }
