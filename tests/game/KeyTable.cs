@@ -46,7 +46,7 @@ internal sealed class KeyTable(Action frame)
         string view = "";
         Action look = () => view = "another view";
         hands?.OnChangeViewAction += look;
-        Change(key, isHeld: true);
+        HeldKeys.Change(key, isHeld: true);
         frame();
         List<string> did = [];
         foreach (KeyListener listener in SceneObject.FindComponents<KeyListener>())
@@ -62,7 +62,7 @@ internal sealed class KeyTable(Action frame)
         List<string> driven = StateOf(hands);
         bool wasTyping = Input.IsTyping;
         Input.IsTyping = true;
-        Change(key, isHeld: false);
+        HeldKeys.Change(key, isHeld: false);
         frame();
         Input.IsTyping = wasTyping;
         frame();
@@ -75,30 +75,6 @@ internal sealed class KeyTable(Action frame)
         }
 
         return did;
-    }
-
-    private static void Change(Key key, bool isHeld)
-    {
-        (PadAxis axis, int side) = key switch
-        {
-            Key.PadStickLeft => (PadAxis.LeftX, -1),
-            Key.PadStickRight => (PadAxis.LeftX, 1),
-            Key.PadLeftTrigger => (PadAxis.LeftTrigger, 1),
-            Key.PadRightTrigger => (PadAxis.RightTrigger, 1),
-            _ => (default, 0),
-        };
-        if (side != 0)
-        {
-            Input.Feed.Push(axis, isHeld ? side : 0);
-        }
-        else if (isHeld)
-        {
-            Input.Feed.Press(key);
-        }
-        else
-        {
-            Input.Feed.Release(key);
-        }
     }
 
     private static List<string> StateOf(CarControllerInput? hands)

@@ -72,38 +72,14 @@ public sealed class Pupil
     {
         foreach (Key key in _wanted.Except(_held).ToArray())
         {
-            Change(key, isHeld: true);
+            HeldKeys.Change(key, isHeld: true);
             _held.Add(key);
         }
 
         foreach (Key key in _held.Except(_wanted).ToArray())
         {
-            Change(key, isHeld: false);
+            HeldKeys.Change(key, isHeld: false);
             _held.Remove(key);
-        }
-    }
-
-    private static void Change(Key key, bool isHeld)
-    {
-        (PadAxis axis, int side) = key switch
-        {
-            Key.PadStickLeft => (PadAxis.LeftX, -1),
-            Key.PadStickRight => (PadAxis.LeftX, 1),
-            Key.PadLeftTrigger => (PadAxis.LeftTrigger, 1),
-            Key.PadRightTrigger => (PadAxis.RightTrigger, 1),
-            _ => (default, 0),
-        };
-        if (side != 0)
-        {
-            Input.Feed.Push(axis, isHeld ? side : 0);
-        }
-        else if (isHeld)
-        {
-            Input.Feed.Press(key);
-        }
-        else
-        {
-            Input.Feed.Release(key);
         }
     }
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Terrain;
-using Tovan.Tests;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.World;
 
