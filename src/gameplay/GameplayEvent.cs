@@ -10,7 +10,7 @@ using Tovan.Vantorra.GamePlay.Model;
 namespace Tovan.Vantorra.LogicDefines.Consts;
 
 /// <summary>The named events that carry players, duels, cars and what else only matches know.</summary>
-/// <remarks>Unheard: it is raised for whoever wants to follow a match, and nobody here does; the display learns it in another way. Unused: not even that.</remarks>
+/// <remarks>Unheard: it is raised for whoever wants to follow a match, and nobody here does; the display learns it in another way.</remarks>
 public static class GameplayEvent
 {
     public static readonly GameEvent<PlayerModelData> UI_RegisterMiniMapPoint = new(); // unheard

@@ -21,8 +21,13 @@ internal sealed class Learners(Sessions sessions)
             return false;
         }
 
-        bool isLearning = World.NowMs - sinceMs < LongestMs && IsRunning(sessions.ProgramOf(uid));
-        return isLearning || !_sinceMs.Remove(uid);
+        if (World.NowMs - sinceMs < LongestMs && IsRunning(sessions.ProgramOf(uid)))
+        {
+            return true;
+        }
+
+        _sinceMs.Remove(uid);
+        return false;
     }
 
     private static bool IsRunning(int program)

@@ -37,11 +37,11 @@ public class CarLighting : Component
     /// <summary>A group and whether it is lit; both sides blinking at once are the sum of their types.</summary>
     public event Action<Types, bool>? OnSetActiveLight;
 
-    /// <summary>Does whatever this one does.</summary>
     public bool IsLit => MainLightsIsOn;
 
     public States Signal => _curState;
 
+    /// <summary>Does whatever this one does.</summary>
     public CarLighting? AdditionalLighting { get; set; }
 
     /// <summary>Its gears drive the reverse lights.</summary>
