@@ -139,7 +139,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         Run(game, 1);
         RectTransform watch = WholeGame.Part<RectTransform>(PanelName.GameResultPanel, "BtnToWatchMode")!;
         Assert.True(watch.SceneObject.ActiveInHierarchy);
-        Assert.Equal(other.Uid, CarManager.Instance!.CurWatchUid);
+        Assert.Equal(other.Uid, CarManager.Instance!.Watching.CurWatchUid);
 
         game.Change(() => match.PutOut(match.Get(other.Uid)));
         Run(game, 1);
@@ -160,7 +160,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         WholeGame.Restart();
         RunUntil(game, static () => WholeGame.TryPress(PanelName.GameResultPanel, "BtnToWatchMode"), 60, "his place, and the way to the others");
         Run(game, 3);
-        Assert.Equal(other.Uid, CarManager.Instance!.CurWatchUid);
+        Assert.Equal(other.Uid, CarManager.Instance!.Watching.CurWatchUid);
         Text name = WholeGame.Part<Text>(PanelName.GameInputControllerPanel, "WatchModePlayerName")!;
         Assert.Equal(("Ben", true), (name.Value, name.SceneObject.ActiveInHierarchy));
         Assert.InRange(Vector3.Distance(Engine.Picture.Camera.Main!.Transform.Position, match.Get(other.Uid).Place), 2, 30);

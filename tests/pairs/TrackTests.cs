@@ -171,7 +171,7 @@ public sealed class TrackTests(ITestOutputHelper output) : FreshWorld
         _two.RunUntil(static () => WholeGame.IsOpen(PanelName.GameResultPanel), 10, "the result");
         _two.Run(2);
         _two.Press(Key.V);
-        _two.RunUntil(() => CarManager.Instance!.CurWatchUid == _two.Guest.Uid, 3, "the view of the other");
+        _two.RunUntil(() => CarManager.Instance!.Watching.CurWatchUid == _two.Guest.Uid, 3, "the view of the other");
         _two.Run(2.5);
         Shoot("watch");
     }

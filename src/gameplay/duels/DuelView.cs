@@ -37,9 +37,9 @@ public abstract class DuelView : RaceView<PKMatchInfoModelData, PKMatchInfo>
         base.OnRemove();
     }
 
-    public bool IsBeingWatched() => CarManager.Instance?.IsTheDuelBeingWatched(bindDataObject!) == true;
+    public bool IsBeingWatched() => CarManager.Instance?.Watching.IsTheDuelBeingWatched(bindDataObject!) == true;
 
-    public bool IsBeingWatched(Pid pid) => CarManager.Instance?.IsThePlayerBeingWatched(pid) == true;
+    public bool IsBeingWatched(Pid pid) => CarManager.Instance?.Watching.IsThePlayerBeingWatched(pid) == true;
 
     public PKPlayerModelData? GetPKPlayer(int uid) => bindDataObject?.GetPkPlayer(uid);
 

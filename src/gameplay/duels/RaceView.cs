@@ -77,7 +77,7 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
         }
     }
 
-    public PlayerModelData? CurWatchPlayerData() => CarManager.Instance?.WatchCar?.PlayerData;
+    public PlayerModelData? CurWatchPlayerData() => CarManager.Instance?.Watching.WatchCar?.PlayerData;
 
     /// <summary>Whether a car that touched a goal has touched this one, while it counts.</summary>
     protected abstract bool IsDue(OpaqueActionModel.DuelRequestData request);

@@ -22,7 +22,7 @@ internal sealed class ShopButton : ControlSection
     public override void OnUpdate(float dt)
     {
         // Before the start and in the last race the server sells nothing.
-        bool isThere = _showItem && DataUtils.currentGameState == (int)GameState.Running && DataUtils.MyData?.IsAlive() == true && CarManager.Instance?.WatchCar is null;
+        bool isThere = _showItem && DataUtils.currentGameState == (int)GameState.Running && DataUtils.MyData?.IsAlive() == true && CarManager.Instance?.Watching.WatchCar is null;
         Show(Panel.BtnShopOpen, isThere);
         bool isCarWaiting = isThere && PaidCars.WaitAt(_showItem!.Id);
         if (isCarWaiting != _isCarWaiting)

@@ -14,8 +14,8 @@ internal sealed class SpectatorControls : ControlSection
 {
     public SpectatorControls(GameInputControllerPanel panel) : base(panel)
     {
-        panel.BtnWatchPreviousPlayer.Clicked.Add(() => Ask(static (cars, token) => cars.SwitchViewToPrevious(token)));
-        panel.BtnWatchNextPlayer.Clicked.Add(() => Ask(static (cars, token) => cars.SwitchViewToNext(token)));
+        panel.BtnWatchPreviousPlayer.Clicked.Add(() => Ask(static (cars, token) => cars.Watching.SwitchViewToPrevious(token)));
+        panel.BtnWatchNextPlayer.Clicked.Add(() => Ask(static (cars, token) => cars.Watching.SwitchViewToNext(token)));
         panel.BtnWatchExit.Clicked.Add(WatchExit);
         panel.BtnSendResurrectMe.Clicked.Add(static () => QuickMessageUtil.SendQuickMessage(QuickMessageId.ResurrectMe));
         this.Listen(EventName.SWITCH_TO_WATCH_MODE, () => Switch(isWatching: true));
@@ -40,7 +40,7 @@ internal sealed class SpectatorControls : ControlSection
         // One switch at a time.
         if (Panel.WatchMode.SceneObject.ActiveSelf)
         {
-            Panel.BtnWatchPreviousPlayer.IsInteractable = Panel.BtnWatchNextPlayer.IsInteractable = CarManager.Instance?.IsInChangeWatchPlayerCD() != true;
+            Panel.BtnWatchPreviousPlayer.IsInteractable = Panel.BtnWatchNextPlayer.IsInteractable = CarManager.Instance?.Watching.IsInChangeWatchPlayerCD() != true;
         }
     }
 
@@ -54,7 +54,7 @@ internal sealed class SpectatorControls : ControlSection
 
     private void ShowWatchModePlayerView()
     {
-        PlayerModelData? watched = CarManager.Instance?.WatchCar?.PlayerData is { } shown && shown.IsAlive() ? shown : null;
+        PlayerModelData? watched = CarManager.Instance?.Watching.WatchCar?.PlayerData is { } shown && shown.IsAlive() ? shown : null;
 
         // Computer drivers are not watched. Between two humans there is a moment without any.
         bool hasMate = HasMateToWatch();

@@ -257,7 +257,7 @@ public abstract partial class PlayerView : BaseView<PlayerModelData, Player>
     /// <summary>Until the player has read that this driver is out.</summary>
     protected static GameTask UntilTold(PlayerModelData driver, CancellationToken token) => Fates.Current?.UntilTold(driver, token) ?? GameTask.Completed;
 
-    protected bool IsBeingWatched() => CarManager.Instance?.IsThePlayerBeingWatched(Pid()) == true;
+    protected bool IsBeingWatched() => CarManager.Instance?.Watching.IsThePlayerBeingWatched(Pid()) == true;
 
     /// <summary>A height at which a car can be put down; far above everything where there is no ground yet.</summary>
     internal static float FixPosHeightByRaycast(float x, float z) =>

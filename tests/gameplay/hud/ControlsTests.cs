@@ -135,7 +135,7 @@ public sealed class ControlsTests : FreshWorld
         PlayerView other = _match.Data.PlayerDatas[2].GetView()!;
         MinimapItemMgr maps = MinimapItemMgr.Instance;
         MatchMaps.Follow(self.Transform()!, DeskMatch.Self);
-        CarManager.Instance!.UpdateWatchPlayer(other);
+        CarManager.Instance!.Watching.UpdateWatchPlayer(other);
         Assert.Equal(other.Transform(), maps.SelfPlayer!.Transform.Parent);
         self.OnPlayerReborn();
         Assert.Equal(self.Transform(), maps.SelfPlayer!.Transform.Parent);

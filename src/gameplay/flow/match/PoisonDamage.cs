@@ -33,7 +33,7 @@ public class PoisonDamage : Component
     private static DeadZoneInfoModelData? CircleData => DataUtils.circleData;
 
     /// <summary>One screen shows one car: that of the player, or the one that he watches once he is out.</summary>
-    private bool IsViewers => CarManager.Instance?.WatchCar is { } watched && watched ? watched.CarTransform == Transform : _isSelfPlayer;
+    private bool IsViewers => CarManager.Instance?.Watching.WatchCar is { } watched && watched ? watched.CarTransform == Transform : _isSelfPlayer;
 
     public void Init(float curHp, float maxHp, bool isSelfPlayer)
     {

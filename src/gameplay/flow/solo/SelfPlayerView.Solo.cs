@@ -11,7 +11,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
         await base.OnPlayerOut();
         if (CarManager.Instance is { } cars)
         {
-            await cars.SwitchViewWhenOut(token);
+            await cars.Watching.SwitchViewWhenOut(token);
         }
 
         await LookOn(token);

@@ -19,7 +19,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
         Kernel.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
         if (CarManager.Instance is { } cars)
         {
-            await cars.SwitchViewWhenOut(token);
+            await cars.Watching.SwitchViewWhenOut(token);
         }
 
         if (IsAlive())
@@ -52,7 +52,7 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
             await UntilTold(DataUtils.CurPlayerData ?? Data(), token);
             if (CarManager.Instance is { } cars)
             {
-                await cars.SwitchViewWhenOut(token);
+                await cars.Watching.SwitchViewWhenOut(token);
             }
         }
 

@@ -44,7 +44,7 @@ internal sealed class Dashboard : HudSection
     {
         if (CarManager.Instance is { Car: null } cars)
         {
-            _watched.Follow(cars.WatchCar);
+            _watched.Follow(cars.Watching.WatchCar);
             _gauges.Car = _watched;
         }
         else if (_gauges.Car is null or WatchedGauges)

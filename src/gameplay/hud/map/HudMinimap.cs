@@ -78,7 +78,7 @@ internal sealed class HudMinimap : HudSection
     public override void OnUpdate(float dt)
     {
         _placeAge += dt;
-        if (_placeAge >= SecondsPerPlace && CarManager.Instance is { } cars && (cars.WatchCar ?? cars.Car as Component) is { IsDestroyed: false } car)
+        if (_placeAge >= SecondsPerPlace && CarManager.Instance is { } cars && (cars.Watching.WatchCar ?? cars.Car as Component) is { IsDestroyed: false } car)
         {
             _placeAge = 0;
             UpdatePlayerPos(car.Transform.Position);
@@ -122,7 +122,7 @@ internal sealed class HudMinimap : HudSection
     }
 
     private static MinimapCamera? FindCamera() => CarManager.Instance is { } cars
-        ? (cars.WatchCar ?? cars.selfPlayerView?.Car() as Component)?.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)
+        ? (cars.Watching.WatchCar ?? cars.selfPlayerView?.Car() as Component)?.SceneObject.GetComponentInChildren<MinimapCamera>(includeInactive: true)
         : null;
 
     /// <summary>Without a car there is nothing in the middle of the map.</summary>

@@ -29,7 +29,7 @@ internal sealed class SmallNotices : HudSection
     {
         if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
         {
-            Hud.Parts.TextWhoseCar.Value = CarManager.Instance?.WatchCar?.PlayerData is { } watched ? Words.Of("Hud.NewCarOf", watched.Nickname) : Words.Of("Hud.NewCar");
+            Hud.Parts.TextWhoseCar.Value = CarManager.Instance?.Watching.WatchCar?.PlayerData is { } watched ? Words.Of("Hud.NewCarOf", watched.Nickname) : Words.Of("Hud.NewCar");
             Hud.Parts.TextGain.Value = car.CarName;
             CarPack_YouGot.WaitForAnimatorEnd().Forget();
         }

@@ -42,7 +42,7 @@ internal sealed class TeamDuels : HudSection
     /// <summary>Who only watches the one who joins reads it among the news.</summary>
     private void OnShowMeJoin()
     {
-        if (CarManager.Instance?.WatchCar is null)
+        if (CarManager.Instance?.Watching.WatchCar is null)
         {
             PK_TeamPKMeJoin.WaitForAnimatorEnd().Forget();
         }

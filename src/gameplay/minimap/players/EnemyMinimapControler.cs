@@ -44,7 +44,7 @@ public sealed class EnemyMinimapControler : TracedPlayersControler<EnemyPlayerMi
             return;
         }
 
-        CarSimulator? watched = CarManager.Instance?.WatchCar;
+        CarSimulator? watched = CarManager.Instance?.Watching.WatchCar;
         Vector3 eye = watched is { IsDestroyed: false } ? watched.Transform.Position : self.Transform.Position;
         foreach ((int uid, EnemyPlayerMinimapItemManager icon) in Icons)
         {

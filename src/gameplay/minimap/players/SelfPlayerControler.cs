@@ -93,7 +93,7 @@ public sealed class SelfPlayerControler : MinimapControler
 
     public void UpdatePlayerMinimapStealth(int id, float speedSqr)
     {
-        if (MinimapItem is not { } number || Arrow is not { } arrow || (id != Id && id != CarManager.Instance?.WatchCar?.PlayerData?.Uid.Value))
+        if (MinimapItem is not { } number || Arrow is not { } arrow || (id != Id && id != CarManager.Instance?.Watching.WatchCar?.PlayerData?.Uid.Value))
         {
             return;
         }

@@ -77,7 +77,7 @@ public abstract class TracedPlayersControler<TMinimap, TBigmap> : MinimapControl
 
     protected void OnUpdatePlayerState(int uid, int state)
     {
-        if (IconOf(uid) is not { } icon || (SelfPlayer is null && CarManager.Instance?.WatchCar is null))
+        if (IconOf(uid) is not { } icon || (SelfPlayer is null && CarManager.Instance?.Watching.WatchCar is null))
         {
             return;
         }

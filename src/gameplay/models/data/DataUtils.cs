@@ -67,7 +67,7 @@ public static class DataUtils
     public static FollowInfoModelData? followData => Roam?.followInfo;
 
     /// <summary>The one on whom the camera is: the player, or whom he watches.</summary>
-    public static PlayerModelData? CurPlayerData => CarManager.Instance is { } cars ? cars.WatchCar?.PlayerData ?? MyData : null;
+    public static PlayerModelData? CurPlayerData => CarManager.Instance is { } cars ? cars.Watching.WatchCar?.PlayerData ?? MyData : null;
 
     /// <summary>Teams only: the uids of each in the order of their seats.</summary>
     public static Dictionary<int, List<int>>? PlayerTeamSeats => Team.PlayManager.Ins?.data.PlayerTeamSeats;

@@ -149,7 +149,7 @@ public abstract partial class ThirdPlayerView
                 if (IsBeingWatched())
                 {
                     // The camera stands as this car's size wants it.
-                    CarManager.Instance?.UpdateCameraWatcher(carSimulator!);
+                    CarManager.Instance?.Watching.UpdateCameraWatcher(carSimulator!);
                 }
             }
         }

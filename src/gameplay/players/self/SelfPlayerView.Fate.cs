@@ -44,7 +44,7 @@ public partial class SelfPlayerView
     public override void OnPlayerReborn()
     {
         _isOffRoad = false;
-        CarManager.Instance?.ExitWatchMode();
+        CarManager.Instance?.Watching.ExitWatchMode();
         if (CanSync && carLogic is { } car && car)
         {
             ActivateLogic();

@@ -148,8 +148,8 @@ public partial class SelfPlayerView
     {
         if (CarManager.Instance is { } cars)
         {
-            cars.OnWatchPlayerChange -= OnReloadStreamer;
-            cars.OnWatchPlayerChange += OnReloadStreamer;
+            cars.Watching.OnWatchPlayerChange -= OnReloadStreamer;
+            cars.Watching.OnWatchPlayerChange += OnReloadStreamer;
         }
 
         if (Kernel.Inst.GetModule<IWorldStreamer>() is { } world)

@@ -30,8 +30,8 @@ public partial class SelfPlayerView
         }
 
         CancellationToken token = DestroyToken;
-        await cars.SwitchViewToNext(token);
-        if (cars.WatchCar is { } watched)
+        await cars.Watching.SwitchViewToNext(token);
+        if (cars.Watching.WatchCar is { } watched)
         {
             LoadStreamer(watched.CarTransform);
             await LoadMiniMapOnSetupWatchPlayer(watched.CarTransform);

@@ -61,7 +61,7 @@ public partial class SelfPlayerView : PlayerView
         EndFilms();
         if (CarManager.Instance is { } cars)
         {
-            cars.OnWatchPlayerChange -= OnReloadStreamer;
+            cars.Watching.OnWatchPlayerChange -= OnReloadStreamer;
         }
 
         DeactivateLogic();

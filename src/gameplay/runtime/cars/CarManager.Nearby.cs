@@ -28,10 +28,10 @@ public partial class CarManager
     public float AOIRange { get; set; } = 1000;
 
     /// <summary>The car that the camera follows.</summary>
-    public ICar? FocusCar => WatchCar is { } watched ? watched : Car;
+    public ICar? FocusCar => Watching.WatchCar is { } watched ? watched : Car;
 
     /// <summary>No seat while there is no such car.</summary>
-    private Pid FocusPid => WatchCar?.PlayerData?.Pid ?? (Car is null ? default : selfData?.Pid ?? default);
+    private Pid FocusPid => Watching.WatchCar?.PlayerData?.Pid ?? (Car is null ? default : selfData?.Pid ?? default);
 
     /// <summary>Puts everybody on the map of who is near whom.</summary>
     public void SetupCarAOI()
@@ -284,7 +284,7 @@ public partial class CarManager
     /// <summary>None for the car in the camera's middle, and for who is out.</summary>
     private PlayerView? ShownBySight(Pid pid) => pid != FocusPid && allPlayers.TryGetValue(pid, out PlayerView? view) && !view.IsOut ? view : null;
 
-    private void UpdateCarAOI(Pid pid, Vector3 pos)
+    internal void UpdateCarAOI(Pid pid, Vector3 pos)
     {
         if (PlayManager.Ins?.CarZone is not { } zone)
         {

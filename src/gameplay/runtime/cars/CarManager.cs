@@ -29,6 +29,8 @@ public partial class CarManager : Component
     /// <summary>What serves the local player's car: its driver, cameras, rewind. Those below this object are found.</summary>
     public List<InitializePlayer> InitializeObjects = [];
 
+    public CarManager() => Watching = new Watching(this);
+
     // Where the cars of each kind hang in the scene.
     public Transform? TransSelfPlayer;
     public Transform? TransOtherPlayers;
@@ -55,6 +57,9 @@ public partial class CarManager : Component
     public CameraController? CameraController { get; private set; }
 
     public CarRewind? CarRewind { get; private set; }
+
+    [Transient]
+    public Watching Watching { get; }
 
     public SelfPlayerView? selfPlayerView { get; protected set; }
 
@@ -204,7 +209,7 @@ public partial class CarManager : Component
     private void RefreshSurroundings()
     {
         _timeElapsed += Clock.DeltaTime;
-        if (_timeElapsed <= CheckInterval || (Car ?? WatchCar as ICar) is not { } car || !car.IsAlive())
+        if (_timeElapsed <= CheckInterval || (Car ?? Watching.WatchCar as ICar) is not { } car || !car.IsAlive())
         {
             return;
         }
@@ -217,7 +222,7 @@ public partial class CarManager : Component
         }
     }
 
-    private void UpdateCurrentCarPos(Vector3 pos)
+    internal void UpdateCurrentCarPos(Vector3 pos)
     {
         _timeElapsed = 0;
         _sampleCarPos = pos;

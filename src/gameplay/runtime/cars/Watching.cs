@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
@@ -6,8 +7,8 @@ using Transform = Tovan.Engine.Transform;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <content>Who is out watches other humans. The server has a say: it sends what only the watched player knows.</content>
-public partial class CarManager
+/// <summary>Who is out watches other humans. The server has a say: it sends what only the watched player knows.</summary>
+public sealed class Watching(CarManager cars)
 {
     private bool _isInChangeWatchPlayerCD;
 
@@ -17,15 +18,14 @@ public partial class CarManager
     public Action? OnSelfRebornExitWatchMode { get; set; }
 
     /// <summary>None while the player drives himself.</summary>
-    [Transient]
-    public CarSimulator? WatchCar { get => field ? field : null; protected set; }
+    public CarSimulator? WatchCar { get => field ? field : null; private set; }
 
     public PlayerView? WatchPlayerView { get; private set; }
 
     /// <summary>The player himself while he watches nobody.</summary>
-    public Pid CurWatchPid => WatchPlayerView?.Pid() ?? selfData?.Pid ?? default;
+    public Pid CurWatchPid => WatchPlayerView?.Pid() ?? DataUtils.MyData?.Pid ?? default;
 
-    public int CurWatchUid => WatchPlayerView?.Uid() ?? selfData?.Uid ?? 0;
+    public int CurWatchUid => WatchPlayerView?.Uid() ?? DataUtils.MyData?.Uid ?? 0;
 
     /// <summary>The server has not answered yet.</summary>
     public bool IsInChangeWatchPlayerCD() => _isInChangeWatchPlayerCD;
@@ -63,7 +63,7 @@ public partial class CarManager
         }
 
         (Pid winner, Pid loser) = duel.ResultPids();
-        return loser == CurWatchPid && otherPlayers.GetValueOrDefault(winner) is { } view && !view.Data().IsRobot && await TryUpdateToPlayerView(view, token);
+        return loser == CurWatchPid && cars.otherPlayers.GetValueOrDefault(winner) is { } view && !view.Data().IsRobot && await TryUpdateToPlayerView(view, token);
     }
 
     /// <summary>Goes on from seat to seat until somebody can be watched, once round at most.</summary>
@@ -76,7 +76,7 @@ public partial class CarManager
         }
 
         Pid seat = CurWatchPid;
-        for (int i = 0; i < allPlayers.Count; i++)
+        for (int i = 0; i < cars.allPlayers.Count; i++)
         {
             bool isInTeam = PlayManager.Ins?.IsMyTeamSomeoneAlive() == true;
             if (FindAndSwitchView(seat, delta, isInTeam, onlyRealPlayer: true) is not { } view || view.Pid() == CurWatchPid || await TryUpdateToPlayerView(view, token))
@@ -91,12 +91,12 @@ public partial class CarManager
     /// <summary>The next living player in the order of seats; the one at the beginning when there is no other.</summary>
     public PlayerView? FindAndSwitchView(Pid begin, int delta, bool switchInTeam, bool onlyRealPlayer)
     {
-        List<Pid> seats = [.. allPlayers.Keys.Where(pid => !switchInTeam || pid.Team == begin.Team).OrderBy(static pid => pid.Team).ThenBy(static pid => pid.Index)];
+        List<Pid> seats = [.. cars.allPlayers.Keys.Where(pid => !switchInTeam || pid.Team == begin.Team).OrderBy(static pid => pid.Team).ThenBy(static pid => pid.Index)];
         int at = seats.IndexOf(begin);
         for (int i = 0; i < seats.Count; i++)
         {
             at = (((at + delta) % seats.Count) + seats.Count) % seats.Count;
-            PlayerView view = allPlayers[seats[at]];
+            PlayerView view = cars.allPlayers[seats[at]];
             if (view.IsAlive() && !(onlyRealPlayer && view.Data().IsRobot))
             {
                 return view;
@@ -161,16 +161,16 @@ public partial class CarManager
     /// <summary>Turns the camera to a car of the watched player, who may have got another one.</summary>
     public void UpdateCameraWatcher(CarSimulator simulator)
     {
-        if (CameraController)
+        if (cars.CameraController)
         {
-            CameraController.Init(simulator);
+            cars.CameraController.Init(simulator);
         }
 
         if (simulator.PlayerData is { } player)
         {
             TellDisplays(player);
-            UpdateCurrentCarPos(simulator.CarTransform.Position);
-            UpdateCarAOI(player.Pid, simulator.CarTransform.Position);
+            cars.UpdateCurrentCarPos(simulator.CarTransform.Position);
+            cars.UpdateCarAOI(player.Pid, simulator.CarTransform.Position);
         }
     }
 
@@ -179,15 +179,15 @@ public partial class CarManager
     {
         CarSimulator? watched = WatchCar;
         LetGo(watched);
-        if (watched && CameraController)
+        if (watched && cars.CameraController)
         {
-            CameraController.UnInit();
+            cars.CameraController.UnInit();
         }
 
         WatchPlayerView = null;
         WatchCar = null;
         OnSelfRebornExitWatchMode?.Invoke();
-        if (selfData is { } self)
+        if (DataUtils.MyData is { } self)
         {
             TellDisplays(self);
         }
@@ -215,7 +215,7 @@ public partial class CarManager
 
     private async GameTask WatchAnother()
     {
-        CancellationToken token = DestroyToken;
+        CancellationToken token = cars.DestroyToken;
         if (WatchPlayerView is { } gone && PlayManager.Ins is { } match && gone.Team() == match.data.MyData?.Team.Value && !match.IsMyTeamSomeoneAlive())
         {
             // That is the end for the player, too, and his own view leads him on.
