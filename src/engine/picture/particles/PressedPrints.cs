@@ -29,6 +29,14 @@ public static class PressedPrints
         s_queue.AddCopies(ribbon, 0, s_material, 1)[0] = new Instance(pose, Vector4.One);
     }
 
+    /// <summary>Else the drive would halt at the first print.</summary>
+    /// <param name="variant">Of the ground without prints.</param>
+    internal static void BuildAhead(ShaderVariant variant)
+    {
+        ShaderProgram.Get("ground", variant with { HasPrints = true });
+        ShaderProgram.Get(s_material.Shader, default);
+    }
+
     /// <summary>Before the ground; the frame's values are those of the camera.</summary>
     internal static void Draw(Camera camera, int width, int height)
     {

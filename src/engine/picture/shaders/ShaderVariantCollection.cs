@@ -24,6 +24,16 @@ public sealed class ShaderVariantCollection : DataAsset
             }
         }
 
-        return _next == Shaders.Length;
+        if (_next < Shaders.Length)
+        {
+            return false;
+        }
+
+        if (Gl.IsReady && quality.HasRuts)
+        {
+            PressedPrints.BuildAhead(variant);
+        }
+
+        return true;
     }
 }
