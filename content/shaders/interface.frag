@@ -136,6 +136,10 @@ uniform sampler2D _OverlayTex;
 uniform float _OverlayColorMode, _HighlightColorMode, _ShadowColorMode;
 uniform float _OverlayShift;
 uniform vec4 _HighlightColor, _ShadowColor, _HighlightOffset;
+// A neon sign: its gas, how far its light reaches, and where the whole text lies (lower left corner and size, window pixels, y up).
+uniform vec4 _NeonColor;
+uniform float _NeonReach;
+uniform vec4 _CenterScale;
 
 vec4 look(vec2 at) {
     bool isBeside = vKind.x != BOX && (any(lessThan(at, vec2(0.0))) || any(greaterThan(at, vSize)));
@@ -152,6 +156,22 @@ vec4 laid(vec4 below, vec4 above, float mode) {
     return vec4(below.rgb + light - below.rgb * above.rgb * above.a, below.a);
 }
 
+// White-hot tubes with light around them, brightest in the middle of the text.
+vec4 neon(vec4 letter, float lines) {
+    vec2 place = (vec2(vPixel.x, lines - vPixel.y) - _CenterScale.xy) / max(_CenterScale.zw, 1.0) * 2.0 - 1.0;
+    float power = mix(1.0, 0.35, smoothstep(0.0, 1.2, length(place * vec2(1.0, 0.4))));
+    float near = 0.0, around = 0.0;
+    for (int i = 0; i < 32; i++) {
+        vec2 way = vec2(cos(float(i) * 2.39996), sin(float(i) * 2.39996)) * (float(i) + 0.5) / 32.0;
+        float lit = look(vPoint + way * _NeonReach * lines / 1080.0).a;
+        around += lit * (1.0 - float(i) / 32.0);
+        near += i < 8 ? lit / 8.0 : 0.0;
+    }
+    vec3 tube = mix(_NeonColor.rgb, vec3(1.0), near * near * power) * mix(0.6, 1.0, power) * letter.a;
+    // Light covers nothing: where those of two letters meet, they add up.
+    return vec4(tube + _NeonColor.rgb * _NeonColor.a * power * around / 16.0 * (1.0 - letter.a), letter.a);
+}
+
 void main() {
     if (vKind.x == TRIANGLE) {
         oColour = look(vPoint);
@@ -160,6 +180,7 @@ void main() {
     // Distances are given for a screen of 1080 lines.
     float unit = uPixel > 0.0 ? abs(2.0 / uProject[1][1]) / 1080.0 : 1.0;
     vec4 colour = look(vPoint);
+    if (_NeonReach > 0.0) colour = neon(colour, unit * 1080.0);
     if (_BlurDistance > 0.0) {
         for (int i = 1; i < 24; i++) {
             float turn = float(i) * 2.39996;

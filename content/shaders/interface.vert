@@ -12,6 +12,11 @@ layout(location = 9) in vec4 aMore;
 layout(location = 10) in vec4 aRound;
 layout(location = 11) in float aRoundRadius;
 uniform mat4 uProject;
+#ifdef EFFECTS
+uniform float uPixel;
+// How far the light of a neon sign reaches around its letters, on a screen of 1080 lines.
+uniform float _NeonReach;
+#endif
 out vec2 vPoint;
 out vec2 vPixel;
 flat out vec2 vSize;
@@ -30,6 +35,9 @@ void main() {
         vPoint = corner;
     } else {
         float margin = aKind.x == BOX ? 1.0 + aMore.y : 0.0;
+#ifdef EFFECTS
+        margin += _NeonReach * (uPixel > 0.0 ? abs(2.0 / uProject[1][1]) / 1080.0 : 1.0);
+#endif
         vPoint = mix(vec2(-margin), vSize + margin, corner);
 
         // SPEED: no pixels for what a mask hides. Maps and lists are many times larger than what is seen of them.

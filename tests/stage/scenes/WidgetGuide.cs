@@ -49,6 +49,10 @@ public sealed class WidgetGuide : Component
         Texture shine = TextureMaker.Cross(64, 6, Colour.White, Colour.White with { A = 0 });
         Change("Shine", new UIEffectMaterialKey { OverlayTexture = shine, OverlayColorMode = ColorModeEnum.Additive, OverlaySpeed = 0.3f });
         Change("Bevel", new UIEffectMaterialKey { EnableInnerBevel = true, HighlightColor = Colour.White, ShadowColor = Colour.Black, HighlightOffset = new Vector2(-6, 6) });
+        Material neon = new("interface");
+        neon.SetColour("_NeonColor", new Colour(1, 0.25f, 0.6f, 0.8f));
+        neon.SetFloat("_NeonReach", 16);
+        Part("Neon").GetComponent<Text>()!.Effect = neon;
         Part("Mask").GetComponent<GuideMask>()!.SetInnerAreaAndPadding((RectTransform)Part("Here"), new Edges(-10));
     }
 

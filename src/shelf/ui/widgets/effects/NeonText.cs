@@ -1,11 +1,12 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 
 namespace Qavi;
 
-/// <summary>Tells the glow material of a text where the text stands, so that the glow can spread from its middle.</summary>
+/// <summary>Tells the neon light of a text where the text stands, so that it is brightest in the middle. Texts that share their effect share the place.</summary>
 public sealed class NeonText : Component
 {
     private static readonly int ID_CenterScale = Material.PropertyId("_CenterScale");
@@ -15,14 +16,18 @@ public sealed class NeonText : Component
 
     protected override void OnLateFrame()
     {
-        if (GetComponent<Text>() is not { Material: { } material } text)
+        if (GetComponent<Text>() is not { Effect: { } effect } text || Canvas.RootOf(Transform) is not { } canvas)
         {
             return;
         }
 
+        Rect room = text.Rect.Rect;
         Vector2 size = new(text.Layout.Width, text.Layout.Height);
-        Vector3 middle = Transform.TransformPoint(new Vector3(text.Rect.Rect.Centre, 0));
-        Vector2 corner = new Vector2(middle.X, middle.Y) - (size / 2) + (size * Offset);
-        material.SetVector(ID_CenterScale, new Vector4(corner, size.X, size.Y));
+        float spare = room.Width - size.X;
+        float left = (text.Alignment & TextAlignment.Left) != 0 ? 0 : (text.Alignment & TextAlignment.Right) != 0 ? spare : spare / 2;
+        Vector2 corner = new(room.X + left, room.Y + room.Height - text.TopOffset(room.Height) - size.Y);
+        Vector2 from = text.Rect.LocalToScreen(corner, canvas);
+        Vector2 seen = text.Rect.LocalToScreen(corner + size, canvas) - from;
+        effect.SetVector(ID_CenterScale, new Vector4(from + (seen * Offset), seen.X, seen.Y));
     }
 }
