@@ -136,6 +136,9 @@ uniform sampler2D _OverlayTex;
 uniform float _OverlayColorMode, _HighlightColorMode, _ShadowColorMode;
 uniform float _OverlayShift;
 uniform vec4 _HighlightColor, _ShadowColor, _HighlightOffset;
+// A tint: 1 multiplies, 2 adds light.
+uniform vec4 _Color;
+uniform float _ColorMode;
 // A neon sign: its gas, how far its light reaches, and where the whole text lies (lower left corner and size, window pixels, y up).
 uniform vec4 _NeonColor;
 uniform float _NeonReach;
@@ -197,6 +200,8 @@ void main() {
         colour = laid(colour, vec4(_HighlightColor.rgb, _HighlightColor.a * lit), _HighlightColorMode);
         colour = laid(colour, vec4(_ShadowColor.rgb, _ShadowColor.a * dark), _ShadowColorMode);
     }
+    if (_ColorMode > 1.5) colour = laid(colour, _Color, 2.0);
+    else if (_ColorMode > 0.5) colour *= vec4(_Color.rgb, 1.0) * _Color.a;
     oColour = colour;
 }
 #endif

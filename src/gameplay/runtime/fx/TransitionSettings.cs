@@ -1,13 +1,23 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.GamePlay.UI;
 
 /// <summary>How one picture goes over into the next: what covers it, what uncovers it, and how long that takes.</summary>
 public sealed class TransitionSettings : DataAsset
 {
-    /// <summary>Multiplies the colours of what covers.</summary>
+    /// <summary>Effects of the interface that take their colour from "_Color".</summary>
+    public Material? multiplyColorMaterial { get; set; }
+
+    public Material? addColorMaterial { get; set; }
+
+    /// <summary>The size that what covers was made for; it is shown as large as that fits.</summary>
+    public Vector2 referenceResolution { get; set; } = new(1920, 1080);
+
+    public ColorTintMode colorTintMode { get; set; }
+
     public Colour colorTint { get; set; } = Colour.White;
 
     public bool blockRaycasts { get; set; } = true;
