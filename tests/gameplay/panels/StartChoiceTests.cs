@@ -114,6 +114,28 @@ public sealed class StartChoiceTests : FreshWorld
         Assert.Equal((false, true), (card.toggle.IsInteractable, card.Reason.SceneObject.ActiveInHierarchy));
     }
 
+    [Fact]
+    public void A_locked_card_tells_of_it_whatever_car_it_has_shown_before()
+    {
+        UIFreeRoamSelectCarItem card = QaviFactory.Create<UIFreeRoamSelectCarItem>()!;
+        Image[] tips = [.. Enumerable.Range(0, 2).Select(static _ => new SceneObject("Tip").AddComponent<Image>())];
+        foreach (Image tip in tips)
+        {
+            tip.SceneObject.SetActive(false);
+            card.Setup(1012, tip);
+        }
+
+        card.UpdateLockState(true);
+        PointerEvent press = new();
+        foreach (IPointerClick part in card.BtnLocked.SceneObject.GetComponents<IPointerClick>())
+        {
+            part.OnPointerClick(press);
+        }
+
+        Assert.Equal([false, true], tips.Select(static tip => tip.SceneObject.ActiveSelf));
+        Assert.Equal((false, 1012), (card.toggle.IsInteractable, card.config!.Id));
+    }
+
     /// <summary>He has pressed "Ready", and looks at the cars once more.</summary>
     [Fact]
     public void Who_is_asked_to_follow_has_ten_seconds_in_which_he_can_answer()
