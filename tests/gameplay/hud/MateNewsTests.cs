@@ -2,7 +2,9 @@ using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.GamePlay.Tests.Match;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -90,13 +92,25 @@ public sealed class MateNewsTests : FreshWorld
         _duel.SourcePlayers[0].Uid = DeskMatch.Self;
         _match.Common.Players.AddRange([DeskMatch.Driver(4, 1, index: 3)]);
         _match.Send();
-        Model.IPkData duel = _match.Data.duelInfos.OriginDatas[7];
+        IPkData duel = _match.Data.duelInfos.OriginDatas[7];
         Kernel.Event.Invoke(GameplayEvent.PlayerJoinDuel, Mate, duel);
         FrameLoop.RunUntil(static () => false, 50);
         Kernel.Event.Invoke(GameplayEvent.PlayerJoinDuel, 4, duel);
         Assert.Equal(2, news.Count);
         Assert.Contains("teammate2", news[1]);
         Assert.Contains("teammate3", news[1]);
+    }
+
+    [Fact]
+    public void Nobody_has_a_bubble_before_he_says_something()
+    {
+        TeamMessageItem bubble = SceneObject.FindComponents<TeamMessageItem>().First();
+        bubble.SceneObject.SetActive(false);
+        bubble.SceneObject.SetActive(true);
+        Assert.Equal(0, bubble.GetComponent<CanvasGroup>()!.Alpha);
+        bubble.ShowMessage(QuickMessageId.ResurrectMe, "");
+        FrameLoop.RunUntil(() => bubble.GetComponent<CanvasGroup>()!.Alpha == 1, 50);
+        Assert.Equal(1, bubble.GetComponent<CanvasGroup>()!.Alpha);
     }
 
     private void PutMateOut()
