@@ -63,6 +63,10 @@ public sealed class FatesTests : FreshWorld
         _match.Send();
         Assert.Equal((fate, isHeard), (Fates.In(Duel, Self), Fates.IsHeard(Duel)));
         Assert.Equal(DuelDecision.Distance, Fates.HowDecided(Duel));
+
+        // He has read "Finish!" in the moment in which the last race cut the duel off.
+        Self.PKShouldPlayArrive[Duel.id] = true;
+        Assert.Equal(DuelDecision.Arrival, Fates.HowDecided(Duel));
     }
 
     /// <summary>Nobody arrives, and he has lost.</summary>

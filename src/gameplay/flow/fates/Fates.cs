@@ -73,7 +73,7 @@ public sealed class Fates : ILifetime
 
     public static DuelDecision HowDecided(PKMatchInfoModelData duel) =>
         duel.SourcePlayers.All(static racer => racer.Exited) || duel.TargetPlayers.All(static racer => racer.Exited) ? DuelDecision.Absence
-        : duel.AllPlayers.Exists(static racer => racer.Completed) ? DuelDecision.Arrival
+        : duel.AllPlayers.Exists(racer => racer.Completed || IsSeenArrived(duel, racer)) ? DuelDecision.Arrival
         : DuelDecision.Distance;
 
     /// <summary>The text that says why a duel that nobody finished has ended so; none when somebody has arrived.</summary>
@@ -122,6 +122,10 @@ public sealed class Fates : ILifetime
                 break;
         }
     }
+
+    /// <summary>The last race may cut a duel off before the servers hear of an arrival that was on the screen already.</summary>
+    private static bool IsSeenArrived(PKMatchInfoModelData duel, PKPlayerModelData racer) =>
+        DataUtils.GetPlayer(racer.Uid) is { } driver && driver.PKShouldPlayArrive.ContainsKey(duel.id);
 
     /// <summary>The last race ends a duel that has hardly begun, without a winner.</summary>
     private static bool IsWon(PKMatchInfoModelData duel) => duel.isOver && duel.WinTeamList.Count > 0;
