@@ -19,6 +19,9 @@ public sealed class NewbieGuideSubModule : BaseSubModule
     /// <summary>Without the hall there is only bare sky, so the loading picture comes first.</summary>
     public static async GameTask BeginLessons()
     {
+        // Whoever has begun them knows that there are lessons, also when he skips the rest.
+        CustomDataManager.Inst.SetBool(CustomDataKey.DataGuideTip, false);
+        CustomDataManager.Inst.SaveData().Forget();
         IUIManager ui = Kernel.Inst.UI!;
         ui.OpenPanel(PanelName.LoadingPanel);
         double giveUp = Clock.RealTime + LongestOpeningSeconds;

@@ -162,9 +162,10 @@ public partial class HallPanel
         }
 
         _shownSeconds = -1;
+        ShowSecondsOfSearch();
     }
 
-    private void UpdateFuncInMatchPK()
+    private void ShowSecondsOfSearch()
     {
         // SPEED: the text changes once a second.
         if (Common.IsMatching && Common.BeginMatchMs > 0 && DateTimeUtils.FromCurTimeDuration(Common.BeginMatchMs / 1000) is var seconds && seconds != _shownSeconds)
@@ -172,7 +173,11 @@ public partial class HallPanel
             _shownSeconds = seconds;
             TxtCount.Value = DateTimeUtils.ShowTimeSpanStandardText(seconds);
         }
+    }
 
+    private void UpdateFuncInMatchPK()
+    {
+        ShowSecondsOfSearch();
         if (Voice is { } voice)
         {
             foreach (TeammateItem seat in _teams)

@@ -15,8 +15,6 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>Which game the player's room waits for.</summary>
 public partial class SelectModePanel
 {
-    private const string SawLesson = "GuideTip";
-
     private readonly Dictionary<ModeSelectType, List<ShowGameModeConfig>> _gameModeList = [];
     private SelectModeTabList _commonTabList = null!;
     private ModeSelectType _curSelectMode = ModeSelectType.Hajwala;
@@ -207,12 +205,12 @@ public partial class SelectModePanel
     /// <summary>Whoever chooses a ranked mode for the first time is offered the lesson, as long as there is one to have.</summary>
     private void OfferLesson()
     {
-        if (Kernel.Inst.GetModule<INewbieGuideManager>() is not { IsCompletedGuide: false } || !CustomDataManager.Inst.GetBool(SawLesson, true))
+        if (Kernel.Inst.GetModule<INewbieGuideManager>() is not { IsCompletedGuide: false } || !CustomDataManager.Inst.GetBool(CustomDataKey.DataGuideTip, true))
         {
             return;
         }
 
-        CustomDataManager.Inst.SetBool(SawLesson, false);
+        CustomDataManager.Inst.SetBool(CustomDataKey.DataGuideTip, false);
         CustomDataManager.Inst.SaveData().Forget();
         Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmPanel, new CommonConfirmParam
         {
