@@ -66,7 +66,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
         foreach ((int savePoint, int row) in steps)
         {
             person.LeavesAt = row;
-            GamingPeripheralSystem.GamingPeripheralSystem.Instance.EnterState<NewbieGuideSubModule, bool>(false);
+            NewbieGuideSubModule.BeginLessons().Forget();
             MatchTests.RunUntil(game, person, null, () => person.Step >= 5 || (row == 3 && person.Step == 3), 60, "the valley");
             Note(old, row);
             if (savePoint > 1)
@@ -87,6 +87,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
         }
 
         Assert.False(Guide.IsReceivedReward);
+        Assert.False(CustomDataManager.Inst.GetBool(CustomDataKey.DataGuideTip, true), "He is not asked whether he wants lessons first.");
         person.Starts = true;
         MatchTests.RunUntil(game, person, null, static () => PlayManager.Ins is not null || GamePlay.FreeRoam.PlayManager.Ins is not null, 60, "a match or a free drive");
         output.WriteLine(string.Join('\n', _log.Errors.Select(static text => string.Join('\n', text.Split('\n').Take(12))).Distinct()));
