@@ -3,11 +3,13 @@ using Tovan.AssetModule;
 using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Translate;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.GamePlay.Tests.Match;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Hud;
@@ -111,6 +113,25 @@ public sealed class MateNewsTests : FreshWorld
         bubble.ShowMessage(QuickMessageId.ResurrectMe, "");
         FrameLoop.RunUntil(() => bubble.GetComponent<CanvasGroup>()!.Alpha == 1, 50);
         Assert.Equal(1, bubble.GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Fact]
+    public void Whoever_arrives_in_the_last_race_reads_his_points_with_his_place()
+    {
+        Kernel.Inst.RegisterModule(StandIn.For<IDeviceInfoManager>()).RegisterModule(new TranslateManager()).RunAsync().Forget();
+        _match.Common.PK.MatchList.Clear();
+        _match.Common.ClientConfig = new ConfigForClient { FinalDuelRankScoreFin = { 10, 8 }, FinalDuelRankScoreUnFin = { 5, 4, 3 } };
+        _match.Common.FinalDuel = new FinalDuelInfo { State = (int)FinalState.FinalStateRunning, PlayerList = { DeskMatch.Self, Rival }, CheckPointList = { DeskMatch.Goal(1, 0, 5000) } };
+        _match.Send();
+
+        // The news comes while the state is still being taken in.
+        FinalDuelInfoModelData final = _match.Data.finalDuelData!;
+        final.PendingPlayers.Changed += (_, _, _) => Kernel.Event.Invoke(GameplayEvent.SHOW_TEAM_FINAL_OVER, new OpaqueActionModel.TeamFinalOverEventData { data = final });
+        _match.Common.Players[0].FinalIndividualRank = 1;
+        _match.Common.FinalDuel.CompleteList.Add(new FinalDuelCompletePlayerInfo { Uid = DeskMatch.Self });
+        _match.Common.FinalDuel.PendingPlayers.Add(new FinalDuelPendingPlayerInfo { Uid = DeskMatch.Self });
+        _match.Send();
+        Assert.Equal("Points: 10", SceneObject.FindComponents<Text>().First(static text => text.Transform.Parent?.Parent?.SceneObject.Name == "TeamPKRank").Value);
     }
 
     private void PutMateOut()

@@ -151,7 +151,8 @@ internal sealed class TeamResults : HudSection
         await GameTask.Until(() => shown.FinalIndividualRank > 0 || isDecided(), token);
         if (shown.FinalIndividualRank > 0)
         {
-            // Who was out before has no place of his own in it, but his team has.
+            // Who was out before has no place of his own in it, but his team has. The points are as old as the last frame.
+            final.UpdatePlayerScoresAndRanks();
             await ShowTeamRank(shown, shown.FinalIndividualRank, shown.FinalVirtualScore, token);
         }
 
