@@ -40,7 +40,7 @@ public sealed class AccountTests : FreshWorld
     [InlineData(true, false)]
     public void Whoever_moves_his_folder_stays_who_he_is_and_a_copy_beside_it_is_somebody_else(bool isOriginalThere, bool isSame)
     {
-        string original = Path.Combine(DataFolder.Path, "anna");
+        string original = Path.Combine(DataFolder.Path, isOriginalThere ? "anna" : "gone");
         if (isOriginalThere)
         {
             Directory.CreateDirectory(original);
