@@ -62,7 +62,7 @@ public partial class HallPanel
         this.Listen(EventName.UI_OnSignPanelCloseDestroy, OnUI_OnSignPanelCloseDestroy);
         this.Listen(UIEventName.HallPanel_RedPoint, UpdateRedpoint);
         this.Listen(UIEventName.UpdateRoomInfo, UpdateRoomInfo);
-        this.Listen(UIEventName.NewDay, () => Profile.FetchSelfFullInfo(UpdateRoomInfo));
+        this.Listen(UIEventName.NewDay, () => Profile.FetchSelfFullInfo(ShowNewDay));
         this.Listen(UIEventName.UpdateMatchState, UpdateStartMatchBtn);
         this.Listen(UIEventName.UpdateRoomTeammateInfo, OnUpdateRoomTeammateInfo);
         this.Listen(UIEventName.CancelMatchPush, _ => UpdateStartMatchBtn());
@@ -228,6 +228,15 @@ public partial class HallPanel
         RedPointModule points = Lobby.GetModule<RedPointModule>()!;
         points.SetRedPointShow(RedPointKey.HallPanel_BtnFriend, points.ShowFriendReqListRedPoint);
         points.SetRedPointShow(RedPointKey.HallPanel_BtnQuestion, points.ShowQuestionnaireRedPoint);
+    }
+
+    /// <summary>The answer may come when the hall has gone.</summary>
+    private void ShowNewDay()
+    {
+        if (!DestroyToken.IsCancellationRequested)
+        {
+            UpdateRoomInfo();
+        }
     }
 
     private void CheckShowSignBtn()
