@@ -149,20 +149,16 @@ public static class DataFolder
                 File.Delete(leaving);
                 return folder;
             }
-            catch (IOException) when (File.Exists(leaving) && Environment.TickCount64 < givesUp)
+            catch (IOException error) when (PrivateStorage.IsHeldByAnother(error))
             {
-                Thread.Sleep(20);
-                number--;
+                // Another instance lives here, or is about to go.
+                if (File.Exists(leaving) && Environment.TickCount64 < givesUp)
+                {
+                    Thread.Sleep(20);
+                    number--;
+                }
             }
-            catch (UnauthorizedAccessException)
-            {
-                return folder;
-            }
-            catch (IOException) when (File.Exists(System.IO.Path.Combine(folder, LockFile)))
-            {
-                // Another instance lives here.
-            }
-            catch (IOException)
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 return folder;
             }

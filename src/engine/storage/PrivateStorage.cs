@@ -8,6 +8,9 @@ public static class PrivateStorage
     /// <summary>As Linux and macOS, Linux, and Windows call it.</summary>
     private const int NoSpace = 28, NoQuota = 122, DiskFull = 112;
 
+    /// <summary>Of a file that another program holds, as Linux, macOS and Windows call it.</summary>
+    private const int LinuxHeld = 11, MacHeld = 35, WindowsHeld = 32;
+
     private const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     private const UnixFileMode OwnFolder = OwnFile | UnixFileMode.UserExecute;
 
@@ -43,6 +46,10 @@ public static class PrivateStorage
 
     /// <summary>Nothing is wrong with the folder, but its disk takes no more files.</summary>
     public static bool IsLackOfRoom(Exception obstacle) => (obstacle.HResult & 0xFFFF) is NoSpace or NoQuota or DiskFull;
+
+    /// <summary>Another program holds the file, which otherwise could be opened.</summary>
+    public static bool IsHeldByAnother(IOException obstacle) =>
+        (obstacle.HResult & 0xFFFF) == (OperatingSystem.IsWindows() ? WindowsHeld : OperatingSystem.IsMacOS() ? MacHeld : LinuxHeld);
 
     /// <summary>Opens a new file to write, or one that was there before.</summary>
     public static FileStream Create(string path, FileMode mode = FileMode.Create, FileShare share = FileShare.None)

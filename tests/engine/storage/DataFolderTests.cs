@@ -1,3 +1,5 @@
+using System.Net.Sockets;
+
 namespace Tovan.Engine.Tests.Storage;
 
 public sealed class DataFolderTests
@@ -7,6 +9,17 @@ public sealed class DataFolderTests
     {
         string parent = Directory.CreateTempSubdirectory("folders").FullName;
         Assert.Equal(["Vantorra", "Vantorra 2", "Vantorra 3"], Enumerable.Range(0, 3).Select(_ => Path.GetFileName(DataFolder.FirstFree(Path.Combine(parent, "Vantorra")))));
+    }
+
+    /// <summary>As of a disk that the system has made read-only after errors: nobody else lives there, and what can be read still says who the player is.</summary>
+    [Fact]
+    public void Whoever_cannot_mark_his_folder_keeps_it()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Sockets can be opened there.");
+        string folder = Directory.CreateTempSubdirectory("folders").FullName;
+        using Socket unopenable = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        unopenable.Bind(new UnixDomainSocketEndPoint(Path.Combine(folder, ".inuse")));
+        Assert.Equal(folder, DataFolder.FirstFree(folder));
     }
 
     /// <summary>Whoever reads a guest's number is that guest.</summary>
