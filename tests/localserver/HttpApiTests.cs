@@ -279,6 +279,18 @@ public sealed class HttpApiTests
         }
     }
 
+    /// <summary>A message from outside could never be as long.</summary>
+    [Fact]
+    public void However_many_play_on_a_machine_all_are_known_at_the_next_start()
+    {
+        const int players = 2_000, friendsOfEach = 300;
+        string accounts = QuickServers.NewAccountFile();
+        AccountFile all = new() { Accounts = { Enumerable.Range(1, players).Select(static uid => new Account { GuestKey = $"{uid}", Extra = new() { Uid = uid }, Friends = { Enumerable.Range(10_000_000, friendsOfEach) } }) } };
+        File.WriteAllText(accounts, ProtoJson.Write(all));
+        File.WriteAllText(accounts + ".changes-000001", ProtoJson.Write(new Account { Extra = new() { Uid = players + 1 }, Friends = { Enumerable.Range(1, players * friendsOfEach) } }));
+        Assert.Equal(players + 1, Accounts.Read(accounts).Accounts.Count);
+    }
+
     [Theory]
     [InlineData("{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\"", true)] // torn
     [InlineData("{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\" } }, { \"Extra\": { \"Uid\": 10000001 }, \"GuestKey\": \"{0}\" } ] }", false)] // somebody has no number

@@ -131,7 +131,7 @@ internal sealed class Accounts : IDisposable
         PrivateStorage.Restrict(file);
         AccountFile? all = null;
         string? error = null;
-        if (File.Exists(file) && (!ProtoJson.TryRead(File.ReadAllText(file), out all, out error) || !all.Accounts.All(HasNumber)))
+        if (File.Exists(file) && (!ProtoJson.TryReadOwn(File.ReadAllText(file), out all, out error) || !all.Accounts.All(HasNumber)))
         {
             // Somebody's cars are in there: keep it for repair. Whoever can be read plays on.
             string aside = file + ".broken";
@@ -148,7 +148,7 @@ internal sealed class Accounts : IDisposable
         // The last line may be torn: nobody was told that its change was made.
         foreach (string line in new Journal(file).ReadAll())
         {
-            if (ProtoJson.TryRead(line, out Account? changed, out _) && HasNumber(changed))
+            if (ProtoJson.TryReadOwn(line, out Account? changed, out _) && HasNumber(changed))
             {
                 accounts[NumberOf(changed)] = changed;
             }

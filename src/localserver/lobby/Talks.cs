@@ -39,7 +39,7 @@ internal sealed class Talks(string accountFile)
     {
         try
         {
-            if (ProtoJson.TryRead(File.ReadAllText(file), out Talk? talk, out string? error))
+            if (ProtoJson.TryReadOwn(File.ReadAllText(file), out Talk? talk, out string? error))
             {
                 return talk.Lines;
             }

@@ -33,6 +33,15 @@ public static class ProtoJson
     public static bool TryRead<T>(string? text, [NotNullWhen(true)] out T? message, [NotNullWhen(false)] out string? error)
         where T : class, IMessage<T>, new()
     {
+        message = null;
+        error = text is null ? null : MessageLimits.Refuse(text, new T().Descriptor);
+        return error is null && TryReadOwn(text, out message, out error);
+    }
+
+    /// <summary>Reads what the program itself has stored, however much that has become.</summary>
+    public static bool TryReadOwn<T>(string? text, [NotNullWhen(true)] out T? message, [NotNullWhen(false)] out string? error)
+        where T : class, IMessage<T>, new()
+    {
         message = new T();
         error = null;
         if (string.IsNullOrEmpty(text) || text == NoMessage)
@@ -42,12 +51,6 @@ public static class ProtoJson
 
         MessageDescriptor type = message.Descriptor;
         message = null;
-        error = MessageLimits.Refuse(text, type);
-        if (error is not null)
-        {
-            return false;
-        }
-
         try
         {
             message = Reader.Parse<T>(text);
