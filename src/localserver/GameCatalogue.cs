@@ -23,6 +23,8 @@ internal sealed class GameCatalogue(ContentFiles files)
     private readonly ComputerPlayerFile _computers = Read<ComputerPlayerFile>(files, "match/drivers.json");
     private readonly Dictionary<MapId, MatchField> _fields = [];
 
+    public ContentFiles Files => files;
+
     /// <summary>Everybody owns them from the first day.</summary>
     public IEnumerable<int> StarterCars => _cars.DataList.Where(static car => car.Price == 0 && IsForCoins(car)).Select(static car => car.Id);
 
@@ -126,6 +128,9 @@ internal sealed class GameCatalogue(ContentFiles files)
         _ = RoamRewards;
         _ = CarsAfterLessons;
     }
+
+    /// <summary>All that the game has, also those that only clients use.</summary>
+    public Tables ReadTables() => new(name => ReadTable(files, name));
 
     private static bool IsForCoins(CarConfig car) => car.Gettype == (int)Pb.ObtainMethodType.Coin;
 

@@ -5,7 +5,7 @@ using Tovan.Vantorra.LogicDefines.Consts;
 namespace Tovan.LocalServer;
 
 /// <summary>Where the local servers listen and what they know before the first player comes. The secrets are those of the application properties.</summary>
-public sealed class LocalServerOptions
+public sealed record LocalServerOptions
 {
     /// <summary>The notes of a player who has had his first lessons, and all that follows them.</summary>
     public const string HadLessons = $"{CustomDataKey.DataCompletedGuide}\u00011\u0001{CustomDataKey.DataReceivedReward}\u00011\u0001{CustomDataKey.DataEnforceMatched}\u00011";

@@ -1,4 +1,5 @@
 using System.Net;
+using Tovan.Engine;
 
 namespace Tovan.LocalServer;
 
@@ -15,15 +16,10 @@ public sealed class LocalServers : IDisposable
     private readonly Heart? _heart;
     private readonly Action<long>[] _steps;
 
-    private LocalServers(LocalServerOptions options)
+    /// <param name="http">Ends with them, unless they cannot start.</param>
+    private LocalServers(LocalServerOptions options, HttpServer http)
     {
-        if (options.SignSalt == "" || options.SignKey == "")
-        {
-            throw new ArgumentException("The application properties must hold the salt and the key with which calls are signed.");
-        }
-
-        _http = new HttpServer(options.HttpPort);
-        options.Reachable?.Invoke(_http.Address);
+        _http = http;
         try
         {
             _world = new World(options);
@@ -48,20 +44,20 @@ public sealed class LocalServers : IDisposable
             _match = new SocketServer(options.MatchPort, match, _world, matches.Lost);
             _world.MatchAddress = _match.Address;
 
-            HttpHandlers http = new();
-            new SignInArea(_world, LobbyAddress).Register(http);
-            new UserArea(_world).Register(http);
-            new HomeArea(_world).Register(http);
-            new GarageArea(_world).Register(http);
+            HttpHandlers answers = new();
+            new SignInArea(_world, LobbyAddress).Register(answers);
+            new UserArea(_world).Register(answers);
+            new HomeArea(_world).Register(answers);
+            new GarageArea(_world).Register(answers);
             FriendArea friends = new(_world);
-            friends.Register(http);
-            new ActivityArea(_world).Register(http);
-            new DebugArea(_world).Register(http);
-            _http.Serve(http, _world);
+            friends.Register(answers);
+            new ActivityArea(_world).Register(answers);
+            new DebugArea(_world).Register(answers);
 
             // Rooms first: nobody who has just gone is led into a match.
             _steps = [rooms.Step, new WaitingRooms(_world, opener, quick).Step, matches.Step, friends.Step];
             _steps = options.HasCompany ? [.. _steps, new Company(_world, rooms, chat, friends).Step] : _steps;
+            http.Serve(answers, _world);
             if (options.MatchStep > TimeSpan.Zero)
             {
                 _heart = new Heart(_world, options.MatchStep, _steps);
@@ -69,7 +65,7 @@ public sealed class LocalServers : IDisposable
         }
         catch
         {
-            Dispose();
+            End();
             throw;
         }
     }
@@ -113,8 +109,34 @@ public sealed class LocalServers : IDisposable
         }
     }
 
-    /// <summary>They answer when this returns.</summary>
-    public static LocalServers Start(LocalServerOptions options) => new(options);
+    /// <summary>They answer when this returns. Whatever lies in the folder of updates, it cannot keep them from starting.</summary>
+    public static LocalServers Start(LocalServerOptions options)
+    {
+        if (options.SignSalt == "" || options.SignKey == "")
+        {
+            throw new ArgumentException("The application properties must hold the salt and the key with which calls are signed.");
+        }
+
+        HttpServer http = new(options.HttpPort);
+        try
+        {
+            options.Reachable?.Invoke(http.Address);
+            try
+            {
+                return new LocalServers(options, http);
+            }
+            catch (Exception error) when (new ContentFiles(options.UpdatesFolder).In().Count > 0)
+            {
+                Log.Error($"The servers cannot start with the updates, and leave them out until their next start: {error}");
+                return new LocalServers(options with { UpdatesFolder = "" }, http);
+            }
+        }
+        catch
+        {
+            http.Dispose();
+            throw;
+        }
+    }
 
     /// <summary>For tests that turn the clock themselves: moves matching and matches on to the present moment.</summary>
     public void Step()
@@ -139,9 +161,14 @@ public sealed class LocalServers : IDisposable
 
     public void Dispose()
     {
+        _http.Dispose();
+        End();
+    }
+
+    private void End()
+    {
         // A constructor that failed half-way leaves the later ones out.
         _heart?.Dispose();
-        _http?.Dispose();
         _lobby?.Dispose();
         _match?.Dispose();
         if (_world is not null)

@@ -102,12 +102,12 @@ internal sealed class World
     public void TellRoomEvent<TEvent>(int uid, PushEvent<RoomPushBody, TEvent> push, TEvent pushed) where TEvent : class, IMessage<TEvent> =>
         Lobby.GetValueOrDefault(uid)?.Push(PushFrames.Room, new QuorvoPushBody { Room = push.Wrap(pushed) });
 
-    private void GoByNewContent()
+    private void GoByNewContent(GameCatalogue catalogue)
     {
         lock (Gate)
         {
-            Catalogue = Content.Catalogue;
-            Accounts.GoBy(Catalogue);
+            Accounts.GoBy(catalogue);
+            Catalogue = catalogue;
         }
     }
 }

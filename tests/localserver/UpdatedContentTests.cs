@@ -68,14 +68,42 @@ public sealed class UpdatedContentTests : IDisposable
         Assert.StartsWith("1.0.0-", Ask(".version"));
     }
 
+    [Theory]
+    [InlineData(Cars, "\"price\": 0,", "\"price\": 10,")]       // no free car for new players
+    [InlineData(Cars, "\"price\": 1500,", "\"price\": -5000,")] // would pay the buyer
+    [InlineData(Cars, "Car/Car_03_View", "Car/Car_99_View")]
+    [InlineData("match/rules.json", "\"RunningMs\": 320000", "\"RunningMs\": 0")]
+    [InlineData("match/rules.json", "\"Modes\": [3],", "\"Modes\": [303],")]
+    [InlineData("texts/game.txt", "Arabic [ar]", "French [fr]")]
+    [InlineData("texts/game.txt", "", "", true)] // as some editors save it: every text would be its bare name
+    public void What_would_leave_somebody_without_a_hall_a_race_or_his_coins_no_player_gets(string path, string text, string other, bool isUtf16 = false)
+    {
+        string installed = File.ReadAllText(Path.Combine(Assets.ContentFolder!, path));
+        Assert.Contains(text, installed);
+        Put(path, text == "" ? installed : installed.Replace(text, other), isUtf16 ? Encoding.Unicode : null);
+        Assert.StartsWith("1.0.0 ", Ask(".version"));
+        Put(path, installed + "\n");
+        Assert.StartsWith("1.0.0-", Ask(".version"));
+    }
+
+    [Fact]
+    public void Servers_that_cannot_start_with_an_update_start_without_it()
+    {
+        Put("tables/rank_level.json", "[]");
+        using LocalServers others = QuickServers.Start(Path.Combine(_folder, "others.json"), updates: Path.Combine(_folder, "updates"));
+        using WirePeer player = new(others, "device-2");
+        player.SignIn();
+        Assert.True(GameCatalogue.Owns(others.World.Accounts.Get(player.Uid), others.World.Catalogue.StarterCars.First()));
+    }
+
     private string Ask(string list) => Encoding.UTF8.GetString(_servers.World.Content.Find("/content/linux/A/v1.0/DefaultPackage" + list)!);
 
     private IEnumerable<int> Garage() => _player.Call(HttpOperations.FetchCarGarageList, new FetchCarGarageListCs()).CarGarage.CarList.Keys;
 
-    private void Put(string path, string text)
+    private void Put(string path, string text, Encoding? encoding = null)
     {
         string file = Path.Combine(_folder, "updates", path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllText(file, text);
+        File.WriteAllText(file, text, encoding ?? new UTF8Encoding(false));
     }
 }

@@ -16,7 +16,6 @@ internal sealed class ContentShelf
     private readonly Lock _gate = new();
     private readonly string? _installed;
     private readonly string _updates;
-    private ContentFiles _files;
     private PackageManifest _offer = new(Version, []);
     private Dictionary<string, string> _bundles = [];
     private string _seen = "";
@@ -25,15 +24,14 @@ internal sealed class ContentShelf
     {
         _installed = options.ContentFolder;
         _updates = options.UpdatesFolder;
-        _files = new ContentFiles(_installed);
         Look();
     }
 
     /// <summary>Read from the installed files and from what is offered.</summary>
     public GameCatalogue Catalogue { get; private set; } = null!;
 
-    /// <summary>The updates have changed, and the catalogue with them. Comes on any thread.</summary>
-    public Action? Changed { get; set; }
+    /// <summary>The updates have changed, and the catalogue with them. Comes on any thread. Whoever cannot go by it throws.</summary>
+    public Action<GameCatalogue>? Changed { get; set; }
 
     /// <summary>The bytes of a file, or null when there is no such file.</summary>
     /// <remarks>Bundles lie below the platform's name, the lists below region and version as well. Here all of them are the same.</remarks>
@@ -44,7 +42,7 @@ internal sealed class ContentShelf
         {
             if (path.StartsWith(Pages, StringComparison.Ordinal))
             {
-                return _files.Find("pages/" + file) is { } page ? File.ReadAllBytes(page) : null;
+                return Catalogue.Files.Find("pages/" + file) is { } page ? File.ReadAllBytes(page) : null;
             }
 
             switch (System.IO.Path.GetExtension(file))
@@ -95,33 +93,33 @@ internal sealed class ContentShelf
         }
 
         Dictionary<string, string> sources = offered.ToDictionary(static f => f.Path, f => files[f.Path]);
-        ContentFiles all = new(_installed, sources);
+        GameCatalogue installed = new(new ContentFiles(_installed));
         try
         {
-            GameCatalogue catalogue = new(all);
-            if (offered.Count > 0)
-            {
-                catalogue.ReadAll();
-            }
-
-            Catalogue = catalogue;
+            Catalogue = offered.Count == 0 ? installed : Prove(new GameCatalogue(new ContentFiles(_installed, sources)), installed);
+            Changed?.Invoke(Catalogue);
         }
         catch (Exception error) when (offered.Count > 0)
         {
             Log.Error($"The updates are not offered, since the servers cannot go by them: {error.Message}");
             offered.Clear();
-            all = new ContentFiles(_installed);
-            Catalogue = new GameCatalogue(all);
+            Catalogue = installed;
+            Changed?.Invoke(installed);
         }
 
-        _files = all;
         _offer = new PackageManifest(offered.Count == 0 ? Version : $"{Version}-{PackageManifest.HashOf(list)[..8]}", [.. offered]);
         _bundles = offered.ToDictionary(static f => f.BundleName, f => sources[f.Path]);
         if (!isFirst)
         {
             Log.Info($"The servers go by the content {_offer.Version}, with {offered.Count} files of updates.");
-            Changed?.Invoke();
         }
+    }
+
+    private static GameCatalogue Prove(GameCatalogue fresh, GameCatalogue installed)
+    {
+        fresh.ReadAll();
+        ContentCheck.Run(fresh, installed);
+        return fresh;
     }
 
     /// <summary>What a game could take, and why it could not take the rest.</summary>

@@ -1,0 +1,118 @@
+using System.Text;
+using cfg;
+using Tovan.Engine;
+
+namespace Tovan.LocalServer;
+
+/// <summary>What must hold of the content as a whole, however well each file can be read: otherwise an update leaves somebody without a hall, a race or his coins.</summary>
+internal static class ContentCheck
+{
+    private const string Texts = "texts/game.txt";
+
+    /// <summary>All others are texts.</summary>
+    private static readonly HashSet<string> s_binary = [".png", ".jpg", ".ttf", ".bytes", ".sig"];
+
+    private static readonly UTF8Encoding s_strict = new(false, throwOnInvalidBytes: true);
+
+    /// <exception cref="DataFormatError">Says what does not hold, for whoever has written it.</exception>
+    public static void Run(GameCatalogue fresh, GameCatalogue installed)
+    {
+        foreach ((string path, string file) in fresh.Files.In())
+        {
+            Require(!fresh.Files.IsUpdated(path) || s_binary.Contains(Path.GetExtension(path)) || IsText(File.ReadAllBytes(file)), $"{path} is no text in UTF-8");
+        }
+
+        CheckCars(fresh, fresh.ReadTables());
+        CheckMatches(fresh, installed);
+        if (fresh.Files.IsUpdated(Texts))
+        {
+            CheckTexts(ReadTexts(fresh.Files), ReadTexts(installed.Files));
+        }
+    }
+
+    private static void CheckCars(GameCatalogue catalogue, Tables tables)
+    {
+        Require(catalogue.StarterCars.Any(), "car_configs.json: no car is free, and everybody begins with one");
+        foreach (CarConfig car in tables.CarConfigs.DataList)
+        {
+            string name = $"car_configs.json, id {car.Id}";
+            Require(car.Price >= 0, $"{name}: a price of {car.Price} would pay the buyer");
+            Require(tables.N2OTable.GetOrDefault(car.CarN2oConfigIdDefault) is not null && tables.N2OTable.GetOrDefault(car.CarN2oConfigIdFreeroam) is not null, $"{name}: its nitro is not in n2otable.json");
+            string settings = $"cars/settings/V1/{NameIn(car.CarParameterPath)}.json";
+            Require(catalogue.Files.Find(settings) is not null, $"{name}: there is no {settings}");
+            string view = NameIn(car.CarViewPath);
+            view = $"cars/View/{view.Replace("_View", "")}/{view}.xml";
+            Require(catalogue.Files.Find(view) is not null, $"{name}: there is no {view}");
+        }
+
+        for (int level = 1; level <= catalogue.Rules.HighestCarLevel; level++)
+        {
+            Require(catalogue.CarsOfLevel(level).Any(), $"car_configs.json: there is no car of the level {level}");
+            Require(catalogue.ShopLevels.Any(row => row.CarLevel == level && row.Cost >= 0), $"carshopconfigs.json: the level {level} has no cost of 0 or more");
+        }
+
+        Require(catalogue.News is { Offer.Price: >= 0, Questions.Coins: >= 0 }, "news.json: a price or a present is below 0");
+    }
+
+    private static void CheckMatches(GameCatalogue fresh, GameCatalogue installed)
+    {
+        MatchRules rules = fresh.Rules;
+        foreach (int mode in installed.Rules.Modes.SelectMany(static plan => plan.Modes))
+        {
+            Require(fresh.HasGame(mode), $"rules.json: the mode {mode} is missing");
+        }
+
+        foreach (ModeRules plan in rules.Modes)
+        {
+            string name = $"rules.json, modes {string.Join(", ", plan.Modes)}";
+            Require(plan is { LoadingMs: > 0, WaitingMs: > 0, RunningMs: > 0, FinalMs: > 0, ResultMs: > 0 }, $"{name}: each part of a match must last longer than 0 ms");
+            Require(plan is { Teams: > 0, TeamSize: > 0 }, $"{name}: nobody would drive");
+            Require(rules.Storms.ContainsKey(plan.Storm), $"{name}: there is no storm '{plan.Storm}'");
+        }
+
+        Require(fresh.LevelOf(rules.FirstCar) > 0, $"rules.json: there is no FirstCar {rules.FirstCar}");
+        Require(rules.Gold is { Start: >= 0, Revival: >= 0 }, "rules.json: an amount of gold is below 0");
+    }
+
+    /// <summary>A missing one would be shown by its bare name.</summary>
+    private static void CheckTexts(LanguageSource fresh, LanguageSource installed)
+    {
+        foreach (Language language in installed.Languages)
+        {
+            Require(fresh.Languages.Any(other => other.Name == language.Name), $"game.txt: the language {language.Name} is missing");
+            foreach (LanguageTerm term in installed.Terms)
+            {
+                Require(installed.Translate(term.Key, language.Name) is null || fresh.Translate(term.Key, language.Name) is not null, $"game.txt: {term.Key} has no text in {language.Name}");
+            }
+        }
+    }
+
+    private static LanguageSource ReadTexts(ContentFiles files)
+    {
+        LanguageSource texts = new();
+        texts.Import(files.Find(Texts) is { } file ? File.ReadAllText(file) : "");
+        return texts;
+    }
+
+    private static string NameIn(string path) => path[(path.LastIndexOf('/') + 1)..];
+
+    private static bool IsText(byte[] bytes)
+    {
+        try
+        {
+            return !s_strict.GetString(bytes).Contains('\0');
+        }
+        catch (DecoderFallbackException)
+        {
+            return false;
+        }
+    }
+
+    private static void Require(bool holds, string problem)
+    {
+        if (!holds)
+        {
+            throw new DataFormatError(problem);
+        }
+    }
+}
