@@ -20,6 +20,9 @@ internal sealed class Refusal(int code, string reason, ErrorCode error = ErrorCo
     /// <summary>For HTTP calls, whose replies tell the kind of error apart.</summary>
     public ErrorCode Error { get; } = error;
 
+    /// <summary>What the client must know to ask better, such as a new price.</summary>
+    public string[] Values { get; init; } = [];
+
     /// <summary>For socket requests whose replies name the reason: the whole envelope.</summary>
     public IMessage? Reply { get; init; }
 }

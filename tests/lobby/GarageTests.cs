@@ -1,5 +1,6 @@
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.LocalServer;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
@@ -9,6 +10,8 @@ public sealed class GarageTests : LobbyWorld
 {
     private const int Affordable = 1003;
     private const int Dear = 1008;
+
+    private static string Question => IsOpen(PanelName.GarageCarBuyConfirmPanel) ? Part<Text>(PanelName.GarageCarBuyConfirmPanel, "TxtQuestion").Value : "";
 
     private static CarGarageModule Garage => Lobby.GetModule<CarGarageModule>()!;
 
@@ -32,6 +35,24 @@ public sealed class GarageTests : LobbyWorld
         WaitUntil(() => Lobby.GetUserCoin() < coins, "the bill");
         Frames(50);
         Assert.Equal(coins - 1500, Lobby.GetUserCoin());
+    }
+
+    [Fact]
+    public void A_price_that_changes_while_it_is_read_is_asked_for_anew()
+    {
+        LobbyNews news = Servers.World.Catalogue.News;
+        Servers.World.Catalogue.News = news with { Offer = new Offer(true, Affordable, 700) };
+        EnterHall();
+        long coins = Lobby.GetUserCoin();
+        Lobby.EnterState<CarGarageModule, int, bool>(Affordable, false);
+        Press(PanelName.GarageCarPanel, "BtnBuyCarAtDiscount");
+        WaitUntil(static () => Question.Contains("700", StringComparison.Ordinal), "the old price");
+        Servers.World.Catalogue.News = news;
+        Press(PanelName.GarageCarBuyConfirmPanel, "BtnConfirmRectTransform");
+        WaitUntil(static () => Question.Contains("1,500", StringComparison.Ordinal), "the new price");
+        Assert.Equal((coins, false), (Lobby.GetUserCoin(), Garage.IsUnlock(Affordable)));
+        Press(PanelName.GarageCarBuyConfirmPanel, "BtnConfirmRectTransform");
+        WaitUntil(() => Lobby.GetUserCoin() == coins - 1500, "the bill");
     }
 
     [Fact]

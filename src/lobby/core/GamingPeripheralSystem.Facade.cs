@@ -105,6 +105,8 @@ public sealed partial class GamingPeripheralSystem
 
     public bool IsUnlockCar(int carId) => Garage.IsUnlock(carId);
 
+    public int GetCarPrice(int carId) => Garage.PriceOf(carId);
+
     public bool IsDiscountCar(int carId, out int discountPrice)
     {
         bool isDiscounted = buyCarGuideInfo?.CarId == carId;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using cfg;
 using Qavi;
 using Tovan.Engine;
@@ -65,6 +66,9 @@ public sealed class CarGarageModule : BaseSubModule
 
     public CarGarageCarInfo? GetGarageCar(int carId) => CarGarageCarList.Find(car => car.CarId == carId);
 
+    /// <summary>The servers' price, which may be another than that of this game's tables.</summary>
+    public int PriceOf(int carId) => (int?)GetGarageCar(carId)?.CoinCost ?? Cars?.GetOrDefault(carId)?.Price ?? 0;
+
     public int GetUnlockCarCount() => CarGarageCarList.Count(static car => car.IsOwned);
 
     public bool IsUnlockGameMode() => GetUnlockCarCount() >= UnLockLimitCar;
@@ -92,8 +96,10 @@ public sealed class CarGarageModule : BaseSubModule
             },
             (_, _, _) => callback?.Invoke());
 
-    public void BuyCar(int carID, bool withGuidePrice, Action<BuyCarInGarageSc>? action, Action? onFailure = null) =>
-        HomeDataManager.Inst.ReqBuyCarInGarage(new BuyCarInGarageCs { CarId = carID, WithGuidePrice = withGuidePrice }, reply =>
+    /// <param name="price">As the player has read it.</param>
+    /// <param name="onFailure">Hears the new price if there is one.</param>
+    public void BuyCar(int carID, int price, bool withGuidePrice, Action<BuyCarInGarageSc>? action, Action<int?>? onFailure = null) =>
+        HomeDataManager.Inst.ReqBuyCarInGarage(new BuyCarInGarageCs { CarId = carID, Price = price, WithGuidePrice = withGuidePrice }, reply =>
         {
             if (reply.CarInfo is { } bought && CarGarageCarList.FindIndex(car => car.CarId == bought.CarId) is >= 0 and var index)
             {
@@ -102,7 +108,7 @@ public sealed class CarGarageModule : BaseSubModule
 
             action?.Invoke(reply);
             TellListChanged();
-        }, (_, _, _) => onFailure?.Invoke());
+        }, (_, _, refusal) => onFailure?.Invoke(refusal.Params is [var text, ..] && int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int newPrice) ? newPrice : null));
 
     public void FavoriteCar(int carID, bool IsFavorite) =>
         HomeDataManager.Inst.ReqSetCarGarageCarFavorite(new SetCarGarageCarFavoriteCs { CarId = carID, IsFavorite = IsFavorite }, reply =>

@@ -224,7 +224,7 @@ internal sealed class HttpServer : IHttpApplication<HttpContext>, IDisposable
     private Account? FindCaller(RequestForm form) =>
         int.TryParse(form["uid"], out int uid) && _world.Sessions.IsValid(uid, form["sid"]) ? _world.Accounts.Find(uid) : null;
 
-    private static byte[] Write(Refusal refusal) => Write(refusal.Code, refusal.Message, new ErrorSc { ErrorCode = refusal.Error });
+    private static byte[] Write(Refusal refusal) => Write(refusal.Code, refusal.Message, new ErrorSc { ErrorCode = refusal.Error, Params = { refusal.Values } });
 
     private static byte[] Write(int code, string message, IMessage data)
     {

@@ -71,6 +71,9 @@ public interface IGamingPeripheralSystem
 
     bool IsUnlockCar(int carId);
 
+    /// <summary>Coins, without a discount.</summary>
+    int GetCarPrice(int carId);
+
     /// <summary>The price is -1 for a car without a discount.</summary>
     bool IsDiscountCar(int carId, out int discountPrice);
 

@@ -29,9 +29,6 @@ public sealed class FreeRoamSelectCarItem : Component
         _parts.Bg.Sprite = Pictures.GetCarCardBgSprite_FreeRoam(car.Rarity);
         _parts.ImgCarType.Sprite = Pictures.GetCarTypeSprite(car.Type);
         _parts.TextCarName.Value = car.CarTitle;
-        string price = Coins.Of(car.Price);
-        _parts.OriginPriceText.Value = price;
-        _parts.OldPriceText.Value = price;
         _parts.ImgCarRarity.SceneObject.SetActive(car.Rarity != 0);
     }
 
@@ -39,6 +36,7 @@ public sealed class FreeRoamSelectCarItem : Component
     {
         bool isForSale = !info.isUnlock && config?.Get == HowToGet.Coins;
         bool isCheaper = !info.isUnlock && info.isDiscount;
+        _parts.OriginPriceText.Value = _parts.OldPriceText.Value = Coins.Of(info.price);
         _parts.Lock.SceneObject.SetActive(!info.isUnlock);
         _parts.Select.SceneObject.SetActive(isSelected);
         _parts.DiscountMark.SceneObject.SetActive(isCheaper);
@@ -48,7 +46,7 @@ public sealed class FreeRoamSelectCarItem : Component
         if (isCheaper)
         {
             _parts.DiscountPriceText.Value = Coins.Of(info.discountPrice);
-            _parts.DiscountMark.SetDiscount(config!.Price, info.discountPrice);
+            _parts.DiscountMark.SetDiscount(info.price, info.discountPrice);
         }
     }
 

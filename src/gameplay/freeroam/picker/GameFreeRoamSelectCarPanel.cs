@@ -221,8 +221,8 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         BtnBuyCarAtDiscount.SceneObject.SetActive(!info.isUnlock && car.Get == HowToGet.Coins && isCheaper);
         BtnGetCarInActivity.SceneObject.SetActive(!info.isUnlock && car.Get == HowToGet.Activity);
         BtnGetCarInTask.SceneObject.SetActive(!info.isUnlock && car.Get == HowToGet.Task);
-        Write(BuyTextCoin, car.Price);
-        Write(BuyTextCoinOriginal, car.Price);
+        Write(BuyTextCoin, info.price);
+        Write(BuyTextCoinOriginal, info.price);
         Write(BuyTextCoinDiscount, info.discountPrice);
     }
 

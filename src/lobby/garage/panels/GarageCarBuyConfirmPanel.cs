@@ -32,7 +32,7 @@ public partial class GarageCarBuyConfirmPanel
 
         cardConfig = car;
         isDiscount = Lobby.IsDiscountCar(car.Id, out int discountPrice);
-        carPrice = isDiscount ? discountPrice : car.Price;
+        carPrice = isDiscount ? discountPrice : Garage.PriceOf(car.Id);
         SetCarInfo();
         return GameTask.FromResult(true);
     }
@@ -55,7 +55,7 @@ public partial class GarageCarBuyConfirmPanel
 
         // One press, one purchase: a second one would only be told that the car is the player's already.
         SetBuying(true);
-        Garage.BuyCar(cardConfig.Id, isDiscount, Take, () => SetBuying(false));
+        Garage.BuyCar(cardConfig.Id, carPrice, isDiscount, Take, AskAgain);
     }
 
     private void SetCarInfo()
@@ -71,6 +71,18 @@ public partial class GarageCarBuyConfirmPanel
         if (!DestroyToken.IsCancellationRequested && BtnConfirmRectTransform.GetComponent<Button>() is { } button)
         {
             button.IsInteractable = !isBuying;
+        }
+    }
+
+    private void AskAgain(int? newPrice)
+    {
+        SetBuying(false);
+        if (newPrice is { } price && !DestroyToken.IsCancellationRequested)
+        {
+            carPrice = price;
+            SetCarInfo();
+            Garage.UpdateCarGarageList(null);
+            Lobby.RequestCarDiscountInfo();
         }
     }
 

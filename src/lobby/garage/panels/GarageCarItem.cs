@@ -72,7 +72,7 @@ public sealed class GarageCarItem
         _parts.DiscountMark.SetActive(isDiscounted && !car.IsOwned);
         if (isDiscounted && row is not null)
         {
-            _parts.DiscountMark.SetDiscount(row.Price, discountPrice);
+            _parts.DiscountMark.SetDiscount((int)car.CoinCost, discountPrice);
         }
     }
 

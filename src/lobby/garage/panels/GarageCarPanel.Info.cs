@@ -124,7 +124,7 @@ public partial class GarageCarPanel
         BtnGetCarInActivity.SetActive(get == HowToGet.Activity);
         BtnBuyCar.SetActive(get == HowToGet.Coins && !isDiscounted);
         BtnBuyCarAtDiscount.SetActive(get == HowToGet.Coins && isDiscounted);
-        BuyTextCoin.Value = Coins.Of(cardConfig.Price);
+        BuyTextCoin.Value = Coins.Of(Garage.PriceOf(CarID));
         BuyTextCoinOriginal.Value = BuyTextCoin.Value;
         BuyTextCoinDiscount.Value = Coins.Of(discountPrice);
     }

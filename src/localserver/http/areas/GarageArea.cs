@@ -1,3 +1,4 @@
+using System.Globalization;
 using Pb;
 using Tovan.Protocol;
 using VantorraV2.Http.PeripheralSystem.Global;
@@ -33,9 +34,10 @@ internal sealed class GarageArea(World world)
         CarGarageInfo garage = call.Caller.Extra.CarGarage.Clone();
         foreach (int car in world.Catalogue.Cars)
         {
-            if (!garage.CarList.ContainsKey(car))
+            CarGarageCarInfo today = world.Catalogue.GarageCar(car, isOwned: false)!;
+            if (!garage.CarList.TryAdd(car, today))
             {
-                garage.CarList[car] = world.Catalogue.GarageCar(car, isOwned: false)!;
+                garage.CarList[car].CoinCost = today.CoinCost;
             }
         }
 
@@ -74,8 +76,15 @@ internal sealed class GarageArea(World world)
         int price = world.Catalogue.PriceOf(request.CarId) ?? throw new Refusal(Refusal.Conflict, "Refusal.NotForSale", ErrorCode.ParamError);
         if (request.WithGuidePrice)
         {
-            // Whoever has read a lower price does not pay more without a word.
-            price = OfferFor(buyer) is { } offer && offer.Car == request.CarId ? offer.Price : throw new Refusal(Refusal.Conflict, "Refusal.OfferOver", ErrorCode.ParamError);
+            price = OfferFor(buyer) is { } offer && offer.Car == request.CarId ? offer.Price
+                : request.HasPrice ? price
+                : throw new Refusal(Refusal.Conflict, "Refusal.OfferOver", ErrorCode.ParamError);
+        }
+
+        // Nobody pays what he has not read: an update may have come since, or his game may do without it.
+        if (request.HasPrice && request.Price != price)
+        {
+            throw new Refusal(Refusal.Conflict, "Refusal.NewPrice", ErrorCode.ParamError) { Values = [price.ToString(CultureInfo.InvariantCulture)] };
         }
 
         if (buyer.Extra.Coin < price)
