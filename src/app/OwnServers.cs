@@ -101,7 +101,7 @@ internal static class OwnServers
         StartIn(DataFolder.Copy(home.Folder));
         string reason = PrivateStorage.FindObstacle(home.Folder) switch
         {
-            null => "BaseLoadingBox_ServersDoNotStart",
+            null => DoNotStart(),
             { } obstacle when PrivateStorage.IsLackOfRoom(obstacle) => "BaseLoadingBox_ServersHaveNoRoom",
             _ => "BaseLoadingBox_ServersAreLocked",
         };
@@ -112,6 +112,13 @@ internal static class OwnServers
         }
 
         ServerConfig.KeepsNothing = () => Say(reason).Replace("{0}", home.Folder) + (isNobody ? "\n" + Say("BaseLoadingBox_AccountsAreHidden") : "");
+
+        static string DoNotStart()
+        {
+            // It may be the code of an update.
+            PackageTrial.NoteFault();
+            return "BaseLoadingBox_ServersDoNotStart";
+        }
 
         static string Say(string key) => Localisation.Translate(key) ?? key;
     }

@@ -10,6 +10,8 @@ public sealed class CodeUpdateTests : FirstScene
 {
     private const string Image = "code/Assemblies/Tovan.Vantorra.Entry.dll.bytes";
 
+    private readonly string _marks = CodeUpdate.MarkFolder = Directory.CreateTempSubdirectory().FullName;
+
     private readonly ECDsa _publisher = ECDsa.Create(ECCurve.NamedCurves.nistP256);
 
     public CodeUpdateTests() => ConfigManager.Inst.SetProperty(AppConst.UpdateKey, Convert.ToBase64String(_publisher.ExportSubjectPublicKeyInfo()));
@@ -18,6 +20,7 @@ public sealed class CodeUpdateTests : FirstScene
     {
         ConfigManager.Inst.SetProperty(AppConst.UpdateKey, "");
         _publisher.Dispose();
+        Directory.Delete(_marks, recursive: true);
         base.Dispose();
     }
 
@@ -51,12 +54,10 @@ public sealed class CodeUpdateTests : FirstScene
         }
 
         string folder = Directory.CreateTempSubdirectory().FullName;
-        string newest = Path.Combine(folder, "newest");
-        File.WriteAllText(newest, fault == "older" ? "3" : "1");
-        string? found = CodeUpdate.FindFault(Write(files, folder), newest);
+        CodeUpdate.Remember(Write(Sign(fault == "older" ? 3 : 1, "Engine", isForThis: true, isForeign: false), Path.Combine(folder, "before")));
+        string? found = CodeUpdate.FindFault(Write(files, Path.Combine(folder, "now")));
         Assert.Equal(reason is null, found is null);
         Assert.Contains(reason ?? "", found ?? "");
-        Assert.Equal(fault == "older" ? "3" : reason is null ? "2" : "1", File.ReadAllText(newest));
         Directory.Delete(folder, recursive: true);
     }
 
@@ -88,6 +89,24 @@ public sealed class CodeUpdateTests : FirstScene
         Assert.Equal("new road", Assets.ReadText(Road));
 
         Restart();
+        WaitUntil(static () => HasArrived);
+        Assert.Equal("new road", Assets.ReadText(Road));
+    }
+
+    [Fact]
+    public void Code_for_another_build_is_passed_over_and_the_content_taken()
+    {
+        Offer(Road, "new road");
+        foreach ((string path, byte[] file) in Sign(version: 2, "Tovan.Vantorra.Entry", isForThis: false, isForeign: false))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Offered(path))!);
+            File.WriteAllBytes(Offered(path), file);
+        }
+
+        Start();
+        WaitForBox();
+        Assert.Contains("files: 1", BoxText);
+        PressOk();
         WaitUntil(static () => HasArrived);
         Assert.Equal("new road", Assets.ReadText(Road));
     }

@@ -133,9 +133,9 @@ public sealed class UpdateTests : FirstScene
     [Fact]
     public void An_update_that_the_game_cannot_run_with_is_set_aside_until_there_is_another()
     {
-        const string tips = "tables/gametipsconfigs.json";
+        const string global = "global/Global.xml";
         InstallWholeGame();
-        Offer(tips, "[{ \"id\": \"no number\" }]");
+        Offer(global, "<template");
         Start();
         WaitForBox();
         PressOk();
@@ -146,46 +146,58 @@ public sealed class UpdateTests : FirstScene
         Restart();
         Kernel.Event.AddListener(CoreEvent.STATIC_LOADING_CLOSE_PANEL, () => isLoggedIn = true);
         WaitUntil(() => isLoggedIn);
-        Assert.Equal(Installed(tips), Assets.ReadText(tips));
+        Assert.Equal(Installed(global), Assets.ReadText(global));
 
-        Offer(tips, Installed(tips) + "\n");
+        Offer(global, Installed(global) + "\n");
         Restart();
         WaitForBox();
         Assert.Contains("files: 1", BoxText);
     }
 
-    [Fact]
-    public void An_update_with_which_the_game_never_reached_the_hall_is_set_aside_at_the_next_start()
+    [Theory]
+    [InlineData("btn_ok", "good road")] // without it: what last proved itself serves, not the installed files
+    [InlineData("btn_other", "new road")]
+    public void After_two_bad_ends_the_player_chooses_whether_he_keeps_the_update(string answer, string road)
     {
-        Offer(Road, "new road");
+        Offer(Road, "good road");
         Start();
-        WaitForBox();
-        PressOk();
-        WaitUntil(static () => HasArrived);
+        TakeUpdate();
+        PackageTrial.Reach(VisitStage.Driving);
+        Assets.DefaultPackage.Updater!.Trial.Leave();
 
-        // Begun anew by the player, in the same process: nothing is wrong with that.
+        Offer(Road, "new road");
+        Restart();
+        TakeUpdate();
+        Kill();
         Restart();
         WaitUntil(static () => HasArrived);
         Assert.Equal("new road", Assets.ReadText(Road));
 
-        string trial = Path.Combine(DataFolder.Path, "packages", EntryConst.DefaultPackageName, $"{App.Version}.trying");
-        File.WriteAllText(trial, File.ReadAllText(trial)[..65] + "elsewhere 0");
+        Kill();
         Restart();
         WaitForBox();
-        Assert.Equal(BaseTranslater.GetTRANS("BaseLoadingBox_UpdateSetAside"), BoxText);
-        PressOk();
+        Assert.Equal(BaseTranslater.GetTRANS("BaseLoadingBox_UpdateDoubted"), BoxText);
+        PartOf<Button>(answer).Click();
         WaitUntil(static () => HasArrived);
-        Assert.Equal("old road", Assets.ReadText(Road));
+        Assert.Equal(road, Assets.ReadText(Road));
 
         Restart();
         WaitUntil(static () => HasArrived);
+        Assert.Equal(road, Assets.ReadText(Road));
+
         Offer(Road, "better road");
         Restart();
-        WaitForBox();
-        PressOk();
-        WaitUntil(static () => HasArrived);
-        Assets.DefaultPackage.Updater!.Prove();
-        Assert.False(File.Exists(trial));
+        TakeUpdate();
+        Assert.Equal("better road", Assets.ReadText(Road));
+
+        static void Kill() => Environment.SetEnvironmentVariable("VANTORRA_START", Guid.NewGuid().ToString());
+
+        static void TakeUpdate()
+        {
+            WaitForBox();
+            PressOk();
+            WaitUntil(static () => HasArrived);
+        }
     }
 
     [Fact]

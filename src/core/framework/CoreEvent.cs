@@ -16,6 +16,7 @@ public static class CoreEvent
     public static readonly GameEvent LowCoreVersion = new("Core_LowCoreVersion");
     public static readonly GameEvent PackageInitializeFailed = new("Core_PackageInitializeFailed");
     public static readonly GameEvent PackageUpdateSetAside = new("Core_PackageUpdateSetAside");
+    public static readonly GameEvent PackageUpdateDoubted = new("Core_PackageUpdateDoubted");
     public static readonly GameEvent PackageUpdateLeftOut = new("Core_PackageUpdateLeftOut");
     public static readonly GameEvent<string> PatchStatesChange = new("Core_PatchStatesChange"); // step
     public static readonly GameEvent<int, long> FoundUpdateFiles = new("Core_FoundUpdateFiles"); // count, bytes
@@ -36,6 +37,7 @@ public static class CoreEvent
     public static readonly GameEvent UserStartDownloadUpdate = new("Core_UserStartDownloadUpdate");
     public static readonly GameEvent UserTryCreateDownloader = new("Core_UserTryCreateDownloader");
     public static readonly GameEvent UserPlaysWithoutUpdate = new("Core_UserPlaysWithoutUpdate");
+    public static readonly GameEvent<bool> UserSettlesUpdate = new("Core_UserSettlesUpdate"); // keeps it
     public static readonly GameEvent UserLowAppVersion = new("Core_UserLowAppVersion");
     public static readonly GameEvent<SceneObject, int> OnSceneObjLoaded = new("Core_OnSceneObjLoaded"); // instance, idInScene
     public static readonly GameEvent<SceneObject, int, bool> OnSceneObjReturnToPool = new("Core_OnSceneObjReturnToPool"); // instance, idInScene, destroyed

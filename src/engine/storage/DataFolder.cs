@@ -24,6 +24,10 @@ public static class DataFolder
     /// <summary>The folder that names this installation, also while a copy stands in for it.</summary>
     public static string Home => s_wanted;
 
+    /// <summary>For what holds in all of this user's installations, whatever data folder each of them was given. Nobody else can write there.</summary>
+    public static string OfUser { get; } = System.IO.Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), UsualName + " Servers");
+
     /// <summary>A folder that cannot be written is replaced by a copy for this session, so that the game starts with all it had.</summary>
     public static string Open(string folder)
     {

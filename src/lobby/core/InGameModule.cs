@@ -1,6 +1,7 @@
 using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
+using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -16,6 +17,7 @@ public sealed class InGameModule : BaseSubModule
 
     public override void OnEnter()
     {
+        PackageTrial.Reach(VisitStage.OnTheWay);
         Core.Inst.GetModule<IGamingPeripheralSystem>()!.LeaveMainAndGarageScene();
         GamingPeripheralSystem.CloseScreens();
         Core.Inst.GetModule<IAudioManager>()?.StopAllBackGround(EStopMode.Immediate);

@@ -42,6 +42,7 @@ public sealed class NewbieGuideSubModule : BaseSubModule
 
     public override void OnEnter()
     {
+        PackageTrial.Reach(VisitStage.OnTheWay);
         GamingPeripheralSystem.Instance.LeaveMainAndGarageScene();
         CommonModule.ReportLessons();
         Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection().CloseConnect();

@@ -273,7 +273,7 @@ public partial class HallModule : BaseSubModule
 
         if (UI.ActiveSelf(PanelName.HallPanel))
         {
-            Assets.DefaultPackage.Updater?.Prove();
+            PackageTrial.Reach(VisitStage.InHall);
         }
 
         TellNotices();

@@ -9,8 +9,7 @@ public sealed class ServersHome(string folder, int graceSeconds = 10)
     /// <summary>A running program holds it; the system lets go of it however that program ends.</summary>
     private const string LockFile = "servers.lock";
 
-    public static ServersHome Usual { get; } = new(Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vantorra Servers"));
+    public static ServersHome Usual { get; } = new(DataFolder.OfUser);
 
     public string Folder => folder;
 

@@ -15,7 +15,7 @@ public sealed class LoadDll : Component
     private const string EntryAssemblyName = "Tovan.Vantorra.Entry";
 
     /// <summary>The installed libraries that an update replaces, and for which of their builds it was made: a line for each.</summary>
-    private const string ManifestFile = HotupdateDllBundlePath + "/manifest.txt";
+    internal const string ManifestFile = HotupdateDllBundlePath + "/manifest.txt";
 
     /// <summary>Where the publisher puts what <see cref="LoadAssembly"/> reads.</summary>
     public static SortedDictionary<string, byte[]> Pack(IReadOnlyList<(string Name, byte[] Image, byte[]? Installed)> libraries)
@@ -53,6 +53,9 @@ public sealed class LoadDll : Component
 
     /// <summary>It names a build, and proves nothing.</summary>
     public static string CreateMD5Hash(byte[] bytes) => Convert.ToHexString(MD5.HashData(bytes));
+
+    /// <summary>Whether an update with this manifest was made for the installed program. Only its signature tells whose it is.</summary>
+    internal static bool IsMadeForThis(byte[] manifest) => LoadManifest(Encoding.UTF8.GetString(manifest)) is not { } libraries || libraries.Values.All(IsMadeFor);
 
     /// <exception cref="FormatException">The code was made for another program, or is incomplete.</exception>
     internal static void Check(Dictionary<string, Manifest> manifests, SignedCode code)

@@ -114,14 +114,14 @@ public sealed partial class PatchEntry
             string version = string.IsNullOrEmpty(_fullVersion) ? App.Version : _fullVersion;
             string other = $"/{ServerConfig.GetCurrentRegion()}/v{version}";
             RemoteServices remote = new(GetDefaultHostServer(), GetFallbackHostServer(), GetDefaultHostServer() + other, GetFallbackHostServer() + other);
-            string newestCode = Path.Combine(PackageUpdater.FolderOf(packageName), $"{App.Version}.code");
             PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Kernel.Log))
             {
-                IsOfUse = static file => !ServerConfig.OffersOtherVersion && (CodeUpdate.IsTaken || !file.Path.StartsWith(SignedCode.Folder, StringComparison.Ordinal)),
-                FindFault = files => CodeUpdate.IsTaken ? CodeUpdate.FindFault(files, newestCode) : null,
+                Choose = ChooseFiles,
+                FindFault = static files => CodeUpdate.IsTaken ? CodeUpdate.FindFault(files) : null,
+                Proved = CodeUpdate.Remember,
             };
             _updaters[packageName] = updater;
-            isReady = await updater.InitializeAsync() && !updater.HasSetAside;
+            isReady = await updater.InitializeAsync() && !updater.HasDoubts;
         }
 
         _packagesLocalVersion[packageName] = Assets.CreatePackage(packageName).Version;
@@ -196,9 +196,12 @@ public sealed partial class PatchEntry
 
     public GameEvent NameFailure(GameEvent failure)
     {
-        if (_updaters.GetValueOrDefault(DefaultPackageName) is { HasSetAside: true })
+        switch (_updaters.GetValueOrDefault(DefaultPackageName))
         {
-            return CoreEvent.PackageUpdateSetAside;
+            case { HasDoubts: true }:
+                return CoreEvent.PackageUpdateDoubted;
+            case { HasSetAside: true }:
+                return CoreEvent.PackageUpdateSetAside;
         }
 
         if (failure == CoreEvent.FetchPackageVersionFailed || failure == CoreEvent.PackageInitializeFailed)
@@ -207,6 +210,19 @@ public sealed partial class PatchEntry
         }
 
         return _failures++ == 0 ? failure : CoreEvent.PackageUpdateLeftOut;
+    }
+
+    /// <summary>Code for another build is no fault of the update: its content is taken without it.</summary>
+    private static async GameTask<PackageFile[]> ChooseFiles(PackageFile[] offered, Func<PackageFile, GameTask<byte[]?>> fetch)
+    {
+        if (ServerConfig.OffersOtherVersion)
+        {
+            return [];
+        }
+
+        bool takesCode = CodeUpdate.IsTaken
+            && (Array.Find(offered, static file => file.Path == LoadDll.ManifestFile) is not { } manifest || await fetch(manifest) is not { } text || LoadDll.IsMadeForThis(text));
+        return takesCode ? offered : Array.FindAll(offered, static file => !file.Path.StartsWith(SignedCode.Folder, StringComparison.Ordinal));
     }
 
     private static string? Read(Dictionary<string, string?> versions, string packageName, string problem)

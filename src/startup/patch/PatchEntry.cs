@@ -96,6 +96,7 @@ public sealed partial class PatchEntry : Component, IPatchManager
         this.Listen(CoreEvent.UserStartDownloadUpdate, OnUserStartDownloadUpdate);
         this.Listen(CoreEvent.UserTryCreateDownloader, BeginAnew);
         this.Listen(CoreEvent.UserPlaysWithoutUpdate, OnUserPlaysWithoutUpdate);
+        this.Listen(CoreEvent.UserSettlesUpdate, OnUserSettlesUpdate);
         this.Listen(CoreEvent.PackageUpdateDone, OnPackageUpdateDone);
         this.Listen(CoreEvent.UserTryFetchPackageVersion, BeginAnew);
         this.Listen(CoreEvent.UserLowAppVersion, OnUserLowAppVersion);
@@ -105,6 +106,12 @@ public sealed partial class PatchEntry : Component, IPatchManager
     private void BeginAnew() => _patchStateMachine!.Run<StateFetchPackageVersion>();
 
     private void OnUserTryInitializePackage() => _patchStateMachine!.Run<StateInitializePackage>();
+
+    private void OnUserSettlesUpdate(bool isKept)
+    {
+        _updaters[DefaultPackageName].Settle(isKept);
+        OnUserTryInitializePackage();
+    }
 
     private void OnUserStartDownloadUpdate() => _patchStateMachine!.Run<StateDownloadPackageUpdate>();
 

@@ -125,6 +125,7 @@ public sealed class PatchWindow : Component
         }
 
         this.Listen(CoreEvent.NothingIsKept, (reason, goOn) => ShowMessageBox(reason, goOn));
+        this.Listen(CoreEvent.PackageUpdateDoubted, OnPackageUpdateDoubted);
         this.Listen(CoreEvent.LowCoreVersion, OnLowCoreVersion);
         this.Listen(CoreEvent.AvailableSpaceInsufficient, missingMb => ShowMessageBox(Fill("BaseLoadingBox_AvailableSpaceInsufficient", missingMb), static () => Kernel.Event.Invoke(CoreEvent.UserPlaysWithoutUpdate)));
         this.Listen(CoreEvent.STATIC_LOADING_CLOSE_PANEL, Close);
@@ -184,12 +185,19 @@ public sealed class PatchWindow : Component
         _lastSampling = new Sampling(now, bytes);
     }
 
+    private void OnPackageUpdateDoubted() => ShowMessageBox(
+        BaseTranslater.GetTRANS("BaseLoadingBox_UpdateDoubted"),
+        static () => Kernel.Event.Invoke(CoreEvent.UserSettlesUpdate, false),
+        BaseTranslater.GetTRANS("BaseLoadingBox_PlayWithoutUpdate"),
+        clickOther: static () => Kernel.Event.Invoke(CoreEvent.UserSettlesUpdate, true),
+        otherText: BaseTranslater.GetTRANS("BaseLoadingBox_KeepUpdate"));
+
     private void OnLowCoreVersion() => ShowMessageBox(
         BaseTranslater.GetTRANS("BaseLoadingBox_LowCoreVersion").Replace("&&", "\n"),
         static () => Kernel.Event.Invoke(CoreEvent.UserLowAppVersion),
         BaseTranslater.GetTRANS("BaseLoadingBox_GotoGoogleplay"));
 
-    private void ShowMessageBox(string content, Action clickOK, string okText = "", bool showsDownloadIcon = false)
+    private void ShowMessageBox(string content, Action clickOK, string okText = "", bool showsDownloadIcon = false, Action? clickOther = null, string otherText = "")
     {
         MessageBoxNew? box = _msgBoxList.Find(static b => !b.ActiveSelf);
         if (box is null)
@@ -200,12 +208,12 @@ public sealed class PatchWindow : Component
 
         // The player takes their time.
         Window.IsInHurry = false;
-        box.Show(content, Confirm, okText, showsDownloadIcon);
+        box.Show(content, () => GoOn(clickOK), okText, showsDownloadIcon, clickOther is null ? null : () => GoOn(clickOther), otherText);
 
-        void Confirm()
+        static void GoOn(Action answer)
         {
             Window.IsInHurry = true;
-            clickOK();
+            answer();
         }
     }
 

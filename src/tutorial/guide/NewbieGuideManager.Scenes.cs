@@ -229,6 +229,7 @@ public sealed partial class NewbieGuideManager
 
         await GameTask.NextFrame();
         Kernel.Inst.UI!.ClosePanel(PanelName.LoadingPanel);
+        PackageTrial.Reach(VisitStage.Driving);
         Level?.ClearCarRewindData();
     }
 

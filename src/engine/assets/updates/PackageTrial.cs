@@ -1,21 +1,34 @@
 namespace Tovan.Engine;
 
-/// <summary>A note that the game runs with an update that has not proved itself yet. Found at a later start, it says that the game did not get far with it.</summary>
+/// <summary>Notes how the player's visits with an update end. A single bad end may be a power cut; after two, he is asked whether he wants to play without it.</summary>
 public sealed class PackageTrial(string file)
 {
+    private const int MostBadEnds = 2;
     private const string StartVariable = "VANTORRA_START";
 
-    /// <summary>In place of the start: the player has closed the game, and nothing was wrong until then.</summary>
-    private const string Left = "left";
+    /// <summary>In place of the start: it has ended in order.</summary>
+    private const string Ended = "ended";
 
     private static PackageTrial? s_underWay;
-    private static bool s_hasErrors;
+    private static VisitStage s_stage;
+    private static bool s_hasFaults;
 
     static PackageTrial()
     {
-        Log.Written += static (level, _, _) => s_hasErrors |= level >= LogLevel.Error;
-        App.Quitting += static () => s_underWay?.Leave(s_hasErrors);
+        Log.Written += static (level, _, _) => s_hasFaults |= level == LogLevel.Exception;
+        App.Quitting += static () =>
+        {
+            if (!App.IsStartingAnew)
+            {
+                s_underWay?.Leave();
+            }
+        };
     }
+
+    /// <summary>The player has driven and closed the game, and nothing was wrong until then.</summary>
+    public Action? Proved { get; init; }
+
+    public bool IsDoubted => Read().BadEnds >= MostBadEnds;
 
     /// <summary>Of this start of the game. A program that the game itself starts anew belongs to it.</summary>
     private static string ThisStart
@@ -31,43 +44,60 @@ public sealed class PackageTrial(string file)
         }
     }
 
-    /// <param name="update">The hash of its list of files.</param>
-    public void Begin(string update)
+    /// <summary>Whatever has happened so far, this visit does not speak for the update.</summary>
+    public static void NoteFault() => s_hasFaults = true;
+
+    /// <summary>Who comes back from a drive has driven.</summary>
+    public static void Reach(VisitStage stage) => s_stage = s_stage == VisitStage.Driving ? s_stage : stage;
+
+    /// <param name="isTrusted">It has proved itself before.</param>
+    public void Begin(bool isTrusted = false)
     {
-        (s_underWay, s_hasErrors) = (this, false);
-        Write(update, ThisStart, timesLeft: 0);
+        (s_underWay, s_hasFaults) = (this, false);
+        Write(ThisStart, 0, isTrusted);
     }
 
-    /// <summary>Tries on after the player has left. To be called before anything of the update runs.</summary>
+    /// <summary>To be called before anything of the update runs.</summary>
     public void Continue()
     {
-        if (Read() is { Update: { } update } note)
-        {
-            (s_underWay, s_hasErrors) = (this, false);
-            Write(update, ThisStart, note.TimesLeft);
-        }
+        s_underWay = this;
+        (int badEnds, bool isTrusted) = Read();
+        Write(ThisStart, badEnds, isTrusted);
     }
 
+    /// <summary>The player wants to keep the update.</summary>
+    public void Forgive() => Write(Ended, 0, isTrusted: true);
+
+    /// <summary>There is no update in use any more.</summary>
     public void End()
     {
         s_underWay = null;
         SafeFile.Try(() => File.Delete(file));
     }
 
-    /// <summary>The update that an earlier start began with and got nowhere. None while all is well.</summary>
-    public string? FindFailed() => Read() is { Update: { } update } note && note.Start != ThisStart && note.Start != Left ? update : null;
-
-    /// <summary>Whoever only looks in and closes the game again says nothing about the update. Twice, and he may have found no way on.</summary>
-    public void Leave(bool hasErrors)
+    /// <summary>The window was closed. Who did so before the hall, or on the way to a drive, has perhaps found no way on; a fault in the log is held against new updates only.</summary>
+    public void Leave()
     {
-        if (!hasErrors && !App.IsStartingAnew && Read() is { Update: { } update, TimesLeft: 0 })
+        (int badEnds, bool isTrusted) = Read();
+        if (s_stage == VisitStage.Driving && !s_hasFaults)
         {
-            Write(update, Left, timesLeft: 1);
+            Write(Ended, 0, isTrusted: true);
+            Proved?.Invoke();
         }
+        else
+        {
+            bool isBad = s_stage is VisitStage.Begun or VisitStage.OnTheWay || (s_hasFaults && !isTrusted);
+            Write(Ended, badEnds + (isBad ? 1 : 0), isTrusted);
+        }
+
+        (s_stage, s_hasFaults) = (VisitStage.Begun, false);
     }
 
-    private (string? Update, string Start, int TimesLeft) Read() =>
-        File.Exists(file) && File.ReadAllText(file).Split(' ') is [var update, var start, var left] ? (update, start, left == "0" ? 0 : 1) : default;
+    /// <summary>With a former start that never came to its end.</summary>
+    private (int BadEnds, bool IsTrusted) Read() =>
+        File.Exists(file) && File.ReadAllText(file).Split(' ') is [var start, var ends, var trust] && int.TryParse(ends, out int badEnds)
+            ? (badEnds + (start == Ended || start == ThisStart ? 0 : 1), trust == "trusted")
+            : default;
 
-    private void Write(string update, string start, int timesLeft) => SafeFile.TryWrite(file, $"{update} {start} {timesLeft}", isOnDisk: true);
+    private void Write(string start, int badEnds, bool isTrusted) => SafeFile.TryWrite(file, $"{start} {badEnds} {(isTrusted ? "trusted" : "new")}", isOnDisk: true);
 }

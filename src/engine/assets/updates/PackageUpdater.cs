@@ -11,21 +11,17 @@ public sealed class PackageUpdater
     private readonly IAssetLogger _log;
     private readonly string _folder;
 
-    // Another release of the program comes with other content, which an old update must not cover.
-    private readonly string _manifestFile;
+    /// <summary>What is in use, and what last proved itself.</summary>
+    private readonly string _useFile, _goodFile;
     private readonly string _refusedFile;
-    private readonly string _trialFile;
-    private readonly PackageTrial _trial;
 
     /// <summary>Of the list of files that the server offers.</summary>
-    private string _newestHash = "";
+    private string _newestOffer = "";
 
-    /// <summary>Of the last one that the game could not run with.</summary>
-    private string _refusedHash = "";
-    private PackageManifest? _wanted;
-
-    /// <summary>Only what did not come with the program.</summary>
-    private PackageManifest _inUse;
+    /// <summary>Those that the game could not run with, or the player does not want.</summary>
+    private readonly HashSet<string> _refused;
+    private KeptUpdate? _wanted;
+    private KeptUpdate _inUse;
 
     public PackageUpdater(AssetPackage package, IRemoteServices remote, IQueryServices installed, IAssetLogger log)
     {
@@ -34,35 +30,45 @@ public sealed class PackageUpdater
         _installed = installed;
         _log = log;
         _folder = FolderOf(package.Name);
-        _manifestFile = ManifestIn(_folder);
-        _refusedFile = Path.Combine(_folder, $"{App.Version}.refused");
-        _trialFile = TrialIn(_folder);
-        _trial = new PackageTrial(_trialFile);
-        _inUse = new PackageManifest(package.Store.InstalledVersion, []);
+        _useFile = UseFileIn(_folder);
+        _goodFile = Path.Combine(_folder, $"{Release.Name}.good");
+        _refusedFile = Path.Combine(_folder, $"{Release.Name}.refused");
+        Trial = new PackageTrial(TrialFileIn(_folder)) { Proved = KeepAsGood };
+        _inUse = Nothing;
 
         // Where nothing can be written, it is at least known until the game closes.
-        _refusedHash = package.Updater?._refusedHash ?? "";
+        _refused = package.Updater?._refused ?? [];
         package.Updater = this;
     }
 
-    /// <summary>Tells which files are worth a download.</summary>
-    public Func<PackageFile, bool> IsOfUse { get; init; } = static _ => true;
+    /// <summary>Chooses what is worth a download from all that is offered. It can fetch a file to find out.</summary>
+    public Func<PackageFile[], Func<PackageFile, GameTask<byte[]?>>, GameTask<PackageFile[]>> Choose { get; init; } = static (files, _) => GameTask.FromResult(files);
 
     /// <summary>Gives the reason why an update that is here whole must not be used, or null.</summary>
     public Func<ContentFiles, string?> FindFault { get; init; } = static _ => null;
 
+    /// <summary>The update in use has proved itself.</summary>
+    public Action<ContentFiles> Proved { get; init; } = static _ => { };
+
     /// <summary>An update was set aside since this object is there, and the player has not heard of it yet.</summary>
     public bool HasSetAside { get; private set; }
 
+    /// <summary>The last visits with the update have ended badly: the player must say whether he wants to keep it.</summary>
+    public bool HasDoubts { get; private set; }
+
+    /// <summary>Of the update in use.</summary>
+    public PackageTrial Trial { get; }
+
+    private KeptUpdate Nothing => new("", new PackageManifest(_package.Store.InstalledVersion, []));
+
     public static string FolderOf(string package) => Path.Combine(DataFolder.Path, "packages", package);
 
-    /// <summary>The files of the update in use, before there is a package. None without one, and when the game did not get far with it.</summary>
+    /// <summary>The files of the update in use, before there is a package. None without one, and while the player must be asked about it.</summary>
     /// <param name="isProven">Whoever asks knows that it works.</param>
     public static ContentFiles? FindLast(string folder, bool isProven)
     {
-        string manifest = ManifestIn(folder);
-        PackageTrial trial = new(TrialIn(folder));
-        if (!File.Exists(manifest) || (!isProven && trial.FindFailed() is not null))
+        PackageTrial trial = new(TrialFileIn(folder));
+        if (KeptUpdate.Read(UseFileIn(folder)) is not { } last || (!isProven && trial.IsDoubted))
         {
             return null;
         }
@@ -72,10 +78,10 @@ public sealed class PackageUpdater
             trial.Continue();
         }
 
-        return FilesOf(PackageManifest.Read(File.ReadAllBytes(manifest)), folder);
+        return FilesOf(last, folder);
     }
 
-    /// <summary>Takes the last complete update into use, unless the game did not get far with it. False when there is no content at all.</summary>
+    /// <summary>Takes the last complete update into use, unless the player must be asked about it first. False when there is no content at all.</summary>
     public async GameTask<bool> InitializeAsync()
     {
         if (Assets.ContentFolder is null)
@@ -87,25 +93,20 @@ public sealed class PackageUpdater
         try
         {
             Directory.CreateDirectory(_folder);
-            if (_refusedHash.Length == 0 && File.Exists(_refusedFile))
-            {
-                _refusedHash = File.ReadAllText(_refusedFile);
-            }
-
-            PackageManifest? last = await GameTask.InBackground(ReadLast);
+            _refused.UnionWith(File.Exists(_refusedFile) ? File.ReadAllLines(_refusedFile) : []);
+            KeptUpdate? last = await GameTask.InBackground(() => ReadWhole(_useFile));
             if (last is null)
             {
-                _trial.End();
+                Trial.End();
             }
-            else if (_trial.FindFailed() is { } failed)
+            else if (Trial.IsDoubted)
             {
-                Refuse(failed, $"The game did not reach the hall with the update {last.Version}. It is set aside, the installed content is used.");
-                File.Delete(_manifestFile);
-                _trial.End();
+                _inUse = last;
+                HasDoubts = true;
             }
             else
             {
-                _trial.Continue();
+                Trial.Continue();
                 Use(last);
             }
         }
@@ -116,6 +117,22 @@ public sealed class PackageUpdater
         }
 
         return true;
+    }
+
+    /// <summary>What the player wants after all. The package begins anew after this.</summary>
+    public void Settle(bool isKept)
+    {
+        HasDoubts = false;
+        if (isKept)
+        {
+            Trial.Forgive();
+        }
+        else
+        {
+            Refuse(_inUse.Offer, $"The player does without the update {_inUse.Manifest.Version}.");
+            HasSetAside = false;
+            FallBack();
+        }
     }
 
     /// <summary>The newest version on the server, or null.</summary>
@@ -129,14 +146,14 @@ public sealed class PackageUpdater
             return null;
         }
 
-        _newestHash = words[1];
+        _newestOffer = words[1];
         return words[0];
     }
 
     /// <summary>Fetches the list of files of a version. Nothing changes yet. One that can never be used is remembered, so that the game asks for it only once.</summary>
     public async GameTask<bool> UpdateManifestAsync(string? version, double timeoutSeconds)
     {
-        if (version is not null && _newestHash == _refusedHash)
+        if (version is not null && _refused.Contains(_newestOffer))
         {
             // It would only fail again.
             _wanted = _inUse;
@@ -149,7 +166,7 @@ public sealed class PackageUpdater
             return false;
         }
 
-        if (PackageManifest.HashOf(answer) != _newestHash)
+        if (PackageManifest.HashOf(answer) != _newestOffer)
         {
             _log.Error("The list of files is not the one that was announced.");
             return false;
@@ -157,12 +174,13 @@ public sealed class PackageUpdater
 
         try
         {
-            _wanted = await GameTask.InBackground(() => Read(answer));
+            PackageManifest offered = await GameTask.InBackground(() => Read(answer));
+            _wanted = new KeptUpdate(_newestOffer, offered with { Files = await Choose(offered.Files, file => FetchFile(file, timeoutSeconds)) });
             return true;
         }
         catch (FormatException error)
         {
-            Refuse(_newestHash, $"The update {version} is refused: {error.Message}.");
+            Refuse(_newestOffer, $"The update {version} is refused: {error.Message}.");
             return false;
         }
     }
@@ -170,8 +188,8 @@ public sealed class PackageUpdater
     /// <summary>For all that the new list of files names and that is not here yet.</summary>
     public PackageDownloader CreateDownloader(int atOnce, int retries, double timeoutSeconds)
     {
-        PackageManifest wanted = _wanted ?? throw new InvalidOperationException("There is no list of files yet.");
-        PackageFile[] missing = [.. wanted.Files.AsParallel().AsOrdered().Where(f => !_inUse.Files.Contains(f) && !IsWhole(f))];
+        KeptUpdate wanted = _wanted ?? throw new InvalidOperationException("There is no list of files yet.");
+        PackageFile[] missing = [.. wanted.Manifest.Files.AsParallel().AsOrdered().Where(f => !_inUse.Manifest.Files.Contains(f) && !IsWhole(f))];
         if (missing.Length == 0)
         {
             Install(wanted);
@@ -180,38 +198,35 @@ public sealed class PackageUpdater
         return new PackageDownloader(missing, _remote, PathOf, () => Install(wanted)) { AtOnce = atOnce, Retries = retries, TimeoutSeconds = timeoutSeconds };
     }
 
-    /// <summary>For an update that came whole and yet cannot be played: the installed files serve again, until the server offers another one. One that was damaged on this machine comes anew instead. False when there is no update in use.</summary>
+    /// <summary>For an update that came whole and yet cannot be played: the last good one serves again, until the server offers another. One that was damaged on this machine comes anew instead. False when there is no update in use.</summary>
     public bool SetAside()
     {
-        if (_inUse.Files.Length == 0)
+        if (_inUse.Manifest.Files.Length == 0)
         {
             return false;
         }
 
-        string news = $"The update {_inUse.Version} is set aside, the installed content is used.";
-        if (Array.TrueForAll(_inUse.Files, IsWhole))
+        string news = $"The update {_inUse.Manifest.Version} is set aside.";
+        if (Array.TrueForAll(_inUse.Manifest.Files, IsWhole))
         {
-            Refuse(_newestHash, news);
+            Refuse(_inUse.Offer, news);
         }
         else
         {
             _log.Error(news);
         }
 
-        Install(new PackageManifest(_package.Store.InstalledVersion, []));
+        FallBack();
         return true;
     }
-
-    /// <summary>The game has come so far that the player can do without help: from now on the update in use counts as good.</summary>
-    public void Prove() => _trial.End();
 
     /// <summary>Deletes downloads that the version in use does not name.</summary>
     public async GameTask ClearUnusedAsync()
     {
-        HashSet<string> kept = [.. _inUse.Files.Select(PathOf)];
         await GameTask.InBackground(() =>
         {
-            foreach (string file in Directory.EnumerateFiles(_folder, "*.bundle*").Where(f => !kept.Contains(f)).ToArray())
+            HashSet<string> kept = [_useFile, _goodFile, _refusedFile, TrialFileIn(_folder), .. _inUse.Manifest.Files.Select(PathOf), .. ReadWhole(_goodFile)?.Manifest.Files.Select(PathOf) ?? []];
+            foreach (string file in Directory.EnumerateFiles(_folder).Where(f => !kept.Contains(f)).ToArray())
             {
                 File.Delete(file);
             }
@@ -220,11 +235,12 @@ public sealed class PackageUpdater
         });
     }
 
-    private static string ManifestIn(string folder) => Path.Combine(folder, $"{App.Version}.json");
+    // Another release of the program comes with other content, which an old update must not cover.
+    private static string UseFileIn(string folder) => Path.Combine(folder, $"{Release.Name}.update");
 
-    private static string TrialIn(string folder) => Path.Combine(folder, $"{App.Version}.trying");
+    private static string TrialFileIn(string folder) => Path.Combine(folder, $"{Release.Name}.visits");
 
-    private static ContentFiles FilesOf(PackageManifest update, string folder) => new(null, update.Files.ToDictionary(static f => f.Path, f => Path.Combine(folder, f.BundleName)));
+    private static ContentFiles FilesOf(KeptUpdate update, string folder) => new(null, update.Manifest.Files.ToDictionary(static f => f.Path, f => Path.Combine(folder, f.BundleName)));
 
     private string PathOf(PackageFile file) => Path.Combine(_folder, file.BundleName);
 
@@ -246,78 +262,113 @@ public sealed class PackageUpdater
     private PackageManifest Read(byte[] answer)
     {
         PackageManifest all = PackageManifest.Read(answer);
-        return all with { Files = Array.FindAll(all.Files, f => IsOfUse(f) && !_installed.Query(_package.Name, f.BundleName, f.Hash)) };
+        return all with { Files = Array.FindAll(all.Files, f => !_installed.Query(_package.Name, f.BundleName, f.Hash)) };
     }
 
-    private void Install(PackageManifest update)
+    private void Install(KeptUpdate update)
     {
-        bool hasSameFiles = update.Files.SequenceEqual(_inUse.Files);
-        if (hasSameFiles && update.Version == _inUse.Version)
+        PackageFile[] files = update.Manifest.Files;
+        bool hasSameFiles = files.SequenceEqual(_inUse.Manifest.Files);
+        if (hasSameFiles && update.Offer == _inUse.Offer)
         {
             return;
         }
 
-        if (update.Files.Length == 0)
+        if (files.Length == 0)
         {
-            _trial.End();
+            // Withdrawn, and with it all that came before.
+            SafeFile.Try(() => File.Delete(_goodFile));
+            Trial.End();
         }
         else if (!hasSameFiles)
         {
             if (FindFault(FilesOf(update, _folder)) is { } fault)
             {
-                Refuse(_newestHash, $"The update {update.Version} is refused: {fault}.");
+                Refuse(update.Offer, $"The update {update.Manifest.Version} is refused: {fault}.");
                 return;
             }
 
-            _trial.Begin(_newestHash);
+            Trial.Begin();
         }
 
-        // On a full disk it counts for this session, and the next start finds all files here.
+        Take(update);
+    }
+
+    /// <summary>What last proved itself serves again. It may hold a mend that the installed files lack.</summary>
+    private void FallBack()
+    {
+        KeptUpdate? good = ReadWhole(_goodFile);
+        if (good is null || _refused.Contains(good.Offer))
+        {
+            Trial.End();
+            Take(Nothing);
+        }
+        else
+        {
+            Trial.Begin(isTrusted: true);
+            Take(good);
+        }
+    }
+
+    /// <summary>On a full disk it counts for this session, and the next start finds all files here.</summary>
+    private void Take(KeptUpdate update)
+    {
         Use(update);
-        SafeFile.Try(() => SafeFile.Write(_manifestFile, update.Write(), isOnDisk: true));
+        SafeFile.Try(() => update.Write(_useFile));
+    }
+
+    private void KeepAsGood()
+    {
+        SafeFile.Try(() => _inUse.Write(_goodFile));
+        Proved(FilesOf(_inUse, _folder));
     }
 
     /// <summary>Until the server offers another one.</summary>
-    private void Refuse(string update, string reason)
+    private void Refuse(string offer, string reason)
     {
         _log.Error(reason);
         HasSetAside = true;
-        _refusedHash = update;
-        SafeFile.TryWrite(_refusedFile, update);
+        _refused.Add(offer);
+        SafeFile.TryWrite(_refusedFile, string.Join('\n', _refused));
     }
 
-    private void Use(PackageManifest update)
+    private void Use(KeptUpdate update)
     {
         _inUse = update;
-        _package.Store.Use(update.Version, update.Files.ToDictionary(static f => f.Path, PathOf));
+        _package.Store.Use(update.Manifest.Version, update.Manifest.Files.ToDictionary(static f => f.Path, PathOf));
     }
 
     /// <summary>Files may have rotted or been changed since. Half an update would not fit together, so then none of it counts.</summary>
-    private PackageManifest? ReadLast()
+    private KeptUpdate? ReadWhole(string file)
     {
-        if (!File.Exists(_manifestFile))
-        {
-            return null;
-        }
-
         try
         {
-            PackageManifest last = PackageManifest.Read(File.ReadAllBytes(_manifestFile));
-            PackageFile[] damaged = [.. last.Files.AsParallel().Where(f => !IsWhole(f))];
-            foreach (PackageFile file in damaged)
+            if (KeptUpdate.Read(file) is not { Manifest.Files.Length: > 0 } last)
             {
-                File.Delete(PathOf(file));
+                return null;
             }
 
-            return damaged.Length == 0 ? last : throw new FormatException($"{damaged.Length} files are damaged");
+            PackageFile[] damaged = [.. last.Manifest.Files.AsParallel().Where(f => !IsWhole(f))];
+            foreach (PackageFile part in damaged)
+            {
+                File.Delete(PathOf(part));
+            }
+
+            return damaged.Length > 0 ? throw new FormatException($"{damaged.Length} files are damaged")
+                : FindFault(FilesOf(last, _folder)) is { } fault ? throw new FormatException(fault)
+                : last;
         }
         catch (FormatException error)
         {
-            File.Delete(_manifestFile);
-            _log.Error($"The last update is left out, the installed content is used: {error.Message}.");
+            File.Delete(file);
+            _log.Error($"An earlier update is left out: {error.Message}.");
             return null;
         }
     }
+
+    /// <summary>None when the server does not give it as it was announced.</summary>
+    private async GameTask<byte[]?> FetchFile(PackageFile file, double timeoutSeconds) =>
+        await Fetch(file.BundleName, timeoutSeconds) is { } bytes && PackageManifest.HashOf(bytes) == file.Hash ? bytes : null;
 
     private async GameTask<byte[]?> Fetch(string file, double timeoutSeconds, string question = "")
     {

@@ -110,6 +110,7 @@ public sealed partial class LogicGamePlay
         await GameTask.DelayReal(SecondsBehindTheScreen, exit);
         fakeProgress = 1;
         Kernel.Inst.UI?.ClosePanel(PanelName.LoadingPanel);
+        PackageTrial.Reach(VisitStage.Driving);
         await WorldPreparation.LoadCover(map);
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using System.Text;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Entry;
@@ -19,6 +20,13 @@ public static class CodeUpdate
 
     /// <summary>Tells a program that is started anew which code it was started for.</summary>
     private const string WantedVariable = "VANTORRA_CODE_WANTED";
+
+    /// <summary>Keeps the highest version that has proved itself. Not beside the updates: those may lie where others can write.</summary>
+    public static string MarkFolder { get; set; } = DataFolder.OfUser;
+
+    private static string NewestFile => Path.Combine(MarkFolder, $"newest-code-{PackageManifest.HashOf(Encoding.UTF8.GetBytes(AppConfig.UpdateKey))[..8]}");
+
+    private static long Newest => File.Exists(NewestFile) && long.TryParse(File.ReadAllText(NewestFile), NumberStyles.None, CultureInfo.InvariantCulture, out long newest) ? newest : 0;
 
     /// <summary>Empty for the installed code.</summary>
     public static string Running => AppContext.GetData(RunningKey) as string ?? "";
@@ -53,7 +61,7 @@ public static class CodeUpdate
                 return null;
             }
 
-            SignedCode code = Read(files);
+            SignedCode code = ReadNewEnough(files);
             start = LoadDll.LoadAssembly(LoadDll.LoadManifest(code), code, place)[ProgramName].EntryPoint!;
             AppContext.SetData(RunningKey, id);
             AppContext.SetData(FolderKey, folder);
@@ -74,8 +82,7 @@ public static class CodeUpdate
     }
 
     /// <summary>Why an update that came whole is not to be used; none when all is well with its code.</summary>
-    /// <param name="newestFile">Keeps the newest version that was ever taken.</param>
-    public static string? FindFault(ContentFiles files, string newestFile)
+    public static string? FindFault(ContentFiles files)
     {
         if (files.In(SignedCode.Folder.TrimEnd('/')).Count == 0)
         {
@@ -84,14 +91,8 @@ public static class CodeUpdate
 
         try
         {
-            SignedCode code = Read(files);
+            SignedCode code = ReadNewEnough(files);
             LoadDll.Check(LoadDll.LoadManifest(code), code);
-            if (File.Exists(newestFile) && long.TryParse(File.ReadAllText(newestFile), NumberStyles.None, CultureInfo.InvariantCulture, out long newest) && code.Version < newest)
-            {
-                return $"its code {code.Version} is older than {newest}, which was here before";
-            }
-
-            SafeFile.TryWrite(newestFile, code.Version.ToString(CultureInfo.InvariantCulture));
             return null;
         }
         catch (Exception error)
@@ -119,6 +120,25 @@ public static class CodeUpdate
         return true;
 
         static string Name(string id) => id.Length > 0 ? id : "installed";
+    }
+
+    /// <summary>From now on older code is refused: it is signed as well, and may have the fault that this one mends.</summary>
+    public static void Remember(ContentFiles proven)
+    {
+        if (IsTaken && IdOf(proven).Length > 0 && Read(proven).Version is var version && version > Newest)
+        {
+            SafeFile.Try(() =>
+            {
+                PrivateStorage.CreateFolder(MarkFolder);
+                SafeFile.Write(NewestFile, version.ToString(CultureInfo.InvariantCulture));
+            });
+        }
+    }
+
+    private static SignedCode ReadNewEnough(ContentFiles files)
+    {
+        SignedCode code = Read(files);
+        return code.Version >= Newest ? code : throw new FormatException($"its code {code.Version} is older than {Newest}, which was here before");
     }
 
     private static SignedCode Read(ContentFiles files) => SignedCode.Read(path => files.Find(path) is { } file ? File.ReadAllBytes(file) : null, AppConfig.UpdateKey);
