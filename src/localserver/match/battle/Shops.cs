@@ -9,6 +9,9 @@ internal sealed class Shops(Battle match)
     private const int Percent = 100;
     private const int Offered = 3;
 
+    /// <summary>By driver and shop: offers of which nothing has been taken yet.</summary>
+    private readonly HashSet<(int Uid, int Shop)> _untouched = [];
+
     private GoldRules Rules => match.Rules.Gold;
 
     public void Prepare()
@@ -68,10 +71,11 @@ internal sealed class Shops(Battle match)
         }
 
         info.RefreshHistory.Add(offer);
+        _untouched.Add((driver.Uid, shop));
         return Describe(driver, shop);
     }
 
-    /// <summary>What a shop offers is free, and can be taken again.</summary>
+    /// <summary>What a shop offers is free, and can be taken again. Only the first car of an offer is fresh: else whoever changes to and fro would outlast the storm.</summary>
     public ShoppingHistory Take(Driver driver, int shop, int car)
     {
         if (shop < 0 || shop >= driver.Own.ShopList.Count || !InfoOf(driver, shop).RefreshHistory.Any(offer => offer.CarList.Any(offered => offered.Id == car)))
@@ -79,7 +83,10 @@ internal sealed class Shops(Battle match)
             throw new Refusal(Refusal.Forbidden, "This car is not yours to choose.");
         }
 
+        CheckReach(driver, shop);
+        int damage = _untouched.Remove((driver.Uid, shop)) ? 0 : driver.Own.HP;
         match.GiveCar(driver, car);
+        driver.Own.HP = damage;
         match.TellNewCar(driver);
         return Describe(driver, shop);
     }
