@@ -1,5 +1,6 @@
 using Google.Protobuf;
 using Room;
+using Tovan.Engine;
 using Tovan.Protocol;
 using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Global;
@@ -212,7 +213,7 @@ public sealed class FreeRoamTests : FreshWorld
         Assert.Equal(200, _anna.Ask(MatchOperations.ReceiveFreeRoamReward, first));
         Assert.Equal(409, _anna.Ask(MatchOperations.ReceiveFreeRoamReward, first));
         PushGetMoney paid = Heard<PushGetMoney>(_anna);
-        Assert.Equal((25, money + 25, money + 25), (paid.DeltaMoney, paid.TotalMoney, _anna.Own.Money));
+        Assert.Equal((10, money + 10, money + 10), (paid.DeltaMoney, paid.TotalMoney, _anna.Own.Money));
 
         _anna.Heard.Clear();
         _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, 0, 0)));
@@ -233,7 +234,7 @@ public sealed class FreeRoamTests : FreshWorld
         _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, 500, 0)));
         _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 3 });
         Assert.Equal(40_006_500, _servers.World.Accounts.Get(_anna.Uid).Extra.FreePlayBestScore);
-        Assert.Equal((40_006_500, 525L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
+        Assert.Equal((40_006_500, 510L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
     }
 
     [Fact]
@@ -253,6 +254,25 @@ public sealed class FreeRoamTests : FreshWorld
         Assert.Equal((0, 0L, 0, 2900), (second.Score, second.Coin, second.ActionDetail.Count, second.BestScore));
         EvaluationInfo score = _match.Get(_anna.Uid).Own.EvaluationData;
         Assert.Equal((0, 2900), (score.TotalScore, score.CurrentBestScore));
+    }
+
+    [Fact]
+    public void What_she_has_found_lies_there_again_on_the_next_day()
+    {
+        SyncFreeRoamRewardRsp laid = _anna.Match!.Ask(MatchOperations.SyncFreeRoamReward, new SyncFreeRoamRewardReq());
+        Put(_anna, _servers.World.Catalogue.RoamRewards[3].lines![laid.ZoneList[3].LineIndex].points![2].pos);
+        Assert.Equal(200, _anna.Ask(MatchOperations.ReceiveFreeRoamReward, new ReceiveFreeRoamRewardReq { Points = { new FreeRoamRewardPoint { Zone = 3, Index = 2 } } }));
+        laid.ZoneList[3].ReceivedList[2] = true;
+
+        // In another world, which knows nothing of this one.
+        _servers.Change(() =>
+        {
+            FreeRoam other = new(_servers.World, rid: 1);
+            Assert.True(other.Admit(_anna.Uid));
+            Assert.Equal(laid, other.Collecting.LayOut(other.Get(_anna.Uid)));
+            Clock.SetUtc(_servers.NowMs + (long)TimeSpan.FromDays(1).TotalMilliseconds);
+            Assert.DoesNotContain(true, other.Collecting.LayOut(other.Get(_anna.Uid)).ZoneList.SelectMany(static zone => zone.ReceivedList));
+        });
     }
 
     [Fact]
