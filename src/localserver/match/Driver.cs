@@ -53,6 +53,9 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
 
     public long SampledMs { get; set; }
 
+    /// <summary>Metres that the car has come since the match began. Where the server puts it does not count.</summary>
+    public float Way { get; set; }
+
     /// <summary>How far his next samples may run ahead of the clock.</summary>
     public double SpareSeconds { get; set; }
 

@@ -66,6 +66,7 @@ internal sealed class Motion(LiveMatch match)
         driver.DoubtedSinceMs = 0;
         driver.SpareSeconds = Math.Min(SpareAfter(driver, place, now), JitterSeconds);
         driver.SampledMs = now;
+        driver.Way += Places.Distance(place, driver.Place);
         driver.Place = place;
         Keep(sample, driver.Motion);
         if (!_moved.TryGetValue(uid, out PushPositionInfo? moved))

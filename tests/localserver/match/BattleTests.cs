@@ -112,6 +112,42 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal(200, _anna.Ask(MatchOperations.SelectCar, new SelectCarReq { OptionType = 3, CarId = offer.CarList[0].Id, Param = 0 }));
         _anna.Listen();
         Assert.Equal((offer.CarList[0].Id, 2, 0), (_anna.Seat.Car.Id, _anna.Seat.Car.Level, _anna.Own.HP));
+
+        // Changing to and fro heals nobody, and the cars are where the shop is.
+        SelectCarReq other = new() { OptionType = 3, CarId = offer.CarList[1].Id, Param = 0 };
+        _servers.Change(() => match.Get(_anna.Uid).Own.HP = 70);
+        Assert.Equal(200, _anna.Ask(MatchOperations.SelectCar, other));
+        _anna.Listen();
+        Assert.Equal((other.CarId, 70), (_anna.Seat.Car.Id, _anna.Own.HP));
+        Put(match, _anna, match.Field.Shops[0] + new Vector3(100, 0, 0));
+        Assert.Equal(409, _anna.Ask(MatchOperations.SelectCar, other));
+    }
+
+    /// <summary>The share of beaten teams pays; whoever has not driven gains nothing, whatever his mates do.</summary>
+    [Theory]
+    [InlineData(100021, 10, 1, 1000, 120, 450)]
+    [InlineData(100021, 10, 10, 1000, -15, 50)]
+    [InlineData(100022, 5, 5, 1000, -15, 50)]
+    [InlineData(100023, 3, 1, 1000, 120, 450)]
+    [InlineData(100023, 3, 2, 1000, 10, 160)]
+    [InlineData(100023, 3, 3, 1000, -15, 50)]
+    [InlineData(100023, 3, 1, 20, 0, 0)]
+    [InlineData(100021, 10, 10, 20, -15, 0)]
+    public void A_place_is_worth_as_much_as_teams_were_beaten(int room, int teams, int place, float metres, int points, int coins)
+    {
+        Battle match = _servers.StartBattle(room, _anna);
+        Assert.Equal(teams, match.TeamsAlive());
+        _servers.RunUntil(() => match.IsRunning, 60, "the race");
+        Account account = _servers.World.Accounts.Get(_anna.Uid);
+        (int score, long money) = (account.Profile.RankLevel.Score = 2000, account.Extra.Coin);
+        _servers.Change(() => match.Drivers.ForEach(static driver => driver.IsSpared = true));
+        _servers.Run(181);
+        _servers.Change(() =>
+        {
+            match.Get(_anna.Uid).Way = metres;
+            match.Place(match.Get(_anna.Uid).Team, place);
+        });
+        Assert.Equal((points, coins), (account.Profile.RankLevel.Score - score, account.Extra.Coin - money));
     }
 
     [Fact]
@@ -215,7 +251,7 @@ public sealed class BattleTests : FreshWorld
             _servers.Change(() => match.PutOut([.. match.Drivers.Where(driver => driver.Team != ben.Team)]));
             _servers.RunUntil(() => match.State == GameState.GameStateResult, 40, "the result");
             Assert.Equal((1, 1), (account.Records.Single().Rank, ben.Seat.Rank));
-            Assert.Equal((120, 250), (account.Profile.RankLevel.Score - 1200, account.Extra.Coin - coins));
+            Assert.Equal((120, 450), (account.Profile.RankLevel.Score - 1200, account.Extra.Coin - coins));
         }
         else
         {
@@ -651,6 +687,9 @@ public sealed class BattleTests : FreshWorld
     {
         Battle match = _servers.StartBattle(mode, _anna, _ben);
         _servers.RunUntil(() => _anna.State.State == (int)GameState.GameStateRunning, 60, "the race");
+
+        // They stand still, and count as if they had driven.
+        _servers.Change(() => match.Drivers.ForEach(driver => driver.Way = match.Rules.Rewards.LeastWay));
         return match;
     }
 

@@ -98,21 +98,28 @@ internal sealed class Rewards(Battle match)
 
     private long AliveMs(Driver driver) => Math.Max(0, (driver.OutSinceMs > 0 ? driver.OutSinceMs : match.NowMs) - match.RaceStartMs);
 
+    /// <summary>By the share of teams that he has beaten: the first gets the first entry and the last the last one, however many there were. Giving up counts as the last place.</summary>
+    private int ShareOf(int[] entries, Driver driver, int rank)
+    {
+        double beaten = (rank - 1) / (double)Math.Max(1, match.Drivers.Max(static other => other.Team) - 1);
+        return driver.HasQuit ? entries[^1] : entries[(int)Math.Round(beaten * (entries.Length - 1))];
+    }
+
     private void PayRanked(Driver driver, Account account, int rank)
     {
         DayLimits today = LimitsOf(account);
-        int[] row = match.IsTeams ? Rules.TeamScore : Rules.SoloScore;
-        int score = driver.HasQuit ? row[^1] : row[Math.Min(rank, row.Length) - 1];
-        bool isDoubled = !driver.HasQuit && rank <= Rules.DoubledToPlace && score > 0 && today.Doubled < Rules.DoubledPerDay;
+        bool hasDriven = driver.Way >= Rules.LeastWay;
+        int score = hasDriven ? ShareOf(Rules.Score, driver, rank) : Math.Min(0, ShareOf(Rules.Score, driver, rank));
+        bool isDoubled = score >= Rules.DoubledFrom && today.Doubled < Rules.DoubledPerDay;
         if (isDoubled)
         {
             today.Doubled++;
             score *= 2;
         }
 
-        int coins = (AliveMs(driver) >= Rules.StayedMs || (!driver.HasQuit && !driver.IsAlive) ? Rules.CoinsForStaying : 0)
+        int coins = !hasDriven ? 0 : (AliveMs(driver) >= Rules.StayedMs || (!driver.HasQuit && !driver.IsAlive) ? Rules.CoinsForStaying : 0)
             + (driver.Own.TotalPkDefeatCount * Rules.CoinsPerBeaten)
-            + (!driver.HasQuit && rank <= Rules.CoinsForPlace.Length ? Rules.CoinsForPlace[rank - 1] : 0);
+            + ShareOf(Rules.CoinsForPlace, driver, rank);
         int paid = Math.Min(coins, Rules.MostCoinsPerDay - today.Coins);
         today.Coins += paid;
         account.Extra.Coin += paid;

@@ -3,14 +3,14 @@ namespace Tovan.LocalServer;
 /// <summary>What a ranked match is worth afterwards.</summary>
 internal sealed class RewardsRules
 {
-    public required int[] SoloScore { get; init; }
-    public required int[] TeamScore { get; init; }
+    public required int[] Score { get; init; } // from the first place to the last
     public required int LowestScore { get; init; }
     public required int DoubledPerDay { get; init; }
-    public required int DoubledToPlace { get; init; }
+    public required int DoubledFrom { get; init; } // points
+    public required int LeastWay { get; init; } // whoever has not even come so far wins nothing
     public required int CoinsForStaying { get; init; }
     public required int StayedMs { get; init; }
     public required int CoinsPerBeaten { get; init; }
-    public required int[] CoinsForPlace { get; init; }
+    public required int[] CoinsForPlace { get; init; } // from the first place to the last
     public required int MostCoinsPerDay { get; init; }
 }
