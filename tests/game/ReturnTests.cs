@@ -98,6 +98,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
                 match.PutOut(computer);
             }
 
+            Driver(game).Way = match.Rules.Rewards.LeastWay;
             match.PutOut(Driver(game));
         });
         Run(game, 0.5);

@@ -87,7 +87,7 @@ public partial class HallModule : BaseSubModule
     {
         this.Listen(UIEventName.StartMatchPush, static _ => KeepRank());
         this.Listen(CoreEvent.NothingIsKept, OnNothingIsKept);
-        this.Listen(NetEvent.UpdateItemChange, _ => _rankNews.ShowLate());
+        this.Listen(NetEvent.UpdateItemChange, _ => TellLateRank(Lobby.GetCurrentState() is HallModule));
         _room.Start();
         return base.Start(core);
     }
@@ -277,7 +277,7 @@ public partial class HallModule : BaseSubModule
         }
 
         TellNotices();
-        _rankNews.ShowLate();
+        TellLateRank(isInHall: true);
 
         TrackOpenHallPanel();
         string source = IsFromGame() ? Const.FromGame : Const.NotFromGame;
@@ -340,6 +340,15 @@ public partial class HallModule : BaseSubModule
         {
             UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = string.Join('\n', notices) });
             (_notice, _serversNotice) = ("", "");
+        }
+    }
+
+    /// <summary>His team may have driven on without him, also while he was in the garage. Whoever arrives is told in his turn.</summary>
+    private void TellLateRank(bool isInHall)
+    {
+        if (isInHall && !_isArriving)
+        {
+            _rankNews.ShowLate();
         }
     }
 

@@ -21,6 +21,8 @@ public partial class RiseupPanel
     /// <summary>Whether the player liked the match; null without an answer.</summary>
     private bool? _judgement;
 
+    private static LastGameInfo? LastGame => GamingPeripheralSystem.Instance.GetModule<HallModule>()?.LastGameInfo;
+
     protected override void Initialize() => _rankLevelItem.SetRefrence(TsfRankLevelIcon);
 
     protected override GameTask<bool> OnOpen(ParamVo param)
@@ -51,7 +53,7 @@ public partial class RiseupPanel
 
     private static void TrackDataQuestGame(bool good)
     {
-        if (GamingPeripheralSystem.Instance.GetModule<HallModule>()?.LastGameInfo is not { Rid: not 0 } match)
+        if (LastGame is not { Rid: not 0 } match)
         {
             Kernel.Log.Error("错误！无法获取到上局游戏信息");
             return;
@@ -79,7 +81,10 @@ public partial class RiseupPanel
     private void Show(RankingChangeInfo change, int lastLevel, int lastScore)
     {
         _rankLevelItem.UpdateData(change.Level);
-        if (change.Level - lastLevel >= Const.MinRanLevelRise)
+        bool isHighest = change.Level == Const.MaxRankLevel;
+
+        // The last shield is nearer to the one before than the others are.
+        if (change.Level - lastLevel >= Const.MinRanLevelRise || (isHighest && lastLevel < change.Level))
         {
             _rankLevelItem.SetRankup(lastLevel);
         }
@@ -94,7 +99,6 @@ public partial class RiseupPanel
 
         int need = UIUtils.GetRankNextLevelNeed(change.Level);
         int inLevel = UIUtils.GetScoreInCurLevel(change.Level, change.Score);
-        bool isHighest = change.Level == Const.MaxRankLevel;
         TxtRank.Value = TxtLevelName.Value = UIUtils.GetRankLevelName(change.Level);
         TxtProgress.Value = need == 0 ? $"<color=#FFD83B>{inLevel}</color>" : $"<color=#FFD83B>{inLevel}</color>/{need}";
         ImgProgress.FillAmount = need == 0 ? 1 : (float)inLevel / need;
@@ -111,5 +115,8 @@ public partial class RiseupPanel
         ImgEifficend.SetActive(change.IsFirstAcquire);
         TsfMaxLimitTip.SetActive(change.ReachedCoinLimit);
         TsfEfficiend.SetActive(change.EfficientVictory);
+
+        // Of a match that he left long ago nobody asks.
+        TsfEnjoyQuest.SetActive(LastGame is { Rid: not 0 });
     }
 }

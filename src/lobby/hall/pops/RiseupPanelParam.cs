@@ -10,4 +10,7 @@ public sealed class RiseupPanelParam
     public int LastRankLevel { get; set; }
 
     public int LastRankScore { get; set; }
+
+    /// <summary>The highest rank, for the first time: the garage has promised a car for it.</summary>
+    public bool BringsCar { get; set; }
 }

@@ -40,7 +40,6 @@ internal sealed class Battle : LiveMatch
         foreach (Driver driver in Drivers)
         {
             driver.Own.Gold = Rules.Gold.Start;
-            Rewards.Forget(driver);
             if (!IsFast)
             {
                 int[] simple = [.. driver.Seat.CarIds.Where(car => world.Catalogue.LevelOf(car) == 1)];

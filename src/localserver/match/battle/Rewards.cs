@@ -86,16 +86,6 @@ internal sealed class Rewards(Battle match)
         }
     }
 
-    /// <summary>What nobody has come for until the next match is not shown any more.</summary>
-    public void Forget(Driver driver)
-    {
-        if (driver.IsHuman && match.World.Accounts.Get(driver.Uid) is { RankingChange: not null } account)
-        {
-            account.RankingChange = null;
-            match.World.Accounts.Keep(account);
-        }
-    }
-
     private long AliveMs(Driver driver) => Math.Max(0, (driver.OutSinceMs > 0 ? driver.OutSinceMs : match.NowMs) - match.RaceStartMs);
 
     /// <summary>By the share of teams that he has beaten: the first gets the first entry and the last the last one, however many there were. Giving up counts as the last place.</summary>
