@@ -34,6 +34,9 @@ public sealed class PathNet
 
     public Vector3 this[int point] => _places[point];
 
+    /// <summary>The points to which a way leads from this one.</summary>
+    public IReadOnlyList<int> NextTo(int point) => _neighbours[point];
+
     /// <summary>The roads of a land, a point every so many metres, joined where they meet.</summary>
     public static PathNet FromRoads(Land land, float spacing = 40)
     {

@@ -28,13 +28,16 @@ internal sealed class ResetButton : ControlSection
             _watch.Clear();
             Show(Panel.BtnReset, false);
             Show(Panel.ResetHint, false);
+            Show(Panel.RepairHint, false);
             return;
         }
 
         _watch.Step(car, rewind, Panel.Driving.IsOnPedals, dt);
         Panel.ResetFill.FillAmount = 1 - _watch.Charge;
         Show(Panel.BtnReset, _watch.IsReady);
-        Show(Panel.ResetHint, _watch.IsNeeded && !rewind.isRewinding);
+        bool isCalling = _watch.IsNeeded && !rewind.isRewinding;
+        Show(Panel.ResetHint, isCalling && !_watch.IsWornOut);
+        Show(Panel.RepairHint, isCalling && _watch.IsWornOut);
 
         // Each time: the button comes and goes with the display, and a sheet begins anew when it comes.
         _animator?.SetBool(Active, _watch.IsNeeded);

@@ -2,7 +2,6 @@ using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Navigation;
 using Tovan.Engine.Physics;
 
 namespace Tovan.Vantorra.Car;
@@ -161,12 +160,12 @@ public sealed class CarRewindForAI : Component
         Vector3 lost = _car.Transform.Position;
         bool isSameTrap = Clock.Time - _lastRewind < SameTrapSeconds && Vector3.Distance(lost, _lastLostAt) < SameTrapMetres;
         (_lastRewind, _lastLostAt) = (Clock.Time, lost);
-        if (isSameTrap && FindRoad(lost) is { } road && condition?.Invoke(road) != false)
+        if (isSameTrap && RoadPlace.TryFind(lost, default, out Vector3 position, out Quaternion rotation) && condition?.Invoke(new State(position, rotation)) != false)
         {
-            return (road.Position, road.Rotation);
+            return (position, rotation);
         }
 
-        if (TryGetClosestSample(condition, out Vector3 position, out Quaternion rotation))
+        if (TryGetClosestSample(condition, out position, out rotation))
         {
             return (position, rotation);
         }
@@ -179,22 +178,6 @@ public sealed class CarRewindForAI : Component
 
         Vector3 start = CarRewind.FindStart(lost);
         return CarUtil.PlaceCarToGround((ICar)_car, start, out position, out rotation) ? (position, rotation) : (start, Quaternion.Identity);
-    }
-
-    /// <summary>The next point of the map's ways, along the road.</summary>
-    private static State? FindRoad(Vector3 from)
-    {
-        if (PathFinder.Current is not { } finder || finder.Net.Nearest(from) is not (>= 0 and int point))
-        {
-            return null;
-        }
-
-        Vector3 place = finder.Net[point];
-        Vector3 along = Vectors.Flat(place - from);
-        const float HighAbove = 20;
-        return PhysicsWorld.Raycast(place + (Vector3.UnitY * HighAbove), -Vector3.UnitY, out RayHit ground, 3 * HighAbove, 1 << Layers.Ground)
-            ? new State(ground.Point + (Vector3.UnitY * 0.3f), Rotations.LookRotation(along == Vector3.Zero ? Vector3.UnitZ : along))
-            : null;
     }
 
     /// <summary>Where the car stood.</summary>

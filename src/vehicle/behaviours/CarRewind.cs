@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Navigation;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -12,11 +13,17 @@ namespace Tovan.Vantorra.Car;
 [CallbackOrder(Step = StepOrder.Rewind)]
 public sealed class CarRewind : InitializePlayer
 {
-    /// <summary>About nine seconds of driving.</summary>
+    /// <summary>About nine seconds of fast driving, and at least 200 metres.</summary>
     private const int MaxSampleCount = 451;
 
-    /// <summary>Squared metres; a standing car adds nothing.</summary>
-    private const float LeastStep = 1e-8f;
+    /// <summary>Metres to the next place. A car that trembles at a wall would soon know no other.</summary>
+    private const float LeastStep = 0.45f;
+
+    /// <summary>Metres that are free before a safe place.</summary>
+    private const float FreeAhead = 8;
+
+    /// <summary>Metres between two moments of the way that are taken for one: what lies between was manoeuvring.</summary>
+    private const float SamePlace = 2;
 
     /// <summary>Metres, level, that a safe place lies away.</summary>
     public float SafeRadius = 40;
@@ -81,7 +88,7 @@ public sealed class CarRewind : InitializePlayer
         {
             State state = _samples[^1];
             path.Add((state.position, state.rotation));
-            bool isSafe = state.isGrounded && Vectors.Flat(state.position - from).Length() >= SafeRadius && condition?.Invoke(state) != false;
+            bool isSafe = state.isGrounded && Vectors.Flat(state.position - from).Length() >= SafeRadius && HasFreeWay(state) && condition?.Invoke(state) != false;
             found += isSafe ? 1 : 0;
             if (isSafe && found >= RewindGroundBuffer)
             {
@@ -95,7 +102,7 @@ public sealed class CarRewind : InitializePlayer
         return false;
     }
 
-    /// <summary>Takes the car back, or without a safe place on its way to the nearest start of the map. Does nothing while it already does.</summary>
+    /// <summary>Takes the car back, or without a safe place on its way to the next road. A wreck arrives repaired. Does nothing while it already does.</summary>
     public async GameTask StartRewindToClosestSafePos(Predicate<State>? condition = null)
     {
         if (isRewinding || carController is not { } car || !car)
@@ -112,6 +119,11 @@ public sealed class CarRewind : InitializePlayer
             List<(Vector3, Quaternion)> path = FindWay(condition, car);
             car.IsCarried = true;
             Hold(car, hull, isHeld: true);
+            if (CarUtil.IsWornOut(car))
+            {
+                car.GetComponent<VehicleDamageController>()?.RestoreAtOnce();
+            }
+
             await Move(car, path);
             await GameTask.Delay(CarStayPutTime, DestroyToken);
         }
@@ -143,7 +155,7 @@ public sealed class CarRewind : InitializePlayer
             return;
         }
 
-        if (_samples.Count == 0 || Vector3.DistanceSquared(_samples[^1].position, car.Transform.Position) > LeastStep)
+        if (_samples.Count == 0 || Vector3.DistanceSquared(_samples[^1].position, car.Transform.Position) > LeastStep * LeastStep)
         {
             Record(car);
         }
@@ -208,27 +220,48 @@ public sealed class CarRewind : InitializePlayer
         List<(Vector3 Position, Quaternion Rotation)> path = [];
         if (TryGetClosestSamples(condition, path))
         {
+            // What he drove before stays known: whoever is stuck there as well goes farther back.
             Type = RewindType.RewindTo;
-            _samples.Clear();
+        }
+        else if (RoadPlace.TryFind(car.Transform.Position, OwnCorner() / 2, out Vector3 road, out Quaternion along))
+        {
+            path.Add((road, along));
         }
         else
         {
-            Vector3 start = FindStart(car.Transform.Position) + OwnCorner();
+            Vector2 corner = OwnCorner();
+            Vector3 start = FindStart(car.Transform.Position) + new Vector3(corner.X, 0, corner.Y);
             bool isPlaced = CarUtil.PlaceCarToGround((ICar)car, start, out Vector3 place, out Quaternion turn);
             path.Add(isPlaced ? (place, turn) : (start, Quaternion.Identity));
         }
 
         path.Insert(0, (car.Transform.Position, car.Transform.Rotation));
+        CutLoops(path);
         (finalRewindSafePos, finalRewindSafeRot) = path[^1];
         return path;
     }
 
-    /// <summary>Players who are lost together are taken to the same start: each has a side of his own there, or one car would stand in the other.</summary>
-    private static Vector3 OwnCorner()
+    /// <summary>Nobody wants to see again how he turned round in a yard.</summary>
+    private static void CutLoops(List<(Vector3 Position, Quaternion Rotation)> path)
+    {
+        for (int i = 0; i < path.Count - 1; i++)
+        {
+            Vector3 here = path[i].Position;
+            int again = path.FindLastIndex(place => Vector3.DistanceSquared(place.Position, here) < SamePlace * SamePlace);
+            path.RemoveRange(i + 1, Math.Max(0, Math.Min(again, path.Count - 1) - i - 1));
+        }
+    }
+
+    /// <summary>He is not put before a wall that he once turned at.</summary>
+    private static bool HasFreeWay(in State state) =>
+        PathFinder.Current?.HasRoom(state.position, state.position + (Vector3.Transform(Vector3.UnitZ, state.rotation) * FreeAhead)) != false;
+
+    /// <summary>Players who are lost together are taken to the same place: each has a side of his own there, or one car would stand in the other.</summary>
+    private static Vector2 OwnCorner()
     {
         const float metresAside = 4;
         int uid = Kernel.Inst.Account?.Uid ?? 0;
-        return new Vector3((uid & 1) == 0 ? -metresAside : metresAside, 0, (uid & 2) == 0 ? -metresAside : metresAside);
+        return new Vector2((uid & 1) == 0 ? -metresAside : metresAside, (uid & 2) == 0 ? -metresAside : metresAside);
     }
 
     /// <summary>The map's nearest start; the middle of the world where a map has none.</summary>

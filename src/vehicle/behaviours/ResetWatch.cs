@@ -26,6 +26,9 @@ public sealed class ResetWatch
     /// <summary>The car will not get on by itself: he should be told of the key.</summary>
     public bool IsNeeded { get; private set; }
 
+    /// <summary>It stands on its wheels and lacks power: a repair helps where it is.</summary>
+    public bool IsWornOut { get; private set; }
+
     /// <summary>Each frame.</summary>
     public void Step(ICar car, CarRewind rules, bool isOnPedals, float dt)
     {
@@ -33,6 +36,13 @@ public sealed class ResetWatch
         _chargedSeconds = MathF.Min(_chargedSeconds + pedalSeconds, rules.ChargeTime);
         WatchWheels(car, rules, dt);
         WatchEffort(car, rules, pedalSeconds);
+        if (IsWornOut && !CarUtil.IsWornOut(car))
+        {
+            // Repaired: now he gets on.
+            Calm();
+        }
+
+        IsWornOut = _isHeld && CarUtil.IsWornOut(car);
         if (IsNeeded && _triedFrom is { } from && Vector3.Distance(from, car.LogicTransform.Position) > rules.CumulativeTimeResetDis)
         {
             Calm();

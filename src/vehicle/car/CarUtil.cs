@@ -24,6 +24,9 @@ public static class CarUtil
     /// <summary>The car of the player at this machine: neither a computer driver's nor one on show.</summary>
     public static bool IsOwn(CarController car) => car.GetType() == typeof(CarController);
 
+    /// <summary>So little is left of the engine's power that the car hardly gets away from where it stands.</summary>
+    public static bool IsWornOut(ICar car) => car.EngineDamageableObject is { HealthPercent: < 1 / 3f } engine && engine;
+
     public static bool IsFlippedOver(CarController car, float flippedAngle = 90) => IsFlippedOver(car.Transform.Rotation, flippedAngle);
 
     public static bool IsFlippedOver(Quaternion rotation, float flippedAngle = 90) =>

@@ -38,6 +38,14 @@ public sealed partial class VehicleDamageController
         }
     }
 
+    /// <summary>As good as new from one moment to the next, for a car that is being carried.</summary>
+    public void RestoreAtOnce()
+    {
+        DamageQueue.Clear();
+        _snapshot.Clear();
+        RestoreCar(immediately: true);
+    }
+
     public void ForceRestoreCar()
     {
         LetGo();

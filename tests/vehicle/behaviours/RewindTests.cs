@@ -29,6 +29,45 @@ public class RewindTests : CarWorld
         Assert.True(car.VehicleIsFullyGrounded);
     }
 
+    /// <summary>A car that pushes against something trembles, and for a driver that is no way.</summary>
+    [Fact]
+    public void Whoever_has_pushed_at_a_wall_for_long_goes_back_along_his_way_and_then_farther()
+    {
+        (CarController car, CarRewind rewind) = Begin();
+        Run(7, () => car.RB.Velocity = new Vector3(0, car.RB.Velocity.Y, 20));
+        Vector3 wall = car.Transform.Position;
+        int step = 0;
+        Run(15, () => car.UpdateTransform(wall + (Vector3.UnitX * (++step % 2 * 0.001f)), Quaternion.Identity));
+        rewind.StartRewindToClosestSafePos().Forget();
+        Run(3.2f);
+        float first = wall.Z - car.Transform.Position.Z;
+        rewind.StartRewindToClosestSafePos().Forget();
+        Run(3.2f);
+        Assert.InRange(first, 40, 60);
+        Assert.InRange(wall.Z - car.Transform.Position.Z - first, 40, 60);
+    }
+
+    /// <summary>At a wall it is the way back, with a dead engine the repair.</summary>
+    [Fact]
+    public void Whoever_does_not_get_on_is_told_what_helps()
+    {
+        (CarController car, CarRewind rewind) = Begin();
+        car.CarControl = new Pedals { Acceleration = 1 };
+        DamageableObject engine = car.EngineDamageableObject!;
+        engine.SetDamage(engine.InitHealth * 0.9f);
+        ResetWatch watch = new();
+        Vector3 place = car.Transform.Position;
+        Run(4, () =>
+        {
+            car.RB.Velocity = (place - car.Transform.Position) * 2;
+            watch.Step(car, rewind, isOnPedals: true, Step);
+        });
+        Assert.True(watch is { IsNeeded: true, IsWornOut: true });
+        engine.RestoreObject();
+        watch.Step(car, rewind, isOnPedals: true, Step);
+        Assert.True(watch is { IsNeeded: false, IsWornOut: false });
+    }
+
     [Fact]
     public void However_far_it_is_taken_it_stays_in_the_picture()
     {
@@ -81,7 +120,7 @@ public class RewindTests : CarWorld
         int parked = rewind.Samples.Count;
         Run(2);
         Assert.InRange(rewind.Samples.Count - parked, 0, 3);
-        Run(12, () => car.RB.Velocity = new Vector3(0, car.RB.Velocity.Y, 10));
+        Run(12, () => car.RB.Velocity = new Vector3(0, car.RB.Velocity.Y, 25));
         Assert.Equal(451, rewind.Samples.Count);
         Kernel.Event.Invoke(EventName.ON_GAME_STATE_CHANGE, 1, 2, 0L);
         Assert.Empty(rewind.Samples);
