@@ -61,13 +61,9 @@ public sealed partial class VehicleDamageController : Component
         Replace(Detachables, SceneObject.GetComponentsInChildren<DetachableObject>().Concat(filterTarget.SceneObject.GetComponentsInChildren<DetachableObject>(includeInactive: true)).Distinct());
         Replace(Moveables, SceneObject.GetComponentsInChildren<MoveableDO>(includeInactive: true));
         Replace(DamageableObjects, filterTarget.SceneObject.GetComponentsInChildren<DamageableObject>(includeInactive: true).Where(static part => part is not Wheel));
-        if (car.EngineDamageableObject is { } engine && engine && !DamageableObjects.Contains(engine))
-        {
-            // It belongs to the car, not to what the car wears.
-            DamageableObjects.Add(engine);
-        }
-
-        Replace(DamageableDatas, DamageableObjects.Select(static part => new DamageableData(part)));
+        // The engine belongs to the car, not to what the car wears: it breaks too, but lasts so much longer that no bent car would look bent beside it.
+        IEnumerable<DamageableObject> engine = car.EngineDamageableObject is { } part && part && !DamageableObjects.Contains(part) ? [part] : [];
+        Replace(DamageableDatas, DamageableObjects.Concat(engine).Select(static part => new DamageableData(part)));
 
         Vector3 sum = default;
         int count = 0;

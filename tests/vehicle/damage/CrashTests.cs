@@ -35,7 +35,7 @@ public sealed class CrashTests : CarWorld
         Assert.Contains(Glass(), static part => part.IsDead);
         Assert.Contains(Glass(), static part => !part.IsDead);
         Assert.True(_damage.HealthPct < whole - 0.1f);
-        Assert.InRange(_car.EngineHealth, 0.8f, 0.97f);
+        Assert.InRange(_car.EngineHealth, 0.995f, 0.9999f); // it lasts an evening of this
 
         _car.RestoreVehicle();
         Run(3);
@@ -46,23 +46,32 @@ public sealed class CrashTests : CarWorld
     }
 
     [Fact]
-    public void After_many_crashes_the_engine_smokes_until_it_is_repaired()
+    public void A_worn_engine_smokes_until_it_is_repaired()
     {
         ParticleEmitter smoke = _car.CarView!.CarVFX!.EngineHealth50Particles!;
-        int crashes = 0;
-        while (_car.EngineHealth > 0.5f && crashes < 30)
-        {
-            Assert.False(smoke.SceneObject.ActiveInHierarchy);
-            Crash(110);
-            crashes++;
-        }
-
-        Assert.InRange(crashes, 3, 12);
+        DamageableObject engine = _car.EngineDamageableObject!;
+        engine.SetDamage(engine.InitHealth * 0.45f);
+        Assert.False(smoke.SceneObject.ActiveInHierarchy);
+        engine.SetDamage(engine.InitHealth * 0.1f);
         Run(0.5f);
         Assert.True(smoke.SceneObject.ActiveInHierarchy);
+        Crash(30); // there must be something to repair
         _car.RestoreVehicle();
         Run(3);
         Assert.False(smoke.SceneObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_wreck_that_is_put_back_is_whole_again()
+    {
+        CarRewind rewind = new SceneObject("Rewind").AddComponent<CarRewind>();
+        rewind.Init(_car);
+        Crash(70);
+        _car.EngineDamageableObject!.SetDamage(_car.EngineDamageableObject.InitHealth * 0.8f);
+        rewind.StartRewindToClosestSafePos().Forget();
+        Run(3.2f);
+        Assert.Equal((false, 1f), (_damage.Damaged, _car.EngineHealth));
+        Assert.False(_car.RB.IsKinematic);
     }
 
     [Fact]
