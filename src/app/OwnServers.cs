@@ -80,7 +80,7 @@ internal static class OwnServers
             return;
         }
 
-        PrivateLines.Folder = ServersHome.Usual.Folder;
+        PrivateLines.Folder = ServersHome.Usual.Sockets;
         ServerConfig.OffersOtherVersion = !visit.Welcome.OffersUpdatesOnly && visit.Welcome.Build != Greeting.ThisBuild;
         UseAddress(visit.Welcome.HttpAddress);
         if (visit.Welcome.NewNumbers is { } numbers)
@@ -101,6 +101,7 @@ internal static class OwnServers
         StartIn(DataFolder.Copy(home.Folder));
         string reason = PrivateStorage.FindObstacle(home.Folder) switch
         {
+            _ when PrivateStorage.IsOfAnother(home.Folder) => "BaseLoadingBox_ServersAreSomebodys",
             null => DoNotStart(),
             { } obstacle when PrivateStorage.IsLackOfRoom(obstacle) => "BaseLoadingBox_ServersHaveNoRoom",
             _ => "BaseLoadingBox_ServersAreLocked",

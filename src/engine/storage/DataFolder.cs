@@ -10,6 +10,9 @@ public static class DataFolder
     /// <summary>Lies there while the instance that lives in the folder is on its way out.</summary>
     private const string LeavingFile = ".leaving";
 
+    /// <summary>For temporary files, where a variable names a place that does not exist.</summary>
+    private static string SystemsPlace => OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData) : "/tmp";
+
     /// <summary>A hanging game is ended before.</summary>
     private const int LongestLeaveMs = 15_000;
 
@@ -43,11 +46,11 @@ public static class DataFolder
         return Copy(folder);
     }
 
-    /// <summary>All that can be read of the folder, in one that is gone when the program ends.</summary>
+    /// <summary>All that can be read of the folder, in one that is gone when the program ends. Nothing of another user's, who may have put there what he likes.</summary>
     public static string Copy(string folder)
     {
         string copy = MakeTemporary();
-        if (Directory.Exists(folder))
+        if (Directory.Exists(folder) && !PrivateStorage.IsOfAnother(folder))
         {
             CopyFiles(folder, copy);
         }
@@ -56,18 +59,41 @@ public static class DataFolder
     }
 
     /// <summary>Nobody but this user may look into it, and it is gone when the program ends.</summary>
-    public static string MakeTemporary()
+    public static string MakeTemporary() => MakeTemporary(static _ => true, System.IO.Path.GetTempPath());
+
+    /// <summary>In the first of the places where it can be made and is of use, last in the system's own.</summary>
+    /// <exception cref="IOException">There is none.</exception>
+    public static string MakeTemporary(Predicate<string> isOfUse, params IEnumerable<string?> places)
     {
-        string folder = Directory.CreateTempSubdirectory("vantorra").FullName;
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => SafeFile.Try(() =>
+        foreach (string place in places.Append(SystemsPlace).OfType<string>().Where(Directory.Exists))
         {
-            if (Directory.Exists(folder))
+            // Short, since sockets may lie there.
+            string folder;
+            do
             {
-                Directory.Delete(folder, recursive: true);
+                folder = System.IO.Path.Combine(place, "vantorra" + System.IO.Path.GetRandomFileName()[..4]);
             }
-        });
-        return folder;
+            while (System.IO.Path.Exists(folder));
+
+            if (PrivateStorage.FindObstacle(folder) is null && !PrivateStorage.IsOfAnother(folder) && isOfUse(folder))
+            {
+                AppDomain.CurrentDomain.ProcessExit += (_, _) => Delete(folder);
+                return folder;
+            }
+
+            Delete(folder);
+        }
+
+        throw new IOException("The system has no place for temporary files.");
     }
+
+    private static void Delete(string folder) => SafeFile.Try(() =>
+    {
+        if (Directory.Exists(folder))
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    });
 
     private static void CopyFiles(string from, string to)
     {
@@ -145,11 +171,7 @@ public static class DataFolder
                     PrivateStorage.Restrict(folder);
                 }
 
-                // Whoever can read the file could hold it, and the player would be somebody new in the next folder.
-                string held = System.IO.Path.Combine(folder, LockFile);
-                PrivateStorage.Restrict(held);
-                s_locks.Add(new FileStream(held, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-                PrivateStorage.Restrict(held);
+                s_locks.Add(PrivateStorage.Hold(System.IO.Path.Combine(folder, LockFile)));
                 File.Delete(leaving);
                 return folder;
             }

@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 namespace Tovan.Engine;
 
 /// <summary>Folders and files that other users of the machine must not read: whoever knows a guest's number is that guest.</summary>
+/// <remarks>Root may have started the game for a player, as <c>sudo -E</c> does. What it leaves in his folders is his.</remarks>
 public static class PrivateStorage
 {
     /// <summary>As Linux and macOS, Linux, and Windows call it.</summary>
@@ -14,6 +15,8 @@ public static class PrivateStorage
     private const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     private const UnixFileMode OwnFolder = OwnFile | UnixFileMode.UserExecute;
 
+    private const int Root = 0;
+
     /// <summary>Nothing changes where it exists.</summary>
     public static void CreateFolder(string folder)
     {
@@ -21,9 +24,15 @@ public static class PrivateStorage
         {
             Directory.CreateDirectory(folder); // What lies in a user's folders there is his alone.
         }
-        else
+        else if (!Directory.Exists(folder))
         {
+            if (Path.GetDirectoryName(Path.GetFullPath(folder)) is { } parent)
+            {
+                CreateFolder(parent);
+            }
+
             Directory.CreateDirectory(folder, OwnFolder);
+            HandOver(folder);
         }
     }
 
@@ -33,9 +42,9 @@ public static class PrivateStorage
         try
         {
             CreateFolder(folder);
-            string probe = Path.Combine(folder, ".probe");
-            File.WriteAllText(probe, "");
-            File.Delete(probe);
+
+            // Others may be asking the same at this moment.
+            using FileStream probe = new(Path.Combine(folder, $".probe-{Environment.ProcessId}-{Environment.CurrentManagedThreadId}"), FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
             return null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -55,7 +64,7 @@ public static class PrivateStorage
     public static FileStream Create(string path, FileMode mode = FileMode.Create, FileShare share = FileShare.None)
     {
         FileStreamOptions options = new() { Mode = mode, Access = FileAccess.Write, Share = share, BufferSize = 0 };
-        if (!OperatingSystem.IsWindows() && !IsInFolderOfAnother(path))
+        if (!OperatingSystem.IsWindows())
         {
             options.UnixCreateMode = OwnFile;
         }
@@ -65,16 +74,30 @@ public static class PrivateStorage
         return file;
     }
 
-    /// <summary>For what former versions have left readable for everybody.</summary>
+    /// <summary>Takes a file that one program at a time can have, until it is disposed or the program ends, however that happens.</summary>
+    /// <exception cref="IOException">See <see cref="IsHeldByAnother"/>.</exception>
+    public static FileStream Hold(string path)
+    {
+        // Whoever can read a file could hold it.
+        Restrict(path);
+        return Create(path, FileMode.OpenOrCreate);
+    }
+
+    /// <summary>For what former versions have left readable for everybody, and for what comes into being without rights of its own.</summary>
     public static void Restrict(string path)
     {
-        if (OperatingSystem.IsWindows() || !Path.Exists(path) || IsInFolderOfAnother(path))
+        if (OperatingSystem.IsWindows() || !Path.Exists(path))
         {
             return;
         }
 
         try
         {
+            if (!HandOver(path))
+            {
+                return; // The player must be able to read it. The folder keeps all others out.
+            }
+
             UnixFileMode rights = Directory.Exists(path) ? OwnFolder : OwnFile;
             if ((File.GetUnixFileMode(path) & ~rights) != 0)
             {
@@ -88,18 +111,39 @@ public static class PrivateStorage
         }
     }
 
-    /// <summary>Root has started the game for a player, who must be able to read what it leaves there. The folder keeps all others out.</summary>
-    private static bool IsInFolderOfAnother(string path)
+    /// <summary>The number of the user whose file or folder it is; none where the system does not tell.</summary>
+    public static int? OwnerOf(string path)
     {
         const int fromHere = -100, userOnly = 8, userAt = 20, statusLength = 256;
-        if (!OperatingSystem.IsLinux() || !Environment.IsPrivilegedProcess)
+        if (!OperatingSystem.IsLinux())
         {
-            return false;
+            return null;
         }
 
         Span<byte> status = stackalloc byte[statusLength];
-        return statx(fromHere, Path.GetDirectoryName(Path.GetFullPath(path))!, 0, userOnly, ref status[0]) == 0 && BitConverter.ToInt32(status[userAt..]) != 0;
+        return statx(fromHere, path, 0, userOnly, ref status[0]) == 0 ? BitConverter.ToInt32(status[userAt..]) : null;
     }
+
+    /// <summary>Another user has made it, and can do with it what he likes. Root could do that anyway.</summary>
+    public static bool IsOfAnother(string path) =>
+        !Environment.IsPrivilegedProcess && OwnerOf(path) is not (null or Root) and var owner && owner != geteuid();
+
+    /// <summary>Gives the player what root has made in his folder. False when the disk does not allow it.</summary>
+    private static bool HandOver(string path)
+    {
+        const int sameGroup = -1;
+        bool isRoots = Environment.IsPrivilegedProcess && OwnerOf(path) == Root;
+        int? player = isRoots ? OwnerOf(Path.GetDirectoryName(Path.GetFullPath(path)) ?? "/") : null;
+
+        // Never what a link leads to.
+        return player is null or Root || lchown(path, player.Value, sameGroup) == 0;
+    }
+
+    [DllImport("libc")]
+    private static extern int geteuid();
+
+    [DllImport("libc", CharSet = CharSet.Ansi)]
+    private static extern int lchown(string path, int user, int group);
 
     [DllImport("libc", CharSet = CharSet.Ansi)]
     private static extern int statx(int place, string path, int flags, uint wanted, ref byte status);

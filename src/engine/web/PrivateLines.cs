@@ -10,7 +10,8 @@ public static class PrivateLines
 {
     private const int MostWaiting = 512;
 
-    private static readonly Lazy<string> s_ownFolder = new(DataFolder.MakeTemporary);
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(50);
+    private static readonly Lazy<string> s_ownFolder = new(SocketFolder.Make);
     private static string? s_folder;
     private static int s_lastPort;
 
@@ -32,20 +33,86 @@ public static class PrivateLines
     public static (Socket Listener, IPEndPoint Address) Listen(int port)
     {
         port = port == 0 ? Interlocked.Increment(ref s_lastPort) : port;
+        return (ListenAt(PathOf(port)), new IPEndPoint(Address, port));
+    }
+
+    /// <exception cref="IOException">The folder takes no sockets.</exception>
+    public static Socket ListenAt(string path)
+    {
         Socket listener = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         try
         {
             // Killed programs leave theirs behind.
-            File.Delete(PathOf(port));
-            using SocketPath path = new(PathOf(port));
-            listener.Bind(path.EndPoint);
+            File.Delete(path);
+            listener.Bind(SocketFolder.AddressOf(path));
+            PrivateStorage.Restrict(path);
             listener.Listen(MostWaiting);
-            return (listener, new IPEndPoint(Address, port));
+            return listener;
         }
         catch (Exception error) when (error is SocketException or UnauthorizedAccessException)
         {
             listener.Dispose();
-            throw new IOException($"Nobody can listen in {Folder}: {error.Message}", error);
+            throw new IOException($"Nobody can listen at {path}: {error.Message}", error);
+        }
+    }
+
+    /// <summary>Hands over each program of this user that comes in, until the listener is closed.</summary>
+    public static async Task AcceptAsync(Socket listener, Action<Socket> serve)
+    {
+        bool hasTold = false;
+        while (true)
+        {
+            try
+            {
+                Socket line = await listener.AcceptAsync().ConfigureAwait(false);
+                if (Caller.Of(line) is { IsOwn: false } stranger)
+                {
+                    line.Dispose();
+                    Tell($"Another user of the machine, number {stranger.User}, was not let in.");
+                    continue;
+                }
+
+                serve(line);
+            }
+            catch (InvalidOperationException)
+            {
+                return; // The listener is closed.
+            }
+            catch (SocketException error)
+            {
+                // A program that gave up while it was let in; but it can also be that no more lines are to be had for a while.
+                if (error.SocketErrorCode != SocketError.OperationAborted)
+                {
+                    Tell($"Somebody could not be let in: {error.Message}");
+                    await Task.Delay(s_pause).ConfigureAwait(false);
+                }
+            }
+        }
+
+        // Once: whoever comes again and again must not fill the log.
+        void Tell(string text)
+        {
+            if (!hasTold)
+            {
+                hasTold = true;
+                Log.Warning(text);
+            }
+        }
+    }
+
+    /// <exception cref="SocketException">Nobody is there, or another user of the machine.</exception>
+    public static Socket Enter(string path, int patienceMs)
+    {
+        Socket line = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified) { ReceiveTimeout = patienceMs };
+        try
+        {
+            line.Connect(SocketFolder.AddressOf(path));
+            return CheckOwn(line);
+        }
+        catch
+        {
+            line.Dispose();
+            throw;
         }
     }
 
@@ -64,15 +131,21 @@ public static class PrivateLines
 
     private static async Task<Socket> EnterAsync(int port, CancellationToken cancellation)
     {
-        try
+        Socket line = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        return CheckOwn(await ConnectAsync(line, SocketFolder.AddressOf(PathOf(port)), cancellation).ConfigureAwait(false));
+    }
+
+    /// <summary>Should the folder not keep others out, one of them could have put his socket there and hear all that players say.</summary>
+    private static Socket CheckOwn(Socket line)
+    {
+        if (Caller.Of(line) is { IsOwn: false } stranger)
         {
-            using SocketPath path = new(PathOf(port));
-            return await ConnectAsync(new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified), path.EndPoint, cancellation).ConfigureAwait(false);
+            string place = $"{line.RemoteEndPoint}";
+            line.Dispose();
+            throw new SocketException((int)SocketError.AccessDenied, $"At {place} another user of the machine listens, number {stranger.User}.");
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            throw new SocketException((int)SocketError.HostUnreachable, error.Message);
-        }
+
+        return line;
     }
 
     /// <summary>Without a delay: a request right behind a position must not wait for the position's receipt.</summary>

@@ -53,8 +53,9 @@ public static class FormerAccounts
         }
     }
 
+    /// <summary>Another user's would bring his players, and his updates.</summary>
     private static string[] FilesIn(string folder) =>
-        Directory.Exists(folder) ? [.. Directory.EnumerateFiles(folder, AccountFile).Concat(Directory.EnumerateFiles(folder, AccountFile + ".changes-*")).Order(StringComparer.Ordinal)] : [];
+        Directory.Exists(folder) && !PrivateStorage.IsOfAnother(folder) ? [.. Directory.EnumerateFiles(folder, AccountFile).Concat(Directory.EnumerateFiles(folder, AccountFile + ".changes-*")).Order(StringComparer.Ordinal)] : [];
 
     /// <summary>Servers that use the files hold on to them, so this fails then.</summary>
     private static string MarkOf(string[] files)

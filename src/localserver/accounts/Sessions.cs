@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 using System.Text;
+using Tovan.Engine;
 
 namespace Tovan.LocalServer;
 

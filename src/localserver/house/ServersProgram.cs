@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
@@ -8,6 +9,12 @@ namespace Tovan.LocalServer;
 public static class ServersProgram
 {
     private const int LongestLog = 1024 * 1024;
+
+    /// <summary>Storing the accounts takes far less, also on a slow disk. Programs of former versions do not say their number.</summary>
+    private const int StrangerMs = 10_000;
+
+    /// <summary>A program that neither opens its door nor ends in this time never will. The game waits a little longer.</summary>
+    private const int HangingMs = 20_000;
 
     private static readonly TimeSpan s_beat = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(10);
@@ -74,7 +81,7 @@ public static class ServersProgram
         using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         ConfigManager.Inst.Init();
-        PrivateLines.Folder = home.Folder;
+        PrivateLines.Folder = SocketFolder.Open(home.Folder);
         TaskCompletionSource<string> address = new(TaskCreationOptions.RunContinuationsAsynchronously);
         TaskCompletionSource<LocalServers> all = new(TaskCreationOptions.RunContinuationsAsynchronously);
         using Door door = new(home.Door, WelcomeAsync);
@@ -116,7 +123,7 @@ public static class ServersProgram
     /// <summary>Waits for servers that are about to end. None as soon as others can be spoken to.</summary>
     private static FileStream? Hold(ServersHome home)
     {
-        while (true)
+        for (long start = Environment.TickCount64; ; Thread.Sleep(s_pause))
         {
             if (home.TryHold() is { } hold)
             {
@@ -128,7 +135,17 @@ public static class ServersProgram
                 return null;
             }
 
-            Thread.Sleep(s_pause);
+            long waitedMs = Environment.TickCount64 - start;
+            using Process? holder = home.FindProgram();
+            if (holder is null && waitedMs > StrangerMs && home.TryHoldInstead() is { } instead)
+            {
+                return instead;
+            }
+
+            if (holder is not null && (waitedMs > HangingMs || Caller.IsStopped(holder.Id)))
+            {
+                Visit.End(holder);
+            }
         }
     }
 }

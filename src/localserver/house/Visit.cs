@@ -21,12 +21,14 @@ public sealed class Visit : IDisposable
 
     private const int BetweenTriesMs = 10;
 
+    private readonly ServersHome _home;
     private readonly Socket _socket;
     private readonly NetworkStream _stream;
     private readonly StreamReader _reader;
 
-    private Visit(Socket socket, Greeting greeting)
+    private Visit(ServersHome home, Socket socket, Greeting greeting)
     {
+        _home = home;
         _socket = socket;
         _stream = new NetworkStream(socket);
         _reader = new StreamReader(_stream);
@@ -39,9 +41,10 @@ public sealed class Visit : IDisposable
     public Welcome Welcome { get; }
 
     /// <summary>Comes to the servers of this user, and starts them if there are none.</summary>
-    /// <exception cref="IOException">They cannot be started.</exception>
+    /// <exception cref="IOException">They cannot be started, or their folder belongs to somebody else.</exception>
     public static Visit Begin(ServersHome home, Greeting greeting)
     {
+        home.CheckOwner();
         if (TryBegin(home, greeting) is { } running)
         {
             return running;
@@ -106,7 +109,7 @@ public sealed class Visit : IDisposable
         }
         catch (TimeoutException)
         {
-            End(_socket);
+            End(_home, _socket);
         }
     }
 
@@ -115,22 +118,21 @@ public sealed class Visit : IDisposable
     /// <summary>None when nobody is there.</summary>
     internal static Visit? TryBegin(ServersHome home, Greeting greeting)
     {
-        Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified) { ReceiveTimeout = SilentMs };
+        Socket? socket = null;
         try
         {
-            using SocketPath address = new(home.Door);
-            socket.Connect(address.EndPoint);
-            return new Visit(socket, greeting);
+            socket = PrivateLines.Enter(home.Door, SilentMs);
+            return new Visit(home, socket, greeting);
         }
         catch (Exception error) when (error is SocketException or IOException)
         {
-            socket.Dispose();
+            socket?.Dispose();
             return null;
         }
         catch (TimeoutException)
         {
-            End(socket);
-            socket.Dispose();
+            End(home, socket!);
+            socket!.Dispose();
             return null;
         }
     }
@@ -138,14 +140,12 @@ public sealed class Visit : IDisposable
     /// <summary>The door is open, though perhaps nobody answers behind it.</summary>
     internal static bool IsSomebodyThere(ServersHome home)
     {
-        using Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         try
         {
-            using SocketPath address = new(home.Door);
-            socket.Connect(address.EndPoint);
+            using Socket socket = PrivateLines.Enter(home.Door, SilentMs);
             return true;
         }
-        catch (Exception error) when (error is SocketException or IOException)
+        catch (SocketException)
         {
             return false;
         }
@@ -168,25 +168,43 @@ public sealed class Visit : IDisposable
     }
 
     /// <summary>What the servers have told any player is stored, so nothing but a running match is lost.</summary>
-    private static void End(Socket socket)
+    internal static void End(Process frozen)
     {
-        if (Caller.Of(socket) is not { Process: not Caller.Unknown and var process })
-        {
-            // Number 0 would be everything that was started together with this game.
-            Log.Warning("The servers do not answer any more, and the system does not tell which process they are.");
-            return;
-        }
-
         try
         {
-            using Process frozen = Process.GetProcessById(process);
             Log.Warning($"The servers do not answer any more: process {frozen.Id} is ended.");
             frozen.Kill();
             frozen.WaitForExit(PatienceMs);
         }
-        catch (Exception error) when (error is ArgumentException or InvalidOperationException or System.ComponentModel.Win32Exception)
+        catch (Exception error) when (error is InvalidOperationException or System.ComponentModel.Win32Exception)
         {
             Log.Warning($"The servers do not answer any more: {error.Message}");
+        }
+    }
+
+    /// <summary>Who holds the line, else who lives in the house.</summary>
+    private static void End(ServersHome home, Socket line)
+    {
+        using Process? frozen = Find(Caller.Of(line).Process) ?? home.FindProgram();
+        if (frozen is null)
+        {
+            Log.Warning("The servers do not answer any more, and nothing tells which process they are.");
+            return;
+        }
+
+        End(frozen);
+
+        static Process? Find(int process)
+        {
+            try
+            {
+                // Number 0 would be everything that was started together with this game.
+                return process == Caller.Unknown ? null : Process.GetProcessById(process);
+            }
+            catch (ArgumentException)
+            {
+                return null;
+            }
         }
     }
 
@@ -202,7 +220,7 @@ public sealed class Visit : IDisposable
             }
             catch (IOException error) when (error.InnerException is SocketException { SocketErrorCode: SocketError.TimedOut })
             {
-                if (silentMs >= PatienceMs || Caller.Of(_socket).IsFrozen)
+                if (silentMs >= PatienceMs || Caller.IsStopped(Caller.Of(_socket).Process))
                 {
                     throw new TimeoutException("The servers are frozen.", error);
                 }

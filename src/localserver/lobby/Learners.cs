@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Tovan.Engine;
 
 namespace Tovan.LocalServer;
 

@@ -2,6 +2,7 @@ using System.Buffers;
 using System.Net.Sockets;
 using Google.Protobuf;
 using Head;
+using Tovan.Engine;
 using Tovan.Protocol;
 
 namespace Tovan.LocalServer;

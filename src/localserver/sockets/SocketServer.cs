@@ -29,7 +29,7 @@ internal sealed class SocketServer : IDisposable
         _world = world;
         _lost = lost;
         (_listener, Address) = PrivateLines.Listen(port);
-        _ = AcceptAsync();
+        _ = PrivateLines.AcceptAsync(_listener, Serve);
     }
 
     public IPEndPoint Address { get; }
@@ -50,46 +50,20 @@ internal sealed class SocketServer : IDisposable
         }
     }
 
-    private async Task AcceptAsync()
+    private void Serve(Socket socket)
     {
-        while (true)
+        Peer peer = new(socket);
+        lock (_peers)
         {
-            Socket socket;
-            try
+            _peers.Add(peer);
+            if (_isClosed)
             {
-                socket = await _listener.AcceptAsync().ConfigureAwait(false);
+                peer.Close();
             }
-            catch (Exception error) when (error is SocketException or ObjectDisposedException or InvalidOperationException)
-            {
-                if (Volatile.Read(ref _isClosed))
-                {
-                    return;
-                }
-
-                // A client that gave up while it was being accepted is no reason to stop listening.
-                await Task.Delay(10).ConfigureAwait(false);
-                continue;
-            }
-
-            if (!Caller.Of(socket).IsOwn)
-            {
-                socket.Dispose();
-                continue;
-            }
-
-            Peer peer = new(socket);
-            lock (_peers)
-            {
-                _peers.Add(peer);
-                if (_isClosed)
-                {
-                    peer.Close();
-                }
-            }
-
-            _ = Task.Run(() => ServeAsync(socket, peer));
-            _ = CloseStrangerAsync(peer);
         }
+
+        _ = Task.Run(() => ServeAsync(socket, peer));
+        _ = CloseStrangerAsync(peer);
     }
 
     /// <summary>A connection is for a player, and clients name him at once.</summary>

@@ -22,6 +22,20 @@ public sealed class DataFolderTests
         Assert.Equal(folder, DataFolder.FirstFree(folder));
     }
 
+    [Fact]
+    public void A_missing_place_for_temporary_files_is_passed_over()
+    {
+        string home = Path.Combine(Directory.CreateTempSubdirectory("folders").FullName, new string('x', 100));
+        Directory.CreateDirectory(home);
+        Assert.True(Directory.Exists(DataFolder.MakeTemporary(static _ => true, null, Path.Combine(home, "missing"))));
+
+        // Sockets go where their address is short enough, and whoever looks for them there finds them.
+        string sockets = SocketFolder.Open(home);
+        Assert.NotEqual(home, sockets);
+        Assert.Equal(sockets, SocketFolder.Find(home));
+        Assert.Equal(sockets, SocketFolder.Open(home));
+    }
+
     /// <summary>Whoever reads a guest's number is that guest.</summary>
     [Fact]
     [System.Runtime.Versioning.UnsupportedOSPlatform("windows")]

@@ -85,7 +85,7 @@ public class PreferencesTests
     {
         DirectoryInfo folder = Directory.CreateTempSubdirectory("vantorra-locked");
         File.WriteAllText(Path.Combine(folder.FullName, "preferences.json"), "{ \"a\": 1 }");
-        Directory.CreateDirectory(Path.Combine(folder.FullName, ".probe"));
+        Directory.CreateDirectory(Path.Combine(folder.FullName, $".probe-{Environment.ProcessId}-{Environment.CurrentManagedThreadId}"));
         string copy = DataFolder.Open(folder.FullName);
         Assert.NotEqual(folder.FullName, copy);
         Assert.Equal("{ \"a\": 1 }", File.ReadAllText(Path.Combine(copy, "preferences.json")));

@@ -64,6 +64,33 @@ public sealed class SharedServersTests
     }
 
     [Fact]
+    public void Frozen_servers_are_ended_and_others_take_their_place()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Nothing can be frozen there by a signal.");
+        using Visit first = Visit.Begin(_home, s_greeting);
+        using Process frozen = _home.FindProgram()!;
+        Assert.Equal(ProcessId(), frozen.Id);
+        Process.Start("kill", ["-STOP", $"{frozen.Id}"]).WaitForExit();
+        using Visit next = Visit.Begin(_home, s_greeting);
+        Assert.True(frozen.HasExited);
+        Assert.NotEqual(frozen.Id, ProcessId());
+    }
+
+    /// <summary>Such as a program that could read the folder before it was the player's alone.</summary>
+    [Fact]
+    public void Whoever_holds_the_servers_place_without_being_servers_loses_it()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "A held file cannot be replaced there.");
+        _home.Open();
+        using FileStream stranger = new(Path.Combine(_home.Folder, "servers.lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None);
+        Assert.Null(_home.TryHold());
+        using FileStream? hold = _home.TryHoldInstead();
+        Assert.NotNull(hold);
+        Assert.Null(_home.TryHold());
+        Assert.Null(_home.TryHoldInstead());
+    }
+
+    [Fact]
     public void Where_nothing_can_be_kept_a_game_hears_so_at_once_and_no_copy_is_left()
     {
         string file = Path.Combine(_home.Folder, "file");
@@ -79,9 +106,7 @@ public sealed class SharedServersTests
 
     private int ProcessId()
     {
-        using Socket line = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
-        using SocketPath door = new(_home.Door);
-        line.Connect(door.EndPoint);
+        using Socket line = PrivateLines.Enter(_home.Door, patienceMs: 1_000);
         return Caller.Of(line).Process;
     }
 }

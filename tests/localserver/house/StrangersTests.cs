@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
 using System.Runtime.Versioning;
 using Head;
 using Tovan.Engine;
@@ -16,6 +17,8 @@ public sealed class StrangersTests
     /// <summary>Connects, says what it reads and shows what it hears, in its first line why it was not let in.</summary>
     private const string Knock = "use IO::Socket::UNIX; my $s = IO::Socket::UNIX->new(Peer => shift) or print(\"$!\\n\"), exit; print $s <STDIN>; sysread($s, my $heard, 9999); print $heard;";
 
+    private static readonly string[] s_stranger = ["/usr/bin/setpriv", "--reuid=65534", "--regid=65534", "--clear-groups"];
+
     private readonly LocalServers _servers = QuickServers.Start();
 
     private IPEndPoint[] Doors => [IPEndPoint.Parse(new Uri(_servers.HttpAddress).Authority), _servers.LobbyAddress, _servers.MatchAddress];
@@ -26,11 +29,10 @@ public sealed class StrangersTests
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.IsPrivilegedProcess && File.Exists("/usr/bin/setpriv"), "Only root can knock as somebody else, by way of 'setpriv'.");
         byte[] call = "GET /content/game.version HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n"u8.ToArray();
-        string[] stranger = ["/usr/bin/setpriv", "--reuid=65534", "--regid=65534", "--clear-groups"];
-        Assert.StartsWith("HTTP/1.1 200", Hear(Doors[0], call));
+        Assert.StartsWith("HTTP/1.1 200", Hear(PathOf(Doors[0]), call));
         foreach (IPEndPoint door in Doors)
         {
-            Assert.Equal("Permission denied\n", Hear(door, call, stranger));
+            Assert.Equal("Permission denied\n", Hear(PathOf(door), call, s_stranger));
         }
 
         string[] way = [.. Parents(PrivateLines.Folder)];
@@ -44,7 +46,7 @@ public sealed class StrangersTests
 
             foreach (IPEndPoint door in Doors)
             {
-                Assert.Equal("", Hear(door, call, stranger));
+                Assert.Equal("", Hear(PathOf(door), call, s_stranger));
             }
         }
         finally
@@ -54,6 +56,34 @@ public sealed class StrangersTests
                 File.SetUnixFileMode(way[i], rights[i]);
             }
         }
+    }
+
+    /// <summary>In a folder that its owner has opened: a greeting could bring in accounts and updates, and a false door would hear who the players are.</summary>
+    [Fact]
+    public void Another_user_neither_greets_the_servers_nor_passes_for_them()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.IsPrivilegedProcess && File.Exists("/usr/bin/setpriv"), "Only root can act as somebody else, by way of 'setpriv'.");
+        string folder = Directory.CreateTempSubdirectory("open").FullName;
+        foreach (string place in Parents(folder))
+        {
+            File.SetUnixFileMode(place, Everybody);
+        }
+
+        string path = Path.Combine(folder, "door");
+        byte[] greeting = System.Text.Encoding.UTF8.GetBytes(Json.Write(new Greeting(Greeting.ThisBuild, "", folder)) + "\n");
+        using (new Door(path, static _ => Task.FromResult(new Welcome("", "", null))))
+        {
+            File.SetUnixFileMode(path, Everybody);
+            Assert.NotEqual("", Hear(path, greeting));
+            Assert.Equal("", Hear(path, greeting, s_stranger));
+        }
+
+        const string listen = "use IO::Socket::UNIX; my $s = IO::Socket::UNIX->new(Local => shift, Listen => 1); print \"\\n\"; sleep 60;";
+        using Process impostor = Process.Start(new ProcessStartInfo(s_stranger[0], [.. s_stranger[1..], "/usr/bin/perl", "-e", "$| = 1; " + listen, path]) { WorkingDirectory = "/", RedirectStandardOutput = true })!;
+        impostor.StandardOutput.ReadLine();
+        SocketException refusal = Assert.Throws<SocketException>(() => PrivateLines.Enter(path, patienceMs: 1_000));
+        Assert.Equal(SocketError.AccessDenied, refusal.SocketErrorCode);
+        impostor.Kill();
     }
 
     /// <summary>Anybody can know the number of a player.</summary>
@@ -69,7 +99,7 @@ public sealed class StrangersTests
             SessionOperations.Bind.WrapRequest(new SessionBindReq()));
         foreach (IPEndPoint server in Doors[1..])
         {
-            Assert.Equal(FrameState.Whole, PacketFrame.Read(System.Text.Encoding.Latin1.GetBytes(Hear(server, bind)), out ReadOnlySpan<byte> head, out _, out _));
+            Assert.Equal(FrameState.Whole, PacketFrame.Read(System.Text.Encoding.Latin1.GetBytes(Hear(PathOf(server), bind)), out ReadOnlySpan<byte> head, out _, out _));
             Assert.Equal(401, RspHead.Parser.ParseFrom(head).Code);
         }
     }
@@ -85,9 +115,9 @@ public sealed class StrangersTests
     }
 
     /// <param name="as">What starts the other program; none for this user.</param>
-    private static string Hear(IPEndPoint door, byte[] said, params string[] @as)
+    private static string Hear(string door, byte[] said, params string[] @as)
     {
-        string[] command = [.. @as, "/usr/bin/perl", "-e", Knock, PathOf(door)];
+        string[] command = [.. @as, "/usr/bin/perl", "-e", Knock, door];
         using Process other = Process.Start(new ProcessStartInfo(command[0], command[1..])
         {
             WorkingDirectory = "/",
