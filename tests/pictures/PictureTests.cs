@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using SkiaSharp;
 
 namespace Tovan.Pictures.Tests;
@@ -6,12 +5,6 @@ namespace Tovan.Pictures.Tests;
 /// <summary>Starts the real programs and looks at what they show. Whether it is beautiful, people judge: the pictures stay in artifacts/pictures.</summary>
 public class PictureTests
 {
-    private const int TimeoutSeconds = 900;
-
-    // artifacts/bin/PictureTests/debug/ -> artifacts
-    private static readonly DirectoryInfo s_output = new(AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar));
-    private static readonly string s_artifacts = s_output.Parent!.Parent!.Parent!.FullName;
-
     [Theory]
     [InlineData("loading", "Vantorra", "--frames 20")]
     [InlineData("start", "Vantorra", "--scene Entry --frames 200")]
@@ -22,9 +15,9 @@ public class PictureTests
     [InlineData("change", "Stage", "graphicslevels --frames 31 --keys f8@10;f7@30")] // the first frame of another level
     public void A_program_shows_a_picture_and_logs_no_error(string picture, string program, string arguments)
     {
-        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(s_artifacts, "pictures")).FullName, picture + ".png");
+        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(Programs.Artifacts, "pictures")).FullName, picture + ".png");
         File.Delete(file);
-        Run(program, [.. arguments.Split(' ', StringSplitOptions.RemoveEmptyEntries), "--shot", file, "--size", "960x540"]);
+        Programs.Run(Programs.Built(program), [.. arguments.Split(' ', StringSplitOptions.RemoveEmptyEntries), "--shot", file, "--size", "960x540"]);
         using SKBitmap bitmap = SKBitmap.Decode(file);
         Assert.Equal((960, 540), (bitmap.Width, bitmap.Height));
 
@@ -42,7 +35,7 @@ public class PictureTests
     public void A_program_without_a_screen_uses_the_folders_that_it_is_given()
     {
         string folder = Directory.CreateTempSubdirectory("pictures").FullName;
-        Run("Stage", ["boxes", "--frames", "2", "--data", Path.Combine(folder, "ben"), "--shot", Path.Combine(folder, "new", "boxes.png")]);
+        Programs.Run(Programs.Built("Stage"), ["boxes", "--frames", "2", "--data", Path.Combine(folder, "ben"), "--shot", Path.Combine(folder, "new", "boxes.png")]);
         Assert.Equal(["ben", "new"], Directory.GetFileSystemEntries(folder).Select(Path.GetFileName).Order());
         Assert.True(File.Exists(Path.Combine(folder, "new", "boxes.png")));
     }
@@ -52,34 +45,7 @@ public class PictureTests
     public void A_scene_leaves_nothing_where_the_game_keeps_its_own()
     {
         string home = Directory.CreateTempSubdirectory("home").FullName;
-        Run("Stage", ["boxes", "--frames", "2"], home);
+        Programs.Run(Programs.Built("Stage"), ["boxes", "--frames", "2"], home);
         Assert.Empty(Directory.GetFileSystemEntries(home));
-    }
-
-    /// <param name="home">The user's data folder, where the game finds its own.</param>
-    private static void Run(string program, string[] arguments, string? home = null)
-    {
-        ProcessStartInfo start = new(Path.Combine(s_artifacts, "bin", program, s_output.Name, program), arguments)
-        {
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-        };
-        start.Environment.Remove("DISPLAY");
-        if (home is not null)
-        {
-            start.Environment.Remove("VANTORRA_DATA");
-            start.Environment["XDG_DATA_HOME"] = home;
-        }
-
-        using Process process = Process.Start(start)!;
-        Task<string> said = process.StandardOutput.ReadToEndAsync();
-        Task<string> complained = process.StandardError.ReadToEndAsync();
-        if (!process.WaitForExit(TimeSpan.FromSeconds(TimeoutSeconds)))
-        {
-            process.Kill(entireProcessTree: true);
-            Assert.Fail($"'{program}' did not end within {TimeoutSeconds} s.");
-        }
-
-        Assert.True(process.ExitCode == 0, $"Exit code {process.ExitCode}\n{complained.Result}\n{said.Result}");
     }
 }

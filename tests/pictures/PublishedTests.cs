@@ -1,0 +1,40 @@
+namespace Tovan.Pictures.Tests;
+
+/// <summary>The folder that players get must have all that the game needs: on their machines is neither the source tree nor .NET.</summary>
+public sealed class PublishedTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("published").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Theory]
+    [InlineData("linux-x64", "Vantorra", "LocalServer", "libraylib.so", "libSkiaSharp.so", "libcoreclr.so")]
+    [InlineData("win-x64", "Vantorra.exe", "LocalServer.exe", "raylib.dll", "libSkiaSharp.dll", "coreclr.dll")]
+    public void A_folder_for_players_is_whole(string system, params string[] programs)
+    {
+        string source = Path.GetDirectoryName(Programs.Artifacts)!;
+        string game = Path.Combine(_folder, "game");
+        (int code, string said) = Programs.Try("dotnet", ["publish", Path.Combine(source, "src", "app"), "-r", system, "-c", Programs.Configuration, "-o", game, "-noAutoResponse", "-v", "q", "--nologo", "-p:NuGetAudit=false"]);
+        Assert.SkipWhen(said.Contains("NU1301", StringComparison.Ordinal), "The registry of packages, which brings .NET for players, cannot be reached.");
+        Assert.True(code == 0, said);
+
+        string[] files = [.. Directory.GetFiles(game).Select(static f => Path.GetFileName(f))];
+        Assert.Empty(programs.Except(files));
+        Assert.DoesNotContain(files, static f => f.StartsWith("Generator", StringComparison.Ordinal));
+        Assert.Equal(Content(source).Where(static f => !f.StartsWith("stage", StringComparison.Ordinal)), Content(game));
+
+        if (system == System.Runtime.InteropServices.RuntimeInformation.RuntimeIdentifier)
+        {
+            string picture = Path.Combine(_folder, "start.png");
+            Programs.Run(Path.Combine(game, "Vantorra"), ["--scene", "Entry", "--frames", "20", "--shot", picture], _folder);
+            Assert.True(File.Exists(picture));
+            Programs.Run(Path.Combine(game, "LocalServer"), ["--for-games", "0"], _folder);
+        }
+    }
+
+    private static IEnumerable<string> Content(string folder)
+    {
+        string content = Path.Combine(folder, "content");
+        return Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(content, f)).Order(StringComparer.Ordinal);
+    }
+}
