@@ -18,6 +18,7 @@ layout(std140) uniform Frame {
     vec4 uLens;         // half the width and height of what is seen one metre ahead, nearest and farthest metres
     vec4 uAround;       // colour of what stands around here, sine of its height; 0 for nothing
     vec4 uStorm;        // middle of the free circle from the camera, its radius, how much a metre of the dust around it hides
+    vec4 uSubject;      // from the camera to what it shows, metres around that in which nothing opens
 };
 
 uniform sampler2D uNoise;
@@ -40,8 +41,25 @@ vec3 grade(vec3 light) {
     return c + vec3(0.012, 0.004, 0.022) * (1.0 - grey) * (1.0 - grey);
 }
 
+#if defined(OPENS) && defined(FRAGMENT)
+// Leaves out what hides the camera's subject, with a border like a fine sieve.
+void open() {
+    vec2 at = gl_FragCoord.xy * uScreen.zw * 2.0 - 1.0;
+    vec3 place = (cross(uCameraRight.xyz, uCameraUp.xyz) + uCameraRight.xyz * at.x * uLens.x + uCameraUp.xyz * at.y * uLens.y) / gl_FragCoord.w;
+    float away = length(uSubject.xyz);
+    float along = dot(place, uSubject.xyz) / away;
+    float aside = sqrt(max(dot(place, place) - along * along, 0.0));
+    float wide = mix(2.0, 1.5, clamp(along / away, 0.0, 1.0));     // close to the lens a thing would fill the picture
+    float kept = max(smoothstep(wide - 0.6, wide, aside), smoothstep(-0.3, 0.0, along - away + uSubject.w));
+    if (kept <= fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))))) discard;
+}
+#endif
+
 // The last word of every shader that draws the world.
 vec4 finish(vec3 light, float alpha) {
+#if defined(OPENS) && defined(FRAGMENT)
+    open();
+#endif
 #ifdef GRADES_INSIDE
     return vec4(grade(light * 1.04), alpha);
 #else

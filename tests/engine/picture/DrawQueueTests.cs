@@ -49,6 +49,21 @@ public class DrawQueueTests
         Assert.Equal([90, 60, 40, 20], _queue.Instances.ToArray().Select(static i => i.Position.Z));
     }
 
+    [Theory]
+    [InlineData(0, 4, Layers.Default, 2)]
+    [InlineData(3.5f, 7, Layers.Default, 1)] // beside it
+    [InlineData(0, 14, Layers.Default, 1)] // behind it
+    [InlineData(0, 4, Layers.CarBody, 1)]
+    public void What_may_hide_the_subject_is_drawn_apart_so_that_it_opens(float x, float z, int layer, int calls)
+    {
+        Material wall = new();
+        Show(wall, new Vector3(-9, 0, 20));
+        Show(wall, new Vector3(x, 0, z)).SceneObject.Layer = layer;
+        _view.Subject = new Subject(new Vector3(0, 0, 8), 1);
+        Gather();
+        Assert.Equal((calls, 2), (_queue.BatchCount, _queue.InstanceCount));
+    }
+
     [Fact]
     public void Ten_thousand_plants_take_fewer_than_fifteen_calls_and_no_memory()
     {

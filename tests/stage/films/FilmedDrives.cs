@@ -207,6 +207,10 @@ public static class FilmedDrives
             case ["corner", var house]:
                 Corner(film, int.Parse(house));
                 break;
+            case ["stand", var x, var z, var heading]:
+                Put(film, new(float.Parse(x), float.Parse(z)), float.Parse(heading));
+                film.Take(0.02, every: 1);
+                break;
             case ["nook", var x, var z, var heading]:
                 Put(film, new(float.Parse(x), float.Parse(z)), float.Parse(heading));
                 Wander(film, new Random(7), 25);

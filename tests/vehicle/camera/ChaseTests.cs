@@ -89,7 +89,7 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
     [InlineData("Near")]
     [InlineData("Far")]
     [InlineData("Wide")]
-    public void No_view_from_behind_stands_beyond_the_wall_that_a_car_has_backed_against(string view)
+    public void Whoever_has_backed_against_a_wall_still_sees_the_whole_car(string view)
     {
         const float Wall = 20;
         AddGround();
@@ -99,8 +99,11 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         watched.Rig.ActivePresetIndex = index;
         watched.Rig.UpdateActiveCamera(fastCameraRotation: true, isSkipSpecial: false);
         Run(2);
-        Assert.True(watched.Eye.Transform.Position.Z > Wall, $"the eye is at {watched.Eye.Transform.Position}");
-        Assert.InRange(MathF.Abs(watched.Seen.Y), 0, 0.9f);
+        Assert.InRange(watched.Seen.Z, 4.5f, 12);
+        Assert.InRange(MathF.Abs(watched.Seen.Y), 0, 0.7f);
+
+        // What is drawn of the wall gives way.
+        Assert.Equal(0, Vector3.Distance(watched.Eye.Subject!.Value.At, watched.Car.Transform.Position), 1f);
     }
 
     [Fact]

@@ -66,7 +66,8 @@ internal sealed class Watched
             LargestLeap = MathF.Max(LargestLeap, Vector3.Distance(eye, _lastEye) - Vector3.Distance(car, _lastCar));
         }
 
-        bool isHidden = PhysicsWorld.Linecast(eye, car + (Vector3.UnitY * 1.2f), out _, Layers.Mask("Ground", "Building"));
+        // All else opens before the car.
+        bool isHidden = PhysicsWorld.Linecast(eye, car + (Vector3.UnitY * 1.2f), out _, Layers.Mask("Ground"));
         _hiddenSeconds = isHidden ? _hiddenSeconds + seconds : 0;
         LongestHidden = MathF.Max(LongestHidden, _hiddenSeconds);
         (_lastSeen, _lastEye, _lastCar, _hasLast) = (seen, eye, car, true);

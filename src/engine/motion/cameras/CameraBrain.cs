@@ -88,6 +88,7 @@ public sealed class CameraBrain : Component
         _camera.FieldOfView = fieldOfView;
         _camera.Near = live.Near;
         _camera.Far = live.Far;
+        _camera.Subject = live.Subject;
     }
 
     private static void GiveToMainCamera()

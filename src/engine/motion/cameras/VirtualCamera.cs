@@ -1,4 +1,5 @@
 using Tovan.Engine.Maths;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Engine.Motion;
 
@@ -26,6 +27,9 @@ public sealed class VirtualCamera : Component
 
     /// <summary>Metres.</summary>
     public float Far { get; set; } = 12_000;
+
+    /// <summary>What nothing may hide from it.</summary>
+    public Subject? Subject { get; set; }
 
     /// <param name="aspect">Width by height of the picture.</param>
     internal float FieldOfViewIn(float aspect) => KeepsWidth && aspect < WideAspect

@@ -23,6 +23,18 @@ public sealed class SceneView
     /// <summary>What is smaller on the picture is left out.</summary>
     public float LeastPixels = 1.2f;
 
+    /// <summary>Absent for the sun, and when the eye is too far away to be in its place.</summary>
+    public Subject? Subject;
+
+    /// <summary>The box may stand between the eye and the subject.</summary>
+    public bool MayHideSubject(in Bounds box)
+    {
+        // As wide as the opening that shared.glsl makes.
+        const float Opening = 2;
+        return Subject is { } subject
+            && new Bounds(box.Centre, box.Extents + new Vector3(Opening)).IsHitByRay(Eye, subject.At - Eye, out float lengths) && lengths < 1;
+    }
+
     public bool Sees(in Bounds box) => Frustum.Sees(box);
 
     public bool Sees(Vector3 centre, float radius) => Frustum.Sees(new Bounds(centre, new Vector3(radius)));

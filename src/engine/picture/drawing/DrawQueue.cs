@@ -139,10 +139,12 @@ public sealed class DrawQueue
     public void DrawClear(ShaderVariant variant) => Draw(_firstClear, _batchCount, variant);
 
     private const ulong ClearKey = 1ul << 63;
+    private const ulong OpensKey = 1ul << 62;
 
     private void Add(MeshRenderer renderer, Mesh mesh, SceneView view)
     {
         Material?[] materials = renderer.Materials;
+        bool opens = renderer.SceneObject.Layer != Layers.CarBody && view.MayHideSubject(renderer.Bounds);
         for (int part = 0; part < mesh.SubMeshCount && materials.Length > 0; part++)
         {
             Material? material = materials[Math.Min(part, materials.Length - 1)];
@@ -157,7 +159,7 @@ public sealed class DrawQueue
                 Array.Resize(ref _keys, _itemCount * 2);
             }
 
-            _keys[_itemCount] = material.Blend == MaterialBlend.Solid ? SolidKey(material, mesh, part) : KeyOfClear(material, renderer, view);
+            _keys[_itemCount] = material.Blend == MaterialBlend.Solid ? SolidKey(material, mesh, part) | (opens ? OpensKey : 0) : KeyOfClear(material, renderer, view);
             _items[_itemCount++] = new Item(renderer, mesh, material, part);
         }
     }
@@ -175,7 +177,7 @@ public sealed class DrawQueue
     private void AddBatch(int firstItem, int count)
     {
         ref readonly Item first = ref _items[firstItem];
-        AddBatch(new Batch(first.Mesh, first.Mesh.SubMeshes[first.Part], first.Material, _instances.Count, count));
+        AddBatch(new Batch(first.Mesh, first.Mesh.SubMeshes[first.Part], first.Material, _instances.Count, count, (_keys[firstItem] & (ClearKey | OpensKey)) == OpensKey));
         Span<Instance> instances = _instances.Take(count);
         for (int i = 0; i < count; i++)
         {
@@ -204,7 +206,7 @@ public sealed class DrawQueue
         {
             ref readonly Batch batch = ref _batches[i];
             Material material = batch.Material;
-            ShaderProgram.Get(material.Shader, variant).Use(material);
+            ShaderProgram.Get(material.Shader, batch.Opens ? variant with { Opens = true } : variant).Use(material);
             if (material.IsTwoSided != isTwoSided)
             {
                 isTwoSided = material.IsTwoSided;
@@ -233,5 +235,5 @@ public sealed class DrawQueue
 
     private readonly record struct Item(MeshRenderer Renderer, Mesh Mesh, Material Material, int Part);
 
-    private readonly record struct Batch(Mesh Mesh, SubMesh Run, Material Material, int FirstInstance, int Count);
+    private readonly record struct Batch(Mesh Mesh, SubMesh Run, Material Material, int FirstInstance, int Count, bool Opens = false);
 }

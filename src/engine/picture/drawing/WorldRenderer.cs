@@ -10,6 +10,9 @@ namespace Tovan.Engine.Picture;
 /// <summary>Draws what the cameras see, each frame: shadows, solid things, ground, sky, see-through things, dust, features, grading.</summary>
 public static class WorldRenderer
 {
+    /// <summary>Metres. From farther away, on the way from another view, whole houses would open.</summary>
+    private const float FarthestOpened = 20;
+
     private static readonly SceneView s_view = new();
     private static readonly SceneView s_sunView = new();
     private static readonly DrawQueue s_queue = new();
@@ -187,6 +190,7 @@ public static class WorldRenderer
         s_view.Forward = camera.Transform.Forward;
         s_view.LayerMask = camera.LayerMask;
         s_view.MeshDetail = quality.MeshDetail;
+        s_view.Subject = camera.Subject is { } subject && Vector3.Distance(subject.At, s_view.Eye) < FarthestOpened ? subject : null;
 
         // Whoever draws little leaves out the smallest things first.
         s_view.LeastPixels = LeastPixels / MathF.Min(quality.MeshDetail, 1);
@@ -293,6 +297,7 @@ public static class WorldRenderer
             Lens = new Vector4(halfHeight * camera.Aspect, halfHeight, camera.Near, camera.Far),
             Around = ReflectionProbe.At(camera.Transform.Position),
             Storm = Storm.Seen(camera.Transform.Position),
+            Subject = s_view.Subject is { } subject ? new Vector4(subject.At - camera.Transform.Position, subject.Radius) : default,
         };
     }
 

@@ -54,6 +54,9 @@ internal struct FrameUniforms
     /// <summary>Middle of the circle that the storm leaves free, east and north of the camera, its radius, and how much a metre of the dust hides.</summary>
     public Vector4 Storm;
 
+    /// <summary>From the camera to the middle of what it shows, and metres around that in which nothing opens.</summary>
+    public Vector4 Subject;
+
     private static uint s_buffer;
     private static int s_generation;
 

@@ -8,4 +8,5 @@ namespace Tovan.Engine.Picture;
 /// <param name="IsSameSize">Each pixel has its own in the picture that is read: nothing is filtered or sharpened on the way.</param>
 /// <param name="OnlyKind">The interface draws plain rectangles of this kind and no others.</param>
 /// <param name="HasPrints">The ground reads tyre prints from a picture.</param>
-public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false, bool IsSameSize = false, int? OnlyKind = null, bool HasPrints = false);
+/// <param name="Opens">What stands between the camera and its subject is left out.</param>
+public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false, bool IsSameSize = false, int? OnlyKind = null, bool HasPrints = false, bool Opens = false);

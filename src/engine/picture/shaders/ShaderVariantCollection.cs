@@ -9,22 +9,26 @@ public sealed class ShaderVariantCollection : DataAsset
 
     public string[] Shaders { get; set; } = [];
 
-    public int VariantCount => Shaders.Length;
+    /// <summary>Those of things that may open before the camera's subject.</summary>
+    public string[] Opening { get; set; } = [];
+
+    public int VariantCount => Shaders.Length + Opening.Length;
 
     /// <summary>Builds the next ones for the present quality; true once all are done.</summary>
     public bool WarmUpProgressively(int count)
     {
         QualityLevel quality = Quality.Current;
         ShaderVariant variant = new(!quality.HasWideLight, quality.HasShadows && quality.ShadowSize > 0 ? quality.ShadowTaps : 0);
-        for (int end = Math.Min(_next + count, Shaders.Length); _next < end; _next++)
+        for (int end = Math.Min(_next + count, VariantCount); _next < end; _next++)
         {
             if (Gl.IsReady)
             {
-                ShaderProgram.Get(Shaders[_next], variant);
+                bool opens = _next >= Shaders.Length;
+                ShaderProgram.Get(opens ? Opening[_next - Shaders.Length] : Shaders[_next], variant with { Opens = opens });
             }
         }
 
-        if (_next < Shaders.Length)
+        if (_next < VariantCount)
         {
             return false;
         }

@@ -104,9 +104,10 @@ public partial class CameraController : InitializePlayer
     public override void UnInit()
     {
         Release();
-        if (VirtualCamera && _ownFieldOfView > 0)
+        if (VirtualCamera)
         {
-            VirtualCamera.FieldOfView = _ownFieldOfView;
+            VirtualCamera.Subject = null;
+            VirtualCamera.FieldOfView = _ownFieldOfView > 0 ? _ownFieldOfView : VirtualCamera.FieldOfView;
         }
 
         base.UnInit();
