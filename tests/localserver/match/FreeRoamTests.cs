@@ -139,6 +139,16 @@ public sealed class FreeRoamTests : FreshWorld
         Assert.Equal(200, _ben.Ask(MatchOperations.ResponseFreeRoamPkRequest, new ResponseFreeRoamPkRequestReq { PkId = id, Accept = false }));
         Assert.Equal((int)RejectPkReason.RejectPkReasonDirectReject, Heard<PushRejectFreeRoamPkRequest>(_anna).Reason);
 
+        Assert.DoesNotContain(_ben.Heard, static push => push is PushRejectFreeRoamPkRequest); // he knows that he said no
+
+        // Driven apart before the yes: it is none, and both read why.
+        _anna.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _ben.Uid });
+        Vector3 place = _ben.PlaceOf(_ben.Uid);
+        Put(_ben, place + new Vector3(400, 0, 0));
+        Assert.Equal(409, _ben.Ask(MatchOperations.ResponseFreeRoamPkRequest, new ResponseFreeRoamPkRequestReq { PkId = ++id, Accept = true }));
+        Assert.Equal((int)RejectPkReason.RejectPkReasonTooFar, Heard<PushRejectFreeRoamPkRequest>(_ben).Reason);
+        Put(_ben, place);
+
         _anna.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _ben.Uid });
         _ben.Ask(MatchOperations.ResponseFreeRoamPkRequest, new ResponseFreeRoamPkRequestReq { PkId = id + 1, Accept = true });
         _servers.Run(3.2);

@@ -55,6 +55,12 @@ public sealed partial class InvitationInFreeRoamPanel
             _exchangeLeaderItem.Hide();
         }
 
+        if (_pkItem.IsShown && FreeRoam.PlayManager.Ins?.data.MyDuelData?.PkId != _duel)
+        {
+            // Nobody is asking any more.
+            _pkItem.Hide();
+        }
+
         _pkItem.Update();
         _exchangeLeaderItem.Update();
         _friendItem.Update();
@@ -68,15 +74,31 @@ public sealed partial class InvitationInFreeRoamPanel
         }
     }
 
-    private void AnswerDuel(bool isYes)
+    private void AnswerDuel(bool isYes, Action onReply, Action onRefusal)
     {
-        _pkItem.Hide();
-        GameLogicConnection.Inst?.RequestResponseFreeRoamPkRequest(_duel, isYes, () => Tip.Show(Words.Of(isYes ? "InvitationInFreeRoamPanel.cs_4" : "InvitationInFreeRoamPanel.cs_3")), null);
+        if (GameLogicConnection.Inst is not { } connection)
+        {
+            onRefusal();
+            return;
+        }
+
+        connection.RequestResponseFreeRoamPkRequest(_duel, isYes, () => Say(isYes ? "4" : "3", onReply), onRefusal);
     }
 
-    private void AnswerLeader(bool isYes)
+    private void AnswerLeader(bool isYes, Action onReply, Action onRefusal)
     {
-        _exchangeLeaderItem.Hide();
-        GameLogicConnection.Inst?.RequestResponseExchangeFollowTeamLeader(isYes, () => Tip.Show(Words.Of(isYes ? "InvitationInFreeRoamPanel.cs_6" : "InvitationInFreeRoamPanel.cs_5")), null);
+        if (GameLogicConnection.Inst is not { } connection)
+        {
+            onRefusal();
+            return;
+        }
+
+        connection.RequestResponseExchangeFollowTeamLeader(isYes, () => Say(isYes ? "6" : "5", onReply), onRefusal);
+    }
+
+    private static void Say(string text, Action onReply)
+    {
+        onReply();
+        Tip.Show(Words.Of("InvitationInFreeRoamPanel.cs_" + text));
     }
 }

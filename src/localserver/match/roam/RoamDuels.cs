@@ -62,6 +62,8 @@ internal sealed class RoamDuels(FreeRoam match)
         else if (Places.Distance(source.Driver.Place, target.Driver.Place) > Rules.DuelRange)
         {
             Reject(duel, RejectPkReason.RejectPkReasonTooFar);
+            // Whoever said yes must not read that the duel begins.
+            throw new Refusal(Refusal.Conflict, "Too far away.");
         }
         else
         {
@@ -202,8 +204,10 @@ internal sealed class RoamDuels(FreeRoam match)
 
     private void Reject(FreeRoamMatchInfo duel, RejectPkReason reason)
     {
+        // Whoever said no, or nothing, knows it.
+        bool isForBoth = reason is not (RejectPkReason.RejectPkReasonDirectReject or RejectPkReason.RejectPkReasonTimeout);
         match.Tell(
-            driver => driver.Uid == duel.SourcePlayer.Uid || driver.Uid == duel.TargetPlayer.Uid,
+            driver => driver.Uid == duel.SourcePlayer.Uid || (isForBoth && driver.Uid == duel.TargetPlayer.Uid),
             MatchPushes.RejectFreeRoamPkRequest,
             new PushRejectFreeRoamPkRequest { PkId = duel.PkId, Reason = (int)reason });
         Remove(duel);
