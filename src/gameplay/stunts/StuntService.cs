@@ -13,6 +13,11 @@ internal sealed class StuntService : IMatchService
 
     public void OnStartGame(PlayManager match)
     {
+        if (!match.CountsStunts)
+        {
+            return;
+        }
+
         _isFreeRoam = match is Tovan.Vantorra.GamePlay.FreeRoam.PlayManager;
         _system = Kernel.Inst.Assets?.InstantiateSync(Template);
         if (_system is not null)

@@ -25,8 +25,6 @@ public sealed partial class GamingPeripheralSystem
     /// <summary>The player is being led to that car.</summary>
     public bool BuyCarGuiding { get; set; }
 
-    public bool HaveCarDiscountInfo => buyCarGuideInfo is not null;
-
     public bool InGameCarGuideIsTrigger
     {
         get => CustomDataManager.Inst.GetBool(CarGuideIsDone, false);

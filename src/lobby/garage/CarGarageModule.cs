@@ -108,7 +108,16 @@ public sealed class CarGarageModule : BaseSubModule
 
             action?.Invoke(reply);
             TellListChanged();
-        }, (_, _, refusal) => onFailure?.Invoke(refusal.Params is [var text, ..] && int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int newPrice) ? newPrice : null));
+        }, (_, _, refusal) =>
+        {
+            if (withGuidePrice)
+            {
+                // The offer may have ended: the next price that he reads is the true one.
+                Lobby.RequestCarDiscountInfo();
+            }
+
+            onFailure?.Invoke(refusal.Params is [var text, ..] && int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int newPrice) ? newPrice : null);
+        });
 
     public void FavoriteCar(int carID, bool IsFavorite) =>
         HomeDataManager.Inst.ReqSetCarGarageCarFavorite(new SetCarGarageCarFavoriteCs { CarId = carID, IsFavorite = IsFavorite }, reply =>
@@ -173,10 +182,9 @@ public sealed class CarGarageModule : BaseSubModule
     {
         CurrentCarType = CarType.All;
         UpdateCarGarageList(null);
-        if (!Lobby.HaveCarDiscountInfo)
-        {
-            Lobby.RequestCarDiscountInfo();
-        }
+
+        // An offer may have ended since, or begun.
+        Lobby.RequestCarDiscountInfo();
     }
 
     /// <summary>Until the list is there, the hall stays: nobody should see an empty garage.</summary>

@@ -25,7 +25,6 @@ public sealed partial class FriendModule
     };
 
     private const string FromResult = "游戏结算页";
-    private const int Result = 2;
     private const int FreeRoam = 5;
 
     /// <param name="addSource">1 the search, 2 a match's result, 3 somebody's card, 4 a record, 5 free roam.</param>
@@ -40,11 +39,7 @@ public sealed partial class FriendModule
         TrackAddFriend(uid, addSource);
         FriendDataManager.Inst.ReqAddFriend(new AddFriendCs { TargetUid = uid }, _ =>
         {
-            if (addSource == Result)
-            {
-                Kernel.Event.Invoke(GameplayEvent.CommonGameTip, cfg.GameTipType.MeInviteFollow, new List<string> { Texts.Of("FriendPanel.cs_1") });
-            }
-            else if (addSource != FreeRoam)
+            if (addSource != FreeRoam)
             {
                 Tip.Show(Texts.Of("FriendPanel.cs_1"));
             }

@@ -64,6 +64,9 @@ public interface IWheel
 
     Transform? WheelViewTrans { get; }
 
+    /// <summary>Beside an untuned tyre.</summary>
+    float SeenWidth => WheelViewTrans is { IsDestroyed: false } view ? MathF.Abs(view.LossyScale.X) : 1;
+
     /// <summary>Where the tyre is seen.</summary>
     Func<Vector3>? WheelViewPosGetter { get; set; }
 }

@@ -3,6 +3,7 @@ using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.GamePlay.Tests.Match;
 using Vantorra.Logic.GoodGood;
 
@@ -89,6 +90,46 @@ public sealed class PraiseTests : FreshWorld
 
         FrameLoop.RunUntil(static () => false, 20, 0.02);
         Assert.Equal(givesWay ? [] : [GoodGoodMulKey.终极落地], praised);
+    }
+
+    [Fact]
+    public void The_fourth_roll_of_a_flight_is_a_first_one_again()
+    {
+        CarController car = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/Car_Logic")!).GetComponent<CarController>()!;
+        car.Transform.Position = new(0, 2000, 0);
+        List<GoodGoodMulKey> rolls = [];
+        _system.isFreeRoam = true;
+        _system.OnNewMul += key =>
+        {
+            if (key is GoodGoodMulKey.空中滚筒360 or GoodGoodMulKey.空中滚筒720 or GoodGoodMulKey.空中滚筒1080)
+            {
+                rolls.Add(key);
+            }
+        };
+        _system.Setup(car);
+        for (int step = 0; step < 500 && rolls.Count < 4; step++)
+        {
+            car.RB.AngularVelocity = car.Transform.Forward * 10;
+            FrameLoop.RunFrame(0.02);
+        }
+
+        Assert.Equal([GoodGoodMulKey.空中滚筒360, GoodGoodMulKey.空中滚筒720, GoodGoodMulKey.空中滚筒1080, GoodGoodMulKey.空中滚筒360], rolls);
+    }
+
+    [Fact]
+    public void A_goal_outside_a_run_begins_no_row_of_goals()
+    {
+        CarController car = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/Car_Logic")!).GetComponent<CarController>()!;
+        List<GoodGoodMulKey> praised = [];
+        _system.OnNewMul += praised.Add;
+        _system.Setup(car);
+        LocalPlayerFootballScored goal = new(default, null!, new SceneObject("Ball").AddComponent<FootballCtrl>());
+        Kernel.Event.Invoke(goal);
+        _system.AddScore(100);
+        Kernel.Event.Invoke(goal);
+        Assert.Empty(praised);
+        Kernel.Event.Invoke(goal);
+        Assert.Equal(GoodGoodMulKey.连续进球, Assert.Single(praised));
     }
 
     [Fact]

@@ -21,7 +21,7 @@ internal sealed class FriendItem
     public FriendItem(RequestParts card, FriendRequestParts parts)
     {
         _parts = parts;
-        _card = new RequestCard(card) { OnAnswer = Answer };
+        _card = new RequestCard(card) { OnAnswer = (isYes, _, _) => Answer(isYes) };
         parts.BtnIgnore.Clicked.Add(() => Forget(_curInvitePerson));
     }
 

@@ -55,7 +55,7 @@ public sealed partial class InvitationInFreeRoamPanel
             _exchangeLeaderItem.Hide();
         }
 
-        if (_pkItem.IsShown && FreeRoam.PlayManager.Ins?.data.MyDuelData?.PkId != _duel)
+        if (_pkItem.IsShown && (FreeRoam.PlayManager.Ins?.data.MyDuelData is not { } duel || duel.PkId != _duel))
         {
             // Nobody is asking any more.
             _pkItem.Hide();

@@ -101,7 +101,7 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
         await Run(_scoreDetailDataList.Count * _itemAniTime, ShowRows);
         await Run(LeastCount + (record.Score / ScorePerSecond), part =>
         {
-            Write(Score, (long)(part * record.Score));
+            Write(Score, (long)((double)part * record.Score));
             Write(BestScore, part < 1 ? record.BestScore : Math.Max(record.BestScore, record.Score));
         });
         await Run(LeastCount + (record.Coin / CoinsPerSecond), part => Write(MoneyCnt, (long)((double)part * record.Coin)));

@@ -34,7 +34,7 @@ public partial class TeammateSelectItem
         if (isSelf)
         {
             BtnOneKeyInvite.Clicked.Add(static () => GameLogicConnection.Inst?.RequestInviteFollow(
-                0, true, static () => Tip.Show(GameTipType.MeInviteFollow, ""), static () => Tip.Show(GameTipType.TeammateFollowProcessing, "")));
+                0, true, static () => Tip.Show(GameTipType.MeInviteFollow, ""), static () => Tip.Show(Words.Of("TeammateSelectItem.Busy"))));
         }
         else
         {

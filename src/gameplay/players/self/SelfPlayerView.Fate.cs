@@ -96,6 +96,12 @@ public partial class SelfPlayerView
                 break;
         }
 
+        if (pre == (int)CharacterState.CharacterStatePkRunning)
+        {
+            // Whoever has left a duel drives to its goal no longer.
+            PointTo(null);
+        }
+
         DealAudio((CharacterState)pre, (CharacterState)cur);
         Kernel.Event.Invoke(EventName.UI_UpdateSelfPlayerState, pre, cur);
     }

@@ -84,8 +84,9 @@ public sealed class TireTrackSystem : Component, ISystem, IOnInit
             return;
         }
 
-        Vector3 seen = wheel.WheelViewTrans is { IsDestroyed: false } view ? view.Position : wheel.WheelViewPosGetter?.Invoke() ?? pose.Position;
-        generator.Width = widthScale * defaultWidth;
+        Transform? view = wheel.WheelViewTrans.OrNone();
+        Vector3 seen = view?.Position ?? wheel.WheelViewPosGetter?.Invoke() ?? pose.Position;
+        generator.Width = widthScale * defaultWidth * wheel.SeenWidth;
         generator.Add(seen + (pose.Up * (Lift - wheel.Radius)), pose.EulerAngles.Z);
     }
 }

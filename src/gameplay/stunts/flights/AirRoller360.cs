@@ -27,6 +27,11 @@ public sealed class AirRoller360 : MultiplyScorer
         {
             _level = level;
             RequestExecute(level);
+            if (level >= Keys.Count)
+            {
+                // The next turn of a long flight counts as a first one again.
+                OnTakeOff();
+            }
         }
     }
 }

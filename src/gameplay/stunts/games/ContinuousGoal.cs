@@ -18,10 +18,10 @@ public sealed class ContinuousGoal : MultiplyScorer
         _currentCount = 0;
         ((ILifetime)this).Listen<LocalPlayerFootballScored>(_ =>
         {
-            _currentCount = _currentCount > 0 && Now - _lastGoalTime < time ? _currentCount + 1 : 1;
-            _lastGoalTime = Now;
             if (System.scoring)
             {
+                _currentCount = _currentCount > 0 && Now - _lastGoalTime < time ? _currentCount + 1 : 1;
+                _lastGoalTime = Now;
                 RequestExecute(Math.Min(_currentCount - 1, Keys.Count));
             }
         });

@@ -26,10 +26,6 @@ public sealed class CarStateMono : Component
     private CurGear? _curGear;
     private ICarGauges? _Car;
 
-    // Seconds.
-    private float UpdateSpeedTimer;
-    private float UpdateSpeedInterval = 0.1f;
-
     [Transient]
     public ICarGauges? Car
     {
@@ -92,12 +88,7 @@ public sealed class CarStateMono : Component
     }
 
     /// <summary>What it showed when it was hidden is old.</summary>
-    protected override void OnEnabled()
-    {
-        UpdateSpeedTimer = 0;
-        ShowSpeed();
-        UpdateSpeedTimer = 0;
-    }
+    protected override void OnEnabled() => ShowSpeed();
 
     protected override void OnFrame()
     {
@@ -119,17 +110,7 @@ public sealed class CarStateMono : Component
         off.SetActive(!isOn);
     }
 
-    private void ShowSpeed()
-    {
-        if (UpdateSpeedTimer > 0)
-        {
-            UpdateSpeedTimer -= Clock.DeltaTime;
-            return;
-        }
-
-        UpdateSpeedTimer = UpdateSpeedInterval;
-        _parts.TextSpeedNumber.Value = TextOf(SpeedInHour.Clamp(0, FastestShown).ToInt());
-    }
+    private void ShowSpeed() => _parts.TextSpeedNumber.Value = TextOf(SpeedInHour.Clamp(0, FastestShown).ToInt());
 
     private void ShowGear(ICarGauges car)
     {

@@ -77,13 +77,13 @@ public partial class VehicleVFX
         {
             Free(ref state);
             state.Original = original;
-            state.Trail = original ? GetTrail(original) : null;
+            state.Trail = original ? GetTrail(original, wheel) : null;
         }
 
         state.Trail?.Add(wheel.GetHit.Point, wheel.GetHit.Normal, strength);
     }
 
-    private GroundPrint GetTrail(GroundPrint original)
+    private GroundPrint GetTrail(GroundPrint original, IWheel wheel)
     {
         Queue<GroundPrint> pool = PoolOf(original);
         if (!pool.TryDequeue(out GroundPrint? trail) || !trail)
@@ -93,6 +93,7 @@ public partial class VehicleVFX
 
         trail.SceneObject.SetActive(true);
         trail.Clear();
+        trail.Width = original.Width * wheel.SeenWidth;
         return trail;
     }
 
