@@ -1,6 +1,7 @@
 using Tovan.Engine;
 using Tovan.Protocol;
 using VantorraV2.Http.PeripheralSystem.Activity;
+using VantorraV2.Http.PeripheralSystem.Debug;
 using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.Home;
 
@@ -82,5 +83,22 @@ public sealed class PresentsTests : IDisposable
             Assert.Equal((day < 7, promisesCar), (promisesCar, after.SignInDatas[^1].Rewards[0].ItemId != 0));
             Assert.Equal(day >= 6, GameCatalogue.Owns(_servers.World.Accounts.Get(_player.Uid), CarOfCalendar));
         }
+    }
+
+    [Fact]
+    public void A_developer_moves_the_calendar_and_reads_what_these_servers_cannot_do()
+    {
+        using LocalServers servers = QuickServers.Start(isForDevelopers: true);
+        using WirePeer developer = new(servers, "device-d");
+        developer.SignIn();
+        developer.Call(HttpOperations.SignIn, new SignInCs { Id = 1 });
+        Assert.Equal(-1, Waiting());
+        developer.Call(HttpOperations.ChangeSignInStartDay, new ChangeSignInStartDayCs { ActivityId = 1, DeltaDay = 1 });
+        Assert.Equal(1, Waiting());
+        developer.Call(HttpOperations.ResetSignIn, new ResetSignInCs { ActivityId = 1 });
+        Assert.Equal(0, Waiting());
+        Assert.Equal(404, developer.Post(HttpOperations.SetPlayerDeltaTime.Path, developer.Form("{}")).Code);
+
+        int Waiting() => developer.Call(HttpOperations.FetchSignInActivityInfo, new FetchSignInActivityInfoCs()).ActivityInfo.SignInDatas.ToList().FindIndex(static day => day.Status == 2);
     }
 }

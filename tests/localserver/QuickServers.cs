@@ -5,7 +5,7 @@ namespace Tovan.LocalServer.Tests;
 internal static class QuickServers
 {
     /// <param name="patience">As usual when none is given: on a busy machine a player may take a moment to say his name.</param>
-    public static LocalServers Start(string? accounts = null, TimeSpan? matchingTime = null, TimeSpan? patience = null, string? updates = null) => LocalServers.Start(new LocalServerOptions
+    public static LocalServers Start(string? accounts = null, TimeSpan? matchingTime = null, TimeSpan? patience = null, string? updates = null, bool isForDevelopers = false) => LocalServers.Start(new LocalServerOptions
     {
         SignSalt = WirePeer.Salt,
         SignKey = WirePeer.Key,
@@ -13,6 +13,7 @@ internal static class QuickServers
         LobbyPort = 0,
         MatchPort = 0,
         HasCompany = false,
+        DeveloperMode = isForDevelopers,
         AccountFile = accounts ?? NewAccountFile(),
         MatchStep = TimeSpan.FromMilliseconds(5),
         MatchingTime = matchingTime ?? TimeSpan.FromMilliseconds(20),

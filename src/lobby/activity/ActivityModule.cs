@@ -25,6 +25,9 @@ public sealed class ActivityModule : BaseSubModule
     private double lastReqTime = -100;
     private bool _isAsking;
 
+    /// <summary>The server's clock goes on with this one, also while the machine sleeps.</summary>
+    private long _serverAheadMs;
+
     /// <summary>Rewards taken: a calendar that was asked for before the last one is out of date.</summary>
     private int _taken;
 
@@ -41,6 +44,8 @@ public sealed class ActivityModule : BaseSubModule
 
     /// <summary>When the next day opens, on the calendar.</summary>
     public long NextDayMs => signInActivityInfoZeroTimestampMs + (signInActivityInfoModelData?.UnlockTimeMs ?? 0);
+
+    public long GetServerTimestamp() => TimeUtil.GetTimeStamp() + _serverAheadMs;
 
     private IEnumerable<SignInData> Days => signInActivityInfoModelData?.SignInDatas ?? [];
 
@@ -98,6 +103,7 @@ public sealed class ActivityModule : BaseSubModule
         int taken = _taken;
         ActivityDataManager.Inst.ReqFetchSignInActivityInfo(new FetchSignInActivityInfoCs(), reply =>
         {
+            _serverAheadMs = reply.ServerTimestampMs - TimeUtil.GetTimeStamp();
             if (taken == _taken)
             {
                 signInActivityInfoZeroTimestampMs = reply.ZeroTimestampMs;
@@ -157,7 +163,7 @@ public sealed class ActivityModule : BaseSubModule
             return;
         }
 
-        if (TimeUtil.GetTimeStamp() - NextDayMs > SoonestRefreshMs && Clock.RealTime - lastReqTime > SecondsBetweenRefreshes)
+        if (GetServerTimestamp() - NextDayMs > SoonestRefreshMs && Clock.RealTime - lastReqTime > SecondsBetweenRefreshes)
         {
             lastReqTime = Clock.RealTime;
             long day = NextDayMs;

@@ -14,7 +14,7 @@ public static partial class UIUtils
         ChatMsgType.ChatMsgTypeText => data.TextMsg.Content,
         ChatMsgType.ChatMsgTypeEnlist => GetChatEnlistTextMsg(data.EnlistMsg.GameMode),
         ChatMsgType.ChatMsgTypeShort => GetChatShortMsgTxt(data.ShortMsg.MsgId),
-        _ => "",
+        _ => data?.TextMsg?.Content ?? "",
     };
 
     public static string GetChatEnlistTextMsg(int gameMode) => Texts.Of("UIUtils.cs_14", GetModeName(gameMode));

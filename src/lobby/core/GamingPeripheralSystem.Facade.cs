@@ -130,7 +130,7 @@ public sealed partial class GamingPeripheralSystem
 
     /// <summary>Text, kind and sender; no text when nothing has been said.</summary>
     public (string? Text, int MessageType, int Uid) GetRoomLastMessageTxt() => Chat.GetRoomLastMessage() is { } last
-        ? (last.MsgType == global::Chat.ChatMsgType.ChatMsgTypeCustomBroadcast ? last.CustomBroadcastMsg.Param : UIUtils.GetChatMsgTxt(last), (int)last.MsgType, last.Uid)
+        ? (last.CustomBroadcastMsg is { Param.Length: > 0 } news ? news.Param : UIUtils.GetChatMsgTxt(last), (int)last.MsgType, last.Uid)
         : (null, 0, 0);
 
     public int GetFriendsUnReadLen() => Chat.GetUnReadFriendAllLen();

@@ -78,15 +78,15 @@ public static class QuickMessageUtil
             QuickMessageId.CarPack when parts is [nameof(QuickMessageId.CarPack), _, var level, ..] && int.TryParse(level, NumberStyles.None, CultureInfo.InvariantCulture, out int number) =>
                 Words.Of(CarPackOfLevel, number),
             QuickMessageId.SpotEnemy when parts.Length > 1 && parts[0] == nameof(QuickMessageId.SpotEnemy) => Words.Of(RivalAtPlace),
-            _ => Words.Of(s_catalogue[messageId].Term),
+            _ => Words.Of(RowOf(messageId).Term),
         };
     }
 
     /// <summary>Seconds for which it stands over the car.</summary>
-    public static float GetMessageDuration(QuickMessageId messageId) => s_catalogue[messageId].Duration;
+    public static float GetMessageDuration(QuickMessageId messageId) => RowOf(messageId).Duration;
 
     /// <summary>Seconds until the next one.</summary>
-    public static float GetMessageCD(QuickMessageId messageId) => s_catalogue[messageId].Cooldown;
+    public static float GetMessageCD(QuickMessageId messageId) => RowOf(messageId).Cooldown;
 
     public static int GetMessageColor(QuickMessageId messageId) => s_catalogue.TryGetValue(messageId, out Row row) ? row.Colour : 1;
 
@@ -101,6 +101,9 @@ public static class QuickMessageUtil
         string language = (Kernel.Inst.GetModule<ITranslateManager>()?.CurrentLanguageCode ?? "en").ToUpperInvariant();
         return $"event:/Vocals/{language}/QuickPhrase/QuickPhrase{row.Voice}{language}";
     }
+
+    private static Row RowOf(QuickMessageId messageId) =>
+        s_catalogue.TryGetValue(messageId, out Row row) ? row : throw new ArgumentOutOfRangeException(nameof(messageId), messageId, "Nobody can say this.");
 
     /// <summary>A new match begins: nothing of the last one counts.</summary>
     internal static void Reset()

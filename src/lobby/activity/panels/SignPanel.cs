@@ -2,7 +2,6 @@ using System.Numerics;
 using QaviFramework;
 using Tovan.Core;
 using Tovan.Core.Extends;
-using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Sdk;
@@ -97,7 +96,7 @@ public partial class SignPanel
 
     private static void Remind()
     {
-        TimeSpan wait = TimeSpan.FromMilliseconds(Activity.NextDayMs - TimeUtil.GetTimeStamp());
+        TimeSpan wait = TimeSpan.FromMilliseconds(Activity.NextDayMs - Activity.GetServerTimestamp());
         if (wait < TimeSpan.Zero)
         {
             return;

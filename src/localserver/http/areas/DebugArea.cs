@@ -8,18 +8,36 @@ internal sealed class DebugArea(World world)
 {
     public void Register(HttpHandlers handlers)
     {
-        if (!world.Options.DeveloperMode)
+        foreach (HttpOperation operation in HttpOperations.All.Where(static operation => operation.Area == "Debug"))
         {
-            foreach (HttpOperation operation in HttpOperations.All.Where(static operation => operation.Area == "Debug"))
-            {
-                handlers.Refuse(operation, static () => new Refusal(Refusal.Forbidden, "Refusal.Developers"));
-            }
-
-            return;
+            // A developer who changes nothing has to read it: an empty reply would say that all is done.
+            handlers.Refuse(operation, () => world.Options.DeveloperMode
+                ? new Refusal(Refusal.NotFound, "Refusal.NoOperation")
+                : new Refusal(Refusal.Forbidden, "Refusal.Developers"));
         }
 
-        handlers.On(HttpOperations.AddCoin, AddCoin);
-        handlers.On(HttpOperations.UpdateRankLevel, UpdateRankLevel);
+        if (world.Options.DeveloperMode)
+        {
+            handlers.On(HttpOperations.AddCoin, AddCoin);
+            handlers.On(HttpOperations.UpdateRankLevel, UpdateRankLevel);
+            handlers.On(HttpOperations.ResetSignIn, ResetSignIn);
+            handlers.On(HttpOperations.ChangeSignInStartDay, ChangeSignInStartDay);
+        }
+    }
+
+    private ResetSignInSc ResetSignIn(HttpCall call, ResetSignInCs request)
+    {
+        (call.Caller.SignIns, call.Caller.LastSignInDay) = (0, 0);
+        world.Accounts.Save(call.Caller);
+        return new ResetSignInSc();
+    }
+
+    /// <summary>The player's last visit lies so many days longer ago: the next reward waits for him.</summary>
+    private ChangeSignInStartDaySc ChangeSignInStartDay(HttpCall call, ChangeSignInStartDayCs request)
+    {
+        call.Caller.LastSignInDay -= request.DeltaDay;
+        world.Accounts.Save(call.Caller);
+        return new ChangeSignInStartDaySc();
     }
 
     private AddCoinSc AddCoin(HttpCall call, AddCoinCs request)

@@ -16,7 +16,13 @@ public sealed class ConnectRoomPushService : ConnectPushService<RoomPushBody>
         Route(RoomPushes.MatchAssignment, push => Actions.OnMatchAssignmentPush?.Invoke(push));
         Route(RoomPushes.StartMatch, push => Actions.OnStartMatch?.Invoke(push.StartMatchTimeMs));
         Route(RoomPushes.CancelMatch, push => Actions.OnCancelMatch?.Invoke(push.CancelReason));
-        Route(RoomPushes.FullRoomInfo, push => Actions.OnRoomInfoChange?.Invoke(push.Room));
+        Route(RoomPushes.FullRoomInfo, push =>
+        {
+            if (push.Room is { } room)
+            {
+                Actions.OnRoomInfoChange?.Invoke(room);
+            }
+        });
         Route(RoomPushes.Ready, push => Actions.OnReady?.Invoke(push.Uid, push.IsReady == 1));
         Route(RoomPushes.Kick, push => Actions.OnRoomKick?.Invoke(push.Uid));
         RouteBare(RoomPushes.MatchRoomRelease, _ => LeaveRoom());
