@@ -414,7 +414,7 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal(200, _ben.Ask(MatchOperations.SelectCar, new SelectCarReq { OptionType = 1, CarId = 1002 }));
         _servers.RunUntil(() => match.IsRunning, 60, "the race");
         int mate = _ben.Uid;
-        ReviveTeammateReq revive = new() { Uid = mate, ShopId = 2, Pos = ScriptedPlayer.ToWire(match.Field.Shops[2]) };
+        ReviveTeammateReq revive = new() { Uid = mate, ShopId = 2, Pos = ScriptedPlayer.ToWire(match.Field.Shops[2] + new Vector3(0, 5_000, 0)) };
         Put(match, _anna, match.Field.Shops[2]);
         Assert.Equal(409, _anna.Ask(MatchOperations.ReviveTeammate, revive));
         _servers.Change(() =>
@@ -427,6 +427,7 @@ public sealed class BattleTests : FreshWorld
         Player back = _anna.SeatOf(mate);
         Assert.Equal((50, (int)AliveState.AliveStateAlive, 0, 1002), (_anna.Own.Gold, back.AliveState, back.Rank, back.Car.Id));
         Assert.Equal(0, match.Get(mate).OutSinceMs);
+        Assert.InRange(match.Get(mate).Place.Y - match.Field.Shops[2].Y, 0, 10);
     }
 
     [Theory]

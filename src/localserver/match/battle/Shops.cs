@@ -99,6 +99,9 @@ internal sealed class Shops(Battle match)
         }
 
         CheckReach(driver, shop);
+
+        // Only the land decides how high he stands, and his client knows it.
+        place.Y = match.Field.Shops[shop].Y + match.Rules.Start.Height;
         if (Places.Distance(place, match.Field.Shops[shop]) > Rules.RevivalRange)
         {
             throw new Refusal(Refusal.Conflict, "Too far away.");
