@@ -39,6 +39,9 @@ public sealed class HttpApiTests
         Assert.Equal(ReplyCodes.Success, bought.Code);
         Assert.Equal(bought, player.Post(HttpOperations.BuyCarInGarage.Path, purchase));
 
+        // Nor does it become another one by what somebody puts before its signed fields.
+        Assert.Equal(bought, player.Post(HttpOperations.BuyCarInGarage.Path, [new("nonce", "another"), new("millisecond", ""), .. purchase]));
+
         long left = lobby.Hear(LobbyPushes.ItemChange).Items[0];
         Assert.InRange(left, 0, coins - 1);
         Assert.Equal(left, player.Call(HttpOperations.FetchSelfFullInfo, new FetchSelfFullInfoCs()).UserInfo.UserExtraInfo.Coin);

@@ -24,7 +24,8 @@ internal sealed class RequestForm
     {
     }
 
-    public string this[string name] => _first.GetValueOrDefault(name, "");
+    /// <summary>What is signed: of the program's fields that is the last. Whatever somebody has put before it counts for nothing.</summary>
+    public string this[string name] => (TokenFields.Contains(name) && !SignedFields.Contains(name) ? _last : _first).GetValueOrDefault(name, "");
 
     public static RequestForm Read(string encoded)
     {
