@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Tovan.Account;
 
 namespace Tovan.LocalServer;
@@ -13,6 +14,12 @@ internal static class Limits
     public const int Feedback = 4 * 1024;
     public const int RoomSettings = 32;
     public const int Uids = 500;
+    public const int StateParams = 16;
+    public const int ListedRooms = 500;
+    public const int FriendRequests = 200;
+
+    /// <summary>Of all that one answer lists. Clients refuse longer ones.</summary>
+    public const int Answer = 1024 * 1024;
 
     /// <summary>A name that shows nothing could not be found or told apart.</summary>
     public static void CheckName(string name)
@@ -21,6 +28,23 @@ internal static class Limits
         if (!Nickname.IsVisible(name))
         {
             throw new Refusal(Refusal.BadRequest, "EditNicknamePanel.cs_1", Pb.ErrorCode.ParamError);
+        }
+    }
+
+    /// <summary>The first of them, as far as one answer has room; one in any case.</summary>
+    public static IEnumerable<T> Fit<T>(IEnumerable<T> all) where T : IMessage
+    {
+        int length = 0;
+        foreach (T message in all)
+        {
+            int before = length;
+            length += message.CalculateSize();
+            if (before > 0 && length > Answer)
+            {
+                yield break;
+            }
+
+            yield return message;
         }
     }
 

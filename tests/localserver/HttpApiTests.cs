@@ -294,6 +294,26 @@ public sealed class HttpApiTests
         Assert.Equal(players + 1, Accounts.Read(accounts).Accounts.Count);
     }
 
+    /// <summary>Each of these players has set up all his cars at length, so they would fill hundreds of megabytes.</summary>
+    [Fact]
+    public void No_answer_is_longer_than_its_client_reads()
+    {
+        using LocalServers servers = QuickServers.Start();
+        using WirePeer player = new(servers, "device-1");
+        player.SignIn();
+        int[] others = [.. Enumerable.Range(player.Uid + 1, 100)];
+        foreach (int uid in others)
+        {
+            Account other = servers.World.Accounts.GetOrAdd(uid, out _);
+            other.Profile.UserBaseInfo.Nickname = "Crowd";
+            other.Profile.WheelTuningMap.Add(Enumerable.Range(1, 20).ToDictionary(static car => car, static _ => new string('x', 4_000)));
+        }
+
+        Assert.Equal([player.Uid], player.Call(HttpOperations.BatchFetchUserInfo, new() { UidList = { Enumerable.Repeat(player.Uid, 500) } }).UserList.Select(static user => user.UserBaseInfo.Uid));
+        Assert.InRange(player.Call(HttpOperations.BatchFetchUserInfo, new() { UidList = { others } }).UserList.Count, 1, 99);
+        Assert.NotEmpty(player.Call(HttpOperations.SearchUserData, new() { Key = "crowd" }).Users);
+    }
+
     [Theory]
     [InlineData("{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\"", true)] // torn
     [InlineData("{ \"Accounts\": [ { \"Extra\": { \"Coin\": \"5000\" } }, { \"Extra\": { \"Uid\": 10000001 }, \"GuestKey\": \"{0}\" } ] }", false)] // somebody has no number

@@ -104,6 +104,19 @@ public sealed class LobbyServerTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_makes_rooms_without_end_fills_nobodys_list()
+    {
+        int last = 0;
+        for (int i = 0; i < 20; i++)
+        {
+            last = _annaLobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 2, Name = $"{i}" }).Room.Rid;
+        }
+
+        Assert.InRange(_benLobby.Ask(RoomOperations.FetchRoomList, new()).RoomList.Count, 1, 3);
+        Join(_annaLobby, last, "");
+    }
+
+    [Fact]
     public void Ranked_rooms_meet_in_one_match_whose_address_comes_first()
     {
         foreach (WirePeer.Line lobby in (WirePeer.Line[])[_annaLobby, _benLobby])

@@ -8,7 +8,23 @@ internal static class Boards
 
     public static int StuntScore(Account account) => account.Extra.FreePlayBestScore;
 
-    /// <summary>Players with the same score share a place. 0 for whoever has none.</summary>
-    public static int PlaceOf(World world, Account account, Func<Account, int> score) =>
-        score(account) is > 0 and var own ? 1 + world.Accounts.Everybody.Count(other => score(other) > own) : 0;
+    /// <summary>Gives each player's place. Those with the same score share one; 0 for whoever has none.</summary>
+    public static Func<Account, int> Places(World world, Func<Account, int> score)
+    {
+        // SPEED: sorted once for all whom an answer names.
+        int[] scores = [.. world.Accounts.Everybody.Select(score)];
+        Array.Sort(scores);
+        return account =>
+        {
+            int own = score(account);
+            int above = scores.Length;
+            for (int low = 0; low < above;)
+            {
+                int middle = (low + above) / 2;
+                (low, above) = scores[middle] > own ? (low, middle) : (middle + 1, above);
+            }
+
+            return own > 0 ? 1 + scores.Length - above : 0;
+        };
+    }
 }

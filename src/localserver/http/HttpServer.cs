@@ -179,7 +179,7 @@ internal sealed class HttpServer : IHttpApplication<HttpContext>, IDisposable
             if (reply is null)
             {
                 reply = Answer(path, form, program);
-                _replied.Add(call, reply, World.NowMs);
+                _replied.Add(call, reply, program, World.NowMs);
             }
 
             return reply;

@@ -15,6 +15,9 @@ internal sealed class RoomService(World world, MatchOpener opener)
     /// <summary>The others wait less long for an owner to lead them.</summary>
     private const long OwnersAbsenceMs = 5_000;
 
+    /// <summary>Rooms that a player has made and not come into yet.</summary>
+    private const int MostUnused = 2;
+
     private readonly Dictionary<int, long> _absentSinceMs = [];
 
     /// <summary>Room and player, after an owner has sent somebody away.</summary>
@@ -104,6 +107,13 @@ internal sealed class RoomService(World world, MatchOpener opener)
     {
         CheckMode(request.GameMode);
         CheckNames(request.Name, request.Password);
+
+        // Whoever makes one after the other does not come into the first any more.
+        foreach (LobbyRoom unused in world.Rooms.Values.Where(room => room.Info.OwnerUid == owner && room.Info.Players.Count == 0).SkipLast(MostUnused).ToList())
+        {
+            world.Rooms.Remove(unused.Rid);
+        }
+
         LobbyRoom room = new(world, new RoomInfo
         {
             Rid = world.TakeRid(),
@@ -400,7 +410,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
             bool isLeftOut = !((GameMode)info.GameMode).IsCustomRoom()
                 || (request.IgnoreGaming == 1 && world.Matches.ContainsKey(room.Rid))
                 || (request.IgnoreFull == 1 && info.Players.Count >= info.PlayerCount);
-            if (!isLeftOut)
+            if (!isLeftOut && reply.RoomList.Count < Limits.ListedRooms)
             {
                 reply.RoomList.Add(new SimpleRoomInfo
                 {

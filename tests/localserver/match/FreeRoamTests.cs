@@ -255,6 +255,10 @@ public sealed class FreeRoamTests : FreshWorld
         FreePlayRecordCacheInfo first = _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record;
         Assert.Equal((2900, 2000, 400, 500), (first.Score, first.ActionDetail[0], first.ActionDetail[7], first.ActionDetail[9]));
 
+        // A stunt that nobody knows would stay in the state, for every client and every step.
+        _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 0.1, 123_456)));
+        Assert.Equal([7, 9], _match.Get(_anna.Uid).Own.EvaluationData.DetailMap.Keys.Order());
+
         _servers.Change(() =>
         {
             _match.Leave(_anna.Uid);

@@ -101,7 +101,7 @@ internal sealed class FriendArea(World world)
         FetchMyRequestListSc reply = new();
         foreach (Account asked in world.Accounts.All)
         {
-            if (asked.FriendRequests.TryGetValue(call.Uid, out long askedMs))
+            if (reply.RequestList.Count < Limits.FriendRequests && asked.FriendRequests.TryGetValue(call.Uid, out long askedMs))
             {
                 reply.RequestList.Add(new FriendRequestInfo { FriendInfo = Describe(asked), CreateTimestampMs = askedMs });
             }
@@ -127,6 +127,12 @@ internal sealed class FriendArea(World world)
         if (uid == sender || target.Friends.Contains(sender))
         {
             throw new Refusal(Refusal.Conflict, "Refusal.Friends", ErrorCode.ParamError);
+        }
+
+        if (target.FriendRequests.Count >= Limits.FriendRequests && !target.FriendRequests.ContainsKey(sender))
+        {
+            // Nobody reads so many. The latest are those that somebody still waits for.
+            target.FriendRequests.Remove(target.FriendRequests.MinBy(static request => request.Value).Key);
         }
 
         target.FriendRequests[sender] = World.DateMs;
@@ -199,6 +205,7 @@ internal sealed class FriendArea(World world)
             throw new Refusal(Refusal.Conflict, "Refusal.FriendBusy", ErrorCode.ParamError);
         }
 
+        Limits.Check(request.Password.Length, Limits.Name);
         Invite(call.Uid, request.TargetUid, request.Rid, request.GameMode, request.Password);
         if (world.Accounts.IsComputer(request.TargetUid) && call.Caller.Friends.Contains(request.TargetUid))
         {
@@ -246,6 +253,7 @@ internal sealed class FriendArea(World world)
 
     private ReportPlayerStateSc ReportPlayerState(HttpCall call, ReportPlayerStateCs request)
     {
+        Limits.Check(request.Params.Count, Limits.StateParams);
         long startMs = _states.TryGetValue(call.Uid, out PlayerStateInfo? old) && old.State == request.State ? old.StartTimestampMs : World.NowMs;
         _states[call.Uid] = new PlayerStateInfo
         {

@@ -77,6 +77,7 @@ internal sealed class HomeArea(World world)
     private FetchRankingLevelRankSc FetchRankingLevelRank(HttpCall call, FetchRankingLevelRankCs request)
     {
         Func<Account, int> score = request.RankType == StuntBoard ? Boards.StuntScore : Boards.RankScore;
+        Func<Account, int> place = Boards.Places(world, score);
         return new FetchRankingLevelRankSc
         {
             Users = { world.Accounts.Everybody.Where(account => score(account) > 0).OrderByDescending(score).Take(BoardLength).Select(Describe) },
@@ -88,7 +89,7 @@ internal sealed class HomeArea(World world)
             UserBaseInfo = account.Profile.UserBaseInfo,
             RankingLevel = account.Profile.RankLevel,
             BestScore = account.Extra.FreePlayBestScore,
-            Rank = Boards.PlaceOf(world, account, score),
+            Rank = place(account),
         };
     }
 

@@ -27,7 +27,7 @@ internal sealed class UserArea(World world)
             GetUrl = world.Pictures.AddressOf(request.NewHeadImg),
         });
         handlers.On(HttpOperations.FetchRandNickname, static (_, _) => new FetchRandNicknameSc { Nickname = InventName() });
-        handlers.On(HttpOperations.FetchUserInfo, (_, request) => new FetchUserInfoSc { User = Describe(world.Accounts.Get(request.TargetUid)) });
+        handlers.On(HttpOperations.FetchUserInfo, (_, request) => new FetchUserInfoSc { User = Describe([world.Accounts.Get(request.TargetUid)]).First() });
         handlers.On(HttpOperations.FetchFullUserInfo, FetchFullUserInfo);
         handlers.On(HttpOperations.BatchFetchUserInfo, BatchFetchUserInfo);
         handlers.On(HttpOperations.SearchUserData, SearchUserData);
@@ -97,32 +97,37 @@ internal sealed class UserArea(World world)
         bool mayRead = account == call.Caller || account.Extra.Switch.GameRecordPublicLevel == (int)Pb.GameRecordPublicLevelType.Public;
         return new FetchFullUserInfoSc
         {
-            User = Describe(account),
+            User = Describe([account]).First(),
             GameRecords = { mayRead ? account.Records : [] },
             GameRecordPublicLevel = account.Extra.Switch.GameRecordPublicLevel,
         };
     }
 
-    /// <summary>With the place of today.</summary>
-    private UserInfo Describe(Account account)
+    /// <summary>With the places of today, and as many as an answer can hold.</summary>
+    private IEnumerable<UserInfo> Describe(IEnumerable<Account> accounts)
     {
-        account.Profile.Rank = Boards.PlaceOf(world, account, Boards.RankScore);
-        return account.Profile;
+        Func<Account, int> place = Boards.Places(world, Boards.RankScore);
+        return Limits.Fit(accounts.Select(account =>
+        {
+            account.Profile.Rank = place(account);
+            return account.Profile;
+        }));
     }
 
+    /// <summary>Whoever asks for the same player twice hears of him once.</summary>
     private BatchFetchUserInfoSc BatchFetchUserInfo(HttpCall call, BatchFetchUserInfoCs request) => new()
     {
-        UserList = { request.UidList.Take(Limits.Uids).Select(world.Accounts.Find).OfType<Account>().Select(Describe) },
+        UserList = { Describe(request.UidList.Distinct().Take(Limits.Uids).Select(world.Accounts.Find).OfType<Account>()) },
     };
 
     private SearchUserDataSc SearchUserData(HttpCall call, SearchUserDataCs request) => new()
     {
         Users =
         {
-            world.Accounts.Everybody.Select(Describe)
-                .Where(user => user.UserBaseInfo.Uid.ToString() == request.Key
-                    || (request.Key != "" && user.UserBaseInfo.Nickname.Contains(request.Key, StringComparison.OrdinalIgnoreCase)))
-                .Take(MostFound),
+            Describe(world.Accounts.Everybody
+                .Where(account => account.Profile.UserBaseInfo is var user
+                    && (user.Uid.ToString() == request.Key || (request.Key != "" && user.Nickname.Contains(request.Key, StringComparison.OrdinalIgnoreCase))))
+                .Take(MostFound)),
         },
     };
 

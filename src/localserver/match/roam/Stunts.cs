@@ -1,3 +1,4 @@
+using cfg;
 using VantorraV2;
 using VantorraV2.Http.PeripheralSystem.Global;
 
@@ -49,8 +50,12 @@ internal sealed class Stunts(FreeRoam match)
             {
                 // In the client's steps and precision: what the player has read on the road is what he gets.
                 score.MultiScore = Math.Min(Rules.HighestMultiplier, (float)score.MultiScore + (float)record.Score);
-                Count(score.CycleDetailMap, record);
-                Count(score.DetailMap, record);
+                if (Enum.IsDefined((GoodGoodMulKey)record.ActionType))
+                {
+                    // Each kind is an entry in the state, which every step compares and every client hears.
+                    Count(score.CycleDetailMap, record);
+                    Count(score.DetailMap, record);
+                }
             }
         }
 
