@@ -44,6 +44,19 @@ public class ControlSoundTests : FreshWorld
         EngineObject.DestroyNow(window);
     }
 
+    [Fact]
+    public void A_slider_sounds_once_it_is_a_tenth_away_from_where_it_was()
+    {
+        Slider slider = _object.AddComponent<Slider>();
+        slider.Max = 10;
+        slider.Value = 5;
+        Add<BrelSilderSFX>(static c => c.reference = Own);
+        Assert.Null(Heard(() => slider.Value = 6));
+        Assert.Equal(Own, Heard(() => slider.Value = 6.1f));
+        Assert.Equal(Own, Heard(() => slider.Value = 6.2f));
+        Assert.Null(Heard(() => slider.Value = 5));
+    }
+
     private T Add<T>(Action<T> fill) where T : Component
     {
         _object.SetActive(false);

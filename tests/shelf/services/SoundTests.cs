@@ -1,5 +1,4 @@
 using Tovan.Engine;
-using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Services.Tests.Sound;
 using Tovan.Voice;
@@ -23,19 +22,6 @@ public sealed class SoundTests : FreshWorld
         Assert.True(IsHeard(() => WindowNotices.TellClosed(_object, isPanel: false)));
         own.playCloseEffect = false;
         Assert.False(IsHeard(() => WindowNotices.TellClosed(_object, isPanel: false)));
-    }
-
-    [Fact]
-    public void A_slider_sounds_once_it_is_a_tenth_away_from_where_it_was()
-    {
-        Slider slider = _object.AddComponent<Slider>();
-        slider.Max = 10;
-        slider.Value = 5;
-        Add<BrelSilderSFX>(static c => c.reference = Own);
-        Assert.False(IsHeard(() => slider.Value = 6));
-        Assert.True(IsHeard(() => slider.Value = 6.1f));
-        Assert.True(IsHeard(() => slider.Value = 6.2f));
-        Assert.False(IsHeard(() => slider.Value = 5));
     }
 
     [Fact]

@@ -1,12 +1,15 @@
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
+using Vantorra.Logic;
 
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>How loud one kind of sound is.</summary>
 internal sealed class VolumeItem
 {
+    private const string SoundToJudgeBy = "event:/Ui/Game_Common_Parking";
+
     private readonly EAudioPos _audioPos;
     private readonly EAudioType _audioType;
     private readonly VolumeRowParts _parts;
@@ -23,6 +26,13 @@ internal sealed class VolumeItem
         _parts.Slider.SetSilently(volume);
         ShowPercent(volume);
         _parts.Slider.Changed.Add(OnChanged);
+        if (audioType == EAudioType.SFX)
+        {
+            // After the volume itself, so that it sounds as loud as it will be. Music is heard anyway.
+            BrelSilderSFX example = _parts.Slider.SceneObject.AddComponent<BrelSilderSFX>();
+            example.reference = SoundToJudgeBy;
+            example.thresholdPercent = 0;
+        }
     }
 
     private static IAudioManager? Audio => Kernel.Inst.GetModule<IAudioManager>();
