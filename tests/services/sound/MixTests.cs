@@ -227,6 +227,13 @@ public class MixTests
         Assert.True(heard.Max() > 20 * quiet);
     }
 
+    [Fact]
+    public void The_same_hit_never_comes_twice_in_a_row()
+    {
+        float[][] hits = [.. Enumerable.Range(0, 12).Select(static _ => Record(0.4, first: static () => Sounds.PlayAt("event:/Car/Hit_Metal", new(0, 0, 4))))];
+        Assert.All(hits.Zip(hits.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
+    }
+
     private static SoundEvent At(string path, Vector3 position)
     {
         SoundEvent sound = Sounds.Create(path);

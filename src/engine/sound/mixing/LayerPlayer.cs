@@ -25,7 +25,7 @@ internal sealed class LayerPlayer
 
         // Held as a whole, so that the same music can be found while it plays.
         _variants = layer.Wave.Make();
-        _wave = _variants[(int)(dice.Share() * _variants.Length)];
+        _wave = _variants[layer.NextVariant(_variants.Length, dice.Share())];
         _channels = layer.Wave.IsStereo ? 2 : 1;
         _frames = _wave.Length / _channels;
         _glide = 1 - MathF.Exp(-Mixer.BlockFrames / (MathF.Max(0.001f, layer.GlideSeconds) * Wave.Rate));
