@@ -86,7 +86,6 @@ public sealed class SoundEvent
     {
         _followsNode = false;
         _place = new MovingPoint { Position = position, Velocity = velocity };
-        MoveVoice();
     }
 
     /// <summary>It sounds from the node from now on.</summary>
@@ -95,7 +94,6 @@ public sealed class SoundEvent
         _node = node;
         _followsNode = true;
         _place = new MovingPoint { Position = node.Position };
-        MoveVoice();
     }
 
     /// <summary>Plays from the beginning. One that is fading out comes back where it is.</summary>
@@ -184,11 +182,6 @@ public sealed class SoundEvent
             State = SoundState.Playing;
         }
 
-        if (_followsNode)
-        {
-            FollowNode(seconds);
-        }
-
         if (!_isPaused && State is SoundState.Playing or SoundState.Stopping)
         {
             Play(seconds);
@@ -262,12 +255,22 @@ public sealed class SoundEvent
         }
     }
 
+    /// <summary>Takes it to where it is in this frame.</summary>
+    internal void Move(float seconds)
+    {
+        if (_followsNode)
+        {
+            FollowNode(seconds);
+        }
+
+        MoveVoice();
+    }
+
     private void FollowNode(float seconds)
     {
         if (_node)
         {
             _place.MoveTo(_node.Position, seconds);
-            MoveVoice();
             return;
         }
 

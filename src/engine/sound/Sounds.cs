@@ -14,7 +14,7 @@ public static class Sounds
     static Sounds()
     {
         FrameLoop.AddHook(FramePhase.FrameBegin, Advance);
-        FrameLoop.AddHook(FramePhase.AfterLate, MoveEar, 1000);
+        FrameLoop.AddHook(FramePhase.AfterLate, Move, 1000);
         FrameLoop.Resetting += Reset;
     }
 
@@ -129,13 +129,32 @@ public static class Sounds
         s_playing.RemoveRange(kept, count - kept);
     }
 
-    private static void MoveEar()
+    /// <summary>Cars, camera and all stand where this frame shows them.</summary>
+    private static void Move()
     {
         if (Mixer is not { } mixer)
         {
+            MoveSounds();
             return;
         }
 
+        lock (mixer.Moving)
+        {
+            MoveSounds();
+            MoveEar(mixer);
+        }
+    }
+
+    private static void MoveSounds()
+    {
+        foreach (SoundEvent sound in s_playing)
+        {
+            sound.Move(Clock.UnscaledDeltaTime);
+        }
+    }
+
+    private static void MoveEar(Mixer mixer)
+    {
         Transform? ear = Listener;
         if (!ear)
         {

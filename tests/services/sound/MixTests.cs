@@ -227,6 +227,56 @@ public class MixTests
         Assert.True(heard.Max() > 20 * quiet);
     }
 
+    [Theory]
+    [InlineData(16, 400)]
+    [InlineData(4, 1_254)]
+    public void What_is_suddenly_far_away_goes_without_a_bang(float from, float to)
+    {
+        SoundEvent engine = At("event:/Car/Engine_Eight", new(0, 0, from));
+        engine.SetParameter("RPM", 5000);
+        engine.SetParameter("Load", 1);
+        using SoundRecording recording = new();
+        Run(1);
+        engine.Place(new(0, 0, to));
+        Run(0.2);
+        float near = Cut(recording, 0, 0.95).Max(MathF.Abs);
+        float leaving = Cut(recording, 0.95, 2).Max(MathF.Abs);
+        Assert.True(leaving <= near, $"{near}, then {leaving}");
+        Assert.Equal(0, recording.Samples[^1]);
+    }
+
+    /// <summary>At the beginning of a match both are put where it starts.</summary>
+    [Fact]
+    public void A_car_that_jumps_together_with_the_camera_sounds_on_as_if_nothing_had_happened()
+    {
+        Assert.Equal(Play(jump: 0), Play(jump: 1_254));
+
+        static float[] Play(float jump)
+        {
+            FrameLoop.Reset();
+            Transform car = new SceneObject("Car").Transform;
+            Transform camera = new SceneObject("Camera").Transform;
+            Sounds.Listener = camera;
+            car.Position = new(0, 0, 8);
+            SoundEvent engine = Sounds.Create("event:/Car/Engine_Four");
+            engine.Follow(car);
+            engine.Start();
+            using SoundRecording recording = new();
+            Run(0.2);
+            FrameLoop.AddHook(FramePhase.AfterLate, Jump);
+            Run(Frame);
+            FrameLoop.RemoveHook(FramePhase.AfterLate, Jump);
+            Run(0.2);
+            return recording.Samples.ToArray();
+
+            void Jump()
+            {
+                car.Position += new Vector3(jump, 0, 0);
+                camera.Position += new Vector3(jump, 0, 0);
+            }
+        }
+    }
+
     [Fact]
     public void The_same_hit_never_comes_twice_in_a_row()
     {

@@ -26,7 +26,12 @@ public sealed class Mixer(bool isExact)
     private readonly Limiter _limiter = new();
     private MovingPoint _ear;
     private Vector3 _right = Vector3.UnitX;
+    private MovingPoint _earNow;
+    private Vector3 _rightNow;
     private int _count;
+
+    /// <summary>Held while ear and voices go to their new places, since a car that is put elsewhere must not be heard from where the camera was.</summary>
+    public Lock Moving { get; } = new();
 
     public int VoiceCount => _voices.Count;
 
@@ -77,6 +82,15 @@ public sealed class Mixer(bool isExact)
             bus.Heard += (bus.Volume - bus.Heard) * 0.2f;
         }
 
+        lock (Moving)
+        {
+            (_earNow, _rightNow) = (_ear, _right);
+            foreach (Voice voice in _voices)
+            {
+                voice.PlaceNow = voice.Place;
+            }
+        }
+
         _sum.AsSpan().Clear();
         ChooseNearEngines();
         for (int i = _voices.Count - 1; i >= 0; i--)
@@ -102,20 +116,21 @@ public sealed class Mixer(bool isExact)
         float gain = description.Volume * voice.Volume * voice.Fade() * (description.Bus == SoundBus.Master ? 1 : description.Bus.Heard);
         float doppler = 1;
         float side = 0;
-        float airHz = 20_000;
         if (!description.IsFlat)
         {
-            MovingPoint place = voice.Place;
-            Vector3 way = place.Position - _ear.Position;
+            MovingPoint place = voice.PlaceNow;
+            Vector3 way = place.Position - _earNow.Position;
             float distance = way.Length() + 1e-3f;
             way /= distance;
             voice.Distance = distance;
             float near = description.NearDistance;
             float far = description.FarDistance;
             gain *= near / MathF.Max(near, distance) * Math.Clamp((far - distance) / (far * 0.3f), 0, 1);
-            side = Vector3.Dot(way, _right) * MathF.Min(1, distance / 4) * 0.85f;
-            doppler = Math.Clamp(SpeedOfSound / (SpeedOfSound + Vector3.Dot(place.Velocity - _ear.Velocity, way)), 0.8f, 1.25f);
-            airHz = 18_000 * MathF.Exp(-distance / 70);
+            side = Vector3.Dot(way, _rightNow) * MathF.Min(1, distance / 4) * 0.85f;
+            doppler = Math.Clamp(SpeedOfSound / (SpeedOfSound + Vector3.Dot(place.Velocity - _earNow.Velocity, way)), 0.8f, 1.25f);
+
+            // Nothing is duller than at the end of its reach, and it takes a few blocks to get there: a filter that closes at once gives all that it held as one bang.
+            voice.AirHz = MathF.Max(18_000 * MathF.Exp(-MathF.Min(distance, far) / 70), voice.AirHz / 2);
         }
 
         Vector2 heard = voice.Heard;
@@ -136,9 +151,9 @@ public sealed class Mixer(bool isExact)
             return;
         }
 
-        if (airHz < 15_000)
+        if (!description.IsFlat)
         {
-            voice.Air.LowPass(airHz);
+            voice.Air.LowPass(voice.AirHz);
             for (int i = 0; i < block.Length; i++)
             {
                 block[i] = voice.Air.Run(block[i]);

@@ -31,8 +31,11 @@ public sealed class Voice
 
     public bool HasEngine => Description.Engine is not null;
 
-    /// <summary>May be read half old, half new while it is written; the glide over the block hides that.</summary>
+    /// <summary>Written inside <see cref="Mixer.Moving"/>, once it is heard.</summary>
     public MovingPoint Place { get; set; }
+
+    /// <summary>Where this block hears it.</summary>
+    public MovingPoint PlaceNow { get; set; }
 
     public float Volume { get; set; } = 1;
 
@@ -52,6 +55,9 @@ public sealed class Voice
 
     /// <summary>The air's dulling of what is far away.</summary>
     public Biquad Air;
+
+    /// <summary>Where that dulling begins; 0 before the first block.</summary>
+    public float AirHz { get; set; }
 
     public void SetParameter(int index, float value) => _parameters[index] = value;
 
