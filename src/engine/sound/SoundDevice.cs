@@ -6,13 +6,14 @@ using Tovan.Engine.Drawing;
 namespace Tovan.Engine.Sound;
 
 /// <summary>Plays the mix on the machine's sound card. Without one the game is silent and otherwise the same.</summary>
+/// <remarks>What is mixed waits in two halves of the library's own memory. Its thread never calls ours, which a collection of garbage would hold up.</remarks>
 public static class SoundDevice
 {
-    /// <summary>43 ms ahead: enough to ride out a collection of garbage.</summary>
-    private const int StoredFrames = 2048;
+    /// <summary>21 ms, so that a key is heard after 43 at the latest.</summary>
+    private const int HalfFrames = 4 * Mixer.BlockFrames;
 
     /// <summary>Where the processor draws, its threads keep those of the sound waiting for longer.</summary>
-    private const int StoredFramesWithoutCard = 4096;
+    private const int HalfFramesWithoutCard = 8 * Mixer.BlockFrames;
 
     private const string SystemsStoreMs = "60";
 
@@ -23,24 +24,40 @@ public static class SoundDevice
     private const int LostAfterMs = 2_000;
 
     private const long BetweenTriesMs = 5_000;
+    private const int LongestFarewellMs = 300;
 
     /// <summary>By then it has noticed that the game ends.</summary>
     private const int BetweenLooksMs = 100;
 
+    /// <summary>The shortest fade that leaves no click.</summary>
+    private const int LastFrames = (int)(Voice.ClickFreeSeconds * Wave.Rate);
+
     /// <summary>SIGWINCH: of no meaning to a program without a terminal.</summary>
     private const int WindowChange = 28;
 
-    private static SoundStore s_store = new(0);
     private static AudioStream s_stream;
 
-    /// <summary>The library's thread that asks for sound, as the system knows it; 0 before it has asked.</summary>
-    private static nuint s_player;
+    /// <summary>A half of the stream, left and right in turn; empty before there is one.</summary>
+    private static float[] s_half = [];
+
+    /// <summary>The library's thread that plays, as the system knows it; 0 before its first sound.</summary>
+    private static volatile nuint s_player;
+
+    /// <summary>How much the sound card takes at once.</summary>
+    private static volatile int s_askedFrames;
     private static Thread? s_thread;
     private static volatile bool s_isClosing;
 
-    static SoundDevice() => App.Closing += Close;
+    static SoundDevice()
+    {
+        // The sound fades while the game says its last words.
+        App.Quitting += static () => s_isClosing = true;
+        App.Closing += Close;
+    }
 
     public static bool IsOpen => s_thread is not null;
+
+    private static bool IsPlaying => s_half.Length > 0;
 
     /// <summary>Without a sound card the game stays silent, until one comes.</summary>
     public static void Open()
@@ -92,13 +109,25 @@ public static class SoundDevice
             return false;
         }
 
+        s_half = [];
         s_player = 0;
-        s_store = new SoundStore(2 * (Gl.IsSoftware ? StoredFramesWithoutCard : StoredFrames));
-        s_stream = Raylib.LoadAudioStream(Wave.Rate, 32, 2);
-        Raylib.SetAudioStreamVolume(s_stream, CentreGain);
-        Raylib.SetAudioStreamCallback(s_stream, &Give);
-        Raylib.PlayAudioStream(s_stream);
+        Raylib.AttachAudioMixedProcessor(&NotePlayer);
         return true;
+    }
+
+    /// <summary>Once the sound card has asked for the first time.</summary>
+    private static unsafe void Play()
+    {
+        Raylib.DetachAudioMixedProcessor(&NotePlayer);
+
+        // The library's halves are never shorter than what the card takes at once, and what is not given of them is silence.
+        int least = Math.Max(Gl.IsSoftware ? HalfFramesWithoutCard : HalfFrames, s_askedFrames);
+        int frames = (least + Mixer.BlockFrames - 1) / Mixer.BlockFrames * Mixer.BlockFrames;
+        Raylib.SetAudioStreamBufferSizeDefault(frames);
+        s_stream = Raylib.LoadAudioStream(Wave.Rate, 32, 2);
+        s_half = new float[frames * 2];
+        Raylib.SetAudioStreamVolume(s_stream, CentreGain);
+        Raylib.PlayAudioStream(s_stream);
     }
 
     /// <summary>False when the library does not come to an end. Then nothing may touch it again.</summary>
@@ -106,7 +135,11 @@ public static class SoundDevice
     {
         Task end = Task.Run(static () =>
         {
-            Raylib.UnloadAudioStream(s_stream);
+            if (IsPlaying)
+            {
+                Raylib.UnloadAudioStream(s_stream);
+            }
+
             Raylib.CloseAudioDevice();
         });
         if (end.Wait(LostAfterMs))
@@ -125,16 +158,12 @@ public static class SoundDevice
         return end.Wait(LostAfterMs);
     }
 
-    /// <summary>Called by the sound card's own thread.</summary>
+    /// <summary>Called by the library's own thread before there is any sound.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static unsafe void Give(void* samples, uint frames)
+    private static unsafe void NotePlayer(void* samples, uint frames)
     {
-        if (s_player == 0 && OperatingSystem.IsLinux())
-        {
-            s_player = pthread_self();
-        }
-
-        s_store.Take(new Span<float>(samples, (int)frames * 2));
+        s_askedFrames = (int)frames;
+        s_player = OperatingSystem.IsLinux() ? pthread_self() : 1;
     }
 
     private static void Run(Mixer mixer, bool isThere)
@@ -205,35 +234,32 @@ public static class SoundDevice
         bool isThere = true;
         bool canReturn = true;
         bool hasFailed = false;
-        long taken = 0;
         long sinceMs = Environment.TickCount64;
         while (!s_isClosing)
         {
             if (!isThere)
             {
                 // Sounds come to their end all the same, and do not wait to be heard together.
-                Mix();
+                Mix(block);
                 Thread.Sleep(Mixer.BlockFrames * 1000 / Wave.Rate);
                 if (canReturn && Environment.TickCount64 - sinceMs > BetweenTriesMs)
                 {
                     isThere = Begin();
-                    taken = 0;
                     sinceMs = Environment.TickCount64;
                 }
 
                 continue;
             }
 
-            while (s_store.Room >= block.Length && !s_isClosing)
+            if (!IsPlaying && s_player != 0)
             {
-                Mix();
-                s_store.Put(block);
+                Play();
             }
 
-            Thread.Sleep(2);
-            if (s_store.Taken != taken)
+            if (IsPlaying && Raylib.IsAudioStreamProcessed(s_stream))
             {
-                taken = s_store.Taken;
+                MixHalf();
+                Give();
                 sinceMs = Environment.TickCount64;
             }
             else if (Environment.TickCount64 - sinceMs > LostAfterMs)
@@ -242,29 +268,84 @@ public static class SoundDevice
                 Log.Info(canReturn ? "The sound device is gone. The game looks for another." : "The system's sound has ended. The game stays silent until its next start.");
                 isThere = false;
             }
+            else
+            {
+                Thread.Sleep(2);
+            }
         }
 
         if (isThere)
         {
+            if (IsPlaying)
+            {
+                FadeOut();
+            }
+
             TryEnd();
         }
 
-        void Mix()
+        void FadeOut()
+        {
+            MixHalf();
+            for (int i = 0; i < s_half.Length; i++)
+            {
+                s_half[i] *= MathF.Max(0, 1 - (i / (2f * LastFrames)));
+            }
+
+            // The silence behind it has its turn once all of it is played.
+            for (int i = 0; i < 3 && AwaitRoom(); i++)
+            {
+                Give();
+                Array.Clear(s_half);
+            }
+        }
+
+        void MixHalf()
+        {
+            for (int i = 0; i < s_half.Length; i += block.Length)
+            {
+                Mix(s_half.AsSpan(i, block.Length));
+            }
+        }
+
+        void Mix(Span<float> output)
         {
             try
             {
-                mixer.Block(block);
+                mixer.Block(output);
             }
             catch (Exception error)
             {
                 // One bad sound must not end the game, nor fill its log.
-                Array.Clear(block);
+                output.Clear();
                 if (!hasFailed)
                 {
                     hasFailed = true;
                     Log.Exception(error);
                 }
             }
+        }
+    }
+
+    /// <summary>False when the sound card does not go on.</summary>
+    private static bool AwaitRoom()
+    {
+        for (long sinceMs = Environment.TickCount64; !Raylib.IsAudioStreamProcessed(s_stream); Thread.Sleep(1))
+        {
+            if (Environment.TickCount64 - sinceMs > LongestFarewellMs)
+            {
+                return false;
+            }
+        }
+
+        return true;
+    }
+
+    private static unsafe void Give()
+    {
+        fixed (float* samples = s_half)
+        {
+            Raylib.UpdateAudioStream(s_stream, samples, s_half.Length / 2);
         }
     }
 
