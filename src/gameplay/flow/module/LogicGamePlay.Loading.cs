@@ -72,7 +72,9 @@ public sealed partial class LogicGamePlay
     {
         await Scenes.Load(EmptyScene);
         Kernel.Inst.Assets?.ClearAssetsCache(AssetsOf([PanelName.LoadingPanel, .. panels]));
-        GC.Collect();
+
+        // Beside the game: whoever waits for the whole of it, as sounds do, would stop with it for a tenth of a second.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     private static List<(string, Type)> AssetsOf(IEnumerable<string> panels)
