@@ -22,7 +22,7 @@ internal static class ContentCheck
             Require(!fresh.Files.IsUpdated(path) || s_binary.Contains(Path.GetExtension(path)) || IsText(File.ReadAllBytes(file)), $"{path} is no text in UTF-8");
         }
 
-        CheckCars(fresh, fresh.ReadTables());
+        CheckCars(fresh, installed, fresh.ReadTables());
         CheckMatches(fresh, installed);
         if (fresh.Files.IsUpdated(Texts))
         {
@@ -30,28 +30,33 @@ internal static class ContentCheck
         }
     }
 
-    private static void CheckCars(GameCatalogue catalogue, Tables tables)
+    private static void CheckCars(GameCatalogue fresh, GameCatalogue installed, Tables tables)
     {
-        Require(catalogue.StarterCars.Any(), "car_configs.json: no car is free, and everybody begins with one");
+        Require(fresh.StarterCars.Any(), "car_configs.json: no car is free, and everybody begins with one");
         foreach (CarConfig car in tables.CarConfigs.DataList)
         {
             string name = $"car_configs.json, id {car.Id}";
             Require(car.Price >= 0, $"{name}: a price of {car.Price} would pay the buyer");
             Require(tables.N2OTable.GetOrDefault(car.CarN2oConfigIdDefault) is not null && tables.N2OTable.GetOrDefault(car.CarN2oConfigIdFreeroam) is not null, $"{name}: its nitro is not in n2otable.json");
             string settings = $"cars/settings/V1/{NameIn(car.CarParameterPath)}.json";
-            Require(catalogue.Files.Find(settings) is not null, $"{name}: there is no {settings}");
+            Require(fresh.Files.Find(settings) is not null, $"{name}: there is no {settings}");
             string view = NameIn(car.CarViewPath);
             view = $"cars/View/{view.Replace("_View", "")}/{view}.xml";
-            Require(catalogue.Files.Find(view) is not null, $"{name}: there is no {view}");
+            Require(fresh.Files.Find(view) is not null, $"{name}: there is no {view}");
         }
 
-        for (int level = 1; level <= catalogue.Rules.HighestCarLevel; level++)
+        foreach (int car in installed.Cars)
         {
-            Require(catalogue.CarsOfLevel(level).Any(), $"car_configs.json: there is no car of the level {level}");
-            Require(catalogue.ShopLevels.Any(row => row.CarLevel == level && row.Cost >= 0), $"carshopconfigs.json: the level {level} has no cost of 0 or more");
+            Require(fresh.LevelOf(car) > 0, $"car_configs.json: the car {car} is missing, and somebody may own it; isShowInGarage 0 hides one");
         }
 
-        Require(catalogue.News is { Offer.Price: >= 0, Questions.Coins: >= 0 }, "news.json: a price or a present is below 0");
+        for (int level = 1; level <= fresh.Rules.HighestCarLevel; level++)
+        {
+            Require(fresh.CarsOfLevel(level).Any(), $"car_configs.json: there is no car of the level {level}");
+            Require(fresh.ShopLevels.Any(row => row.CarLevel == level && row.Cost >= 0), $"carshopconfigs.json: the level {level} has no cost of 0 or more");
+        }
+
+        Require(fresh.News is { Offer.Price: >= 0, Questions.Coins: >= 0 }, "news.json: a price or a present is below 0");
     }
 
     private static void CheckMatches(GameCatalogue fresh, GameCatalogue installed)

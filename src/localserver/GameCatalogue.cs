@@ -26,7 +26,7 @@ internal sealed class GameCatalogue(ContentFiles files)
     public ContentFiles Files => files;
 
     /// <summary>Everybody owns them from the first day.</summary>
-    public IEnumerable<int> StarterCars => _cars.DataList.Where(static car => car.Price == 0 && IsForCoins(car)).Select(static car => car.Id);
+    public IEnumerable<int> StarterCars => _cars.Free().Select(static car => car.Id);
 
     public IEnumerable<int> Cars => _cars.DataMap.Keys;
 

@@ -2,6 +2,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.LocalServer;
 using Tovan.Vantorra.LogicDefines.Consts;
+using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
 
@@ -53,6 +54,28 @@ public sealed class GarageTests : LobbyWorld
         Assert.Equal((coins, false), (Lobby.GetUserCoin(), Garage.IsUnlock(Affordable)));
         Press(PanelName.GarageCarBuyConfirmPanel, "BtnConfirmRectTransform");
         WaitUntil(() => Lobby.GetUserCoin() == coins - 1500, "the bill");
+    }
+
+    [Fact]
+    public void A_car_of_an_update_that_is_not_in_use_has_another_in_its_place_and_its_owner_hears_why_once()
+    {
+        const int lost = 1999;
+        EnterHall();
+        int own = Profile.DisplayedCar;
+        var player = Servers.World.Accounts.Get(Profile.UserBaseInfo!.Uid);
+        player.Extra.CarGarage.CarList[lost] = new CarGarageCarInfo { CarId = lost, IsOwned = true };
+        player.Profile.UserBaseInfo.DisplayedCar = lost;
+
+        StartAgain();
+        WaitUntil(static () => IsOpen(PanelName.CommonConfirm2Panel), "the reason");
+        Assert.True(Lobby.HallManager.hallCarDisplays.HasCar);
+        Assert.Equal(own, Profile.DisplayedCar);
+
+        StartAgain();
+        WaitUntil(static () => IsInHall, "the hall");
+        Frames(50);
+        Assert.False(IsOpen(PanelName.CommonConfirm2Panel));
+        Assert.Equal(lost, player.Profile.UserBaseInfo.DisplayedCar);
     }
 
     [Fact]

@@ -90,7 +90,7 @@ public sealed class CarGarageModule : BaseSubModule
             reply =>
             {
                 CarGarageCarList.Clear();
-                CarGarageCarList.AddRange((reply.CarGarage?.CarList.Values ?? []).Where(static car => Cars?.GetOrDefault(car.CarId) is not { IsShowInGarage: 0 }));
+                CarGarageCarList.AddRange((reply.CarGarage?.CarList.Values ?? []).Where(static car => Cars is not { } known || known.GetOrDefault(car.CarId) is { IsShowInGarage: not 0 }));
                 TellListChanged();
                 callback?.Invoke();
             },

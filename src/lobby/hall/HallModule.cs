@@ -1,4 +1,5 @@
 using System.Globalization;
+using cfg;
 using Tovan.Core;
 using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
@@ -34,6 +35,9 @@ public partial class HallModule : BaseSubModule
     /// <summary>What the loading screen waits for the player's car to stand in the hall.</summary>
     private const double LongestCarSeconds = 3;
 
+    /// <summary>The numbers of the cars that the player has been told of.</summary>
+    private const string LostCars = "LostCars";
+
     /// <summary>Of the loading bar.</summary>
     private const float AlmostThere = 0.98f;
     private const double SecondsToAlmostThere = 0.25;
@@ -51,6 +55,7 @@ public partial class HallModule : BaseSubModule
     private bool _isArriving;
     private string _notice = "";
     private string _serversNotice = "";
+    private string _carsNotice = "";
 
     public HallModule() => _room = new RoomKeeper(this);
 
@@ -276,6 +281,7 @@ public partial class HallModule : BaseSubModule
             PackageTrial.Reach(VisitStage.InHall);
         }
 
+        _carsNotice = FindLostCars();
         TellNotices();
         TellLateRank(isInHall: true);
 
@@ -333,13 +339,26 @@ public partial class HallModule : BaseSubModule
         goOn();
     }
 
+    /// <summary>Cars of the player that this game does not know. He hears once why they are not there.</summary>
+    private static string FindLostCars()
+    {
+        string lost = string.Join(' ', (Profile.UserExtraInfo?.CarGarage?.CarList.Values ?? []).Where(static car => car.IsOwned && KnownCars.Of(car.CarId) != car.CarId).Select(static car => car.CarId));
+        if (lost == Preferences.GetString(LostCars, ""))
+        {
+            return "";
+        }
+
+        Preferences.SetString(LostCars, lost);
+        return lost == "" ? "" : Texts.Of("HallModule.LostCars");
+    }
+
     private void TellNotices()
     {
-        string[] notices = [.. new[] { _notice, _serversNotice }.Where(static notice => notice != "")];
+        string[] notices = [.. new[] { _notice, _serversNotice, _carsNotice }.Where(static notice => notice != "")];
         if (notices.Length > 0)
         {
             UI.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = string.Join('\n', notices) });
-            (_notice, _serversNotice) = ("", "");
+            (_notice, _serversNotice, _carsNotice) = ("", "", "");
         }
     }
 

@@ -1,3 +1,4 @@
+using cfg;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Global;
 
@@ -32,7 +33,7 @@ public sealed partial class UserInfoModule : BaseSubModule
 
     public long NextUpdateHeadImgTimestampMs => User?.NextUpdateHeadImgTimestampMs ?? 0;
 
-    public int DisplayedCar => User?.UserBaseInfo?.DisplayedCar ?? 0;
+    public int DisplayedCar => KnownCars.Of(User?.UserBaseInfo?.DisplayedCar ?? 0);
 
     public override string GetModuleName() => nameof(UserInfoModule);
 

@@ -287,7 +287,8 @@ internal abstract class LiveMatch
         return driver;
     }
 
-    protected static int[] CarsOf(Account account) => [.. account.Extra.CarGarage.CarList.Values.Where(static car => car.IsOwned).Select(static car => car.CarId)];
+    /// <summary>One may have gone with an update.</summary>
+    protected int[] CarsOf(Account account) => [.. account.Extra.CarGarage.CarList.Values.Where(car => car.IsOwned && World.Catalogue.LevelOf(car.CarId) > 0).Select(static car => car.CarId)];
 
     protected void Strike(Driver driver)
     {

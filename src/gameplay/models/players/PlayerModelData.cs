@@ -1,3 +1,4 @@
+using cfg;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using VantorraV2;
@@ -8,6 +9,8 @@ namespace Tovan.Vantorra.GamePlay.Model;
 /// <summary>One player of the match, human or not.</summary>
 public partial class PlayerModelData
 {
+    private (int Told, int Shown) _car;
+
     /// <summary>The player's profile; null until it has been fetched.</summary>
     public UserInfo? UserInfo { get; set; }
 
@@ -38,7 +41,19 @@ public partial class PlayerModelData
 
     public RemotePlayerPosition PlayerPosition => PlayerPrivateData.PlayerPosition;
 
-    public int CarId => Car.Id;
+    public int CarId
+    {
+        get
+        {
+            // SPEED: kept, for everybody asks in every frame.
+            if (_car.Told != Car.Id)
+            {
+                _car = (Car.Id, KnownCars.Of(Car.Id));
+            }
+
+            return _car.Shown;
+        }
+    }
 
     public int CarLevel => Car.Level;
 

@@ -100,7 +100,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     /// <summary>In this match, else in the garage.</summary>
     private static int? Chosen() => DataUtils.MyData is not { } self ? null
         : self.CarId != StateLoading.NotChosenCar ? self.CarId
-        : self.UserInfo?.UserBaseInfo?.DisplayedCar;
+        : KnownCars.Of(self.UserInfo?.UserBaseInfo?.DisplayedCar ?? 0);
 
     private UISelectCarItem? Find(int? carId) => items.Find(card => card.config?.Id == carId && card.toggle.IsInteractable);
 

@@ -1,3 +1,4 @@
+using cfg;
 using Qavi;
 using QaviFramework;
 using Tovan.Core.Extends;
@@ -125,7 +126,7 @@ public partial class HallPanel
         foreach (int uid in _teams.Count > 1 ? _teams.Select(static seat => seat.Uid) : [OwnUid])
         {
             UserProfile? player = uid == OwnUid ? Profile.User : Profile.GetRoomCaChedUserInfo(uid);
-            int car = player?.UserBaseInfo?.DisplayedCar ?? -1;
+            int car = KnownCars.Of(player?.UserBaseInfo?.DisplayedCar ?? -1);
             cars.Add(car);
             tunings.Add(player is not null && player.WheelTuningMap.TryGetValue(car, out string? tuning) ? tuning : "");
         }

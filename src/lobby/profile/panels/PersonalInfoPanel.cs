@@ -1,4 +1,5 @@
 using System.Globalization;
+using cfg;
 using Qavi;
 using QaviFramework;
 using Tovan.Core;
@@ -72,7 +73,7 @@ public partial class PersonalInfoPanel
         UpdateHeader(_user);
         UpdateRecordList();
         UpdateMyShowRecordStatue();
-        ShowCar(player.DisplayedCar);
+        ShowCar(KnownCars.Of(player.DisplayedCar));
         return base.OnOpen(param);
     }
 

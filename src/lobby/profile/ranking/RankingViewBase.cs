@@ -1,3 +1,4 @@
+using cfg;
 using Pb;
 using Qavi;
 using Tovan.Core;
@@ -169,7 +170,7 @@ public abstract class RankingViewBase<T> : Component where T : RankingItemBase
         }
 
         _curUserInfo = info;
-        ShowCar(player.DisplayedCar, _cacheCarWheelModifyInfos.GetValueOrDefault(player.Uid, ""));
+        ShowCar(KnownCars.Of(player.DisplayedCar), _cacheCarWheelModifyInfos.GetValueOrDefault(player.Uid, ""));
         if (!_cacheCarWheelModifyInfos.ContainsKey(player.Uid))
         {
             UserDataManager.Inst.ReqFetchUserInfo(new FetchUserInfoCs { TargetUid = player.Uid }, TakeWheels);
@@ -191,7 +192,7 @@ public abstract class RankingViewBase<T> : Component where T : RankingItemBase
         if (shown.DisplayedCar != player.DisplayedCar || wheels != "")
         {
             shown.DisplayedCar = player.DisplayedCar;
-            ShowCar(player.DisplayedCar, wheels);
+            ShowCar(KnownCars.Of(player.DisplayedCar), wheels);
         }
     }
 }
