@@ -53,9 +53,9 @@ internal sealed class Release
         }
     }
 
-    /// <summary>Gives the number of libraries.</summary>
+    /// <summary>The files of an update that makes this build of a released one.</summary>
     /// <exception cref="FormatException">Players need more than new libraries.</exception>
-    public int PublishAsUpdateOf(Release released, long version, ECDsa key, string updates)
+    public SortedDictionary<string, byte[]> PackAsUpdateOf(Release released, ECDsa key)
     {
         if (_others.FirstOrDefault(other => !released._others.Contains(other)) is { } fresh)
         {
@@ -67,30 +67,7 @@ internal sealed class Release
             throw new FormatException("Both builds, the released one and this, must name the public half of this key: players would not take the code, or none after it.");
         }
 
-        SortedDictionary<string, byte[]> files = LoadDll.Pack([.. _own.Select(name => (name, File.ReadAllBytes(ImageOf(name)), released._own.Contains(name) ? File.ReadAllBytes(released.ImageOf(name)) : null))]);
-        (byte[] list, byte[] signature) = SignedCode.Sign(version, files, key);
-        files[SignedCode.ListFile] = list;
-        files[SignedCode.SignatureFile] = signature;
-
-        // Beside the old one first: a game that starts right now must not find half of it.
-        string target = Path.Combine(updates, SignedCode.Folder.TrimEnd('/'));
-        string fresher = Path.Combine(updates, "..", Path.GetFileName(Path.GetFullPath(updates)) + ".new");
-        foreach ((string path, byte[] file) in files)
-        {
-            string place = Path.Combine(fresher, path);
-            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-            File.WriteAllBytes(place, file);
-        }
-
-        Directory.CreateDirectory(updates);
-        if (Directory.Exists(target))
-        {
-            Directory.Delete(target, recursive: true);
-        }
-
-        Directory.Move(Path.Combine(fresher, SignedCode.Folder.TrimEnd('/')), target);
-        Directory.Delete(fresher);
-        return _own.Count;
+        return LoadDll.Pack([.. _own.Select(name => (name, File.ReadAllBytes(ImageOf(name)), released._own.Contains(name) ? File.ReadAllBytes(released.ImageOf(name)) : null))]);
     }
 
     /// <summary>The application properties are built into it.</summary>

@@ -25,6 +25,9 @@ public sealed class SignedCode
     /// <summary>Grows with each update that the publisher signs.</summary>
     public long Version { get; }
 
+    /// <summary>By their paths, without the list itself.</summary>
+    public IReadOnlyDictionary<string, byte[]> Files => _files;
+
     /// <exception cref="FormatException">The signed list does not name this file.</exception>
     public byte[] this[string path] => _files.GetValueOrDefault(path) ?? throw new FormatException($"{path} is missing");
 
