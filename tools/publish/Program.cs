@@ -2,14 +2,15 @@ using System.Diagnostics;
 using Tovan.Publish;
 
 const string back = "back";
-if (args is not [var keyFile, var released, var updates])
+if (args.Length is not (1 or 3))
 {
     Console.Error.WriteLine("""
         Builds the game and signs its code as an update for those who have a released build.
-        Usage: dotnet run --project tools/publish -- KEY RELEASED UPDATES
+        Usage: dotnet run --project tools/publish -- KEY
+               dotnet run --project tools/publish -- KEY RELEASED UPDATES
                dotnet run --project tools/publish -- KEY back UPDATES
-          KEY       the publisher's private key; made if it is missing. Keep it outside the source tree, and safe.
-          RELEASED  the program folder that players have installed
+          KEY       the publisher's private key; alone it is made, and its public half shown. Keep it outside the source tree, and safe.
+          RELEASED  a copy of the folder that players have installed
           back      takes the last update back: signs the one before it anew, or returns to the installed code
           UPDATES   the folder of updates on the server
         """);
@@ -19,7 +20,14 @@ if (args is not [var keyFile, var released, var updates])
 try
 {
     string source = Tree.Find();
-    using PublisherKey key = PublisherKey.Open(keyFile, source);
+    if (args is [var fresh])
+    {
+        PublisherKey.Make(fresh, source);
+        return 0;
+    }
+
+    (string released, string updates) = (args[1], args[2]);
+    using PublisherKey key = PublisherKey.Open(args[0], source);
     OfferedCode offered = new(updates, key.Pair);
     if (released == back)
     {
@@ -28,19 +36,24 @@ try
     }
 
     Release installed = new(released);
-    using (Process build = Process.Start("dotnet", ["build", Path.Combine(source, "src/app"), "-c", "Release", "-v", "q", "--nologo"]))
+    string folder = Directory.CreateTempSubdirectory("publish").FullName;
+    try
     {
+        using Process build = Process.Start("dotnet", ["publish", Path.Combine(source, "src/app"), "-r", installed.System, "-o", folder, "-v", "q", "--nologo"]);
         build.WaitForExit();
         if (build.ExitCode != 0)
         {
             return 1;
         }
-    }
 
-    Release fresh = new(Path.Combine(source, "artifacts/bin/Vantorra/release"));
-    long version = offered.Replace(fresh.PackAsUpdateOf(installed, key.Pair));
-    Console.WriteLine($"The code {version} is signed for {released}. Players get it at their next start.");
-    return 0;
+        long version = offered.Replace(new Release(folder).PackAsUpdateOf(installed, key.Pair));
+        Console.WriteLine($"The code {version} is signed for {released}. Players get it at their next start.");
+        return 0;
+    }
+    finally
+    {
+        Directory.Delete(folder, recursive: true);
+    }
 }
 catch (Exception error) when (error is IOException or FormatException or UnauthorizedAccessException)
 {

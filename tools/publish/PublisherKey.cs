@@ -10,41 +10,52 @@ internal sealed class PublisherKey : IDisposable
 
     public ECDsa Pair { get; }
 
-    /// <summary>Makes the pair at the first time, and says where its public half belongs.</summary>
+    /// <summary>Makes the pair unless it is there, and says where its public half belongs.</summary>
+    public static void Make(string file, string source)
+    {
+        if (!File.Exists(file))
+        {
+            using ECDsa pair = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+            SafeFile.Write(CheckPlace(file, source), pair.ExportPkcs8PrivateKeyPem(), isOnDisk: true);
+        }
+
+        using PublisherKey key = Open(file, source);
+        Console.WriteLine($"""
+            The private key lies in {file}. Put its public half into content/application/*.properties:
+
+            update.key = {PublicHalfOf(key.Pair)}
+
+            Players who have a build with this line take the code that you sign.
+            """);
+    }
+
     public static PublisherKey Open(string file, string source)
     {
-        string path = Path.GetFullPath(file);
-        if (path.StartsWith(source + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+        string path = CheckPlace(file, source);
+        if (!File.Exists(path))
         {
-            throw new IOException("The private key must not lie in the source tree: whoever reads that could sign as you.");
+            throw new IOException($"There is no key in {path}. Name it alone, and it is made.");
         }
 
-        ECDsa pair = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        if (File.Exists(path))
+        ECDsa pair = ECDsa.Create();
+        try
         {
-            try
-            {
-                pair.ImportFromPem(File.ReadAllText(path));
-                return new PublisherKey(pair);
-            }
-            catch (ArgumentException error)
-            {
-                throw new IOException($"{path} holds no private key: {error.Message}", error);
-            }
+            pair.ImportFromPem(File.ReadAllText(path));
+            return new PublisherKey(pair);
         }
-
-        SafeFile.Write(path, pair.ExportPkcs8PrivateKeyPem(), isOnDisk: true);
-        throw new IOException($"""
-            A new private key lies in {path}. Put its public half into content/application/*.properties:
-
-            update.key = {PublicHalfOf(pair)}
-
-            Players who have a build with this line take the code that you sign. Release one, keep a copy of its program folder, and call this again.
-            """);
+        catch (ArgumentException error)
+        {
+            throw new IOException($"{path} holds no private key: {error.Message}", error);
+        }
     }
 
     /// <summary>As the application properties name it.</summary>
     public static string PublicHalfOf(ECDsa pair) => Convert.ToBase64String(pair.ExportSubjectPublicKeyInfo());
 
     public void Dispose() => Pair.Dispose();
+
+    private static string CheckPlace(string file, string source) =>
+        Path.GetFullPath(file) is var path && path.StartsWith(source + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? throw new IOException("The private key must not lie in the source tree: whoever reads that could sign as you.")
+            : path;
 }

@@ -19,13 +19,20 @@ internal sealed class Release
     public Release(string folder)
     {
         _folder = folder;
-        using JsonDocument described = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, "Vantorra.deps.json")));
+        string list = Path.Combine(folder, "Vantorra.deps.json");
+        using JsonDocument described = JsonDocument.Parse(File.Exists(list) ? File.ReadAllText(list) : throw new IOException($"{folder} is no program folder of the game: there is no Vantorra.deps.json in it."));
+
+        // Named ".NETCoreApp,Version=v10.0/linux-x64" in a folder for players; an empty one without the system comes before it.
+        JsonProperty target = described.RootElement.GetProperty("targets").EnumerateObject().Last();
+        System = target.Name.Split('/') is [_, var system] ? system : throw new FormatException($"{folder} is not what players get. Make that with: dotnet publish src/app -r linux-x64 (or win-x64)");
         Dictionary<string, string[]> needs = [];
-        foreach (JsonProperty library in described.RootElement.GetProperty("targets").EnumerateObject().First().Value.EnumerateObject())
+        foreach (JsonProperty library in target.Value.EnumerateObject())
         {
-            if (described.RootElement.GetProperty("libraries").GetProperty(library.Name).GetProperty("type").GetString() != "project")
+            string? kind = described.RootElement.GetProperty("libraries").GetProperty(library.Name).GetProperty("type").GetString();
+            if (kind != "project")
             {
-                _others.Add(library.Name);
+                // Of .NET itself any build of the same version will do.
+                _ = kind == "runtimepack" || _others.Add(library.Name);
                 continue;
             }
 
@@ -52,6 +59,9 @@ internal sealed class Release
             }
         }
     }
+
+    /// <summary>For which it was made, such as "linux-x64".</summary>
+    public string System { get; }
 
     /// <summary>The files of an update that makes this build of a released one.</summary>
     /// <exception cref="FormatException">Players need more than new libraries.</exception>
