@@ -3,6 +3,8 @@ using Room;
 using Tovan.Protocol;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
+using VantorraV2.Http.PeripheralSystem.Global;
+using VantorraV2.Http.PeripheralSystem.User;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.LocalServer.Tests;
@@ -125,21 +127,25 @@ public sealed class BattleTests : FreshWorld
 
     /// <summary>The share of beaten teams pays; whoever has not driven gains nothing, whatever his mates do.</summary>
     [Theory]
-    [InlineData(100021, 10, 1, 1000, 120, 450)]
-    [InlineData(100021, 10, 10, 1000, -15, 50)]
-    [InlineData(100022, 5, 5, 1000, -15, 50)]
-    [InlineData(100023, 3, 1, 1000, 120, 450)]
-    [InlineData(100023, 3, 2, 1000, 10, 160)]
-    [InlineData(100023, 3, 3, 1000, -15, 50)]
-    [InlineData(100023, 3, 1, 20, 0, 0)]
-    [InlineData(100021, 10, 10, 20, -15, 0)]
-    public void A_place_is_worth_as_much_as_teams_were_beaten(int room, int teams, int place, float metres, int points, int coins)
+    [InlineData(100021, 10, 1, 1000, 1200, 120, 450)]
+    [InlineData(100021, 10, 10, 1000, 2200, -22, 50)]
+    [InlineData(100022, 5, 5, 1000, 2200, -22, 50)]
+    [InlineData(100023, 3, 1, 1000, 1200, 120, 450)]
+    [InlineData(100023, 3, 2, 1000, 1200, 15, 160)]
+    [InlineData(100023, 3, 3, 1000, 2200, -22, 50)]
+    [InlineData(100023, 3, 1, 20, 1200, 0, 0)]
+    [InlineData(100021, 10, 10, 20, 2200, -22, 0)]
+    [InlineData(100021, 10, 1, 1000, 11_200, 50, 450)] // at the top there is more at stake
+    [InlineData(100021, 10, 10, 1000, 11_200, -85, 50)]
+    [InlineData(100021, 10, 1, 1000, 31_200, 10, 450)]
+    public void A_place_is_worth_as_much_as_teams_were_beaten(int room, int teams, int place, float metres, int score, int points, int coins)
     {
         Battle match = _servers.StartBattle(room, _anna);
         Assert.Equal(teams, match.TeamsAlive());
         _servers.RunUntil(() => match.IsRunning, 60, "the race");
         Account account = _servers.World.Accounts.Get(_anna.Uid);
-        (int score, long money) = (account.Profile.RankLevel.Score = 2000, account.Extra.Coin);
+        account.Profile.RankLevel.Score = score;
+        long money = account.Extra.Coin;
         _servers.Change(() => match.Drivers.ForEach(static driver => driver.IsSpared = true));
         _servers.Run(181);
         _servers.Change(() =>
@@ -663,7 +669,7 @@ public sealed class BattleTests : FreshWorld
             _servers.Run(0.1);
             Assert.Equal((GameState.GameStateRunning, place.X), (match.State, match.Get(_anna.Uid).Place.X));
             Assert.InRange(_anna.Match.Ask(MatchOperations.ServerPing, new ServerPingReq()).Milliseconds - before, 1100, 1200);
-            _anna.Peer.Call(HttpOperations.FetchSelfFullInfo, new VantorraV2.Http.PeripheralSystem.User.FetchSelfFullInfoCs());
+            _anna.Peer.Call(HttpOperations.FetchSelfFullInfo, new FetchSelfFullInfoCs());
         }
         finally
         {

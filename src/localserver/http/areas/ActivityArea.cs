@@ -20,7 +20,7 @@ internal sealed class ActivityArea(World world)
     private const int Waits = 2;
     private const int Collected = 3;
 
-    private static readonly int[] s_coins = [200, 300, 400, 500, 600, 800, 1500];
+    private static readonly int[] s_coins = [100, 150, 200, 250, 300, 400, 800];
 
     private const int CoinsForTheCommunity = 300;
 

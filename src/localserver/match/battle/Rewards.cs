@@ -97,15 +97,21 @@ internal sealed class Rewards(Battle match)
 
     private void PayRanked(Driver driver, Account account, int rank)
     {
+        RankingLevelInfo level = account.Profile.RankLevel;
         DayLimits today = LimitsOf(account);
         bool hasDriven = driver.Way >= Rules.LeastWay;
-        int score = hasDriven ? ShareOf(Rules.Score, driver, rank) : Math.Min(0, ShareOf(Rules.Score, driver, rank));
-        bool isDoubled = score >= Rules.DoubledFrom && today.Doubled < Rules.DoubledPerDay;
+        int score = ShareOf(Rules.Score, driver, rank);
+        bool isGood = hasDriven && score >= Rules.GoodFrom;
+        bool isDoubled = isGood && today.Doubled < Rules.DoubledPerDay;
         if (isDoubled)
         {
             today.Doubled++;
             score *= 2;
         }
+
+        // So everybody comes as far as he drives well, and has to hold his own at the top.
+        score -= (level.Score - Rules.LowestScore) * Rules.StakePerThousand / 1000;
+        score = isGood ? Math.Max(Rules.LeastForGood, score) : hasDriven ? score : Math.Min(0, score);
 
         int coins = !hasDriven ? 0 : (AliveMs(driver) >= Rules.StayedMs || (!driver.HasQuit && !driver.IsAlive) ? Rules.CoinsForStaying : 0)
             + (driver.Own.TotalPkDefeatCount * Rules.CoinsPerBeaten)
@@ -114,7 +120,6 @@ internal sealed class Rewards(Battle match)
         today.Coins += paid;
         account.Extra.Coin += paid;
 
-        RankingLevelInfo level = account.Profile.RankLevel;
         level.Score = Math.Max(Rules.LowestScore, level.Score + score);
         level.Level = match.World.Catalogue.RankOf(level.Score);
         level.BestScore = Math.Max(level.BestScore, level.Score);
