@@ -16,6 +16,7 @@ internal sealed class ChatChannel(params IEnumerable<ChatMsg> lines)
     /// <summary>Author, time and number are the server's to say.</summary>
     public ChatMsg Add(int author, ChatMsg line)
     {
+        ForgetWrongDates();
         line.Uid = author;
         line.TimestampMs = World.DateMs;
         line.SeqId = ++_lastSeq;
@@ -28,5 +29,18 @@ internal sealed class ChatChannel(params IEnumerable<ChatMsg> lines)
         return line;
     }
 
-    public IEnumerable<ChatMsg> After(long timeMs) => _lines.Where(line => line.TimestampMs > timeMs);
+    public IEnumerable<ChatMsg> After(long timeMs)
+    {
+        ForgetWrongDates();
+        return _lines.Where(line => line.TimestampMs > timeMs);
+    }
+
+    /// <summary>What was said while the machine's clock was ahead: nothing new would ever come after it.</summary>
+    private void ForgetWrongDates()
+    {
+        foreach (ChatMsg line in _lines)
+        {
+            line.TimestampMs = Math.Min(line.TimestampMs, World.DateMs);
+        }
+    }
 }

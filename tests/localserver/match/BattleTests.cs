@@ -678,6 +678,22 @@ public sealed class BattleTests : FreshWorld
     }
 
     [Fact]
+    public void After_a_clock_that_was_ahead_what_is_new_counts_as_new()
+    {
+        long aheadMs = World.DateMs + (long)TimeSpan.FromDays(30).TotalMilliseconds;
+        Account account = _servers.World.Accounts.GetGuest("device-a", out _);
+        account.Records.Add(Enumerable.Repeat(new GameRecordInfo { Rank = 9, StartTimestampMs = aheadMs }, Rewards.KeptRecords));
+        account.Profile.NextUpdateNicknameTimestampMs = aheadMs;
+        Battle match = Begin(100021);
+        _servers.Change(() => match.Place(match.Get(_anna.Uid).Team, 2));
+        Assert.Equal((2, 9), (account.Records[0].Rank, account.Records[1].Rank));
+        Assert.Equal(0, _anna.Peer.Call(HttpOperations.FetchSelfFullInfo, new FetchSelfFullInfoCs()).UserInfo.NextUpdateNicknameTimestampMs);
+
+        ChatChannel talk = new(new Chat.ChatMsg { TimestampMs = aheadMs });
+        Assert.Empty(talk.After(World.DateMs));
+    }
+
+    [Fact]
     public void Nobody_begins_with_the_low_sun_in_his_eyes()
     {
         const float sun = 298;

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Chat;
 using Tovan.Core;
+using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Model.Chat;
 using Tovan.Vantorra.GamingPeripheralSystem.Friend;
@@ -74,7 +75,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
 
     public long GetFriendMsgTimeMS(int uid) => _readFriendTimeMsDict.GetValueOrDefault(uid);
 
-    public void SetReadFriendMsg(int uid, long timeMs) => _readFriendTimeMsDict[uid] = Math.Max(timeMs, GetFriendMsgTimeMS(uid));
+    public void SetReadFriendMsg(int uid, long timeMs) => _readFriendTimeMsDict[uid] = UpToNow(Math.Max(timeMs, GetFriendMsgTimeMS(uid)));
 
     public int GetUnReadFriendLen(int uid) =>
         _friends.GetValueOrDefault(uid) is { Count: > 0 } lines ? lines.CountAfter(GetFriendMsgTimeMS(uid)) : _unread.GetValueOrDefault(uid);
@@ -108,6 +109,9 @@ public sealed class ChatFriendMsgList(ChatModule module)
         _fetched.Clear();
         _unread.Clear();
     }
+
+    /// <summary>After a clock that was ahead nothing would be news until that date comes.</summary>
+    private static long UpToNow(long timeMs) => Math.Min(timeMs, TimeUtil.GetTimeStamp());
 
     private ChatHistory Of(int uid)
     {
@@ -152,7 +156,7 @@ public sealed class ChatFriendMsgList(ChatModule module)
             {
                 if (int.TryParse(uid, NumberStyles.None, CultureInfo.InvariantCulture, out int friend))
                 {
-                    _readFriendTimeMsDict[friend] = timeMs;
+                    _readFriendTimeMsDict[friend] = UpToNow(timeMs);
                 }
             }
         }

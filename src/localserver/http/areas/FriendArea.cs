@@ -89,7 +89,7 @@ internal sealed class FriendArea(World world)
         {
             if (world.Accounts.Find(uid) is { } sender)
             {
-                reply.RequestList.Add(new FriendRequestInfo { FriendInfo = Describe(sender), CreateTimestampMs = askedMs });
+                reply.RequestList.Add(new FriendRequestInfo { FriendInfo = Describe(sender), CreateTimestampMs = Math.Min(askedMs, World.DateMs) });
             }
         }
 
@@ -103,7 +103,7 @@ internal sealed class FriendArea(World world)
         {
             if (reply.RequestList.Count < Limits.FriendRequests && asked.FriendRequests.TryGetValue(call.Uid, out long askedMs))
             {
-                reply.RequestList.Add(new FriendRequestInfo { FriendInfo = Describe(asked), CreateTimestampMs = askedMs });
+                reply.RequestList.Add(new FriendRequestInfo { FriendInfo = Describe(asked), CreateTimestampMs = Math.Min(askedMs, World.DateMs) });
             }
         }
 

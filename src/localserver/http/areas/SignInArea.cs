@@ -40,6 +40,7 @@ internal sealed class SignInArea(World world, IPEndPoint lobby)
     /// <summary>The account as its own player sees it.</summary>
     private UserEntireInfo Describe(Account account)
     {
+        UserArea.ForgetWrongDates(account.Profile);
         account.Profile.RankLevel.EfficientCount = world.Catalogue.Rules.Rewards.DoubledPerDay - Rewards.LimitsOf(account).Doubled;
         return new UserEntireInfo
         {

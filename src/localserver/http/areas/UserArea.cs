@@ -82,10 +82,18 @@ internal sealed class UserArea(World world)
         return new UpdateHeadImgSc { User = call.Caller.Profile };
     }
 
+    /// <summary>A pause can only end later than that by a clock that was ahead when it began.</summary>
+    public static void ForgetWrongDates(UserInfo player)
+    {
+        player.NextUpdateNicknameTimestampMs = IsPossible(player.NextUpdateNicknameTimestampMs) ? player.NextUpdateNicknameTimestampMs : 0;
+        player.NextUpdateHeadImgTimestampMs = IsPossible(player.NextUpdateHeadImgTimestampMs) ? player.NextUpdateHeadImgTimestampMs : 0;
+    }
+
+    private static bool IsPossible(long untilMs) => untilMs - World.NowMs <= PauseMs;
+
     private static void Wait(long untilMs)
     {
-        // Later than that only by a clock that was set back since.
-        if (untilMs - World.NowMs is > 0 and <= PauseMs)
+        if (untilMs > World.NowMs && IsPossible(untilMs))
         {
             throw new Refusal(Refusal.Conflict, "Refusal.TooSoon", Pb.ErrorCode.ParamError);
         }

@@ -38,8 +38,8 @@ internal sealed class Rewards(Battle match)
         Account[] team = [.. match.Drivers.Where(other => other.Team == driver.Team).Select(other => match.World.Accounts.Get(other.Uid))];
         long startMs = World.DateMs - (match.NowMs - match.Shared.CreateTimestampMs);
 
-        // Whoever had left may have driven another match meanwhile.
-        int newer = account.Records.TakeWhile(record => record.StartTimestampMs > startMs).Count();
+        // Whoever had left may have driven another match meanwhile. Dates to come are those of a clock that was ahead.
+        int newer = account.Records.TakeWhile(record => record.StartTimestampMs > startMs && record.StartTimestampMs <= World.DateMs).Count();
         account.Records.Insert(newer, new GameRecordInfo
         {
             GameMode = match.Mode,
