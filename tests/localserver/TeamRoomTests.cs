@@ -81,6 +81,18 @@ public sealed class TeamRoomTests : IDisposable
         Assert.Equal([third.Uid], _room.Members);
     }
 
+    [Fact]
+    public void Two_who_accept_each_others_invitation_are_together()
+    {
+        ScriptedPlayer third = _servers.SignIn("device-c");
+        int rid = third.Lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100022 }).Room.Rid;
+        third.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid });
+        third.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = _room.Rid });
+        Assert.Equal(_room.Rid, _anna.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid }).Room.Rid);
+        Assert.Equal([_anna.Uid, _ben.Uid, third.Uid], _room.Members);
+        Assert.Equal(Tovan.Vantorra.LogicDefines.Consts.Const.ErrorCodeTeamNotExist, Code(_servers.SignIn("device-d"), RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid }));
+    }
+
     /// <summary>Her game closes the line for that time.</summary>
     [Fact]
     public void Who_takes_the_driving_lessons_keeps_place_and_lead_and_her_friends_read_where_she_is()

@@ -12,6 +12,9 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
 
     public int Rid => Info.Rid;
 
+    /// <summary>Rooms whose last player has come here: whoever was asked there finds him here.</summary>
+    public HashSet<int> Absorbed { get; } = [];
+
     public IEnumerable<int> Members => Info.Players.Select(static player => player.Uid);
 
     public bool IsMatching => Info.State == (int)RoomState.RoomStateMatching;

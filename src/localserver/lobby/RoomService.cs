@@ -172,6 +172,12 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
         if (!world.Rooms.TryGetValue(rid, out LobbyRoom? room))
         {
+            if (world.RoomOf(peer.Uid) is { } own && own.Absorbed.Contains(rid))
+            {
+                // Two have invited each other, and both have said yes.
+                return own.Info;
+            }
+
             throw new Refusal(Const.ErrorCodeTeamNotExist, "Refusal.RoomGone");
         }
 
@@ -214,6 +220,10 @@ internal sealed class RoomService(World world, MatchOpener opener)
         {
             TurnRound(uid);
             Leave(former, uid);
+            if (former.Info.Players.Count == 0)
+            {
+                room.Absorbed.Add(former.Rid);
+            }
         }
 
         StopMatching(room, SearchEnd.MateJoined);
