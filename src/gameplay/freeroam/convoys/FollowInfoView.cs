@@ -27,13 +27,20 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
     private readonly List<int> _wanted = [];
     private FormationManager2 _formation = null!;
 
+    /// <summary>The leader has taken the player out of his convoy, which has been said.</summary>
+    private bool _isDismissed;
+
     private static int MyUid => DataUtils.MyData?.Uid ?? 0;
 
     public override void OnInit(FollowInfoModelData? data)
     {
         base.OnInit(data);
         _formation = new SceneObject("FormationManager").AddComponent<FormationManager2>();
-        this.Listen(EventName.KICKED_FROM_FOLLOW_GROUP, static _ => Tip.Show(Words.Of("FollowInfoView.cs_4")));
+        this.Listen(EventName.KICKED_FROM_FOLLOW_GROUP, _ =>
+        {
+            _isDismissed = true;
+            Tip.Show(Words.Of("FollowInfoView.cs_4"));
+        });
     }
 
     public override void OnRemove()
@@ -89,6 +96,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
 
         FollowTeamInfoModelData? mine = convoys.MyTeam();
         convoys.IsLeaving &= mine is not null;
+        _isDismissed &= mine is not null;
         MakePassable(mine);
     }
 
@@ -137,7 +145,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
         bool wasMine = driving.Contains(MyUid);
 
         // A convoy may end with the player's own step. Then nobody else has left it.
-        bool isMyStep = bindDataObject?.IsLeaving == true || (bindDataObject?.MyTeam() is { } mine && mine.TeamId != id);
+        bool isMyStep = _isDismissed || bindDataObject?.IsLeaving == true || (bindDataObject?.MyTeam() is { } mine && mine.TeamId != id);
         int leader = driving[0];
         for (int i = driving.Count - 1; i >= 0; i--)
         {
@@ -154,7 +162,9 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             if (wasMine && uid != MyUid)
             {
                 Kernel.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, false, uid);
-                if (uid != leader && !isMyStep)
+
+                // That another one leads now says enough.
+                if ((uid != leader || stay.Count < 2) && !isMyStep)
                 {
                     Tip.Show(Words.Of("FollowInfoView.cs_7", NameOf(uid)));
                 }
@@ -177,7 +187,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             Lead(driving[0], driving.Contains(MyUid));
             if (driving.Contains(MyUid))
             {
-                Tip.Show(Words.Of(driving[0] == MyUid ? "FollowInfoView.cs_2" : "FollowInfoView.cs_3"));
+                TellNewLeader(driving[0]);
                 Kernel.Event.Invoke(EventName.ON_MY_FORMATION_LEADER_CHANGE);
             }
         }
@@ -247,6 +257,10 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
                 ViewOf(old)!.SetBeFollowedModeEnable(false, isMine);
                 ViewOf(old)!.SetFollowModeEnable(true, isMine);
                 Lead(now, isMine);
+                if (isMine && old != MyUid)
+                {
+                    TellNewLeader(now);
+                }
             }
 
             _formation.AddToSwitch(id, ViewOf(old)!);
@@ -258,6 +272,8 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             }
         }
     }
+
+    private static void TellNewLeader(int uid) => Tip.Show(Words.Of(uid == MyUid ? "FollowInfoView.cs_2" : "FollowInfoView.cs_3"));
 
     private static void Lead(int uid, bool isMine)
     {
