@@ -26,6 +26,7 @@ public sealed class MinimapRoute : Component
     private readonly List<int> _way = [];
     private readonly List<int> _found = [];
     private readonly MinimapLine?[] _lines = new MinimapLine?[2];
+    private PathSeeker? _seeker;
     private Vector3 _goal;
     private float _sinceCheck;
 
@@ -81,6 +82,7 @@ public sealed class MinimapRoute : Component
         CurrentIndex = 1;
         Draw();
         Guard.Tell(Redrawn, static listener => listener(true));
+        LeadOut();
     }
 
     protected override void OnLateFrame()
@@ -106,7 +108,39 @@ public sealed class MinimapRoute : Component
         }
     }
 
-    protected override void OnDisabled() => Clear();
+    protected override void OnDisabled()
+    {
+        _seeker?.Cancel();
+        Clear();
+    }
+
+    /// <summary>Where houses or rocks stand between the car and the first point, the way goes round them as soon as it is found.</summary>
+    private void LeadOut()
+    {
+        _seeker?.Cancel();
+        if (PathFinder.Current is not { } ground || ground.HasRoom(_positions[0], _positions[1]))
+        {
+            return;
+        }
+
+        _seeker ??= SceneObject.AddComponent<PathSeeker>();
+        _seeker.Search(_positions[0], _positions[1], found =>
+        {
+            if (found.HasError || CurrentIndex != 1)
+            {
+                return;
+            }
+
+            for (int i = 1; i < found.Points.Count - 1; i++)
+            {
+                _positions.Insert(i, found.Points[i]);
+                _ids.Insert(i - 1, _freeId++);
+            }
+
+            Draw();
+            Guard.Tell(Redrawn, static listener => listener(true));
+        });
+    }
 
     /// <summary>Where two roads meet or run side by side, the nearest point may lie on the wrong one: of the ways between points here and a little farther on the shortest counts.</summary>
     private bool FindWay(PathNet net)
