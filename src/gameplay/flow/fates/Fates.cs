@@ -15,13 +15,20 @@ public sealed class Fates : ILifetime
     /// <summary>The state only says that somebody is out; that the storm did it, the server tells just before.</summary>
     private readonly HashSet<int> _lostInStorm = [];
 
+    /// <summary>Who has heard that he is out, for another reason than a duel.</summary>
+    private readonly HashSet<int> _toldOut = [];
+
     private int _beingTold;
 
     public Fates(BattlePlayManager match)
     {
         _match = match;
         this.Listen(EventName.SHOW_BROADCAST_OUT_BY_CIRCLE, uid => _lostInStorm.Add(uid));
-        this.Listen(EventName.SHOW_BROADCAST_REVIVE, (_, revived) => _lostInStorm.Remove(revived));
+        this.Listen(EventName.SHOW_BROADCAST_REVIVE, (_, revived) =>
+        {
+            _lostInStorm.Remove(revived);
+            _toldOut.Remove(revived);
+        });
     }
 
     /// <summary>None outside battles.</summary>
@@ -64,8 +71,22 @@ public sealed class Fates : ILifetime
 
     /// <summary>Whether the player hears how a duel ends: he races in it, or watches one who does.</summary>
     public bool IsHeard(PKMatchInfoModelData duel) =>
-        (DataUtils.CurPlayerData ?? _match.data.MyData) is { } viewer && duel.ContainsUid(viewer.Uid)
+        (DataUtils.CurPlayerData ?? _match.data.MyData) is { } viewer && duel.ContainsUid(viewer.Uid) && !_toldOut.Contains(viewer.Uid)
         && (In(duel, viewer) is Fate.DuelWon or Fate.DuelLost or Fate.OutByDuel || (!duel.isOver && viewer.IsAlive()));
+
+    /// <summary>He races in a newer one by now: how this one has ended is no news to him.</summary>
+    public bool IsPast(PKMatchInfoModelData duel, PlayerModelData viewer)
+    {
+        foreach (PKMatchInfoModelData other in _match.data.duelInfos.OriginDatas.Values)
+        {
+            if (other.Id.Value > duel.Id.Value && other.ContainsUid(viewer.Uid))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
 
     /// <summary>The news of a lost duel comes just before the state that says whether the losers are out.</summary>
     public GameTask UntilDefeatIsKnown(int[] losers) =>
@@ -111,6 +132,7 @@ public sealed class Fates : ILifetime
         switch (fate)
         {
             case Fate.OutInStorm:
+                _toldOut.Add(driver.Uid);
                 Kernel.Event.Invoke(GameplayEvent.SHOW_CIRCLE_OUT_BY_CIRCLE, place, places);
                 break;
             case Fate.OutByDuel:
@@ -118,6 +140,7 @@ public sealed class Fates : ILifetime
                 Kernel.Event.Invoke(GameplayEvent.SHOW_PK_FAIL, _match.GetPlayer(driver.DuelUid()), place, places);
                 break;
             default:
+                _toldOut.Add(driver.Uid);
                 Kernel.Event.Invoke(GameplayEvent.SHOW_FATE, fate, place, places);
                 break;
         }

@@ -52,7 +52,8 @@ internal sealed class DuelBanners : HudSection
     /// <param name="term">What has been lost.</param>
     /// <param name="other">Who has won; none when nobody knows.</param>
     /// <param name="why">The text that says it, where nobody has arrived.</param>
-    public GameTask ShowPKFail(PlayerModelData shown, string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token, string? why = null)
+    /// <param name="isNews">Whether it still matters when what lay over it has gone; always, if none.</param>
+    public GameTask ShowPKFail(PlayerModelData shown, string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token, string? why = null, Func<bool>? isNews = null)
     {
         Explain(_panel.WhyLost, why);
         _panel.LostRace.Value = Words.Of(term);
@@ -65,7 +66,7 @@ internal sealed class DuelBanners : HudSection
         _panel.RankDetail.SetActive(isOut);
         _panel.StillIn.SceneObject.SetActive(!isOut);
         _panel.RankOf.Value = Words.Of("GameHUDPanel_13", totalPlayers);
-        return PK_Fail.WaitForAnimatorEnd(token, static () => true);
+        return PK_Fail.WaitForAnimatorEnd(token, isNews ?? (static () => true));
     }
 
     private void OnShowPKBanner(PlayerModelData self, PlayerModelData other)
@@ -147,7 +148,7 @@ internal sealed class DuelBanners : HudSection
         switch (fate)
         {
             case Fate.DuelLost or Fate.OutByDuel:
-                await ShowPKFail(selfPlayer, "Hud.DuelLost", opponent, fates.PlaceOf(selfPlayer), fates.Places, token, why);
+                await ShowPKFail(selfPlayer, "Hud.DuelLost", opponent, fates.PlaceOf(selfPlayer), fates.Places, token, why, IsNews);
                 return;
             case not Fate.DuelWon:
                 return;
@@ -157,7 +158,9 @@ internal sealed class DuelBanners : HudSection
         _panel.Winner.SetActive(!selfPlayer.IsSelf);
         _panel.Winner.Value = selfPlayer.Nickname;
         Explain(_panel.WhyWon, why);
-        await PK_Win.WaitForAnimatorEnd(token, static () => true);
+        await PK_Win.WaitForAnimatorEnd(token, IsNews);
+
+        bool IsNews() => !fates.IsPast(battle, selfPlayer);
     }
 
     private static void OnPushPkResult(int winnerUid, int loserUid) => Kernel.Event.Invoke(

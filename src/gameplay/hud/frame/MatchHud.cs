@@ -126,9 +126,10 @@ internal sealed class MatchHud
     }
 
     /// <summary>Leaves the player that much time to read. While he looks at his settings it stands still.</summary>
-    public async GameTask Leave(double seconds, CancellationToken token)
+    /// <param name="isPast">Nobody wants to read it any more.</param>
+    public async GameTask Leave(double seconds, CancellationToken token, Func<bool>? isPast = null)
     {
-        for (double left = seconds; left > 0; left -= IsRead ? Clock.DeltaTime : 0)
+        for (double left = seconds; left > 0 && isPast?.Invoke() != true; left -= IsRead ? Clock.DeltaTime : 0)
         {
             await GameTask.NextFrame(token);
         }

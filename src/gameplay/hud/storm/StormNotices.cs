@@ -9,6 +9,7 @@ using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
+using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -107,7 +108,11 @@ internal sealed class StormNotices : HudSection
         }
 
         await GameTask.Frames(2, Hud.Panel.DestroyToken);
-        await Circle_DisablingDuel.WaitForAnimatorEnd();
+        if (DataUtils.finalDuelData?.State.Value != (int)FinalState.FinalStateFinish)
+        {
+            // Else the match is won, and nobody thinks of duels.
+            await Circle_DisablingDuel.WaitForAnimatorEnd();
+        }
     }
 
     private void OnShowInCircleWarning(bool show)

@@ -122,7 +122,7 @@ internal sealed class TeamResults : HudSection
 
         _board.Show();
         await Refresh(duel.GetRaceCountDown, isDecided, seconds => _board.Fill(duel, shown, seconds), token);
-        await Hud.Leave(SecondsForBoard, token);
+        await Hud.Leave(SecondsForBoard, token, () => Fates.Current?.IsPast(duel, shown) == true);
         _board.Hide();
     }
 
