@@ -36,6 +36,9 @@ public sealed class AvatarItem
     public void UpdateData(int uid, string headImg)
     {
         Uid = uid;
+
+        // Whoever is not known yet has no face, rather than somebody else's.
+        HeadIcon.SetActive(uid != 0);
         HeadIcon.Sprite = int.TryParse(headImg, NumberStyles.Integer, CultureInfo.InvariantCulture, out int id)
             ? UIUtils.GetConfigHeadIcon(id)
             : UIUtils.GetUserCachedAvatar(uid);
