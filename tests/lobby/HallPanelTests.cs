@@ -4,6 +4,7 @@ using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
@@ -89,8 +90,11 @@ public sealed class HallPanelTests : LobbyWorld
         Assert.DoesNotContain("gate", counted);
     }
 
-    [Fact]
-    public void Whoever_passes_over_the_lessons_finds_the_mode_he_chose_when_he_comes_back()
+    /// <summary>He chooses a match in their place, or drives one as a friend's guest.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_passes_over_the_lessons_finds_the_mode_he_drove_when_he_comes_back(bool isGuest)
     {
         EnterHall();
         CustomDataManager.Inst.SetInt(CustomDataKey.DataCompletedGuide, 0);
@@ -99,9 +103,18 @@ public sealed class HallPanelTests : LobbyWorld
         ComeBack();
         Assert.True(Lobby.GetModule<HallModule>()!.InTutorialMode);
 
-        Kernel.Inst.UI!.OpenPanel(PanelName.SelectModePanel);
-        WaitUntil(static () => IsOpen(PanelName.SelectModePanel), "the modes");
-        PressEntry(PanelName.SelectModePanel, "GridLoopList", 0);
+        if (isGuest)
+        {
+            Lobby.LeaveHall();
+            Lobby.EnterState(nameof(HallModule), EnterHallSource.InGame, new Dictionary<string, string> { [GameToHallParamKey.GameMode] = nameof(GameMode.RankTeam2v2Game) });
+        }
+        else
+        {
+            Kernel.Inst.UI!.OpenPanel(PanelName.SelectModePanel);
+            WaitUntil(static () => IsOpen(PanelName.SelectModePanel), "the modes");
+            PressEntry(PanelName.SelectModePanel, "GridLoopList", 0);
+        }
+
         WaitUntil(static () => !Lobby.GetModule<HallModule>()!.InTutorialMode, "another mode");
         int chosen = Lobby.GetModule<HallModule>()!.CurGameMode;
         WaitUntil(IsStored, "the choice to be stored");

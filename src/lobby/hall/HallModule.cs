@@ -222,14 +222,14 @@ public partial class HallModule : BaseSubModule
         }
     }
 
-    /// <summary>Who has not had the lessons is led there by the start button, until he has been there or chooses a match.</summary>
+    /// <summary>Who has not had the lessons is led there by the start button, until he has been there, chooses a match, or has driven as a friend's guest.</summary>
     private void ChooseLessons()
     {
         if (PrevSubModule is LoginModule)
         {
             SetInTutorialMode(Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: false } && !CustomDataManager.Inst.GetBool(CustomDataKey.DataPassedOver, false));
         }
-        else if (PrevSubModule is NewbieGuideSubModule)
+        else if (PrevSubModule is NewbieGuideSubModule or InGameModule)
         {
             PassOverLessons();
         }

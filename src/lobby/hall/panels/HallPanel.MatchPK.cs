@@ -143,6 +143,7 @@ public partial class HallPanel
 
         SetModeBtn(room.GameMode);
         BtnInvite.SetActive(!IsBusy && Play.GetPlayerUidsInRoom().Count < ((GameMode)room.GameMode).HallPlaces());
+        TsfRivals.SetActive(room.GameMode == (int)GameMode.RankTeam1v1WaitingRoom && Play.GetPlayerUidsInRoom().Count > 1);
         int wins = Profile.UserRankingInfo?.EfficientCount ?? 0;
         for (int i = 0; i < EifficendWin.ChildCount; i++)
         {
