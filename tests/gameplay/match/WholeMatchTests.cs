@@ -68,15 +68,15 @@ public sealed class WholeMatchTests(ITestOutputHelper output) : FreshWorld
     }
 
     [Fact]
-    public void A_quick_race_in_which_nobody_arrives_leads_back_to_the_hall()
+    public void A_quick_race_in_which_nobody_arrives_ends_with_the_places()
     {
         using LogLines log = new();
         using PlayedGame game = new();
         game.StartRoom(101);
-        game.RunUntil(static () => DataUtils.IsGameOver(), 600, "the end");
-        game.RunUntil(() => game.HallParameters is not null, 10, "the hall");
-        Assert.DoesNotContain(PanelName.GameResultPanel, game.Opened);
-        Assert.Null(PlayManager.Ins);
+        game.RunUntil(() => game.Opened.Contains(PanelName.GameResultPanel), 600, "the places");
+        Assert.Empty(DataUtils.finalDuelData!.PendingPlayers);
+        game.Run(15);
+        game.Leave();
         Assert.Empty(log.Errors);
     }
 

@@ -110,7 +110,7 @@ public partial class TeammateItem
     {
         if (!isOut)
         {
-            Tip.Show(Texts.Of("HallPanel.MatchPK.cs_2"));
+            Tip.Show(Texts.Of("TeammateItem.CannotLeave"));
         }
     });
 
@@ -144,7 +144,7 @@ public partial class TeammateItem
             }
             else
             {
-                Tip.Show(Texts.Of("HallPanel.MatchPK.cs_2"));
+                Tip.Show(Texts.Of("TeammateItem.CannotHandOver"));
             }
         }));
     }
