@@ -40,7 +40,7 @@ public sealed class LocalSave : ILocalSave
 
     public void CreateFile(string fileName)
     {
-        Directory.CreateDirectory(DataPath);
+        PrivateStorage.CreateFolder(DataPath);
         string path = PathOf(fileName);
         if (!File.Exists(path))
         {
@@ -56,7 +56,7 @@ public sealed class LocalSave : ILocalSave
 
     public void WriteFileText(string fileName, string content)
     {
-        Directory.CreateDirectory(DataPath);
+        PrivateStorage.CreateFolder(DataPath);
         SafeFile.TryWrite(PathOf(fileName), content);
     }
 

@@ -15,7 +15,18 @@ public sealed class LogFile : IDisposable
         _limitBytes = limitBytes;
 
         // Without a buffer nothing is left to write at the end: on a full disk that would fail once more, and take the program down.
-        _file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
+        try
+        {
+            _file = Open(path);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            // Root may have left it there. Nobody must be kept from playing by old lines.
+            File.Delete(path);
+            _file = Open(path);
+        }
+
+        PrivateStorage.Restrict(path);
         _file.Seek(0, SeekOrigin.End);
         Log.Written += Write;
     }
@@ -28,6 +39,8 @@ public sealed class LogFile : IDisposable
             _file.Dispose();
         }
     }
+
+    private static FileStream Open(string path) => new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
 
     private void Write(LogLevel level, string text, string? stack)
     {

@@ -75,7 +75,7 @@ public static class Analytics
                         File.Delete(s_file);
                     }
 
-                    File.AppendAllText(s_file, line + "\n");
+                    PrivateStorage.Append(s_file, line + "\n");
                 });
             }
         }

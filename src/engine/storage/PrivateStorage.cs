@@ -74,6 +74,17 @@ public static class PrivateStorage
         return file;
     }
 
+    /// <summary>Adds to the end of a file, or begins it.</summary>
+    public static void Append(string path, string text)
+    {
+        bool isNew = !File.Exists(path);
+        File.AppendAllText(path, text);
+        if (isNew)
+        {
+            Restrict(path);
+        }
+    }
+
     /// <summary>Takes a file that one program at a time can have, until it is disposed or the program ends, however that happens.</summary>
     /// <exception cref="IOException">See <see cref="IsHeldByAnother"/>.</exception>
     public static FileStream Hold(string path)

@@ -67,12 +67,16 @@ public static class SocketFolder
             File.Delete(path);
             using Socket probe = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
             probe.Bind(AddressOf(path));
-            File.Delete(path);
             return true;
         }
         catch (Exception error) when (error is SocketException or IOException or UnauthorizedAccessException)
         {
             return false;
+        }
+        finally
+        {
+            // Some disks keep an empty file although they refuse the socket.
+            SafeFile.Try(() => File.Delete(path));
         }
     }
 }

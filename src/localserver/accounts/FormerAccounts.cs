@@ -85,7 +85,7 @@ public static class FormerAccounts
             string copy = Path.Combine(to, rename(Path.GetRelativePath(from, file)));
             if (!File.Exists(copy))
             {
-                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                PrivateStorage.CreateFolder(Path.GetDirectoryName(copy)!);
                 File.Copy(file, copy);
             }
         }

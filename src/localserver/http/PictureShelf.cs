@@ -72,7 +72,7 @@ internal sealed partial class PictureShelf
                 return (HttpStatusCode.UnsupportedMediaType, []);
             }
 
-            Directory.CreateDirectory(_folder);
+            PrivateStorage.CreateFolder(_folder);
             File.WriteAllBytes(FileOf(name), body);
             DropOldest(name);
             return (HttpStatusCode.OK, []);

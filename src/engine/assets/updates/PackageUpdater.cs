@@ -92,7 +92,7 @@ public sealed class PackageUpdater
 
         try
         {
-            Directory.CreateDirectory(_folder);
+            PrivateStorage.CreateFolder(_folder);
             _refused.UnionWith(File.Exists(_refusedFile) ? File.ReadAllLines(_refusedFile) : []);
             KeptUpdate? last = await GameTask.InBackground(() => ReadWhole(_useFile));
             if (last is null)

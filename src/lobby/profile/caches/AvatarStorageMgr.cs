@@ -93,7 +93,7 @@ public static partial class LRUCacheMgr
                     Directory.Delete(StoragePath, recursive: true);
                 }
 
-                Directory.CreateDirectory(StoragePath);
+                PrivateStorage.CreateFolder(StoragePath);
                 foreach (string file in Directory.EnumerateFiles(StoragePath))
                 {
                     if (UIUtils.ParseFileNameTouid(Path.GetFileName(file)) is (> 0 and var uid, var headImg))

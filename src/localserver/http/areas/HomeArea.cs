@@ -1,3 +1,4 @@
+using Tovan.Engine;
 using Tovan.Protocol;
 using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.Home;
@@ -57,7 +58,7 @@ internal sealed class HomeArea(World world)
     {
         Limits.Check(request.CalculateSize(), Limits.Feedback);
         string time = DateTimeOffset.FromUnixTimeMilliseconds(World.DateMs).ToString("u", System.Globalization.CultureInfo.InvariantCulture);
-        File.AppendAllText(world.Options.FeedbackFile, $"{time} {call.Uid} {ProtoJson.Write(request)}\n");
+        PrivateStorage.Append(world.Options.FeedbackFile, $"{time} {call.Uid} {ProtoJson.Write(request)}\n");
         return new UploadFeedbackSc();
     }
 
