@@ -16,9 +16,11 @@ public static class KeyBindings
         ["SteerLeft"] = [Key.A, Key.Left, Key.PadStickLeft],
         ["SteerRight"] = [Key.D, Key.Right, Key.PadStickRight],
         ["HandBrake"] = [Key.Space, Key.PadSouth],
-        ["Boost"] = [Key.LeftAlt, Key.PadEast],
-        ["NextGear"] = [Key.LeftShift, Key.PadRightShoulder],
-        ["PrevGear"] = [Key.RightShift, Key.PadLeftShoulder],
+
+        // Alt and Shift are the desktop's as well: Alt+Space opens the window's menu, Alt+Shift changes the keyboard, Shift five times asks a question. So each has a key beside it, which is the one to show.
+        ["Boost"] = [Key.Z, Key.LeftAlt, Key.PadEast],
+        ["NextGear"] = [Key.PageUp, Key.LeftShift, Key.PadRightShoulder],
+        ["PrevGear"] = [Key.PageDown, Key.RightShift, Key.PadLeftShoulder],
         ["ChangeView"] = [Key.C, Key.PadRightStick],
         ["SwitchLights"] = [Key.L, Key.PadLeftStick],
         ["SwitchLeftTurnLights"] = [Key.Q, Key.PadLeft],
@@ -76,6 +78,9 @@ public static class KeyBindings
 
     /// <summary>Its first key on the keyboard.</summary>
     public static Key KeyOf(string name) => s_all[name].Find(static key => key < Key.MouseLeft);
+
+    /// <summary>Its last key on the keyboard, for those who have known it for long. Mostly there is only one.</summary>
+    public static Key FormerKeyOf(string name) => s_all[name].FindLast(static key => key < Key.MouseLeft);
 
     /// <summary>Its first button on a gamepad; none for some.</summary>
     public static Key ButtonOf(string name) => s_all[name].Find(static key => key >= Key.PadUp);

@@ -6,7 +6,7 @@ public static class KeyLabels
     private static readonly Dictionary<string, Key> s_short = new()
     {
         ["Esc"] = Key.Escape, ["Ctrl"] = Key.LeftControl, ["Alt"] = Key.LeftAlt, ["Shift"] = Key.LeftShift, ["Back"] = Key.Backspace, ["Del"] = Key.Delete,
-        ["←"] = Key.Left, ["→"] = Key.Right, ["↑"] = Key.Up, ["↓"] = Key.Down, ["-"] = Key.Minus, ["+"] = Key.Equal,
+        ["←"] = Key.Left, ["→"] = Key.Right, ["↑"] = Key.Up, ["↓"] = Key.Down, ["-"] = Key.Minus, ["+"] = Key.Equal, ["PgUp"] = Key.PageUp, ["PgDn"] = Key.PageDown,
         ["0"] = Key.Zero, ["1"] = Key.One, ["2"] = Key.Two, ["3"] = Key.Three, ["4"] = Key.Four,
         ["5"] = Key.Five, ["6"] = Key.Six, ["7"] = Key.Seven, ["8"] = Key.Eight, ["9"] = Key.Nine,
     };

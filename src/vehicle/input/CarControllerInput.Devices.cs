@@ -7,6 +7,11 @@ namespace Tovan.Vantorra.Car;
 /// <content>Keyboard, mouse and gamepad.</content>
 public partial class CarControllerInput
 {
+    // Beside those that the desktop may want for itself.
+    private static readonly Key s_boost = KeyBindings.KeyOf("Boost");
+    private static readonly Key s_nextGear = KeyBindings.KeyOf("NextGear");
+    private static readonly Key s_prevGear = KeyBindings.KeyOf("PrevGear");
+
     /// <summary>Turning the view needs the left mouse button.</summary>
     public bool RotateCameraWithMousePressed;
 
@@ -31,13 +36,13 @@ public partial class CarControllerInput
     public Key PichUpKey = Key.Keypad8;
     public Key PichDownKey = Key.Keypad2;
     public Key HandBrakeKey = KeyBindings.KeyOf("HandBrake");
-    public Key BoostKey = KeyBindings.KeyOf("Boost");
+    public Key BoostKey = KeyBindings.FormerKeyOf("Boost");
     public Key RotateKey = Key.Q;
     public string HandBrakeButton = "HandBrake";
     public string BoostButton = "Boost";
 
-    public Key NextGearKey = KeyBindings.KeyOf("NextGear");
-    public Key PrevGearKey = KeyBindings.KeyOf("PrevGear");
+    public Key NextGearKey = KeyBindings.FormerKeyOf("NextGear");
+    public Key PrevGearKey = KeyBindings.FormerKeyOf("PrevGear");
     public Key SwitchLightsKey = KeyBindings.KeyOf("SwitchLights");
     public Key SwitchLeftTurnLightsKey = KeyBindings.KeyOf("SwitchLeftTurnLights");
     public Key SwitchRightTurnLightsKey = KeyBindings.KeyOf("SwitchRightTurnLights");
@@ -148,10 +153,10 @@ public partial class CarControllerInput
         }
 
         SetHandBrake(isHandBrake);
-        SetBoost(Input.IsHeld(BoostKey));
+        SetBoost(Input.IsHeld(BoostKey) || Input.IsHeld(s_boost));
         SetPitch(Input.IsHeld(PichUpKey) ? 1 : Input.IsHeld(PichDownKey) ? -1 : 0);
-        Do(Input.WasPressed(NextGearKey), static i => i.NextGear());
-        Do(Input.WasPressed(PrevGearKey), static i => i.PrevGear());
+        Do(Input.WasPressed(NextGearKey) || Input.WasPressed(s_nextGear), static i => i.NextGear());
+        Do(Input.WasPressed(PrevGearKey) || Input.WasPressed(s_prevGear), static i => i.PrevGear());
         Do(Input.WasPressed(SwitchLightsKey), static i => i.SwitchLights());
         Do(Input.WasPressed(SwitchLeftTurnLightsKey), static i => i.SwitchLeftTurnSignal());
         Do(Input.WasPressed(SwitchRightTurnLightsKey), static i => i.SwitchRightTurnSignal());
