@@ -7,13 +7,12 @@ namespace Tovan.Engine;
 /// <summary>Reads the real keyboard, mouse and gamepad from the window.</summary>
 internal static class InputDevices
 {
-    private const int Pad = 0;
-
     private static readonly Key[] s_keyboard = [.. Enum.GetValues<Key>().Where(static k => k is > Key.None and < Key.MouseLeft)];
     private static readonly Key[] s_padButtons = [.. Enum.GetValues<Key>().Where(static k => k is >= Key.PadUp and <= Key.PadRightStick and not (Key.PadLeftTrigger or Key.PadRightTrigger))];
 
     private static readonly ButtonFrames[] s_mouse = [new(), new(), new()];
     private static PressListener? s_presses;
+    private static readonly Gamepads s_pads = new();
     private static int s_generation;
     private static bool s_hasPad;
 
@@ -27,26 +26,10 @@ internal static class InputDevices
         ReadKeyboard();
         ReadMouse();
 
-        // A gamepad speaks to every window: only the one in front listens. Pulled out or elsewhere, it lets all its buttons go.
-        s_hasPad = Raylib.IsGamepadAvailable(Pad) && Raylib.IsWindowFocused();
-        foreach (Key button in s_padButtons)
-        {
-            Change(button, s_hasPad && Raylib.IsGamepadButtonDown(Pad, (GamepadButton)(button - Key.PadUp + 1)));
-        }
+        ReadPads();
     }
 
-    public static float Axis(PadAxis axis)
-    {
-        if (!Window.IsOpen || !s_hasPad)
-        {
-            return 0;
-        }
-
-        float value = Raylib.GetGamepadAxisMovement(Pad, (GamepadAxis)axis);
-
-        // Triggers rest at -1.
-        return axis >= PadAxis.LeftTrigger ? (value + 1) / 2 : value;
-    }
+    public static float Axis(PadAxis axis) => Window.IsOpen && s_hasPad ? s_pads.Axis(axis) : 0;
 
     public static string ReadClipboard() => Window.IsOpen ? Raylib.GetClipboardText_() : "";
 
@@ -71,9 +54,11 @@ internal static class InputDevices
             }
         }
 
+        LostKeys.Find();
         foreach (Key key in s_keyboard)
         {
-            Change(key, Raylib.IsKeyDown((KeyboardKey)KeyboardLayout.PlaceOf(key)));
+            Key place = KeyboardLayout.PlaceOf(key);
+            Change(key, Raylib.IsKeyDown((KeyboardKey)place) && !LostKeys.Has(place));
         }
 
         Span<char> units = stackalloc char[2];
@@ -113,6 +98,39 @@ internal static class InputDevices
         Change(Key.MouseMiddle, s_mouse[1].IsDown);
         Change(Key.MouseRight, s_mouse[2].IsDown);
         Input.TakeWheel(Raylib.GetMouseWheelMove());
+    }
+
+    private static void ReadPads()
+    {
+        // They speak to every window: only the one in front listens, and elsewhere their buttons are let go.
+        s_hasPad = Raylib.IsWindowFocused();
+        Span<float> axes = stackalloc float[Gamepads.Axes];
+        for (int pad = 0; pad < Gamepads.Most; pad++)
+        {
+            if (!Raylib.IsGamepadAvailable(pad))
+            {
+                s_pads.Remove(pad);
+                continue;
+            }
+
+            for (int i = 0; i < axes.Length; i++)
+            {
+                axes[i] = Raylib.GetGamepadAxisMovement(pad, (GamepadAxis)i);
+            }
+
+            uint buttons = 0;
+            foreach (Key button in s_padButtons)
+            {
+                buttons |= Raylib.IsGamepadButtonDown(pad, (GamepadButton)(button - Key.PadUp + 1)) ? Gamepads.Bit(button) : 0;
+            }
+
+            s_pads.Take(pad, axes, buttons);
+        }
+
+        foreach (Key button in s_padButtons)
+        {
+            Change(button, s_hasPad && s_pads.IsDown(button));
+        }
     }
 
     /// <summary>The system tells of presses in all windows: those elsewhere are passed over.</summary>
