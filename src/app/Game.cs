@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
 using Tovan.LocalServer;
@@ -46,6 +47,13 @@ internal static class Game
             return 2;
         }
 
+        if (Assets.ContentFolder is null)
+        {
+            // Its texts are missing too.
+            Notice.Show("Vantorra", $"The folder 'content' is missing in {AppContext.BaseDirectory}\nPlease copy the whole folder of the game again.");
+            return 1;
+        }
+
         Sprite.GetReady();
 
         // Counted frames are run by a process that may yet start another for its screen.
@@ -56,8 +64,10 @@ internal static class Game
             OwnServers.FindOrStart();
         }
 
+        options.WindowRefused = static () => Notice.Show("Vantorra", BaseTranslater.GetTRANS("Start.NoPicture"));
         return options.Run("Vantorra", () =>
         {
+            WindowIcon.Show(Assets.Load<Sprite>("application/icon"));
             if (isPlayed)
             {
                 OwnServers.UseWhenReady();

@@ -67,9 +67,10 @@ public static class Device
 
     public static long FreeStorageMb => new DriveInfo(DataFolder.Path).AvailableFreeSpace / (1024 * 1024);
 
-    /// <summary>State for game code that asks; desktops dim and turn their screens as they like.</summary>
+    /// <summary>While the window is in front, the desktop does not darken the screen, whatever the player has in his hands.</summary>
     public static bool KeepsScreenOn { get; set; }
 
+    /// <summary>State for game code that asks; desktops turn their screens as they like.</summary>
     public static ScreenOrientation Orientation { get; set; } = ScreenOrientation.LandscapeLeft;
 
     private static string ReadOrMakeId()

@@ -23,6 +23,12 @@ public sealed class RunOptions
 
     public int Height { get; private set; } = 720;
 
+    /// <summary>Nobody has named one, and nobody counts pixels: the window may open as large as suits the screen.</summary>
+    private bool HasAnySize { get; set; } = true;
+
+    /// <summary>A player waits for a window, and none can be had.</summary>
+    public Action? WindowRefused { get; set; }
+
     /// <summary>What the program itself must understand.</summary>
     public List<string> Others { get; } = [];
 
@@ -42,6 +48,7 @@ public sealed class RunOptions
                     break;
                 case "--size":
                     string[] size = Value().Split('x');
+                    options.HasAnySize = false;
                     (options.Width, options.Height) = size.Length == 2 ? (int.Parse(size[0]), int.Parse(size[1])) : throw new FormatException("A size looks like 1280x720.");
                     break;
                 case "--data":
@@ -73,8 +80,13 @@ public sealed class RunOptions
 
         int errors = 0;
         Log.Written += (level, _, _) => errors += level >= LogLevel.Error ? 1 : 0;
-        if (!Window.Open(title, Width, Height))
+        if (!Window.Open(title, Width, Height, HasAnySize && Frames == 0))
         {
+            if (Frames == 0)
+            {
+                WindowRefused?.Invoke();
+            }
+
             return 1;
         }
 

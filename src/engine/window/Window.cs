@@ -66,7 +66,8 @@ public static class Window
     }
 
     /// <summary>Opens the window and hooks drawing into the frame. False, with one clear line in the log, where no window can be had.</summary>
-    public static bool Open(string title, int width, int height)
+    /// <param name="fitsDesk">The size is only for where no desktop is; on one the window opens in proportion to the screen, or fills a small one.</param>
+    public static bool Open(string title, int width, int height, bool fitsDesk = false)
     {
         if (IsOpen)
         {
@@ -82,8 +83,9 @@ public static class Window
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
 
         // Minimised it would otherwise stand still until it is shown again, and a match would go on without its player.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
-        bool canDraw = !OperatingSystem.IsLinux() || Screen.HasOpenGl(3, 3);
+        // It is shown when it has its place.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow);
+        bool canDraw = OperatingSystem.IsLinux() ? Screen.HasOpenGl(3, 3) : !OperatingSystem.IsWindows() || WindowsOpenGl.Has(3, 3);
         if (canDraw)
         {
             Raylib.InitWindow(width, height, title);
@@ -95,12 +97,14 @@ public static class Window
             return false;
         }
 
+        PutOnDesk(width, height, fitsDesk);
         Raylib.SetExitKey(KeyboardKey.Null);
         Gl.Load();
         IsOpen = true;
         ApplyFrameRate();
         FrameLoop.AddHook(FramePhase.FrameBegin, Pace);
         FrameLoop.AddHook(FramePhase.FrameBegin, RestPointer);
+        FrameLoop.AddHook(FramePhase.FrameBegin, ScreenSaver.HoldBack);
         FrameLoop.AddHook(FramePhase.Draw, Begin, DrawOrder.Begin);
         FrameLoop.AddHook(FramePhase.Draw, Present, DrawOrder.Present);
         return true;
@@ -131,12 +135,36 @@ public static class Window
 
         FrameLoop.RemoveHook(FramePhase.FrameBegin, Pace);
         FrameLoop.RemoveHook(FramePhase.FrameBegin, RestPointer);
+        FrameLoop.RemoveHook(FramePhase.FrameBegin, ScreenSaver.HoldBack);
         FrameLoop.SkipsPicture = false;
         FrameLoop.RemoveHook(FramePhase.Draw, Begin);
         FrameLoop.RemoveHook(FramePhase.Draw, Present);
         IsOpen = false;
         Gl.Unload();
         Raylib.CloseWindow();
+    }
+
+    private static void PutOnDesk(int width, int height, bool fitsDesk)
+    {
+        bool isWhole = false;
+        if (Desk.Find() is { } desk)
+        {
+            if (fitsDesk)
+            {
+                (width, height, isWhole) = desk.UsualWindow;
+                Raylib.SetWindowSize(width, height);
+            }
+
+            (int x, int y) = desk.PlaceFor(width, height);
+            Raylib.SetWindowPosition(x, y);
+        }
+
+        if (isWhole)
+        {
+            Raylib.MaximizeWindow();
+        }
+
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
 
     private static void ApplyFrameRate()
