@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovan.Engine;
 
-/// <summary>Hears of every press of a mouse button from the X server: the window only keeps the state that a frame ends with.</summary>
+/// <summary>Hears of every press of a mouse button from the system: the window only keeps the state that a frame ends with.</summary>
 internal sealed unsafe class PressListener
 {
     private const int GenericEvent = 35;
@@ -14,9 +14,14 @@ internal sealed unsafe class PressListener
 
     private PressListener(nint display, int opcode) => (_display, _opcode) = (display, opcode);
 
-    /// <summary>None on other systems, and where the server cannot tell.</summary>
+    /// <summary>None on other systems, and where the X server cannot tell.</summary>
     public static PressListener? Open()
     {
+        if (OperatingSystem.IsWindows())
+        {
+            return new PressListener(0, 0);
+        }
+
         if (!OperatingSystem.IsLinux())
         {
             return null;
@@ -48,6 +53,12 @@ internal sealed unsafe class PressListener
     public void Read(Span<int> presses)
     {
         presses.Clear();
+        if (OperatingSystem.IsWindows())
+        {
+            ReadWindows(presses);
+            return;
+        }
+
         Event heard;
         while (XPending(_display) > 0)
         {
@@ -66,6 +77,24 @@ internal sealed unsafe class PressListener
             XFreeEventData(_display, &heard);
         }
     }
+
+    /// <summary>It tells whether there was a press since the last question, and names the buttons as they are built, also to those who have them the other way round.</summary>
+    private static void ReadWindows(Span<int> presses)
+    {
+        bool isSwapped = GetSystemMetrics(ButtonsAreSwapped) != 0;
+        presses[0] = GetAsyncKeyState(isSwapped ? RightButton : LeftButton) & 1;
+        presses[1] = GetAsyncKeyState(MiddleButton) & 1;
+        presses[2] = GetAsyncKeyState(isSwapped ? LeftButton : RightButton) & 1;
+    }
+
+    private const int LeftButton = 1, RightButton = 2, MiddleButton = 4;
+    private const int ButtonsAreSwapped = 23;
+
+    [DllImport("user32")]
+    private static extern short GetAsyncKeyState(int key);
+
+    [DllImport("user32")]
+    private static extern int GetSystemMetrics(int what);
 
     [DllImport("libX11.so.6")]
     private static extern nint XOpenDisplay(nint name);
