@@ -53,7 +53,10 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
         PlayUntil(() => Done.Contains(pack), 120, "the car pack");
         Tell("drives off into the desert");
         Pupil.Whim = Level.Player.position + new Vector3(2000, 0, 0);
+        List<bool> backOnTrack = [];
+        Kernel.Event.AddListener(EventName.SHOW_RESET_RESETTING_VEHICLE, backOnTrack.Add);
         Again(pack, 60);
+        Assert.Equal([true, false], backOnTrack);
 
         Tell("rolls over");
         Vector3 place = Level.Player.position;

@@ -227,7 +227,7 @@ public sealed partial class NewbieGuideManager
         CompleteCurStep(0);
         if (++_failures < MostTries)
         {
-            MoveTo(place, why, () => UndoTo(place)).Forget();
+            MoveTo(place, why, () => UndoTo(place), isBack: true).Forget();
         }
         else
         {
@@ -277,7 +277,8 @@ public sealed partial class NewbieGuideManager
     }
 
     /// <summary>Ends what runs, puts the car somewhere else and goes on there. Nothing that happens meanwhile counts.</summary>
-    private async GameTask MoveTo(int place, string why, Func<GameTask> move)
+    /// <param name="isBack">He has been here before, and reads that he is brought back.</param>
+    private async GameTask MoveTo(int place, string why, Func<GameTask> move, bool isBack = false)
     {
         CancellationToken left = _guiding.DestroyToken;
         _isMoving = true;
@@ -293,7 +294,23 @@ public sealed partial class NewbieGuideManager
 
         Level?.ResumeGameTime();
         Level?.ClearCarRewindData();
-        await AwaitCameraMoveOver(SettleSeconds, left);
+        if (isBack)
+        {
+            Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, true);
+        }
+
+        try
+        {
+            await AwaitCameraMoveOver(SettleSeconds, left);
+        }
+        finally
+        {
+            if (isBack)
+            {
+                Kernel.Event.Invoke(EventName.SHOW_RESET_RESETTING_VEHICLE, false);
+            }
+        }
+
         _isMoving = false;
         Run(place);
     }
