@@ -109,6 +109,25 @@ public sealed partial class Furnisher
         _site.Keep(new Thing("building/Ramp", new Vector3(at.X, (foot + lip) / 2, at.Y), new Vector3(pitch, Site.HeadingOf(along), 0), Vector3.One, 13));
     }
 
+    /// <summary>Rocks and towns come after the ramps: one that nobody can drive up any more goes. Its ground stays taken, or all that comes later would stand elsewhere.</summary>
+    private void ClearBlockedRamps()
+    {
+        const float runUp = 36;
+        const float halfCar = 2.2f;
+        Thing[] solid = [.. _site.Things.Where(static thing => thing.Kind.Solid != SolidShape.None && thing.Kind.Name != "Ramp")];
+        _site.Things.RemoveAll(ramp =>
+        {
+            (float sine, float cosine) = MathF.SinCos(ramp.Turn.Y * MathEx.DegreesToRadians);
+            Vector2 along = new(sine, cosine);
+            return ramp.Kind.Name == "Ramp" && Array.Exists(solid, thing =>
+            {
+                Vector2 way = Vectors.OnMap(thing.Place - ramp.Place);
+                float behind = Math.Clamp(-Vector2.Dot(way, along), 8, runUp);
+                return Vector2.Distance(way, along * -behind) < (thing.Reach / 2) + halfCar;
+            });
+        });
+    }
+
     private void TryPut(string mesh, Vector2 at, float heading, float reach, float toRoad)
     {
         if (_site.IsFree(at, reach, toRoad))

@@ -54,6 +54,7 @@ public sealed partial class Furnisher
             furnisher._towns.Fill(place);
         }
 
+        furnisher.ClearBlockedRamps();
         furnisher.FillWild();
         furnisher.HangWires();
         land.IsTaken = at => !furnisher._site.IsFree(at, 1, 0);

@@ -14,6 +14,10 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
     private State _state;
     private Vector3 _checkStartPos;
     private ICar? _checkCar;
+
+    /// <summary>The car has not left the ramp yet.</summary>
+    private bool _isOnRamp;
+
     private LeapEvalutionEnum _evalution = LeapEvalutionEnum.None;
     private float _best;
     private bool _updateBest;
@@ -41,6 +45,7 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
 
     protected override void OnGameTriggerEnter(ICar car)
     {
+        _isOnRamp = true;
         if (_state == State.None)
         {
             _checkCar = car;
@@ -50,6 +55,7 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
 
     protected override void OnGameTriggerExit(ICar car)
     {
+        _isOnRamp = false;
         if (_state == State.WaitForLeap)
         {
             End();
@@ -89,7 +95,13 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
                 WorldChat.Tell("LeapCheckPoint.cs_6", $"{_best:F0}");
             }
 
+            ICar car = _checkCar;
             Land();
+            if (_isOnRamp)
+            {
+                // A wheel has only bounced at its foot: the leap is still to come.
+                (_checkCar, _state) = (car, State.WaitForLeap);
+            }
         }
         else
         {
