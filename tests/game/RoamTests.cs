@@ -348,8 +348,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         }
 
         // What stunts have earned is shown when their points have flown to the sum.
-        long coins = 0;
-        game.Change(() => coins = game.Game.Servers.World.Accounts.Get(game.Uid).Extra.Coin);
+        long coins = Coins();
         Assert.Equal(coins, DataUtils.MyData!.Money);
         game.RunUntil(() => WholeGame.Part<Text>(Display, "MoneyText")!.Value == coins.ToString("N0", CultureInfo.InvariantCulture), 15, $"{coins} coins in the display");
 
@@ -357,11 +356,19 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.InRange(longest, 0, minutes > 15 ? int.MaxValue : 20);
         game.Leave();
         game.Look("hall again");
-        Assert.Equal(coins, GamingPeripheralSystem.GamingPeripheralSystem.Instance.GetUserCoin());
+        Assert.Equal(Coins(), GamingPeripheralSystem.GamingPeripheralSystem.Instance.GetUserCoin());
         Assert.DoesNotContain(SceneObject.FindComponents<Car.ICar>(true), static car => car is not GamingPeripheralSystem.CarRendererController); // the hall shows one
         Assert.Empty(SceneObject.FindComponents<SelfCarGameTrigger>(true));
         Assert.Empty(SceneObject.FindComponents<InteractItem>(true));
         Assert.Empty(_log.Errors);
+
+        // Whoever leaves in the middle of a run of stunts is paid for it.
+        long Coins()
+        {
+            long coins = 0;
+            game.Change(() => coins = game.Game.Servers.World.Accounts.Get(game.Uid).Extra.Coin);
+            return coins;
+        }
     }
 
     [Fact]
@@ -417,6 +424,33 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
             game.Run(0.1);
             Input.Feed.Release(Key.Escape);
             game.Run(0.5);
+        }
+    }
+
+    [Fact]
+    public void Whoever_comes_to_a_game_reads_once_how_it_goes_and_again_when_he_has_asked_for_the_way()
+    {
+        using RoamGame game = new();
+        PlayPlace bowling = PlayPlace.All.Single(static place => place.Kind == PlayKind.Bowling);
+        RectTransform hint = PanelMgr.Inst.GetPanel<GameFreeRoamPanel>()!.PlayHint;
+        Assert.False(Visit());
+        game.PutBack();
+        Assert.False(hint.SceneObject.ActiveSelf);
+        Assert.True(Visit(bowling));
+        game.RunUntil(() => !hint.SceneObject.ActiveSelf, 8, "the end of the hint");
+        game.PutBack();
+        Assert.False(Visit(bowling));
+        game.PutBack();
+        PlayPlace.Chosen = bowling;
+        Assert.True(Visit(bowling));
+        Assert.Empty(_log.Errors);
+
+        bool Visit(PlayPlace? place = null)
+        {
+            Vector3 at = place?.BeginsAt ?? RoamGame.Place;
+            RoamGame.Car.UpdateTransform(at with { Y = WorldLand.Land.SurfaceAt(at.X, at.Z) + 0.6f }, Quaternion.Identity);
+            game.Run(1);
+            return hint.SceneObject.ActiveSelf;
         }
     }
 

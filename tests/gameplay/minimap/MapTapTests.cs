@@ -3,7 +3,10 @@ using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Minimap;
+using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamePlay.Tests.Maps;
@@ -44,6 +47,20 @@ public sealed class MapTapTests : FreshWorld
         Vector3 goal = MinimapItemMgr.Current!.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
         Assert.InRange(Vector3.Distance(goal, below), 0, 5);
         Assert.True(opened.Result.RemoveMarkerButton.SceneObject.ActiveSelf);
+
+        // The way to a game ends where it begins.
+        SceneObject sign = new("OnMap");
+        sign.Transform.Position = below;
+        sign.AddComponent<MinimapItem>().Map = MapKind.Big;
+        sign.AddComponent<PlayPlace>().Begin = new Vector3(0, 0, -36);
+        Kernel.Event.Invoke(EventName.UI_HideCustomDestination);
+        FrameLoop.RunFrame(0.02);
+        Input.Feed.PressFinger(finger);
+        FrameLoop.RunFrame(0.02);
+        Input.Feed.ReleaseFinger(finger);
+        FrameLoop.RunFrame(0.02);
+        goal = MinimapItemMgr.Current.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
+        Assert.InRange(Vector3.Distance(goal, below - new Vector3(0, 0, 36)), 0, 0.1f);
 
         // Half a second westwards from the middle of the battles' square.
         Input.Feed.Press(Key.J);

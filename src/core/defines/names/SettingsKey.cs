@@ -21,6 +21,9 @@ public static class SettingsKey
 
     public const string Language = "LanguageSettingsKey";
     public const string SelectedGameMode = nameof(SelectedGameMode);
+
+    /// <summary>1 once the player has opened free roam's map: he knows where the games are.</summary>
+    public const string KnowsRoamMap = nameof(KnowsRoamMap);
     public const string PoisonCircle = "PoisonCircleSettingsKey";
     public const string AutoGraphicsLevel = nameof(AutoGraphicsLevel);
     public const string TAAQuality = nameof(TAAQuality);

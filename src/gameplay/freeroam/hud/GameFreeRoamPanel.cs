@@ -40,6 +40,7 @@ public sealed partial class GameFreeRoamPanel
         Add(new Parking(this));
         Add(new SpeedCheck(this));
         Add(new EffectTips(this));
+        Add(new PlayHints(this));
         Add(new Formation2(this));
         Add(new SideBar(this));
         Add(new CarDamageStatus(this));

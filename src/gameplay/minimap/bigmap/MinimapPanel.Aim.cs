@@ -17,6 +17,7 @@ public partial class MinimapPanel
 
     protected override void OnUpdate(float dt)
     {
+        TellOfPlace();
         Vector2 way = default;
         foreach ((Key key, Vector2 step) in s_aimKeys)
         {

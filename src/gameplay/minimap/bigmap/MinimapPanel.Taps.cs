@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -76,6 +77,12 @@ public partial class MinimapPanel
             maps.MarkPlayerByUid(player.GetUid());
             Kernel.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.None));
         }
+        else if (item.GetComponent<PlayPlace>() is { } game)
+        {
+            // The way ends where it begins, not in the middle of it.
+            Mark(EMarkPointType.Custom, game.BeginsAt, -1, -1);
+            PlayPlace.Chosen = game;
+        }
         else
         {
             Mark(EMarkPointType.Custom, place, -1, -1);
@@ -85,6 +92,7 @@ public partial class MinimapPanel
     /// <param name="thing">The server's number of the shop or airdrop.</param>
     private void Mark(EMarkPointType type, Vector3 place, int thing, int itemId)
     {
+        PlayPlace.Chosen = null;
         GameLogicConnection.Inst?.RequestPutCustomFlag((int)type, place, thing, isRemove: false, isClearAll: true, null);
         Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)type, place, itemId);
 

@@ -7,6 +7,7 @@ using Tovan.Engine.Interface;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -96,6 +97,7 @@ public partial class MinimapPanel
 
     private static void RemoveMark()
     {
+        PlayPlace.Chosen = null;
         ClearOnServer();
         Kernel.Event.Invoke(EventName.UI_HideCustomDestination);
     }

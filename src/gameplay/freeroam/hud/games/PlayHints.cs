@@ -1,0 +1,101 @@
+using Tovan.Core;
+using Tovan.Core.Extends;
+using Tovan.Engine;
+using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Minimap;
+using Tovan.Vantorra.LogicDefines.Consts;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Tovan.Vantorra.GamePlay.FreeRoam;
+
+/// <summary>Says how a game goes to whoever comes to where it begins, and to new drivers where they find the games.</summary>
+internal sealed class PlayHints : RoamSection
+{
+    private const float Near = 25;
+    private const float SecondsBetweenLooks = 0.2f;
+    private const double SecondsToRead = 6;
+
+    /// <summary>First he wants to feel the car.</summary>
+    private const float SecondsBeforeMap = 12;
+
+    /// <summary>In this visit. Whoever has asked for the way is told each time.</summary>
+    private readonly HashSet<PlayKind> _told = [];
+
+    private PlayPlace? _at;
+    private float _sinceLook;
+    private float _drivenSeconds;
+    private int _shows;
+
+    public PlayHints(GameFreeRoamPanel panel) : base(panel)
+    {
+        panel.PlayHint.SetActive(false);
+        Voices.Add(panel.PlayHint, VoiceKind.Hint);
+        this.Listen<GamingMinimapUIOpen>(_ =>
+        {
+            Kernel.LocalSave.SetInt(SettingsKey.KnowsRoamMap, 1);
+            panel.PlayHint.SetActive(false);
+        });
+    }
+
+    public override void OnUpdate(float dt)
+    {
+        _sinceLook += dt;
+        if (_sinceLook < SecondsBetweenLooks || DataUtils.MyData is not { } self || self.GetCar() is not { } car || Panel.Role == FormationRole.Teammate || self.InPK())
+        {
+            return;
+        }
+
+        _drivenSeconds += car.SpeedInHour > 5 ? _sinceLook : 0;
+        _sinceLook = 0;
+        PlayPlace? at = NearestTo(car.LogicTransform.Position);
+        if (at != _at && at is not null && (at == PlayPlace.Chosen || !_told.Contains(at.Kind)))
+        {
+            _told.Add(at.Kind);
+            PlayPlace.Chosen = null;
+            Show(at.Picture, at.Title, at.How);
+        }
+        else if (_drivenSeconds > SecondsBeforeMap && Kernel.LocalSave.GetInt(SettingsKey.KnowsRoamMap, 0) == 0)
+        {
+            _drivenSeconds = float.MinValue;
+            Show(Assets.Load<Sprite>("interface/icons/map"), Words.Of("Play.Find"), Words.Of("Play.Find.How"));
+        }
+
+        _at = at;
+    }
+
+    private static PlayPlace? NearestTo(Vector3 car)
+    {
+        PlayPlace? nearest = null;
+        float least = Near * Near;
+        foreach (PlayPlace place in PlayPlace.All)
+        {
+            float distance = Vectors.Flat(place.BeginsAt - car).LengthSquared();
+            if (distance < least)
+            {
+                (nearest, least) = (place, distance);
+            }
+        }
+
+        return nearest;
+    }
+
+    private void Show(Sprite? picture, string title, string how)
+    {
+        Panel.PlayHintPicture.Sprite = picture;
+        Panel.PlayHintTitle.Value = title;
+        Panel.PlayHintHow.Value = how;
+        Panel.PlayHint.SetActive(true);
+        HideLater(++_shows).Forget();
+    }
+
+    private async GameTask HideLater(int show)
+    {
+        await GameTask.Delay(SecondsToRead, DestroyToken);
+        if (show == _shows)
+        {
+            Panel.PlayHint.SetActive(false);
+        }
+    }
+}
