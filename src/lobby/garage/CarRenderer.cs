@@ -1,9 +1,9 @@
 using System.Numerics;
+using cfg;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.Config;
 using CarConfig = cfg.CarConfig;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -96,7 +96,7 @@ public class CarRenderer
 
     private static CarConfig? Row(int carId)
     {
-        CarConfig? row = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId);
+        CarConfig? row = KnownCars.Find(carId);
         if (row is null)
         {
             Kernel.Log.Error("不存在car_id为{0}的配置项", carId);
@@ -116,7 +116,7 @@ public class CarRenderer
     private async GameTask Show(int carId, Vector3 position, Vector3 eulerAngles, float scale, string wheelModifyData)
     {
         int turn = ++_turn;
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } row)
+        if (KnownCars.Find(carId) is not { } row)
         {
             _carViewPath = "";
             Release(ref carModelPrefabInstance);

@@ -1,7 +1,7 @@
 using System.Numerics;
+using cfg;
 using Qavi;
 using Tovan.Engine;
-using Tovan.Vantorra.Config;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -33,7 +33,7 @@ public sealed class GarageCarRenderer : CarRenderer
     /// <summary>Shows the car, and lets a drag turn it together with what it stands on.</summary>
     public async GameTask ShowOnTurntable(int carId, string wheelModifyData, DragRotate? drag, CancellationToken token)
     {
-        float size = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId)?.DisplaySize ?? 1;
+        float size = KnownCars.Find(carId)?.DisplaySize ?? 1;
         ShowCarPhysicSimulator(carId, Place, new Vector3(0, Heading, 0), size, wheelModifyData);
         if (drag is null)
         {

@@ -1,6 +1,6 @@
+using cfg;
 using SceneToolkit;
 using Tovan.Engine;
-using Tovan.Vantorra.Config;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Model;
 
@@ -53,7 +53,7 @@ public sealed class HallCarDisplays
         {
             Transform? stand = isTeam ? rig.teamCarPositions[i] : i == 0 ? rig.solocarPosition : null;
             int car = i < carIds.Count && stand ? carIds[i] : NoCar;
-            if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car) is { } row)
+            if (KnownCars.Find(car) is { } row)
             {
                 carRenderers[i].ShowCarPhysicSimulator(car, stand!.Position, stand.EulerAngles, row.DisplaySize, i < wheelModifies.Count ? wheelModifies[i] : "");
             }

@@ -13,7 +13,7 @@ public sealed class PackageTrialTests
     [InlineData("wk", true)]
     [InlineData("hhhh", false)]
     [InlineData("fF", true)]
-    [InlineData("dFFFF", false)]  // not new any more, so it is not the update's fault
+    [InlineData("dFFss", false)]  // not new any more, so it is not the update's fault
     [InlineData("dkk", true)]
     public void After_two_bad_ends_the_player_is_asked(string visits, bool isDoubted)
     {

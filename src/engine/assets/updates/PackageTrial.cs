@@ -75,7 +75,7 @@ public sealed class PackageTrial(string file)
         SafeFile.Try(() => File.Delete(file));
     }
 
-    /// <summary>The window was closed. Who did so before the hall, or on the way to a drive, has perhaps found no way on; a fault in the log is held against new updates only.</summary>
+    /// <summary>The window was closed. With a new update, who did so before the hall or on the way to a drive has perhaps found no way on, and faults in the log may be its own.</summary>
     public void Leave()
     {
         (int badEnds, bool isTrusted) = Read();
@@ -86,7 +86,7 @@ public sealed class PackageTrial(string file)
         }
         else
         {
-            bool isBad = s_stage is VisitStage.Begun or VisitStage.OnTheWay || (s_hasFaults && !isTrusted);
+            bool isBad = !isTrusted && (s_hasFaults || s_stage is VisitStage.Begun or VisitStage.OnTheWay);
             Write(Ended, badEnds + (isBad ? 1 : 0), isTrusted);
         }
 

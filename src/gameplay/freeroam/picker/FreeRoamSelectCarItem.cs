@@ -1,7 +1,6 @@
 using cfg;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.TovanUIExtend;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
@@ -19,7 +18,7 @@ public sealed class FreeRoamSelectCarItem : Component
 
     public void Setup(int carId)
     {
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } car)
+        if (KnownCars.Find(carId) is not { } car)
         {
             return;
         }

@@ -204,7 +204,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     private void ShowCarInfo(int index)
     {
-        if (index < 0 || index >= allCarList.Count || Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(allCarList[index]) is not { } car)
+        if (index < 0 || index >= allCarList.Count || KnownCars.Find(allCarList[index]) is not { } car)
         {
             return;
         }

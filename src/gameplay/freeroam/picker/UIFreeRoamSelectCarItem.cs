@@ -1,6 +1,5 @@
 using cfg;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Config;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -19,7 +18,7 @@ public partial class UIFreeRoamSelectCarItem
     public void Setup(int carId, Image tipCarNotUnlock)
     {
         _tip = tipCarNotUnlock;
-        config = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId);
+        config = KnownCars.Find(carId);
         if (config is not { } car)
         {
             return;

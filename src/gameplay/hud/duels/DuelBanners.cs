@@ -1,9 +1,9 @@
 using System.Globalization;
+using cfg;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -105,7 +105,7 @@ internal sealed class DuelBanners : HudSection
     private static void ShowCar(PlayerModelData player, Text name, Text car, Text level)
     {
         name.Value = player.Nickname;
-        car.Value = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId)?.CarName ?? "";
+        car.Value = KnownCars.Find(player.CarId)?.CarName ?? "";
         level.Value = player.CarLevel.ToString(CultureInfo.InvariantCulture);
     }
 

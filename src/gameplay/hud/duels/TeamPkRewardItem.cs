@@ -1,6 +1,6 @@
 using System.Globalization;
+using cfg;
 using Tovan.Core.Extends;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -24,7 +24,7 @@ public sealed partial class TeamPkRewardItem
         _pKRewardInfoV2ModelData = offer;
         _pKRewardItemModelData = car;
         OnSelectRewardSuccess = onSelectRewardSuccess;
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car.CarId) is { } row)
+        if (KnownCars.Find(car.CarId) is { } row)
         {
             _level = row.CarLevel;
             TextCarName.Value = row.CarTitle;

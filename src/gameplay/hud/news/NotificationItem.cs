@@ -1,12 +1,12 @@
 using System.Globalization;
 using System.Numerics;
+using cfg;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -63,7 +63,7 @@ public sealed partial class NotificationItem
         TextPlayerName.Value = player.Nickname;
         TextCarLevel.Value = "LV" + level.ToString(CultureInfo.InvariantCulture);
         TextCarLevel.Colour = s_qualities[TeamHUDPlayerItem.QualityOf(level) - 1];
-        TextCarName.Value = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId)?.CarTitle ?? "";
+        TextCarName.Value = KnownCars.Find(carId)?.CarTitle ?? "";
         Show(1);
     }
 

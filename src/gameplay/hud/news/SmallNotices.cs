@@ -4,7 +4,6 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Core.Utils;
 using Tovan.Engine;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -27,7 +26,7 @@ internal sealed class SmallNotices : HudSection
 
     private void OnShowYouGot(int carId)
     {
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
+        if (KnownCars.Find(carId) is { } car)
         {
             Hud.Parts.TextWhoseCar.Value = CarManager.Instance?.Watching.WatchCar?.PlayerData is { } watched ? Words.Of("Hud.NewCarOf", watched.Nickname) : Words.Of("Hud.NewCar");
             Hud.Parts.TextGain.Value = car.CarName;

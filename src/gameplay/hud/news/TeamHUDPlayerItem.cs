@@ -1,8 +1,8 @@
+using cfg;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Config.Extends;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
@@ -35,7 +35,7 @@ public sealed partial class TeamHUDPlayerItem
     public void ShowData(PlayerModelData player)
     {
         thisData = player;
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId) is { } car && car.CarLevel != _shownLevel)
+        if (KnownCars.Find(player.CarId) is { } car && car.CarLevel != _shownLevel)
         {
             _shownLevel = car.CarLevel;
             _level.Set(car.CarLevel);

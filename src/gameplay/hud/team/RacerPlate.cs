@@ -1,7 +1,6 @@
 using System.Globalization;
 using cfg;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -12,7 +11,7 @@ internal static class RacerPlate
     public static void Show(PlayerModelData player, Text name, Text carName, Text carLevel, Image plate)
     {
         name.Value = player.Nickname;
-        CarConfig? car = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId);
+        CarConfig? car = KnownCars.Find(player.CarId);
         int level = car?.CarLevel ?? player.CarLevel;
         carName.Value = car?.CarName ?? "";
         carLevel.Value = level.ToString(CultureInfo.InvariantCulture);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using cfg;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
@@ -70,7 +71,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
         Rect.AnchorMin = Rect.AnchorMax = Vector2.Zero;
         owner.Nickname = player.Nickname;
         owner.HeadImg = _face is null ? null : CommonPlayerHeadItem.FaceOf(player.Uid);
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(player.CarId) is { } car)
+        if (KnownCars.Find(player.CarId) is { } car)
         {
             _level?.Show(car.CarLevel);
         }

@@ -9,7 +9,7 @@ namespace Tovan.Vantorra.GamePlay.Model;
 /// <summary>One player of the match, human or not.</summary>
 public partial class PlayerModelData
 {
-    private (int Told, int Shown) _car;
+    private (int Told, int Level, int Shown) _car;
 
     /// <summary>The player's profile; null until it has been fetched.</summary>
     public UserInfo? UserInfo { get; set; }
@@ -46,9 +46,9 @@ public partial class PlayerModelData
         get
         {
             // SPEED: kept, for everybody asks in every frame.
-            if (_car.Told != Car.Id)
+            if (_car.Told != Car.Id || _car.Level != Car.Level)
             {
-                _car = (Car.Id, KnownCars.Of(Car.Id));
+                _car = (Car.Id, Car.Level, KnownCars.Of(Car.Id, Car.Level));
             }
 
             return _car.Shown;

@@ -1,6 +1,6 @@
 using System.Globalization;
+using cfg;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Config.Extends;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -13,7 +13,7 @@ public partial class CarLevelItem
     /// <param name="level">None: as it is in the shop.</param>
     public void Show(int carId, int? level = null)
     {
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is { } car)
+        if (KnownCars.Find(carId) is { } car)
         {
             CarLevel shown = level ?? car.CarLevel;
             CarName.SetValue(car.CarName);

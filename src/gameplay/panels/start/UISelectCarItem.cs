@@ -1,6 +1,5 @@
 using cfg;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Config.Extends;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -19,7 +18,7 @@ public partial class UISelectCarItem
     /// <param name="tipCarNotUnlock">Told when the player presses the lock.</param>
     public void Setup(int carId, Image tipCarNotUnlock)
     {
-        config = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(carId);
+        config = KnownCars.Find(carId);
         if (config is not { } car)
         {
             return;

@@ -1,3 +1,4 @@
+using cfg;
 using Tovan.Engine;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
@@ -106,7 +107,7 @@ public partial class CarManager
 
     private static cfg.CarConfig? FindCar(int carId)
     {
-        cfg.CarConfig? car = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId);
+        cfg.CarConfig? car = KnownCars.Find(carId);
         if (car is null)
         {
             Kernel.Log.Error($"不存在car_id为{carId}的配置项");

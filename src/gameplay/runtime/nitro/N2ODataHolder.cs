@@ -63,7 +63,7 @@ public sealed class N2ODataHolder(N2OSystem system) : IOnUpdate
     /// <summary>The numbers for a car in the present mode.</summary>
     public static (N2OConfig? Nitro, VehiclePowerType Power) Find(int carId)
     {
-        if (Kernel.Inst.GetModule<IGameplayConfig>() is not { } tables || tables.CarConfigs.GetOrDefault(carId) is not { } car)
+        if (Kernel.Inst.GetModule<IGameplayConfig>() is not { } tables || KnownCars.Find(carId) is not { } car)
         {
             return default;
         }

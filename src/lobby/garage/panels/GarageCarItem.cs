@@ -4,7 +4,6 @@ using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Vantorra.Config;
 using VantorraV2.Http.PeripheralSystem.Global;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
 
@@ -54,7 +53,7 @@ public sealed class GarageCarItem
             return;
         }
 
-        CarConfig? row = Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(car.CarId);
+        CarConfig? row = KnownCars.Find(car.CarId);
         if (row is not null)
         {
             bool isUnlocked = car.IsOwned || forceShowUnlock;

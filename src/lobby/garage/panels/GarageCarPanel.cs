@@ -6,7 +6,6 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.GamingPeripheralSystem.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -279,7 +278,7 @@ public partial class GarageCarPanel
 
     private void Refresh()
     {
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(CarID) is not { } car)
+        if (KnownCars.Find(CarID) is not { } car)
         {
             return;
         }

@@ -1,10 +1,10 @@
 using System.Globalization;
+using cfg;
 using Qavi;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.Config;
 using Tovan.Vantorra.Config.Extends;
 
 namespace Tovan.Vantorra.TovanUIExtend;
@@ -62,7 +62,7 @@ public sealed class CarStateMono : Component
 
     public async GameTask UpdateCarInfo(int carId)
     {
-        if (Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.GetOrDefault(carId) is not { } row)
+        if (KnownCars.Find(carId) is not { } row)
         {
             return;
         }
