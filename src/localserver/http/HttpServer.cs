@@ -85,7 +85,9 @@ internal sealed class HttpServer : IHttpApplication<HttpContext>, IDisposable
             }
             else if (path.StartsWith(PictureShelf.Path, StringComparison.Ordinal))
             {
-                byte[]? picture = await ReadBytesAsync(request, PictureShelf.LongestFile).WaitAsync(_world.Options.Patience).ConfigureAwait(false);
+                byte[]? picture = _world.Pictures.Awaits(request.Method, path, request.Query["key"])
+                    ? await ReadBytesAsync(request, PictureShelf.LongestFile).WaitAsync(_world.Options.Patience).ConfigureAwait(false)
+                    : [];
                 (HttpStatusCode status, reply) = picture is null
                     ? (HttpStatusCode.RequestEntityTooLarge, [])
                     : _world.Pictures.Answer(request.Method, path, request.Query["key"], picture);

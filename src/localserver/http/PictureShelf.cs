@@ -47,6 +47,9 @@ internal sealed partial class PictureShelf
     /// <summary>A face of the game, or a picture of his own that has arrived.</summary>
     public bool CanWear(int uid, string name) => name.All(char.IsAsciiDigit) || (IsOf(uid, name) && File.Exists(FileOf(name)));
 
+    /// <summary>Only then is a call's content worth reading: it is long.</summary>
+    public bool Awaits(string method, string path, string? key) => method == HttpMethod.Put.Method && IsKeyOf(path[Path.Length..], key);
+
     public (HttpStatusCode Status, byte[] Reply) Answer(string method, string path, string? key, byte[] body)
     {
         string name = path[Path.Length..];
@@ -62,7 +65,7 @@ internal sealed partial class PictureShelf
                 return File.Exists(FileOf(name)) ? (HttpStatusCode.OK, File.ReadAllBytes(FileOf(name))) : (HttpStatusCode.NotFound, []);
             }
 
-            if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(KeyOf(name)), Encoding.UTF8.GetBytes(key ?? "")))
+            if (!IsKeyOf(name, key))
             {
                 return (HttpStatusCode.Forbidden, []);
             }
@@ -83,6 +86,8 @@ internal sealed partial class PictureShelf
             return (HttpStatusCode.InternalServerError, []);
         }
     }
+
+    private bool IsKeyOf(string name, string? key) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(KeyOf(name)), Encoding.UTF8.GetBytes(key ?? ""));
 
     /// <param name="name">The latest picture of the player who may have too many now.</param>
     private void DropOldest(string name)
