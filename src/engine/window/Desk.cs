@@ -39,10 +39,10 @@ public readonly record struct Desk(int X, int Y, int Width, int Height, float Sc
     public (int X, int Y) PlaceFor(int width, int height) => (X + Math.Max(0, (Width - width) / 2), Y + Math.Max(Title, (Height + Title - height) / 2));
 
     /// <summary>That of the screen on which the window is. None where no desktop has windows to move.</summary>
-    public static Desk? Find()
+    public static unsafe Desk? Find()
     {
-        (int left, int top, int right, int bottom) free = default;
-        if (!(OperatingSystem.IsWindows() ? SystemParametersInfoW(GetWorkArea, 0, ref free, 0) != 0 : OperatingSystem.IsLinux() && AskDesktop(ref free)))
+        Sides free;
+        if (!(OperatingSystem.IsWindows() ? SystemParametersInfoW(GetWorkArea, 0, &free, 0) != 0 : OperatingSystem.IsLinux() && AskDesktop(&free)))
         {
             return null;
         }
@@ -50,14 +50,14 @@ public readonly record struct Desk(int X, int Y, int Width, int Height, float Sc
         // X names one area for all screens together.
         int screen = Raylib.GetCurrentMonitor();
         Vector2 corner = Raylib.GetMonitorPosition(screen);
-        int x = Math.Max(free.left, (int)corner.X);
-        int y = Math.Max(free.top, (int)corner.Y);
-        int width = Math.Min(free.right, (int)corner.X + Raylib.GetMonitorWidth(screen)) - x;
-        int height = Math.Min(free.bottom, (int)corner.Y + Raylib.GetMonitorHeight(screen)) - y;
+        int x = Math.Max(free.Left, (int)corner.X);
+        int y = Math.Max(free.Top, (int)corner.Y);
+        int width = Math.Min(free.Right, (int)corner.X + Raylib.GetMonitorWidth(screen)) - x;
+        int height = Math.Min(free.Bottom, (int)corner.Y + Raylib.GetMonitorHeight(screen)) - y;
         return width > 0 && height > 0 ? new Desk(x, y, width, height, Math.Max(1, Raylib.GetWindowScaleDPI().Y)) : null;
     }
 
-    private static unsafe bool AskDesktop(ref (int Left, int Top, int Right, int Bottom) free)
+    private static unsafe bool AskDesktop(Sides* free)
     {
         nint* area = null;
         nint wanted = XInternAtom(Screen.Display, "_NET_WORKAREA", 1);
@@ -68,7 +68,7 @@ public readonly record struct Desk(int X, int Y, int Width, int Height, float Sc
 
         if (count == 4)
         {
-            free = ((int)area[0], (int)area[1], (int)(area[0] + area[2]), (int)(area[1] + area[3]));
+            *free = new Sides((int)area[0], (int)area[1], (int)(area[0] + area[2]), (int)(area[1] + area[3]));
         }
 
         _ = XFree(area);
@@ -79,7 +79,7 @@ public readonly record struct Desk(int X, int Y, int Width, int Height, float Sc
     private const nint Cardinal = 6;
 
     [DllImport("user32")]
-    private static extern int SystemParametersInfoW(uint action, uint number, ref (int, int, int, int) area, uint how);
+    private static extern unsafe int SystemParametersInfoW(uint action, uint number, Sides* area, uint how);
 
     [DllImport("libX11.so.6")]
     private static extern nint XInternAtom(nint display, [MarshalAs(UnmanagedType.LPStr)] string name, int onlyIfExists);
@@ -92,4 +92,6 @@ public readonly record struct Desk(int X, int Y, int Width, int Height, float Sc
 
     [DllImport("libX11.so.6")]
     private static extern unsafe int XFree(void* data);
+
+    private readonly record struct Sides(int Left, int Top, int Right, int Bottom);
 }
