@@ -90,7 +90,8 @@ public sealed partial class VehicleDamageController : Component
         CurrentHealth = 0;
         foreach (DamageableObject part in DamageableObjects)
         {
-            CurrentHealth += part ? part.Health : 0;
+            // A lamp that was hit twice as hard as it can bear takes nothing from the others.
+            CurrentHealth += part ? MathF.Max(part.Health, 0) : 0;
         }
 
         HealthPct = TotalHealth == 0 ? 0 : CurrentHealth / TotalHealth;
