@@ -110,6 +110,39 @@ public sealed class Films(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"on the road at {began:0.0}, duel from {duel:0.0} to {over:0.0}");
     }
 
+    /// <summary>Out in a team whose other driver is a computer: what the player looks at until his team is done.</summary>
+    [Fact(Explicit = true)]
+    public void Out_in_a_team()
+    {
+        using WholeGame game = new();
+        Kernel.LocalSave.SetInt(SettingsKey.SelectedGameMode, (int)LogicDefines.Enums.GameMode.RankTeam2v2WaitingRoom);
+        Person person = new();
+        using Pictures? pictures = Pictures.Take(person, () => game.Seconds);
+        double now = 0;
+        Run(() => DataUtils.currentGameState == (int)GameState.Running, 160);
+        Run(() => game.Seconds > now + 4, 5);
+        person.IsIdle = true;
+        LocalServer.Battle match = (LocalServer.Battle)game.Servers.World.Matches.Values.Single();
+        LocalServer.Driver self = match.Get(Kernel.Inst.Account!.Uid);
+        string[] at = (Environment.GetEnvironmentVariable("PLACE") ?? "60 325 -1 0").Split(' ');
+        Vector3 from = new(float.Parse(at[0]), 0, float.Parse(at[1])), ahead = new(float.Parse(at[2]), 0, float.Parse(at[3]));
+        from.Y = WorldLand.Land.SurfaceAt(from.X, from.Z) + 0.6f;
+        game.Change(() => match.Drivers.ForEach(static driver => driver.IsSpared = true));
+        game.Put(self.Uid, from, from + ahead);
+        Run(() => game.Seconds > now + 3, 5);
+        DataUtils.MyData!.CarController()!.RB.Velocity = ahead * 20;
+        Run(() => game.Seconds > now + 1.2, 5);
+        game.Change(() => match.PutOut(self));
+        pictures?.FilmEvery = 50;
+        Run(() => game.Seconds > now + 45, 60);
+
+        void Run(Func<bool> until, double most)
+        {
+            now = game.Seconds;
+            MatchTests.RunUntil(game, person, pictures, until, most, "the next moment");
+        }
+    }
+
     private static void PutBefore(RoamGame game, Transform gate, float metres)
     {
         Vector3 ahead = Vector3.Normalize(Vectors.Flat(gate.Forward));

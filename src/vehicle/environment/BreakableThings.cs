@@ -59,7 +59,11 @@ public static class BreakableThings
                 fragment.Transform.LocalPosition = middle;
                 fragment.Layer = Layers.EnvironmentItemFragment;
                 Show(fragment, piece, "materials/Painted");
-                AddBox(fragment, piece.Bounds);
+
+                // On the corners of a box a post with an arm would come to rest in the air.
+                MeshCollider hull = fragment.AddComponent<MeshCollider>();
+                hull.IsConvex = true;
+                hull.Mesh = piece;
                 fragment.AddComponent<Body>().Mass = MathF.Max(1, mass / 6);
             }
 

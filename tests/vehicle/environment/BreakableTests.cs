@@ -30,6 +30,15 @@ public sealed class BreakableTests : CarWorld
         if (breaks)
         {
             Assert.True(car.Transform.Position.Z > stall.Transform.Position.Z + 3);
+
+            // Boards and cloths lie on what is seen of them, none hangs in the air.
+            Run(6);
+            foreach (DestructibleItemFragment piece in stall.fragments)
+            {
+                Transform shape = piece.Body!.Transform;
+                Assert.InRange(piece.Renderers[0].Mesh!.Vertices.ToArray().Min(corner => shape.TransformPoint(corner.Position).Y), -0.3f, 0.3f);
+            }
+
             stall.ResetLoadTree();
             Assert.Equal((true, false), (stall.NormalObj.ActiveSelf, stall.BrokenObj.ActiveSelf));
         }

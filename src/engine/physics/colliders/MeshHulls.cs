@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Jitter2.Collision.Shapes;
 using Jitter2.LinearMath;
@@ -14,6 +15,9 @@ internal static class MeshHulls
     /// <summary>162 corners: rocks are larger, and a car that is half in one is seen.</summary>
     private const int StandingDetail = 3;
 
+    /// <summary>Metres.</summary>
+    private const float Thinnest = 0.03f;
+
     private static readonly ConditionalWeakTable<Mesh, ConvexHullShape> s_moving = [];
     private static readonly ConditionalWeakTable<Mesh, ConvexHullShape> s_standing = [];
 
@@ -27,12 +31,36 @@ internal static class MeshHulls
 
     private static JVector[] Corners(Mesh mesh)
     {
-        JVector[] corners = new JVector[mesh.VertexCount];
-        for (int i = 0; i < corners.Length; i++)
+        Vector3 normal = LargestNormal(mesh);
+        float least = float.MaxValue, most = float.MinValue;
+        foreach (ref readonly Vertex vertex in mesh.Vertices)
         {
-            corners[i] = mesh.Vertices[i].Position.ToSolver();
+            float height = Vector3.Dot(vertex.Position, normal);
+            (least, most) = (MathF.Min(least, height), MathF.Max(most, height));
+        }
+
+        // Cloths have no volume of their own.
+        Vector3 side = most - least < Thinnest ? normal * Thinnest : default;
+        JVector[] corners = new JVector[mesh.VertexCount * 2];
+        for (int i = 0; i < mesh.VertexCount; i++)
+        {
+            corners[i * 2] = (mesh.Vertices[i].Position - side).ToSolver();
+            corners[(i * 2) + 1] = (mesh.Vertices[i].Position + side).ToSolver();
         }
 
         return corners;
+    }
+
+    private static Vector3 LargestNormal(Mesh mesh)
+    {
+        Vector3 largest = Vector3.UnitY * 1e-9f;
+        for (int i = 0; i + 2 < mesh.IndexCount; i += 3)
+        {
+            Vector3 a = mesh.Vertices[(int)mesh.Indices[i]].Position;
+            Vector3 normal = Vector3.Cross(mesh.Vertices[(int)mesh.Indices[i + 1]].Position - a, mesh.Vertices[(int)mesh.Indices[i + 2]].Position - a);
+            largest = normal.LengthSquared() > largest.LengthSquared() ? normal : largest;
+        }
+
+        return Vector3.Normalize(largest);
     }
 }

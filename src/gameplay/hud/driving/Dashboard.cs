@@ -46,6 +46,7 @@ internal sealed class Dashboard : HudSection
         {
             _watched.Follow(cars.Watching.WatchCar);
             _gauges.Car = _watched;
+            _gauges.SceneObject.SetActive(cars.Watching.WatchCar is not null);
         }
         else if (_gauges.Car is null or WatchedGauges)
         {
@@ -56,6 +57,7 @@ internal sealed class Dashboard : HudSection
     private void OnSetupCar(ICar? car)
     {
         _gauges.Car = car as CarController;
+        _gauges.SceneObject.SetActive(true);
         _driftAngle.Init(car);
     }
 

@@ -10,7 +10,12 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>Who is out watches other humans. The server has a say: it sends what only the watched player knows.</summary>
 public sealed class Watching(CarManager cars)
 {
+    /// <summary>Metres from which a place is seen, over the roofs of a town.</summary>
+    private const float PlaceRadius = 30;
+    private const float PlaceHeight = 17;
+
     private bool _isInChangeWatchPlayerCD;
+    private PlaceView? _place;
 
     /// <summary>The car watched before, none at first, and the one watched now.</summary>
     public event Action<Transform?, Transform>? OnWatchPlayerChange;
@@ -75,6 +80,16 @@ public sealed class Watching(CarManager cars)
             return;
         }
 
+        await FindNext(delta, token);
+        if (!_place && WatchPlayerView?.IsAlive() != true && (WatchPlayerView ?? cars.selfPlayerView) is { } last && !last.IsAlive())
+        {
+            // Nobody drives before his eyes: at least he sees more than the wall that stopped him.
+            _place = PlaceView.Begin(cars.SceneObject, last.Transform()?.Position ?? last.GivenPlace().Place, PlaceRadius, PlaceHeight);
+        }
+    }
+
+    private async GameTask FindNext(int delta, CancellationToken token)
+    {
         Pid seat = CurWatchPid;
         for (int i = 0; i < cars.allPlayers.Count; i++)
         {
@@ -148,6 +163,7 @@ public sealed class Watching(CarManager cars)
         LetGo(previous);
         WatchPlayerView = playerView;
         WatchCar = car;
+        LeavePlace();
         car.OnWatchPlayerOut = OnWatchPlayerOut;
         car.SetBeWatchedState(true);
         OnWatchPlayerChange?.Invoke(previous?.CarTransform, car.CarTransform);
@@ -179,6 +195,7 @@ public sealed class Watching(CarManager cars)
     {
         CarSimulator? watched = WatchCar;
         LetGo(watched);
+        LeavePlace();
         if (watched && cars.CameraController)
         {
             cars.CameraController.UnInit();
@@ -193,6 +210,15 @@ public sealed class Watching(CarManager cars)
         }
 
         Kernel.Event.Invoke(GameplayEvent.ON_SELF_REBORN_EXIT_WATCH_MODE, watched!);
+    }
+
+    private void LeavePlace()
+    {
+        if (_place)
+        {
+            EngineObject.Destroy(_place.SceneObject);
+            _place = null;
+        }
     }
 
     private static void TellDisplays(PlayerModelData player)
