@@ -25,6 +25,10 @@ internal sealed class SpectatorControls : ControlSection
         this.Listen(EventName.UI_UpdatePlayerState, (_, _) => ShowWatchModePlayerView());
     }
 
+    /// <summary>The text's key. Who is out and leaves loses nothing.</summary>
+    public static string LeaveQuestion =>
+        DataUtils.GameMode.IsTeam() && DataUtils.MyData?.IsOut() == true && PlayManager.Ins?.IsMyTeamSomeoneAlive() == true ? "InGameSettingsPanel.KeepsPlace" : "InGameSettingsPanel.cs_1";
+
     public void Switch(bool isWatching)
     {
         Panel.Controls.SetActive(!isWatching);
@@ -91,7 +95,7 @@ internal sealed class SpectatorControls : ControlSection
     private void WatchExit() => Kernel.Inst.UI?.OpenPanel(nameof(CommonDialogPanel), new CommonDialogPanelData
     {
         Title = Words.Of("SettingsPanel.cs_3"),
-        Content = Words.Of("InGameSettingsPanel.cs_1"),
+        Content = Words.Of(LeaveQuestion),
         ConfirmCallback = () =>
         {
             Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();

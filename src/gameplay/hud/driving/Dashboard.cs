@@ -46,7 +46,7 @@ internal sealed class Dashboard : HudSection
         {
             _watched.Follow(cars.Watching.WatchCar);
             _gauges.Car = _watched;
-            _gauges.SceneObject.SetActive(cars.Watching.WatchCar is not null);
+            _gauges.SceneObject.SetActive(cars.Watching.WatchCar is not null || DataUtils.MyData?.IsOut() != true);
         }
         else if (_gauges.Car is null or WatchedGauges)
         {

@@ -10,10 +10,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>Who is out watches other humans. The server has a say: it sends what only the watched player knows.</summary>
 public sealed class Watching(CarManager cars)
 {
-    /// <summary>Metres from which a place is seen, over the roofs of a town.</summary>
-    private const float PlaceRadius = 30;
-    private const float PlaceHeight = 17;
-
     private bool _isInChangeWatchPlayerCD;
     private PlaceView? _place;
 
@@ -84,7 +80,7 @@ public sealed class Watching(CarManager cars)
         if (!_place && WatchPlayerView?.IsAlive() != true && (WatchPlayerView ?? cars.selfPlayerView) is { } last && !last.IsAlive())
         {
             // Nobody drives before his eyes: at least he sees more than the wall that stopped him.
-            _place = PlaceView.Begin(cars.SceneObject, last.Transform()?.Position ?? last.GivenPlace().Place, PlaceRadius, PlaceHeight);
+            _place = PlaceView.Begin(cars.SceneObject, last.Transform()?.Position ?? last.GivenPlace().Place);
         }
     }
 
