@@ -1,3 +1,4 @@
+using System.Globalization;
 using cfg;
 using Tovan.Engine.Interface;
 using Pictures = Tovan.Vantorra.TovanUIExtend.Common.UIUtils;
@@ -12,6 +13,8 @@ public static class GarageUtils
 
     /// <summary>All kinds that there are cars of, with "all" before them.</summary>
     public static List<CarType> TypesOf(IEnumerable<CarConfig> cars) => [.. cars.Select(static car => car.Type).Append(CarType.All).Distinct().Order()];
+
+    public static string LevelOf(CarConfig car) => Texts.Of("GarageCarDetailPanel.cs_1", car.CarLevel.ToString(CultureInfo.InvariantCulture));
 
     public static string GetCarTypeName(CarType carType) => Pictures.GetCarTypeName(carType);
 

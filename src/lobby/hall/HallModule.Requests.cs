@@ -18,6 +18,9 @@ public partial class HallModule
         Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.ShowGameModeConfigs.DataList.Any(static mode => mode is { IsShow: true, IsRank: false }) == true
         && Lobby.GetModule<CarGarageModule>() is { UnLockLimitCar: > 0 } garage && garage.IsUnlockGameMode() && CustomDataManager.Inst.GetInt(SawNewModes, 0) == 0;
 
+    /// <summary>The lessons have brought a car that is too good for the beginning of a match: the hall shows where it can be driven.</summary>
+    public bool HasCarToRoamWith { get; set; }
+
     public List<CommonItemData> QuestionnaireRewards { get; } = [];
 
     public string QuestionUrl { get; private set; } = "";

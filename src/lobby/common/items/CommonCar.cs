@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using cfg;
 using Tovan.Core.Extends;
@@ -59,7 +58,7 @@ public sealed class CommonCar : BaseCommonItem
         _parts.ItemBGNormal.SetActive(carInfo.Rarity == 0);
         _parts.LevelBg.Sprite = Pictures.GetSprite($"{GarageAtlas}Grade{GarageUtils.BandOf(carInfo.CarLevel)}_Things_LT.png");
         _parts.Name.Value = carInfo.CarName;
-        _parts.TextCarLevel.Value = Texts.Of("GarageCarDetailPanel.cs_1", carInfo.CarLevel.ToString(CultureInfo.InvariantCulture));
+        _parts.TextCarLevel.Value = GarageUtils.LevelOf(carInfo);
     }
 
     public override void ActiveChildren(bool active)

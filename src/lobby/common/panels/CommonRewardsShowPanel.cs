@@ -33,6 +33,7 @@ public sealed partial class CommonRewardsShowPanel
     {
         if (commonRewardsShowPanelData.isNewbieReward)
         {
+            Begins.SceneObject.SetActive(true);
             Guide?.StartNewStep(152);
         }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using cfg;
 using QaviFramework;
 using Tovan.Core.Extends;
@@ -35,7 +34,7 @@ public partial class GarageCarDetailPanel
         CarTypeName.Value = GarageUtils.GetCarTypeName(car.Type);
         CarType.Sprite = GarageUtils.GetCarTypeSprite(car.Type);
         CarLevelBg.Sprite = GarageUtils.GetCarLevelSprite(car.CarLevel);
-        CarLevel.Value = Texts.Of("GarageCarDetailPanel.cs_1", car.CarLevel.ToString(CultureInfo.InvariantCulture));
+        CarLevel.Value = GarageUtils.LevelOf(car);
         new CarPlate(CarBrand, CarBrandName, CarName, CarLeftBg, CarLeftBgSpeical, ImgCarRarity).Show(car);
 
         string[] figures = [$"{car.Hoursepower}ps", $"{car.Weight}kg", car.Grip, $"{car.Acceleration}s", $"{car.BrakingDistance}m"];

@@ -58,6 +58,7 @@ public sealed class GarageCarItem
         {
             bool isUnlocked = car.IsOwned || forceShowUnlock;
             _parts.TextCarName.Value = row.CarName;
+            _parts.TextCarLevel.Value = GarageUtils.LevelOf(row);
             _parts.ImgCar.Sprite = Pictures.GetCarCommonImage(row.CarUiGaragePath);
             _parts.ImgCar.SceneObject.GetOrAddComponent<UIGrayscale>().GrayScale = isUnlocked ? 0 : Grey;
             _parts.ImgCarRarity.SetActive(row.Rarity != 0);

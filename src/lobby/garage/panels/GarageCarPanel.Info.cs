@@ -82,6 +82,7 @@ public partial class GarageCarPanel
         bool isShownInHall = Profile.DisplayedCar == CarID;
         bool isLong = cardConfig.CameraType == LongCar;
         new CarPlate(CarBrand, CarBrandName, CarName, CarLeftBg, CarLeftBgSpeical, ImgCarRarity).Show(cardConfig);
+        CarLevel.Value = GarageUtils.LevelOf(cardConfig);
         CarTypeName.Value = GarageUtils.GetCarTypeName(cardConfig.Type);
         CarType.Sprite = GarageUtils.GetCarTypeSprite(cardConfig.Type);
 

@@ -14,7 +14,7 @@ public partial class HallPanel
     private void InitGuideComp()
     {
         BtnModeHighlight.SetActive(false);
-        (GuideInfo_NewMode.TextKey, GuideInfo_NewMode.AutoHide, GuideInfo_NewMode.CanHideByClick) = ("WeakGuideText_1", false, false);
+        (GuideInfo_NewMode.AutoHide, GuideInfo_NewMode.CanHideByClick) = (false, false);
         (WeakGuide_Eifficiend.TextKey, WeakGuide_Eifficiend.LayoutType) = ("WeakGuideText_2", TovanUIExtend.ELayout.BottomRight);
         MatchTipUI.SetActive(false);
     }
@@ -22,8 +22,17 @@ public partial class HallPanel
     /// <summary>Who is about to play a ranked match, or to learn it, knows of it. In a team the leader chooses.</summary>
     private void TryShowNewModeGuide()
     {
-        if (HallModule.HasNewModes && !((GameMode)Hall.CurGameMode).IsRanking() && Hall.IsLeader(OwnUid))
+        GameMode mode = (GameMode)Hall.CurGameMode;
+        Hall.HasCarToRoamWith &= mode != GameMode.FreeRoam;
+        string? hint = Hall.HasCarToRoamWith ? "WeakGuideText_3" : HallModule.HasNewModes && !mode.IsRanking() ? "WeakGuideText_1" : null;
+        if (hint is not null && Hall.IsLeader(OwnUid))
         {
+            if (GuideInfo_NewMode.TextKey != hint)
+            {
+                HideNewModeGuide();
+            }
+
+            GuideInfo_NewMode.TextKey = hint;
             ShowNewModeGuide().Forget();
         }
         else

@@ -35,7 +35,7 @@ public partial class SelectModePanel
 
     private void TryShowNewModeGuide()
     {
-        if (HallModule.HasNewModes)
+        if (HallModule.HasNewModes && !Hall.HasCarToRoamWith)
         {
             ShowNewModeGuide();
         }

@@ -86,7 +86,7 @@ public partial class SelectModePanel
             TxtTip.Value = Texts.Of("SelectModePanel.cs_5", Garage.GetUnlockCarCount(), Garage.UnLockLimitCar, Const.LinkIdJumpToGarage);
         }
 
-        _commonTabList.ClickIndex(_curSelectMode);
+        _commonTabList.ClickIndex(Hall.HasCarToRoamWith && _gameModeList.ContainsKey(ModeSelectType.Hajwala) ? ModeSelectType.Hajwala : _curSelectMode);
         return base.OnOpen();
     }
 
