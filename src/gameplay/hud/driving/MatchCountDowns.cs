@@ -27,7 +27,7 @@ internal sealed class MatchCountDowns : HudSection
         this.Listen(EventName.UPDATE_FINAL_STAGE_TIME, end => hud.stateEndTimestamp = end);
     }
 
-    /// <summary>A number springs out of its place.</summary>
+    /// <summary>A number springs out of its place, and can be read for the rest of its second.</summary>
     public static void ShowFinalCountdown(Text text, int countdown)
     {
         Transform holder = text.Transform.Parent!;
@@ -35,7 +35,7 @@ internal sealed class MatchCountDowns : HudSection
         holder.LocalScale = default;
         text.Value = countdown.ToString(CultureInfo.InvariantCulture);
         new Sequence(holder)
-            .Append(holder.TweenScale(1.3f, 0.75f).With(Ease.CircularIn))
+            .Append(holder.TweenScale(1.3f, 0.15f).With(Ease.CircularOut))
             .Append(holder.TweenScale(1, 0.15f).With(Ease.CircularOut));
     }
 

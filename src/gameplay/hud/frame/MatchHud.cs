@@ -77,7 +77,7 @@ internal sealed class MatchHud
                 Kernel.Inst.UI?.ClosePanel(PanelName.GameTeamResultPanel);
             }
         });
-        foreach (RectTransform instrument in (ReadOnlySpan<RectTransform>)[(RectTransform)panel.CarState.Transform, panel.MinimapContent, panel.Team, panel.Coin, panel.Facts, panel.Signs, panel.TeamRace])
+        foreach (RectTransform instrument in (ReadOnlySpan<RectTransform>)[(RectTransform)panel.CarState.Transform, panel.MinimapContent, panel.Team, panel.Coin, panel.Facts, panel.Signs, panel.TeamRace, (RectTransform)panel.TeamRaceMask.Transform])
         {
             Voices.Add(instrument, VoiceKind.Instrument);
         }

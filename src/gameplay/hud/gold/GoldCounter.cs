@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
@@ -14,6 +15,9 @@ internal sealed class GoldCounter : HudSection
 
     /// <summary>The gold of a duel is handed over when its end has been shown. Whoever misses that gets it after this time.</summary>
     private const float SecondsForDuelEnd = 15;
+
+    /// <summary>The scale to which a coin grows.</summary>
+    private const float LargestCoin = 1.5f;
 
     private readonly ShownNumber TextCoin;
     private readonly RectTransform ImgCoin;
@@ -83,6 +87,15 @@ internal sealed class GoldCounter : HudSection
         }
     }
 
+    /// <summary>The whole sum can be read, also of a coin that begins at the edge, and below one that has not flown off yet.</summary>
+    private void KeepInPicture(RectTransform coin)
+    {
+        Vector2 size = coin.Rect.Size * LargestCoin;
+        Vector2 room = (((RectTransform)coin.Parent!).Rect.Size - size) / 2;
+        Vector2 place = coin.AnchoredPosition - new Vector2(0, _flying * size.Y);
+        coin.AnchoredPosition = Vector2.Clamp(place, -room, room);
+    }
+
     private void OnShowPlayerGoldChange(int delta, RectTransform coinStartPoint)
     {
         if (delta <= 0)
@@ -98,6 +111,7 @@ internal sealed class GoldCounter : HudSection
         coin.Transform.SetParent(CoinFlyItemPrefab.Transform.Parent);
         coin.Transform.Position = coinStartPoint.Position;
         coin.Transform.LocalScale = CoinFlyItemPrefab.Transform.LocalScale;
+        KeepInPicture((RectTransform)coin.Transform);
         coin.SceneObject.SetActive(true);
         _flying++;
         coin.PlayAnimation(delta, ImgCoin, () =>

@@ -210,10 +210,12 @@ public class WaypointUI : Component
             Vector2 size = (half * config.Size) + beside;
 
             // All of it stays on the screen, whatever pushes it.
-            place = Voices.MakeWay(place + middle, size, new Engine.Maths.Rect(size.X, size.Y, screen.X - (2 * size.X), screen.Y - (2 * size.Y))) - middle;
+            Engine.Maths.Rect room = new(size.X, size.Y, screen.X - (2 * size.X), screen.Y - (2 * size.Y));
+            place = Voices.MakeWay(place + middle, size, room) - middle;
             if (canvasGroup.Alpha > 0 && isSeen)
             {
-                place = MarkPlaces.Take(place + middle, size) - middle;
+                // Above another mark it may have come below the race's bar.
+                place = Voices.MakeWay(MarkPlaces.Take(place + middle, size), size, room) - middle;
             }
         }
 
