@@ -76,6 +76,7 @@ internal static class ContentCheck
         }
 
         Require(fresh.LevelOf(rules.FirstCar) > 0, $"rules.json: there is no FirstCar {rules.FirstCar}");
+        Require(rules.Rewards is { Score.Length: > 0, CoinsForPlace.Length: > 0 }, "rules.json: nothing is said of what places bring");
         Require(rules.Gold is { Start: >= 0, Revival: >= 0 }, "rules.json: an amount of gold is below 0");
     }
 

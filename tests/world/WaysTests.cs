@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Minimap;
 using Tovan.Engine.Navigation;
 using Tovan.Engine.Terrain;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -44,16 +45,44 @@ public sealed class WaysTests(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"{found} ways, {faults.Count} lead through something\n{string.Join('\n', faults)}");
         Assert.InRange(faults.Count, 0, found / 50);
 
-        Vector2 FreePlace(Place town)
+        Vector2 FreePlace(Place town) => FreePlaceIn(town, chance);
+    }
+
+    /// <summary>The line on the map, whose beginning a player follows out of a yard.</summary>
+    [Fact]
+    public void The_way_on_the_map_leaves_a_town_between_its_houses()
+    {
+        Measure();
+        SceneObject map = SceneObject.Instantiate(Assets.Load<SceneObject>(MapId.FreeRoam_Formal.ResPath() + "/Minimap.prefab")!);
+        MinimapRoute route = map.GetComponentInChildren<MinimapRoute>()!;
+        PathFinder finder = map.GetComponentInChildren<PathFinder>()!;
+        (route.StartingPoint, route.Destination) = (new SceneObject("Car").Transform, new SceneObject("Goal").Transform);
+        Random chance = new(3);
+        int walled = 0;
+        int left = 0;
+        foreach (Place town in WorldLand.Land.Places.Where(static place => place.Kind == "Town"))
         {
-            Vector2 at;
-            do
+            for (int i = 0; i < 20; i++)
             {
-                at = town.At + (new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * town.Size);
+                route.StartingPoint.Position = Vectors.FromMap(FreePlaceIn(town, chance));
+                route.Destination.Position = route.StartingPoint.Position + new Vector3(0, 0, 900);
+                route.Recompute();
+                if (IsOpen())
+                {
+                    continue;
+                }
+
+                walled++;
+                FrameLoop.RunUntil(IsOpen, 60);
+                left += IsOpen() ? 0 : 1;
             }
-            while (!obstacles.IsClear(at, at + Vector2.UnitX, 2));
-            return at;
         }
+
+        output.WriteLine($"{walled} begin behind a wall, {left} lead through it");
+        Assert.InRange(walled, 5, int.MaxValue);
+        Assert.InRange(left, 0, walled / 5);
+
+        bool IsOpen() => finder.HasRoom(route.Positions[0], route.Positions[1], 0.9f);
     }
 
     /// <summary>Not over it, as if the deck were at his feet, nor is he shut in between its rails.</summary>
@@ -116,6 +145,17 @@ public sealed class WaysTests(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"{found} of {searches} found, {detour / found:0.00} of the straight line, {watch.Elapsed.TotalMilliseconds / searches:0.0} ms each, {longest:0} ms at most");
         Assert.InRange(found, searches * 0.8, searches);
         Assert.InRange(detour / found, 1, 1.4);
+    }
+
+    private static Vector2 FreePlaceIn(Place town, Random chance)
+    {
+        Vector2 at;
+        do
+        {
+            at = town.At + (new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * town.Size);
+        }
+        while (!WorldLand.Land.Obstacles.IsClear(at, at + Vector2.UnitX, 2));
+        return at;
     }
 
     /// <summary>Else the way on the map leads round half the desert.</summary>
