@@ -72,7 +72,7 @@ internal static class ContentCheck
             string name = $"rules.json, modes {string.Join(", ", plan.Modes)}";
             Require(plan is { LoadingMs: > 0, WaitingMs: > 0, RunningMs: > 0, FinalMs: > 0, ResultMs: > 0 }, $"{name}: each part of a match must last longer than 0 ms");
             Require(plan is { Teams: > 0, TeamSize: > 0 }, $"{name}: nobody would drive");
-            Require(rules.Storms.ContainsKey(plan.Storm), $"{name}: there is no storm '{plan.Storm}'");
+            Require(rules.Storms.GetValueOrDefault(plan.Storm) is { Stages.Length: > 0 }, $"{name}: there is no storm '{plan.Storm}', or it has no stages");
         }
 
         Require(fresh.LevelOf(rules.FirstCar) > 0, $"rules.json: there is no FirstCar {rules.FirstCar}");

@@ -8,7 +8,7 @@ internal static class DataTables
 {
     private static readonly HashSet<string> s_plainKinds = ["int", "float", "bool", "string"];
 
-    private sealed record Field(string Key, string Kind, string Note)
+    private sealed record Field(string Key, string Kind, string Note, bool IsUnread)
     {
         /// <summary>"car_level" and "tipGroups" become CarLevel and TipGroups.</summary>
         public string Name => char.ToUpperInvariant(Label[0]) + Label[1..];
@@ -44,10 +44,10 @@ internal static class DataTables
                 case ["table", var file, var table, var name]:
                     rows.Add(new Row(name, note, file, table));
                     break;
-                case [var key, var kind, .. var mark] when rows.Count > 0 && mark is [] or ["key"]:
-                    Field field = new(key, kind, note);
+                case [var key, var kind, .. var mark] when rows.Count > 0 && mark is [] or ["key"] or ["unread"]:
+                    Field field = new(key, kind, note, mark is ["unread"]);
                     rows[^1].Fields.Add(field);
-                    rows[^1].Key = mark.Length > 0 ? field : rows[^1].Key;
+                    rows[^1].Key = mark is ["key"] ? field : rows[^1].Key;
                     break;
                 default:
                     Console.Error.WriteLine($"{list}({number}): error TABLE1: this is neither a table, nor a record, nor a field with its kind");
@@ -101,6 +101,11 @@ internal static class DataTables
             if (field.Note.Length > 0)
             {
                 code.Line($"/// <summary>{char.ToUpperInvariant(field.Note[0])}{field.Note[1..]}.</summary>");
+            }
+
+            if (field.IsUnread)
+            {
+                code.Line("[Unread]");
             }
 
             code.Line($"public readonly {TypeOf(field)} {field.Name};");

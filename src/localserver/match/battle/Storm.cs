@@ -3,25 +3,28 @@ using VantorraV2;
 namespace Tovan.LocalServer;
 
 /// <summary>The circle that closes round the drivers, and what happens to those outside.</summary>
-internal sealed class Storm(Battle match, StormStage[] stages)
+internal sealed class Storm(Battle match, StormRules rules)
 {
     private const int DamageEveryMs = 1000;
 
     private int _stage = -1;
+
+    /// <summary>Of the present stage, from the start of the race.</summary>
+    private int _endsMs;
     private long _damagedMs;
     private Vector3 _fromCentre;
 
     /// <summary>The circle that the present one closes to.</summary>
     public Vector3 ComingCentre { get; private set; }
 
-    public float ComingRadius { get; private set; }
+    public int ComingRadius { get; private set; }
 
     /// <summary>Counts from 1.</summary>
     public int Level => _stage + 1;
 
     public void Step(long now)
     {
-        if (_stage + 1 < stages.Length && match.RaceMs >= stages[_stage + 1].BeginsMs)
+        if (_stage + 1 < rules.Stages.Length && match.RaceMs >= _endsMs)
         {
             Begin(_stage + 1, now);
         }
@@ -54,22 +57,26 @@ internal sealed class Storm(Battle match, StormStage[] stages)
 
     private void Begin(int stage, long now)
     {
-        StormStage rules = stages[stage];
+        StormStage coming = rules.Stages[stage];
+        int fromRadius = stage == 0 ? rules.FromRadius : ComingRadius;
+        int beginsMs = _endsMs;
+        int closesMs = beginsMs + coming.StandsMs;
+        _endsMs = closesMs + coming.ClosesForMs;
         _fromCentre = stage == 0 ? match.Starts.Middle : ComingCentre;
-        ComingCentre = NextCentre(rules.CentreShift);
-        ComingRadius = rules.ToRadius;
+        ComingCentre = NextCentre(coming.CentreShift);
+        ComingRadius = coming.ToRadius;
         _stage = stage;
         DeadZoneInfo zone = match.Shared.DeadZone;
         long began = match.Shared.StateStartTimestampMs;
         zone.Level = Level;
-        zone.DamagePerSecond = rules.DamagePerSecond;
-        zone.StartTimeMs = zone.NextLevelTimeMs = began + rules.BeginsMs;
-        zone.ContractStartTimeMs = began + rules.ClosesMs;
-        zone.EndTimeMs = began + rules.ClosedMs;
+        zone.DamagePerSecond = coming.DamagePerSecond;
+        zone.StartTimeMs = zone.NextLevelTimeMs = began + beginsMs;
+        zone.ContractStartTimeMs = began + closesMs;
+        zone.EndTimeMs = began + _endsMs;
         zone.PreCenter = Places.ToState(_fromCentre);
-        zone.PreRadius = rules.FromRadius;
+        zone.PreRadius = fromRadius;
         zone.AfterCenter = Places.ToState(ComingCentre);
-        zone.AfterRadius = rules.ToRadius;
+        zone.AfterRadius = coming.ToRadius;
         zone.Enable = true;
         if (stage > 0)
         {

@@ -7,7 +7,7 @@ internal sealed class MatchRules
     public required int MostDrivers { get; init; }
     public required int DriversLeftForFinal { get; init; }
     public required int LonelyFinalMs { get; init; }
-    public required Dictionary<string, StormStage[]> Storms { get; init; }
+    public required Dictionary<string, StormRules> Storms { get; init; }
     public required StartRules Start { get; init; }
     public required SamplesRules Samples { get; init; }
     public required AbsenceRules Absence { get; init; }
