@@ -46,6 +46,13 @@ public sealed partial class ReferenceTests : FreshWorld
     }
 
     [Fact]
+    public void Texts_name_only_keys_that_there_are()
+    {
+        string[] faults = [.. Directory.EnumerateFiles(Path.Combine(Assets.ContentFolder!, "texts")).SelectMany(File.ReadLines).Where(static line => KeyBindings.Fill(line).Contains("<key"))];
+        Assert.Equal([], faults);
+    }
+
+    [Fact]
     public void Code_names_only_sounds_and_assets_that_are_there()
     {
         WorldContent.Offer();

@@ -91,7 +91,7 @@ public static class KeyBindings
     /// <summary>Brings back one of the team's mates: three at most.</summary>
     public static List<Key> Revive(int index) => s_all["Revive" + (char)('1' + index)];
 
-    /// <summary>Writes the player's own keys into a text: "Press &lt;key=Map> for the map."</summary>
+    /// <summary>Writes the player's own keys into a text: "Press &lt;key=Map> for the map." What names none stays as it is written.</summary>
     public static string Fill(string text)
     {
         int at = text.IndexOf(Tag, StringComparison.Ordinal);
@@ -104,9 +104,11 @@ public static class KeyBindings
         int done = 0;
         for (; at >= 0; at = text.IndexOf(Tag, done, StringComparison.Ordinal))
         {
-            int end = text.IndexOf('>', at);
-            filled.Append(text, done, at - done).Append(KeyLabels.LabelOf(s_all[text[(at + Tag.Length)..end]]));
-            done = end + 1;
+            int end = text.IndexOf('>', at) + 1;
+            filled.Append(text, done, at - done);
+            done = end > 0 ? end : text.Length;
+            string tag = text[at..done];
+            filled.Append(s_all.TryGetValue(tag[Tag.Length..].TrimEnd('>'), out List<Key>? keys) ? KeyLabels.LabelOf(keys) : tag);
         }
 
         return filled.Append(text, done, text.Length - done).ToString();

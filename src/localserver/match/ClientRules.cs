@@ -35,7 +35,7 @@ internal static class ClientRules
             told.PKRankScoreUnFin.Add(new ConfigForClientPKRankScore { RankScore = { rules.Points.Away } });
         }
 
-        foreach (CarShop level in catalogue.ShopLevels)
+        foreach (CarShop level in catalogue.ShopLevels.Where(level => level.CarLevel <= rules.HighestCarLevel))
         {
             told.ShopItemList.Add(new ShopItemConfig
             {

@@ -19,8 +19,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>A shop beside the road: gold for a chance of a better car, and for team mates who are out.</summary>
 public partial class GameShopPanel
 {
-    public const int BestLevel = 10;
-
     private const int FewestCells = 12;
     private const int MostCells = 99;
     private const int Columns = 3;
@@ -43,6 +41,21 @@ public partial class GameShopPanel
     private int m_ShopIndex;
     private int ShowEffectForCarID;
     private bool _isAsking;
+
+    /// <summary>The shop's rows end with it.</summary>
+    public static int BestLevel
+    {
+        get
+        {
+            int best = 0;
+            foreach (ShopItemConfigModelData row in DataUtils.configData?.ShopItemList ?? [])
+            {
+                best = Math.Max(best, row.Level);
+            }
+
+            return best;
+        }
+    }
 
     private static CarControllerInput? Controls => CarManager.Instance?.Input;
 
