@@ -136,7 +136,7 @@ internal sealed class GameCatalogue(ContentFiles files)
 
     private static JsonElement ReadTable(ContentFiles files, string name) => Read(files, static text => JsonElement.Parse(text, TableForm), $"tables/{name}.json");
 
-    private static T Read<T>(ContentFiles files, string path) => Read(files, static text => Json.Read<T>(text)!, path);
+    private static T Read<T>(ContentFiles files, string path) => Read(files, static text => Json.ReadEdited<T>(text)!, path);
 
     /// <summary>The start tells the player which file is damaged.</summary>
     private static T Read<T>(ContentFiles files, Func<string, T> parse, string path)

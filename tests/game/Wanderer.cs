@@ -73,6 +73,13 @@ internal sealed class Wanderer
         }
 
         IsStuck = seconds - _wasThereAt > longest;
+        if (IsStuck)
+        {
+            // Put back, he needs time to drive off, and had better go elsewhere.
+            _wasThereAt = seconds;
+            _aimedAt = double.MinValue;
+        }
+
         bool isThere = _aim.Id > 0 ? PlayManager.Ins!.RewardItemZone![_aim.Id] is null : Vectors.Flat(_aim.Place - car.Position).Length() < ArrivedWithin;
         if (_aim.Name is not null && !isThere && seconds - _aimedAt < Patience)
         {

@@ -13,10 +13,16 @@ public static class Json
     /// <summary>The same with line breaks, for files that people open.</summary>
     public static JsonSerializerOptions Readable { get; } = Make(indented: true);
 
+    private static readonly JsonSerializerOptions s_edited = new(Compact) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, Compact);
 
     /// <exception cref="JsonException">The text does not fit the type.</exception>
     public static T? Read<T>(string text) => JsonSerializer.Deserialize<T>(text, Compact);
+
+    /// <summary>A file that people edit: comments are passed over.</summary>
+    /// <exception cref="JsonException">The text does not fit the type.</exception>
+    public static T? ReadEdited<T>(string text) => JsonSerializer.Deserialize<T>(text, s_edited);
 
     private static JsonSerializerOptions Make(bool indented) => new()
     {

@@ -18,9 +18,6 @@ public sealed partial class CommonModule : BaseSubModule
     public const int InGameState = 4;
     public const int InTeamState = 2;
 
-    /// <summary>The room service's number for a room that looks for a match.</summary>
-    private const int RoomIsMatching = 4;
-
     /// <summary>Items are numbered; coins are the first.</summary>
     private const int CoinItem = 0;
     private const int Declined = 2;
@@ -226,7 +223,7 @@ public sealed partial class CommonModule : BaseSubModule
             EndWaitingStart();
         }
 
-        SetRoomMatchingState(room?.State == RoomIsMatching, room?.StartMatchTime ?? 0);
+        SetRoomMatchingState(room?.State == (int)Room.RoomState.RoomStateMatching, room?.StartMatchTime ?? 0);
     }
 
     private void OnGetReplyForGameInvitationPush(VantorraResponseInvitationForGamePush push)

@@ -46,11 +46,16 @@ internal sealed class ChatService(World world)
         return line;
     }
 
-    private static ChatChannel Channel<TKey>(Dictionary<TKey, ChatChannel> channels, TKey key) where TKey : notnull
+    private ChatChannel ChannelOf(int rid)
     {
-        if (!channels.TryGetValue(key, out ChatChannel? channel))
+        if (!_rooms.TryGetValue(rid, out ChatChannel? channel))
         {
-            channels.Add(key, channel = new ChatChannel());
+            foreach (int gone in _rooms.Keys.Where(other => MembersOf(other).Length == 0))
+            {
+                _rooms.Remove(gone);
+            }
+
+            _rooms.Add(rid, channel = new ChatChannel());
         }
 
         return channel;
@@ -85,7 +90,7 @@ internal sealed class ChatService(World world)
             throw new Refusal(Refusal.Forbidden, "Refusal.NotInRoom");
         }
 
-        ChatRoomMsg push = new() { Uid = author, Rid = rid, Msg = Channel(_rooms, rid).Add(author, Sign(author, line)) };
+        ChatRoomMsg push = new() { Uid = author, Rid = rid, Msg = ChannelOf(rid).Add(author, Sign(author, line)) };
         foreach (int uid in members)
         {
             Tell(uid, ChatPushes.Room.Wrap(push));
@@ -114,7 +119,7 @@ internal sealed class ChatService(World world)
 
     private SyncRoomMsgRsp SyncRoomMsg(Peer peer, SyncRoomMsgReq request) => new()
     {
-        ChatMsgs = { MembersOf(request.Rid).Contains(peer.Uid) ? Channel(_rooms, request.Rid).After(request.TimestampMs) : [] },
+        ChatMsgs = { MembersOf(request.Rid).Contains(peer.Uid) ? ChannelOf(request.Rid).After(request.TimestampMs) : [] },
     };
 
     private SyncPrivateMsgRsp SyncPrivateMsg(Peer peer, SyncPrivateMsgReq request) => new()

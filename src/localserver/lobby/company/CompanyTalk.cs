@@ -40,6 +40,7 @@ internal sealed class CompanyTalk
     /// <param name="computers">Those who may be meant.</param>
     private void Hear(int author, ChatMsg said, int channel, IEnumerable<int> readers, IEnumerable<int> computers, Func<int?> findSpeaker, Action<int, ChatMsg> say)
     {
+        Forget();
         _spokeMs[(channel, author)] = World.NowMs;
         string text = said.TextMsg?.Content ?? "";
         int named = computers.FirstOrDefault(uid => text.Contains(_world.Accounts.Get(uid).Profile.UserBaseInfo.Nickname, StringComparison.OrdinalIgnoreCase));
@@ -61,7 +62,28 @@ internal sealed class CompanyTalk
 
     /// <summary>He talks with another human, or did a moment ago.</summary>
     private bool IsAnswered(int author, int channel) =>
-        _spokeMs.Any(said => said.Key.Channel == channel && said.Key.Author != author && World.NowMs - said.Value < Rules.ForgetMs);
+        _spokeMs.Any(said => said.Key.Channel == channel && said.Key.Author != author && !IsForgotten(said.Value));
+
+    private bool IsForgotten(long saidMs) => World.NowMs - saidMs > Rules.ForgetMs;
+
+    private void Forget()
+    {
+        foreach (((int Channel, int Author) place, long saidMs) in _spokeMs)
+        {
+            if (IsForgotten(saidMs))
+            {
+                _spokeMs.Remove(place);
+            }
+        }
+
+        foreach ((int author, (_, long lastMs)) in _talks)
+        {
+            if (IsForgotten(lastMs))
+            {
+                _talks.Remove(author);
+            }
+        }
+    }
 
     private void Answer(int author, int speaker, bool isFriend, Action<ChatMsg> say)
     {
@@ -71,7 +93,7 @@ internal sealed class CompanyTalk
         }
 
         (int answers, long lastMs) = _talks.GetValueOrDefault(author);
-        answers = World.NowMs - lastMs > Rules.ForgetMs ? 0 : answers;
+        answers = IsForgotten(lastMs) ? 0 : answers;
         string[] lines = LinesFor(author, isFriend);
         if (answers < Math.Min(Rules.MostAnswers, lines.Length))
         {
