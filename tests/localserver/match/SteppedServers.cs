@@ -27,6 +27,7 @@ internal sealed class SteppedServers : IDisposable
             MatchStep = TimeSpan.Zero,
             Seed = seed,
             DeveloperMode = isForDevelopers,
+            UpdatesFolder = Path.Combine(AppContext.BaseDirectory, "rules"),
         });
     }
 
