@@ -6,7 +6,7 @@ public static class KeyLabels
     private static readonly Dictionary<string, Key> s_short = new()
     {
         ["Esc"] = Key.Escape, ["Ctrl"] = Key.LeftControl, ["Alt"] = Key.LeftAlt, ["Shift"] = Key.LeftShift, ["Back"] = Key.Backspace, ["Del"] = Key.Delete,
-        ["←"] = Key.Left, ["→"] = Key.Right, ["↑"] = Key.Up, ["↓"] = Key.Down, ["-"] = Key.Minus, ["+"] = Key.Equal, ["PgUp"] = Key.PageUp, ["PgDn"] = Key.PageDown,
+        ["‹"] = Key.Left, ["›"] = Key.Right, ["ʌ"] = Key.Up, ["v"] = Key.Down, ["-"] = Key.Minus, ["+"] = Key.Equal, ["PgUp"] = Key.PageUp, ["PgDn"] = Key.PageDown,
         ["0"] = Key.Zero, ["1"] = Key.One, ["2"] = Key.Two, ["3"] = Key.Three, ["4"] = Key.Four,
         ["5"] = Key.Five, ["6"] = Key.Six, ["7"] = Key.Seven, ["8"] = Key.Eight, ["9"] = Key.Nine,
     };
@@ -43,7 +43,7 @@ public static class KeyLabels
         Dictionary<Key, string> labels = new()
         {
             [Key.PadSouth] = "A", [Key.PadEast] = "B", [Key.PadWest] = "X", [Key.PadNorth] = "Y",
-            [Key.PadUp] = "↑", [Key.PadDown] = "↓", [Key.PadLeft] = "←", [Key.PadRight] = "→",
+            [Key.PadUp] = "ʌ", [Key.PadDown] = "v", [Key.PadLeft] = "‹", [Key.PadRight] = "›",
             [Key.PadLeftShoulder] = "LB", [Key.PadRightShoulder] = "RB", [Key.PadLeftTrigger] = "LT", [Key.PadRightTrigger] = "RT",
             [Key.PadLeftStick] = "L3", [Key.PadRightStick] = "R3", [Key.PadStickLeft] = "LS", [Key.PadStickRight] = "LS",
             [Key.PadSelect] = "Select", [Key.PadStart] = "Start",

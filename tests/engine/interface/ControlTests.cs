@@ -198,6 +198,19 @@ public class ControlTests
         sheet.Run();
     }
 
+    /// <summary>Fields take no letter that the game's fonts lack.</summary>
+    [Fact]
+    public void Each_label_of_a_key_can_be_drawn()
+    {
+        Sheet sheet = new("""<input name="F" at="centre" w="300" />""");
+        InputField field = sheet.Part<InputField>("F");
+        field.BeginEdit();
+        string labels = string.Concat(KeyBindings.All.Select(KeyLabels.LabelOf).Distinct());
+        Input.Feed.Type(labels);
+        sheet.Run();
+        Assert.Equal(labels, field.Value);
+    }
+
     /// <summary>"Under" and "Over" both have the key; the sheet over them can be put in the way.</summary>
     [Theory]
     [InlineData("", "Over")]
