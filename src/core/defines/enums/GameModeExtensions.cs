@@ -44,6 +44,9 @@ public static class GameModeExtensions
 
     public static bool IsSoloFast(this GameMode mode) => mode == GameMode.SoloFast_Test;
 
+    /// <summary>Better cars are won on the road, but in the quick race and in free roam, which begin with any of one's own.</summary>
+    public static bool MayBeginWith(this GameMode mode, int carLevel) => carLevel <= 1 || mode.IsSoloFast() || mode == GameMode.FreeRoam;
+
     /// <summary>Ranked matches and the rooms in which players wait for them.</summary>
     public static bool IsRanking(this GameMode mode) =>
         mode.IsRankedMatch() || mode is >= GameMode.RankTeam1v1WaitingRoom and <= GameMode.RankTeam4v4WaitingRoom;

@@ -107,8 +107,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     private static IEnumerable<int> Offered()
     {
         CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
-        bool isFast = DataUtils.GameMode.IsSoloFast();
-        return cars.DataMap.Values.Where(car => isFast || car.CarLevel == 1).Select(static car => car.Id);
+        return cars.DataMap.Values.Where(static car => DataUtils.GameMode.MayBeginWith(car.CarLevel)).Select(static car => car.Id);
     }
 
     private UISelectCarItem Add(int carId, bool isLocked)
@@ -128,7 +127,7 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     {
         foreach (CarConfig car in Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataMap.Values.OrderBy(static car => car.CarLevel))
         {
-            if (car.CarLevel > 1 && Lobby?.IsUnlockCar(car.Id) == true && !items.Exists(card => card.config?.Id == car.Id))
+            if (!DataUtils.GameMode.MayBeginWith(car.CarLevel) && Lobby?.IsUnlockCar(car.Id) == true && !items.Exists(card => card.config?.Id == car.Id))
             {
                 UISelectCarItem card = Add(car.Id, isLocked: true);
                 card.Reason.SceneObject.SetActive(true);

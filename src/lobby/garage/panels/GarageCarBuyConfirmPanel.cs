@@ -1,3 +1,4 @@
+using Tovan.Vantorra.LogicDefines.Enums;
 using cfg;
 using QaviFramework;
 using Tovan.Engine;
@@ -61,7 +62,7 @@ public partial class GarageCarBuyConfirmPanel
     private void SetCarInfo()
     {
         TxtQuestion.Value = Texts.Of("GarageCarBuyConfirmPanel.cs_1", Coins.Of(carPrice));
-        Begins.SceneObject.SetActive(cardConfig.CarLevel > 1);
+        Begins.SceneObject.SetActive(!GameMode.RankTeam1v1Game.MayBeginWith(cardConfig.CarLevel));
         new GarageCarItem(GarageCarItem, null).Show(Garage.GetGarageCar(cardConfig.Id), forceShowUnlock: true);
     }
 

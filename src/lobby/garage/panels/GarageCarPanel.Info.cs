@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Vantorra.LogicDefines.Enums;
 using cfg;
 using Tovan.Core.Extends;
 using Tovan.Engine;
@@ -91,7 +92,7 @@ public partial class GarageCarPanel
         BtnChangeCar.SetActive(!isDisplayMode);
         BtnModelShow.SetActive(!isDisplayMode);
         Buy.SetActive(!isDisplayMode && !isOwned);
-        Begins.SetActive(cardConfig.CarLevel > 1);
+        Begins.SetActive(!GameMode.RankTeam1v1Game.MayBeginWith(cardConfig.CarLevel));
         Bottom.SetActive(!isDisplayMode && isOwned);
         bool hasOthers = !isDisplayMode && Garage.GetCurrentGarageCarCarList().Count > 1;
         BtnPrevCar.SetActive(hasOthers);

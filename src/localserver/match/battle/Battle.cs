@@ -40,12 +40,9 @@ internal sealed class Battle : LiveMatch
         foreach (Driver driver in Drivers)
         {
             driver.Own.Gold = Rules.Gold.Start;
-            if (!IsFast)
-            {
-                int[] simple = [.. driver.Seat.CarIds.Where(car => world.Catalogue.LevelOf(car) == 1)];
-                driver.Seat.BornCarIdList.Clear();
-                driver.Seat.BornCarIdList.Add(simple);
-            }
+            int[] cars = [.. driver.Seat.CarIds.Where(car => ((GameMode)mode).MayBeginWith(world.Catalogue.LevelOf(car)))];
+            driver.Seat.BornCarIdList.Clear();
+            driver.Seat.BornCarIdList.Add(cars);
         }
 
         Shared.State = (int)GameState.GameStateLoading;
