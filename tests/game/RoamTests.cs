@@ -348,6 +348,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         }
 
         // What stunts have earned is shown when their points have flown to the sum.
+        int uid = game.Uid;
         long coins = Coins();
         Assert.Equal(coins, DataUtils.MyData!.Money);
         game.RunUntil(() => WholeGame.Part<Text>(Display, "MoneyText")!.Value == coins.ToString("N0", CultureInfo.InvariantCulture), 15, $"{coins} coins in the display");
@@ -366,7 +367,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         long Coins()
         {
             long coins = 0;
-            game.Change(() => coins = game.Game.Servers.World.Accounts.Get(game.Uid).Extra.Coin);
+            game.Change(() => coins = game.Game.Servers.World.Accounts.Get(uid).Extra.Coin);
             return coins;
         }
     }

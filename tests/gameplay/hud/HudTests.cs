@@ -186,6 +186,25 @@ public sealed class HudTests : FreshWorld
         }
     }
 
+    /// <summary>Facts, and the display of a game below them.</summary>
+    [Fact]
+    public void A_mark_that_makes_way_for_one_word_does_not_hide_the_next()
+    {
+        foreach (float low in (ReadOnlySpan<float>)[0.5f, 0.64f])
+        {
+            RectTransform words = new SceneObject("Words").AddComponent<RectTransform>();
+            words.SetParent(_hud.OwnerRectTransform, keepWorldPose: false);
+            (words.AnchorMin, words.AnchorMax) = (new Vector2(0.3f, low), new Vector2(0.6f, low + 0.13f));
+            (words.OffsetMin, words.OffsetMax) = (default, default);
+            Voices.Add(words, VoiceKind.Notice);
+        }
+
+        Frames(2);
+        Vector2 screen = _hud.OwnerRectTransform.Rect.Size;
+        Vector2 place = Voices.MakeWay(new Vector2(0.45f, 0.6f) * screen, new Vector2(60, 20), new Engine.Maths.Rect(0, 0, screen.X, screen.Y));
+        Assert.False(Voices.IsCovered(place), $"{place / screen}");
+    }
+
     [Fact]
     public void Marks_at_one_place_stand_above_each_other()
     {

@@ -46,7 +46,7 @@ internal sealed class CarGuide : RoamSection
             TryEnterCarGuide();
         }
 
-        if (needGuide && !Array.Exists(s_blocking, static name => Kernel.Inst.UI?.ActiveSelf(name) == true))
+        if (needGuide && !Panel.IsPlaying && !Array.Exists(s_blocking, static name => Kernel.Inst.UI?.ActiveSelf(name) == true))
         {
             // Only now: whoever leaves before has not seen it.
             needGuide = false;

@@ -27,6 +27,9 @@ public sealed partial class GameFreeRoamPanel
     /// <summary>What the player is in his convoy.</summary>
     internal FormationRole Role { get; private set; }
 
+    /// <summary>One of the games has its display up.</summary>
+    internal bool IsPlaying => _sections.Exists(static section => section is GameWidget { IsShown: true });
+
     internal void TryEnterCarGuide() => _guide.TryEnterCarGuide();
 
     protected override void Initialize()
@@ -46,6 +49,7 @@ public sealed partial class GameFreeRoamPanel
         Add(new CarDamageStatus(this));
         Add(new ChatStrip(this));
         _guide = Add(new CarGuide(this));
+        Voices.Add(Facts, VoiceKind.Instrument);
         Voices.Add(MulItems, VoiceKind.Praise);
         Voices.Add(NewRecord, VoiceKind.Praise);
         _btnCanvasGroup = BtnRestore.GetComponent<CanvasGroup>() ?? BtnRestore.SceneObject.AddComponent<CanvasGroup>();

@@ -101,7 +101,10 @@ public static class Voices
             float shortest = float.MaxValue;
             foreach (Vector2 way in (ReadOnlySpan<Vector2>)[place with { Y = least.Y }, place with { Y = most.Y }, place with { X = least.X }, place with { X = most.X }])
             {
-                if (room.Contains(way) && Vector2.DistanceSquared(way, place) is var length && length < shortest)
+                // Out from under one, it must not end up under the next.
+                const float detour = 1e8f;
+                float length = Vector2.DistanceSquared(way, place) + (IsTaken(way, half) ? detour : 0);
+                if (room.Contains(way) && length < shortest)
                 {
                     (best, shortest) = (way, length);
                 }
@@ -111,6 +114,21 @@ public static class Voices
         }
 
         return place;
+    }
+
+    private static bool IsTaken(Vector2 place, Vector2 half)
+    {
+        foreach (Speaker speaker in s_all)
+        {
+            Vector2 least = speaker.Place.Min - half;
+            Vector2 most = speaker.Place.Max + half;
+            if (speaker.Speaks && !speaker.IsBlocked && place.X > least.X && place.X < most.X && place.Y > least.Y && place.Y < most.Y)
+            {
+                return true;
+            }
+        }
+
+        return false;
     }
 
     /// <summary>What matters most comes first. SPEED: the order hardly ever changes.</summary>

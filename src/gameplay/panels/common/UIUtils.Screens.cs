@@ -66,9 +66,14 @@ public static partial class UIUtils
 
     public static Sprite? GetGoodGoodMulIcon(string IconName) => Load(PraiseSprites + IconName);
 
-    /// <summary>Hides all screens, for pictures without them.</summary>
+    /// <summary>Hides all screens and the marks over the road, for pictures without them.</summary>
     public static void HideAllUI(bool isHide)
     {
+        if (PanelMgr.Inst.FullScreenCanvas is { IsDestroyed: false } marks)
+        {
+            marks.SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = isHide ? 0 : 1;
+        }
+
         SceneObject? root = SceneObject.Find(Layers);
         HideUIUICamera(isHide);
         if (root is not null)

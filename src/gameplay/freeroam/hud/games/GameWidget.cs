@@ -13,8 +13,11 @@ internal abstract class GameWidget : RoamSection
     protected GameWidget(GameFreeRoamPanel panel, RectTransform root) : base(panel)
     {
         _root = root;
+        Voices.Add(root, VoiceKind.Notice);
         SetActive(false);
     }
+
+    public bool IsShown => _root.SceneObject.ActiveSelf;
 
     protected void SetActive(bool value)
     {
