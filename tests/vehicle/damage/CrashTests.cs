@@ -35,7 +35,7 @@ public sealed class CrashTests : CarWorld
         Assert.Contains(Glass(), static part => part.IsDead);
         Assert.Contains(Glass(), static part => !part.IsDead);
         Assert.True(_damage.HealthPct < whole - 0.1f);
-        Assert.InRange(_car.EngineHealth, 0.995f, 0.9999f); // it lasts an evening of this
+        Assert.InRange(_car.EngineHealth, 0.999f, 0.99999f); // it lasts an evening of this
 
         _car.RestoreVehicle();
         Run(3);
