@@ -4,6 +4,7 @@ using Tovan.Engine.Content;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Picture;
+using Tovan.Terrain;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
@@ -31,7 +32,7 @@ public sealed partial class GamingPeripheralSystem
         if (Window.IsOpen && Assets.ReadText(hall) is { } text && ContentReader.ReadScene(text, hall) is { } roots
             && Find<GroundRenderer>()?.Land is { } land && Find<Light>() is { } sun && Find<VirtualCamera>() is { } eye)
         {
-            GroundRenderer.BuildAhead(land, eye.Transform.Position, -sun.Transform.Forward).Forget();
+            RuntimeVirtualTexture.BuildAhead(land, eye.Transform.Position, -sun.Transform.Forward).Forget();
         }
 
         T? Find<T>() where T : Component => roots.Select(static root => root.GetComponentInChildren<T>(includeInactive: true)).FirstOrDefault(static part => part is not null);

@@ -1,7 +1,7 @@
 using System.Numerics;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Engine.Terrain;
+using Tovan.Terrain;
 
 namespace Tovan.Engine.Tests;
 
@@ -44,11 +44,12 @@ public class GroundTests
         Vector2 house = new(80, 80);
         float height = _land.HeightAt(house.X, house.Y);
         ShadeCaster walls = new(house, Vector2.UnitY, new(6, 6), height - 20, height + 12, IsPillar: false);
-        GroundTables tables = new();
-        tables.Build(_land, new GroundSquare { Level = GroundTables.Levels - 1 }, Vector3.Normalize(new Vector3(-1, 0.4f, 0)), [walls]);
+        PageTables tables = new();
+        HeightPage page = At(0, 0);
+        tables.Build(_land, page, Vector3.Normalize(new Vector3(-1, 0.4f, 0)), [walls]);
 
-        float step = GroundTables.SmallestSize / (GroundTables.Side - 1);
-        int at = ((int)(house.Y / step) * GroundTables.Side) + (int)((house.X + metresBehind) / step);
+        float step = page.Metres / (PageTables.Side - 1);
+        int at = ((int)(house.Y / step) * PageTables.Side) + (int)((house.X + metresBehind) / step);
         float sun = (float)tables.Roads[(at * 4) + 3];
         Assert.True(mostSun < 1 ? sun < mostSun : sun == 1, $"{sun}");
     }
@@ -120,19 +121,19 @@ public class GroundTests
     [InlineData(0.7f, -0.2f)]
     public void The_shade_of_dunes_lies_where_their_true_heights_throw_it(float east, float north)
     {
-        const int side = GroundTables.Side;
+        const int side = PageTables.Side;
         Vector3 toSun = Vector3.Normalize(new Vector3(east, 0.25f, north));
-        GroundTables tables = new();
-        GroundSquare square = new() { Level = GroundTables.Levels - 1, Column = 1, Row = -1 };
-        tables.Build(_land, square, toSun, []);
-        float step = square.Size / (side - 1);
+        PageTables tables = new();
+        HeightPage page = At(160, -160);
+        tables.Build(_land, page, toSun, []);
+        float step = page.Metres / (side - 1);
         float off = 0;
         int places = 0;
         for (int row = 0; row < side; row += 4)
         {
             for (int column = 0; column < side; column += 4, places++)
             {
-                (float x, float z) = (square.West + (column * step), square.South + (row * step));
+                (float x, float z) = (page.West + (column * step), page.South + (row * step));
                 off += MathF.Abs(_land.SunReach(new Vector3(x, _land.HeightAt(x, z), z), toSun) - (float)tables.Surface[(((row * side) + column) * 4) + 2]);
             }
         }
@@ -140,57 +141,7 @@ public class GroundTests
         Assert.InRange(off / places, 0, 0.01f);
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(5)]
-    public void Squares_cover_the_land_once_with_the_small_ones_near(int quality)
-    {
-        GroundSquares squares = new(_land, Vector3.UnitY);
-        GroundChoice choice = new();
-        SceneView view = new()
-        {
-            Eye = new Vector3(37, 40, -81),
-            LayerMask = -1,
-            Frustum = Frustum.FromViewProjection(Projections.Orthographic(50_000, 1, -50_000, 50_000)),
-        };
-        int layers = 0;
-        for (int i = 0; i < 10_000 && !(squares.IsComplete && i > 0); i++)
-        {
-            squares.TakeBuilt(100, (_, _) => layers++);
-            squares.BeginFrame();
-            choice.Choose(squares, view, Quality.Levels[quality].GroundDetail);
-            Assert.False(squares.IsFull);
-            Thread.Sleep(1);
-        }
-
-        Assert.True(squares.IsComplete);
-        Assert.InRange(layers, 50, GroundSquares.MostSquares);
-        for (int i = 0; i < 500; i++)
-        {
-            float x = 37 + ((i % 25 - 12) * 311.7f);
-            float z = -81 + ((i / 25 - 10) * 293.3f);
-            GroundSquare only = Assert.Single(choice.Chosen, s => x >= s.West && x < s.West + s.Size && z >= s.South && z < s.South + s.Size);
-            Assert.True(only.Size <= GroundTables.SmallestSize || choice.DistanceTo(only) > 0);
-        }
-    }
-
-    [Fact]
-    public void After_a_jump_the_land_around_the_eye_comes_first()
-    {
-        GroundSquares squares = new(_land, Vector3.UnitY) { MostAtOnce = 1 };
-        GroundChoice choice = new();
-        SceneView view = new() { Eye = new Vector3(3000, 40, -2500), Frustum = Frustum.FromViewProjection(Projections.Orthographic(50_000, 1, -50_000, 50_000)) };
-        int built = 0;
-        do
-        {
-            squares.TakeBuilt(1, (_, _) => built++);
-            squares.BeginFrame();
-            choice.Choose(squares, view, 1);
-            Thread.Sleep(1);
-        }
-        while (choice.IsCoarse && built < GroundSquares.MostSquares);
-
-        // The largest square there, and four smaller ones of each size.
-        Assert.Equal(1 + (4 * (GroundTables.Levels - 1)), built);
-    }
+    /// <summary>The smallest page whose corner lies there.</summary>
+    private static HeightPage At(float x, float z) =>
+        new() { Size = PageTables.Cells, X = (int)((x - HeightPages.Corner) / Land.CellSize), Y = (int)((z - HeightPages.Corner) / Land.CellSize) };
 }

@@ -21,8 +21,7 @@ public sealed class PatchTests : FreshWorld
 
         _eye = new SceneObject("Camera") { Tag = "MainCamera" }.AddComponent<Camera>().Transform;
         _eye.EulerAngles = new Vector3(90, 0, 0);
-        _shared = new SceneObject("Pages");
-        _shared.AddComponent<RuntimeVirtualTexture>().TextureResolution = 4;
+        _shared = new SceneObject("Shared");
     }
 
     [Fact]
@@ -42,8 +41,8 @@ public sealed class PatchTests : FreshWorld
     [Fact]
     public void The_tree_has_a_patch_for_each_square_in_sight_stitched_to_its_coarser_neighbours()
     {
-        _shared.AddComponent<PatchMeshProvider>();
-        _shared.AddComponent<PatchInstancePool>();
+        _shared.AddComponent<PatchMeshProviderNew>();
+        _shared.AddComponent<PatchInstancePoolNew>();
         TerrainQuadTreeNew tree = new SceneObject("Land").AddComponent<TerrainQuadTreeNew>();
         (tree.Bounds, tree.TerrainSizeTS, tree.MinNodeSizeTS, tree.WorldMax) = (_bounds, 256, 16, (256, 256));
         PatchInstancerNew patches = tree.SceneObject.AddComponent<PatchInstancerNew>();

@@ -7,7 +7,7 @@ using Tovan.Vantorra.World;
 
 namespace Tovan.Stage.Scenes;
 
-/// <summary>The terrain as patches of a quadtree with painted pages, which the matches do without: PACKED lets the graphics card pack the pages, SECOND shows those of the second tree, BOXES tells the sizes of its patches, LAYERS covers all with two kinds of ground, GROUND shows the ground of the matches in their place, to compare the cost, and SHAPE how steep that is.</summary>
+/// <summary>The patches that the ground consists of, each in a box whose colour tells its size: PAGES tells that of the page it is drawn from instead, SHAPE how steep the land is. SECOND shows the patches of the second tree, and LAYERS covers them with two kinds of ground.</summary>
 public sealed class Patches : StageScene
 {
     private const float Spacing = 10;
@@ -21,52 +21,37 @@ public sealed class Patches : StageScene
         eye.Transform.SetPose(new Vector3(-1400, WorldLand.Land.SurfaceAt(-1400, 1500) + 30, 1500), Engine.Maths.Rotations.FromEuler(6, 60, 0));
         eye.AddComponent<World.Flight>();
         eye.AddComponent<Performance>();
-        if (Environment.GetEnvironmentVariable("GROUND") is not null)
+        if (IsWanted("SECOND") || IsWanted("LAYERS"))
         {
-            new SceneObject("Ground").AddComponent<GroundRenderer>().Land = WorldLand.Land;
+            AddSecond();
             return;
         }
 
-        if (Environment.GetEnvironmentVariable("SHAPE") is not null)
+        SceneObject ground = new("Ground");
+        ground.AddComponent<GroundRenderer>().Land = WorldLand.Land;
+        if (IsWanted("SHAPE"))
         {
-            SceneObject ground = new("Ground", typeof(GroundRenderer), typeof(BuiltinTerrainPreview));
-            ground.GetComponent<GroundRenderer>()!.Land = WorldLand.Land;
+            ground.AddComponent<BuiltinTerrainPreview>();
             return;
         }
 
-        Vector2 corner = new(-WorldLand.HalfSide);
-        SceneObject shared = new("Shared");
-        shared.AddComponent<RuntimeVirtualTexture>().CompressTexture = Environment.GetEnvironmentVariable("PACKED") is not null;
-        shared.AddComponent<ResolutionScaler>();
-        shared.AddComponent<PatchMeshProvider>();
-        shared.AddComponent<PatchInstancePool>();
+        ground.AddComponent<TerrainQuadTreeVisualizer>().Content = IsWanted("PAGES") ? TerrainQuadTreeVisualizer.VisualContent.Texture : TerrainQuadTreeVisualizer.VisualContent.Mesh;
+    }
+
+    private static bool IsWanted(string name) => Environment.GetEnvironmentVariable(name) is not null;
+
+    private static void AddSecond()
+    {
+        SceneObject shared = new("Shared", typeof(PatchMeshProviderNew), typeof(PatchInstancePoolNew));
         SceneObject terrain = new("Terrain");
-        terrain.Transform.Position = new Vector3(corner.X, Lowest, corner.Y);
-        PatchBounds bounds = PatchBounds.Of(WorldLand.Land, corner, Spacing, 1024, 16, Lowest);
-        if (Environment.GetEnvironmentVariable("SECOND") is not null)
-        {
-            TerrainQuadTreeNew second = terrain.AddComponent<TerrainQuadTreeNew>();
-            (second.Bounds, second.ScaleWS, second.WorldMax, second.ExpectedSizeScale) = (bounds, new Vector2(Spacing), (1024, 1024), 1 / (Spacing * Spacing * 4));
-            terrain.AddComponent<PatchInstancerNew>();
-            return;
-        }
-
-        TerrainQuadTree tree = terrain.AddComponent<TerrainQuadTree>();
-        tree.Bounds = bounds;
-        tree.MinNodeSizeTS = 16;
-        tree.ScaleWS = new Vector2(Spacing);
-        tree.PatchResolution = 32;
-        tree.WorldMax = (1024, 1024);
+        terrain.Transform.Position = new Vector3(-WorldLand.HalfSide, Lowest, -WorldLand.HalfSide);
+        TerrainQuadTreeNew second = terrain.AddComponent<TerrainQuadTreeNew>();
+        second.Bounds = PatchBounds.Of(WorldLand.Land, new Vector2(-WorldLand.HalfSide), Spacing, 1024, 16, Lowest);
 
         // A node's size counts in samples, distances in metres.
-        tree.ExpectedSizeScale = 1 / (Spacing * Spacing * 4);
-        terrain.AddComponent<PatchInstancer>();
-        if (Environment.GetEnvironmentVariable("BOXES") is not null)
-        {
-            terrain.AddComponent<TerrainQuadTreeVisualizer>();
-        }
-
-        if (Environment.GetEnvironmentVariable("LAYERS") is not null)
+        (second.ScaleWS, second.WorldMax, second.ExpectedSizeScale) = (new Vector2(Spacing), (1024, 1024), 1 / (Spacing * Spacing * 4));
+        terrain.AddComponent<PatchInstancerNew>();
+        if (IsWanted("LAYERS"))
         {
             LayerSettings kinds = new() { Resolution = 64, Layers = [new() { Tint = Colour.Parse("#D9A878") }, new() { Tint = Colour.Parse("#8E4A38") }] };
             TerrainLayers layers = shared.AddComponent<TerrainLayers>();

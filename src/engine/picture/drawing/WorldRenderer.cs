@@ -85,6 +85,7 @@ public static class WorldRenderer
         PictureCounters.BeginFrame();
         Camera.Sort();
         FrameStarting?.Invoke();
+        GroundRenderer.Paint();
         if (Camera.Main is { } main)
         {
             LevelOfDetail.ChooseAll(main);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Silk.NET.OpenGL;
 using Tovan.Engine.Drawing;
+using Tovan.Terrain;
 
 namespace Tovan.Engine.Picture;
 
@@ -33,7 +34,7 @@ public static class PressedPrints
     /// <param name="variant">Of the ground without prints.</param>
     internal static void BuildAhead(ShaderVariant variant)
     {
-        ShaderProgram.Get("ground", variant with { HasPrints = true });
+        ShaderProgram.Get("ground", variant with { HasPrints = true, Ground = PatchInstancer.NearLook });
         ShaderProgram.Get(s_material.Shader, default);
     }
 

@@ -73,6 +73,8 @@ internal static class ShaderFiles
             text.Append("#define OPENS\n");
         }
 
+        text.Append("#define GROUND_").Append(variant.Ground.ToString().ToUpperInvariant()).Append('\n');
+
         // Each file counts its lines from 1, so that the driver's messages lead to the right place.
         return text.Append("#line 1 0\n").Append(shared).Append("\n#line 1 1\n").Append(own).ToString();
     }

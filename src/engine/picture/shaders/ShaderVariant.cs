@@ -9,4 +9,5 @@ namespace Tovan.Engine.Picture;
 /// <param name="OnlyKind">The interface draws plain rectangles of this kind and no others.</param>
 /// <param name="HasPrints">The ground reads tyre prints from a picture.</param>
 /// <param name="Opens">What stands between the camera and its subject is left out.</param>
-public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false, bool IsSameSize = false, int? OnlyKind = null, bool HasPrints = false, bool Opens = false);
+/// <param name="Ground">How the ground's shader sees a patch.</param>
+public readonly record struct ShaderVariant(bool GradesInside, int ShadowTaps, bool IsDepthOnly = false, bool HasEffects = false, bool IsSameSize = false, int? OnlyKind = null, bool HasPrints = false, bool Opens = false, GroundLook Ground = GroundLook.Near);

@@ -1,4 +1,5 @@
 using Tovan.Engine.Drawing;
+using Tovan.Terrain;
 
 namespace Tovan.Engine.Picture;
 
@@ -33,9 +34,13 @@ public sealed class ShaderVariantCollection : DataAsset
             return false;
         }
 
-        if (Gl.IsReady && quality.HasRuts)
+        if (Gl.IsReady)
         {
-            PressedPrints.BuildAhead(variant);
+            PatchInstancer.BuildAhead(variant);
+            if (quality.HasRuts)
+            {
+                PressedPrints.BuildAhead(variant);
+            }
         }
 
         return true;

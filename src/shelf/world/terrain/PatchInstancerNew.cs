@@ -9,7 +9,7 @@ namespace Tovan.Terrain;
 [CallbackOrder(Late = 61)]
 public sealed class PatchInstancerNew : Component
 {
-    private readonly Dictionary<long, PatchInstance> _Patches = [];
+    private readonly Dictionary<long, PatchInstanceNew> _Patches = [];
     private readonly List<long> _gone = [];
     private TerrainQuadTreeNew _Tree = null!;
     private Texture _colours = null!;
@@ -44,13 +44,13 @@ public sealed class PatchInstancerNew : Component
 
         foreach (long hash in _gone)
         {
-            _Patches.Remove(hash, out PatchInstance? patch);
-            PatchInstancePool.Instance!.Release(patch!);
+            _Patches.Remove(hash, out PatchInstanceNew? patch);
+            PatchInstancePoolNew.Instance!.Release(patch!);
         }
 
         foreach (TerrainNodeNew node in _Tree.VisibleLeaves)
         {
-            bool isNew = !_Patches.TryGetValue(node.Hash, out PatchInstance? patch);
+            bool isNew = !_Patches.TryGetValue(node.Hash, out PatchInstanceNew? patch);
             if (isNew)
             {
                 _Patches[node.Hash] = patch = CreatePatch(node);
@@ -59,7 +59,7 @@ public sealed class PatchInstancerNew : Component
             if (isNew || _Tree.UpdatedVisibleLeaves.Contains(node.Hash))
             {
                 int resolution = Math.Min(node.Size, _Tree.MinNodeSizeTS);
-                patch!.UpdateHeightMap(PatchMeshProvider.Instance!.GetMesh(resolution, node.Transition), resolution, isNew);
+                patch!.UpdateHeightMap(PatchMeshProviderNew.Instance!.GetMesh(resolution, node.Transition), resolution, isNew);
             }
         }
     }
@@ -70,9 +70,9 @@ public sealed class PatchInstancerNew : Component
         DestroyNow(_normals);
     }
 
-    private PatchInstance CreatePatch(TerrainNodeNew node)
+    private PatchInstanceNew CreatePatch(TerrainNodeNew node)
     {
-        PatchInstance patch = PatchInstancePool.Instance!.Get();
+        PatchInstanceNew patch = PatchInstancePoolNew.Instance!.Get();
         patch.Stand(Transform, node.X, node.Y, node.Size, _Tree.OriginTS, _Tree.ScaleWS);
         patch.PhysicalTextureST = new Vector4(1 / _place.Width, 1 / _place.Height, _place.X, _place.Y);
         (patch.PhysicalTexture_0, patch.PhysicalTexture_1) = (_colours, _normals);

@@ -4,7 +4,7 @@ using Tovan.Engine.Drawing;
 
 namespace Tovan.Terrain;
 
-/// <summary>Draws a box around each patch of the quadtree on the same object, coloured by size.</summary>
+/// <summary>Draws a box around each patch of the ground on the same object, coloured by size.</summary>
 [CallbackOrder(Late = 80)]
 public sealed class TerrainQuadTreeVisualizer : Component
 {
@@ -25,7 +25,12 @@ public sealed class TerrainQuadTreeVisualizer : Component
 
     protected override void OnLateFrame()
     {
-        TerrainQuadTree tree = GetComponent<TerrainQuadTree>()!;
+        if (SceneObject.GetComponentInChildren<TerrainQuadTree>() is not { } tree)
+        {
+            // The ground has not been drawn yet.
+            return;
+        }
+
         foreach (Queue<Node> leaves in tree.Leaves.Values)
         {
             foreach (Node leaf in leaves)

@@ -3,18 +3,15 @@ using System.Runtime.CompilerServices;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Terrain;
 
-namespace Tovan.Engine.Picture;
+namespace Tovan.Terrain;
 
-/// <summary>What the ground shader reads for one square: coarse heights to stand on, fine slopes, sunlight and roads to look at.</summary>
-public sealed class GroundTables
+/// <summary>What the ground shader reads for one page: coarse heights to stand on, fine slopes, sunlight and roads to look at.</summary>
+public sealed class PageTables
 {
-    /// <summary>Quads along a side; the smallest squares have the land's own cells, so that wheels touch what is seen.</summary>
+    /// <summary>Quads along a side; the smallest pages have the land's own cells, so that wheels touch what is seen.</summary>
     public const int Cells = 32;
 
-    public const float SmallestSize = Cells * Land.CellSize;
-
-    /// <summary>Sizes of squares, each twice as large as the one before.</summary>
-    public const int Levels = 6;
+    private const float SmallestSize = Cells * Land.CellSize;
 
     public const int HeightSide = Cells + 1;
 
@@ -29,7 +26,7 @@ public sealed class GroundTables
 
     private const int SunSide = (Steps / 2) + 1;
 
-    /// <summary>Samples of larger squares lie too far apart for a dune's crest.</summary>
+    /// <summary>Samples of larger pages lie too far apart for a dune's crest.</summary>
     private const float LargestWithKnownSun = 4 * SmallestSize;
 
     public readonly float[] Heights = new float[HeightSide * HeightSide * 2];
@@ -45,23 +42,23 @@ public sealed class GroundTables
     private float[] _sunwards = [];
     private readonly float[] _past = new float[Side * Side];
 
-    public void Build(Land land, GroundSquare square, Vector3 toSun, ShadeCaster[] shadeCasters)
+    public void Build(Land land, HeightPage page, Vector3 toSun, ShadeCaster[] shadeCasters)
     {
-        float step = square.Size / Steps;
-        land.SampleHeights(square.West - (Margin * step), square.South - (Margin * step), step, SampleSide, SampleSide, _samples);
-        FillHeights(square);
-        if (square.Size <= LargestWithKnownSun)
+        float step = page.Metres / Steps;
+        land.SampleHeights(page.West - (Margin * step), page.South - (Margin * step), step, SampleSide, SampleSide, _samples);
+        FillHeights(page);
+        if (page.Metres <= LargestWithKnownSun)
         {
-            FillSun(square, toSun, SampleSunwards(land, square, toSun));
+            FillSun(page, toSun, SampleSunwards(land, page, toSun));
         }
         else
         {
-            FillSun(square, toSun, new Land.TrueHeights(land));
+            FillSun(page, toSun, new Land.TrueHeights(land));
         }
 
         FillSurface(step);
-        FillPast(shadeCasters, square, toSun, step);
-        FillRoads(land, square, step);
+        FillPast(shadeCasters, page, toSun, step);
+        FillRoads(land, page, step);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -69,7 +66,7 @@ public sealed class GroundTables
 
     // SPEED: as in the land that it asks.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FillHeights(GroundSquare square)
+    private void FillHeights(HeightPage page)
     {
         const int stride = Steps / Cells;
         float lowest = float.MaxValue;
@@ -80,7 +77,7 @@ public sealed class GroundTables
             {
                 float height = Sample(column * stride, row * stride);
 
-                // Where the next coarser square has no corner, its surface runs straight between two of them.
+                // Where the next coarser page has no corner, its surface runs straight between two of them.
                 int left = column & 1;
                 int down = row & 1;
                 float coarser = (Sample((column - left) * stride, (row + down) * stride) + Sample((column + left) * stride, (row - down) * stride)) / 2;
@@ -92,17 +89,17 @@ public sealed class GroundTables
             }
         }
 
-        square.Lowest = lowest;
-        square.Highest = highest;
+        page.Lowest = lowest;
+        page.Highest = highest;
     }
 
     /// <summary>SPEED: all places look over the same land, so its heights are worked out once, a tenth as many.</summary>
-    private KnownHeights SampleSunwards(Land land, GroundSquare square, Vector3 toSun)
+    private KnownHeights SampleSunwards(Land land, HeightPage page, Vector3 toSun)
     {
         Vector2 farthest = Vectors.OnMap(toSun) * Land.SunwardMetres;
-        Vector2 from = new Vector2(square.West, square.South) + Vector2.Min(farthest, Vector2.Zero);
-        Vector2 size = Vector2.Abs(farthest) + new Vector2(square.Size);
-        float spacing = MathF.Max(Land.CellSize, square.Size / (SunSide - 1));
+        Vector2 from = new Vector2(page.West, page.South) + Vector2.Min(farthest, Vector2.Zero);
+        Vector2 size = Vector2.Abs(farthest) + new Vector2(page.Metres);
+        float spacing = MathF.Max(Land.CellSize, page.Metres / (SunSide - 1));
         int columns = (int)(size.X / spacing) + 2;
         int rows = (int)(size.Y / spacing) + 2;
         if (_sunwards.Length < columns * rows)
@@ -111,19 +108,19 @@ public sealed class GroundTables
         }
 
         land.SampleHeights(from.X, from.Y, spacing, columns, rows, _sunwards);
-        return new KnownHeights(this, new Vector2(square.West, square.South), square.Size / Steps, from, spacing, columns);
+        return new KnownHeights(this, new Vector2(page.West, page.South), page.Metres / Steps, from, spacing, columns);
     }
 
     /// <summary>Looking towards the sun costs most, and changes slowly: every second place will do.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FillSun<T>(GroundSquare square, Vector3 toSun, T heights) where T : struct, IHeights
+    private void FillSun<T>(HeightPage page, Vector3 toSun, T heights) where T : struct, IHeights
     {
-        float step = square.Size / (SunSide - 1);
+        float step = page.Metres / (SunSide - 1);
         for (int row = 0; row < SunSide; row++)
         {
             for (int column = 0; column < SunSide; column++)
             {
-                Vector3 point = new(square.West + (column * step), Sample(column * 2, row * 2), square.South + (row * step));
+                Vector3 point = new(page.West + (column * step), Sample(column * 2, row * 2), page.South + (row * step));
                 _sun[(row * SunSide) + column] = Land.SunReach(point, toSun, heights);
             }
         }
@@ -163,7 +160,7 @@ public sealed class GroundTables
 
     /// <summary>The sun past houses, rocks and palms.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FillPast(ShadeCaster[] shadeCasters, GroundSquare square, Vector3 toSun, float step)
+    private void FillPast(ShadeCaster[] shadeCasters, HeightPage page, Vector3 toSun, float step)
     {
         const float finest = 0.4f;
         Array.Fill(_past, 1);
@@ -182,8 +179,8 @@ public sealed class GroundTables
                 continue;
             }
 
-            Vector2 middle = caster.Middle - new Vector2(square.West, square.South);
-            Vector2 end = middle - (towards * (MathF.Max(caster.Top - square.Lowest, 0) / rise));
+            Vector2 middle = caster.Middle - new Vector2(page.West, page.South);
+            Vector2 end = middle - (towards * (MathF.Max(caster.Top - page.Lowest, 0) / rise));
             Vector2 reach = new(caster.Half.Length());
             Vector2 low = Vector2.Max((Vector2.Min(middle, end) - reach) / step, Vector2.Zero);
             Vector2 high = Vector2.Min((Vector2.Max(middle, end) + reach) / step, new Vector2(Steps));
@@ -191,7 +188,7 @@ public sealed class GroundTables
             {
                 for (int column = (int)low.X; column <= high.X; column++)
                 {
-                    Vector3 place = new(square.West + (column * step), Sample(column, row), square.South + (row * step));
+                    Vector3 place = new(page.West + (column * step), Sample(column, row), page.South + (row * step));
                     _past[(row * Side) + column] *= 1 - (caster.Strength * caster.Hidden(place, towards, rise, step / 4));
                 }
             }
@@ -199,14 +196,14 @@ public sealed class GroundTables
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FillRoads(Land land, GroundSquare square, float step)
+    private void FillRoads(Land land, HeightPage page, float step)
     {
         const float dashMetres = 12;
         for (int row = 0; row < Side; row++)
         {
             for (int column = 0; column < Side; column++)
             {
-                RoadPoint road = land.Roads.Nearest(square.West + (column * step), square.South + (row * step));
+                RoadPoint road = land.Roads.Nearest(page.West + (column * step), page.South + (row * step));
                 float part = road.Along / dashMetres;
                 part -= MathF.Floor(part);
 
@@ -225,8 +222,8 @@ public sealed class GroundTables
         }
     }
 
-    /// <summary>The square's own samples, and coarser ones of the land towards the sun.</summary>
-    private readonly struct KnownHeights(GroundTables tables, Vector2 corner, float step, Vector2 from, float spacing, int columns) : IHeights
+    /// <summary>The page's own samples, and coarser ones of the land towards the sun.</summary>
+    private readonly struct KnownHeights(PageTables tables, Vector2 corner, float step, Vector2 from, float spacing, int columns) : IHeights
     {
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public float At(float x, float z)

@@ -5,7 +5,8 @@ using Tovan.Engine.Picture;
 
 namespace Tovan.Terrain;
 
-/// <summary>Divides the terrain into patches, small near the camera and large far away, one step for each node a frame.</summary>
+/// <summary>Divides the terrain into patches, small near the camera and large far away, one step for each node in a pass.</summary>
+[CallbackOrder(Late = 60)]
 public sealed class TerrainQuadTree : Component
 {
     /// <summary>Nodes that all trees share.</summary>
@@ -19,11 +20,15 @@ public sealed class TerrainQuadTree : Component
 
     private const float SpeedFadePerFrame = 0.975f;
 
+    /// <summary>Enough to get from the whole terrain to the smallest patches.</summary>
+    private const int MostPasses = 14;
+
     private static readonly Queue<Node> SharedNodeQueue = new(Enumerable.Range(0, SharedNodeCount).Select(static _ => new Node()));
     private static readonly PatchCorners SharedNeighborDictionary = new();
 
     private readonly List<int> _sizes = [];
     private RuntimeVirtualTexture? _RVT;
+    private bool _hasChanged;
     private Vector3 _CameraPosition;
     private Vector3 _lastCameraPosition;
     private Frustum _CameraFrustumPlanes;
@@ -73,16 +78,19 @@ public sealed class TerrainQuadTree : Component
 
     public Dictionary<int, Queue<Node>> NextLeaves { get; private set; } = [];
 
-    /// <summary>Nodes that got or gave back a page in this frame.</summary>
-    public HashSet<long> UpdatedNodes { get; } = [];
-
+    /// <summary>Nodes that are no leaves any more, until the patches have followed.</summary>
     public HashSet<long> RemovedNodes { get; } = [];
 
-    public static Camera? GetMainCamera() => Camera.Main;
+    public static Camera? GetMainCamera() => Camera.Main ?? Camera.All.FirstOrDefault();
 
     public void Initialize()
     {
-        _RVT = RuntimeVirtualTexture.Instance;
+        if (Root is not null)
+        {
+            return;
+        }
+
+        _RVT = GetComponent<RuntimeVirtualTexture>() ?? RuntimeVirtualTexture.Instance;
         OriginWS = Transform.Position;
         if (Bounds)
         {
@@ -102,9 +110,9 @@ public sealed class TerrainQuadTree : Component
         CreateRoot();
     }
 
-    protected override void OnStarted() => Initialize();
-
-    protected override void OnFrame()
+    /// <summary>Divides what is near and joins what is far, as seen from the camera.</summary>
+    /// <remarks>It goes on until nothing changes: where a frame lasts long, whoever turns round would else look at coarse land for a while.</remarks>
+    public void Refine()
     {
         if (GetCamera() is not { } camera || Root is null)
         {
@@ -114,24 +122,51 @@ public sealed class TerrainQuadTree : Component
         _CameraPosition = camera.Transform.Position;
         _CameraFrustumPlanes = camera.Frustum;
         OriginWS = Transform.Position;
-        UpdatedNodes.Clear();
-        RemovedNodes.Clear();
-        float speed = _FrameIndex == 0 || Clock.DeltaTime <= 0 ? 0 : Vector3.Distance(_CameraPosition, _lastCameraPosition) / Clock.DeltaTime;
-        _lastCameraPosition = _CameraPosition;
-        speed = speed > FastestCamera ? 0 : speed;
-        float target = Math.Clamp(speed * CameraSpeedFactorScale / SpeedForOneSize, 1, MaxNodeSizeTS) * MinNodeSizeTS;
-        _ScaledMinNodeSize = MathF.Max(SpeedFadePerFrame * _ScaledMinNodeSize, target);
-        _FrameIndex++;
-        foreach (int size in _sizes)
+        for (int i = 0; i < MostPasses; i++)
         {
-            while (Leaves[size].TryDequeue(out Node? node))
+            _hasChanged = false;
+            _FrameIndex++;
+            foreach (int size in _sizes)
             {
-                Visit(node);
+                while (Leaves[size].TryDequeue(out Node? node))
+                {
+                    Visit(node);
+                }
+            }
+
+            (Leaves, NextLeaves) = (NextLeaves, Leaves);
+            if (!_hasChanged)
+            {
+                break;
             }
         }
 
         UpdateTransitions();
-        (Leaves, NextLeaves) = (NextLeaves, Leaves);
+    }
+
+    /// <summary>Begins anew with one patch; all pages go back.</summary>
+    public void Clear()
+    {
+        Initialize();
+        RemoveNode(Root!);
+        foreach (int size in _sizes)
+        {
+            Leaves[size].Clear();
+        }
+
+        CreateRoot();
+    }
+
+    protected override void OnStarted() => Initialize();
+
+    /// <summary>After the camera has found its place.</summary>
+    protected override void OnLateFrame()
+    {
+        if (GetCamera() is { } camera)
+        {
+            FollowSpeed(camera.Transform.Position);
+            Refine();
+        }
     }
 
     protected override void OnDestroyed()
@@ -141,6 +176,15 @@ public sealed class TerrainQuadTree : Component
             RemoveNode(Root);
             Root = null;
         }
+    }
+
+    private void FollowSpeed(Vector3 place)
+    {
+        float speed = _FrameIndex == 0 || Clock.DeltaTime <= 0 ? 0 : Vector3.Distance(place, _lastCameraPosition) / Clock.DeltaTime;
+        _lastCameraPosition = place;
+        speed = speed > FastestCamera ? 0 : speed;
+        float target = Math.Clamp(speed * CameraSpeedFactorScale / SpeedForOneSize, 1, MaxNodeSizeTS) * MinNodeSizeTS;
+        _ScaledMinNodeSize = MathF.Max(SpeedFadePerFrame * _ScaledMinNodeSize, target);
     }
 
     private void CreateRoot()
@@ -165,7 +209,7 @@ public sealed class TerrainQuadTree : Component
         node.Parent = parent;
         node.State = NodeState.Leaf;
         node.FrameIndex = -1;
-        node.PhysicalTextureIndex = Node.UnallocatedIndex;
+        node.Page = null;
         node.Transition = default;
         node.Bounds = Bounds!.GetBounds(x, y, size, OriginTS, OriginWS, ScaleWS);
         Vector3 low = node.Bounds.Min;
@@ -211,12 +255,9 @@ public sealed class TerrainQuadTree : Component
 
         if (GetExpectedArea(node) <= node.Area)
         {
-            if (node.PhysicalTextureIndex == Node.UnallocatedIndex)
+            if (node.PhysicalTextureIndex == Node.UnallocatedIndex && !AllocatePhysicalTexture(node))
             {
-                if (AllocatePhysicalTexture(node))
-                {
-                    UpdatedNodes.Add(node.Hash);
-                }
+                // It asks again in the next frame.
             }
             else if (_ScaledMinNodeSize < node.Size && SharedNodeQueue.Count >= node.Children.Length && _CameraFrustumPlanes.Sees(node.Bounds))
             {
@@ -227,7 +268,6 @@ public sealed class TerrainQuadTree : Component
         else if (node.Size != MaxNodeSizeTS && node.PhysicalTextureIndex != Node.UnallocatedIndex)
         {
             CollectPhysicalTexture(node);
-            UpdatedNodes.Add(node.Hash);
         }
 
         NextLeaves[node.Size].Enqueue(node);
@@ -242,6 +282,7 @@ public sealed class TerrainQuadTree : Component
 
     private void Split(Node node)
     {
+        _hasChanged = true;
         int half = node.Size / 2;
         for (int i = 0; i < node.Children.Length; i++)
         {
@@ -256,6 +297,7 @@ public sealed class TerrainQuadTree : Component
 
     private void Merge(Node node)
     {
+        _hasChanged = true;
         RemoveChildren(node);
         if (node.PhysicalTextureIndex == Node.UnallocatedIndex)
         {
@@ -295,7 +337,7 @@ public sealed class TerrainQuadTree : Component
         SharedNeighborDictionary.Remove(node.X, node.Y);
     }
 
-    private bool AllocatePhysicalTexture(Node node) => _RVT && _RVT.AllocatePhysicalTexture(TerrainSizeTS, node);
+    private bool AllocatePhysicalTexture(Node node) => _RVT && _RVT.AllocatePhysicalTexture(node);
 
     private void CollectPhysicalTexture(Node node)
     {
@@ -309,7 +351,7 @@ public sealed class TerrainQuadTree : Component
     {
         foreach (int size in _sizes)
         {
-            foreach (Node node in NextLeaves[size])
+            foreach (Node node in Leaves[size])
             {
                 node.Transition = size < _PatchTransitionThreshold ? default : new Transition(TransitionOf(node, isAlongX: true), TransitionOf(node, isAlongX: false));
             }

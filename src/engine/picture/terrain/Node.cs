@@ -21,14 +21,18 @@ public sealed class Node
     /// <summary>On the map: x and z of the smallest corner, width, depth.</summary>
     public Rect Rect;
 
-    /// <summary>The tree's frame in which it was last looked at.</summary>
+    /// <summary>The tree's pass in which it was last looked at.</summary>
     public int FrameIndex;
-    public int PhysicalTextureIndex;
+
+    /// <summary>What the ground looks like there; small nodes share that of a larger one.</summary>
+    public HeightPage? Page;
     public Transition Transition;
     public PatchDecals? Decals;
 
     /// <summary>Marks that lie on it.</summary>
     public readonly List<int> DecalIndices = [];
+
+    public int PhysicalTextureIndex => Page?.Layer ?? UnallocatedIndex;
 
     public static long GetHash(int size, int x, int y) => ((long)size << 32) | ((long)(x & 0xFFFF) << 16) | (long)(y & 0xFFFF);
 }

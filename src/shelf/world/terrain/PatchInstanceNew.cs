@@ -7,7 +7,7 @@ using Tovan.Vantorra.World;
 namespace Tovan.Terrain;
 
 /// <summary>One patch of the terrain as it is seen.</summary>
-public sealed class PatchInstance : Component
+public sealed class PatchInstanceNew : Component
 {
     private static readonly int s_page = Material.PropertyId("_PhysicalTexture_0");
     private static readonly int s_normals = Material.PropertyId("_PhysicalTexture_1");

@@ -4,11 +4,11 @@ using Tovan.Engine;
 namespace Tovan.Terrain;
 
 /// <summary>The grids that patches are made of: one for each resolution and each way to meet coarser neighbours.</summary>
-public sealed class PatchMeshProvider : Component
+public sealed class PatchMeshProviderNew : Component
 {
     private readonly Dictionary<int, Vector2[]> Meshes = [];
 
-    public static PatchMeshProvider? Instance { get; private set; }
+    public static PatchMeshProviderNew? Instance { get; private set; }
 
     public static int GetPatchHash(int resolution, Transition transition) => resolution | ((int)transition.X << 28) | ((int)transition.Y << 24);
 
