@@ -6,39 +6,25 @@ using Tovan.Engine.Drawing;
 namespace Tovan.Engine.Sound;
 
 /// <summary>Plays the mix on the machine's sound card. Without one the game is silent and otherwise the same.</summary>
-/// <remarks>What is mixed waits in two halves of the library's own memory. Its thread never calls ours, which a collection of garbage would hold up.</remarks>
+/// <remarks>What is mixed waits in the library's own memory. Its thread never calls ours, which a collection of garbage would hold up.</remarks>
 public static class SoundDevice
 {
-    /// <summary>21 ms, so that a key is heard after 43 at the latest.</summary>
-    private const int HalfFrames = 4 * Mixer.BlockFrames;
-
-    /// <summary>Where the processor draws, its threads keep those of the sound waiting for longer.</summary>
-    private const int HalfFramesWithoutCard = 8 * Mixer.BlockFrames;
-
     private const string SystemsStoreMs = "60";
-
-    /// <summary>The library plays a centred stream this much too quietly.</summary>
-    private const float CentreGain = 1 / 0.6875f;
 
     /// <summary>A sound card that asks for nothing for so long is gone.</summary>
     private const int LostAfterMs = 2_000;
 
     private const long BetweenTriesMs = 5_000;
-    private const int LongestFarewellMs = 300;
+    private const int LongestFarewellMs = 500;
 
     /// <summary>By then it has noticed that the game ends.</summary>
     private const int BetweenLooksMs = 100;
 
-    /// <summary>The shortest fade that leaves no click.</summary>
-    private const int LastFrames = (int)(Voice.ClickFreeSeconds * Wave.Rate);
-
     /// <summary>SIGWINCH: of no meaning to a program without a terminal.</summary>
     private const int WindowChange = 28;
 
-    private static AudioStream s_stream;
-
-    /// <summary>A half of the stream, left and right in turn; empty before there is one.</summary>
-    private static float[] s_half = [];
+    /// <summary>None before the sound card has asked for the first time.</summary>
+    private static SoundFeed? s_feed;
 
     /// <summary>The library's thread that plays, as the system knows it; 0 before its first sound.</summary>
     private static volatile nuint s_player;
@@ -56,8 +42,6 @@ public static class SoundDevice
     }
 
     public static bool IsOpen => s_thread is not null;
-
-    private static bool IsPlaying => s_half.Length > 0;
 
     /// <summary>Without a sound card the game stays silent, until one comes.</summary>
     public static void Open()
@@ -109,25 +93,10 @@ public static class SoundDevice
             return false;
         }
 
-        s_half = [];
+        s_feed = null;
         s_player = 0;
         Raylib.AttachAudioMixedProcessor(&NotePlayer);
         return true;
-    }
-
-    /// <summary>Once the sound card has asked for the first time.</summary>
-    private static unsafe void Play()
-    {
-        Raylib.DetachAudioMixedProcessor(&NotePlayer);
-
-        // The library's halves are never shorter than what the card takes at once, and what is not given of them is silence.
-        int least = Math.Max(Gl.IsSoftware ? HalfFramesWithoutCard : HalfFrames, s_askedFrames);
-        int frames = (least + Mixer.BlockFrames - 1) / Mixer.BlockFrames * Mixer.BlockFrames;
-        Raylib.SetAudioStreamBufferSizeDefault(frames);
-        s_stream = Raylib.LoadAudioStream(Wave.Rate, 32, 2);
-        s_half = new float[frames * 2];
-        Raylib.SetAudioStreamVolume(s_stream, CentreGain);
-        Raylib.PlayAudioStream(s_stream);
     }
 
     /// <summary>False when the library does not come to an end. Then nothing may touch it again.</summary>
@@ -135,11 +104,7 @@ public static class SoundDevice
     {
         Task end = Task.Run(static () =>
         {
-            if (IsPlaying)
-            {
-                Raylib.UnloadAudioStream(s_stream);
-            }
-
+            s_feed?.Unload();
             Raylib.CloseAudioDevice();
         });
         if (end.Wait(LostAfterMs))
@@ -230,7 +195,7 @@ public static class SoundDevice
 
     private static void Feed(Mixer mixer)
     {
-        float[] block = new float[Mixer.BlockFrames * 2];
+        float[] unheard = new float[Mixer.BlockFrames * 2];
         bool isThere = true;
         bool canReturn = true;
         bool hasFailed = false;
@@ -240,7 +205,7 @@ public static class SoundDevice
             if (!isThere)
             {
                 // Sounds come to their end all the same, and do not wait to be heard together.
-                Mix(block);
+                Mix(unheard);
                 Thread.Sleep(Mixer.BlockFrames * 1000 / Wave.Rate);
                 if (canReturn && Environment.TickCount64 - sinceMs > BetweenTriesMs)
                 {
@@ -251,15 +216,14 @@ public static class SoundDevice
                 continue;
             }
 
-            if (!IsPlaying && s_player != 0)
+            if (s_feed is null && s_player != 0)
             {
-                Play();
+                StopNoting();
+                s_feed = new SoundFeed(Mix, s_askedFrames);
             }
 
-            if (IsPlaying && Raylib.IsAudioStreamProcessed(s_stream))
+            if (s_feed is not null && s_feed.TryFill())
             {
-                MixHalf();
-                Give();
                 sinceMs = Environment.TickCount64;
             }
             else if (Environment.TickCount64 - sinceMs > LostAfterMs)
@@ -276,48 +240,20 @@ public static class SoundDevice
 
         if (isThere)
         {
-            if (IsPlaying)
-            {
-                FadeOut();
-            }
-
+            s_feed?.End(LongestFarewellMs);
             TryEnd();
         }
 
-        void FadeOut()
-        {
-            MixHalf();
-            for (int i = 0; i < s_half.Length; i++)
-            {
-                s_half[i] *= MathF.Max(0, 1 - (i / (2f * LastFrames)));
-            }
-
-            // The silence behind it has its turn once all of it is played.
-            for (int i = 0; i < 3 && AwaitRoom(); i++)
-            {
-                Give();
-                Array.Clear(s_half);
-            }
-        }
-
-        void MixHalf()
-        {
-            for (int i = 0; i < s_half.Length; i += block.Length)
-            {
-                Mix(s_half.AsSpan(i, block.Length));
-            }
-        }
-
-        void Mix(Span<float> output)
+        void Mix(Span<float> block)
         {
             try
             {
-                mixer.Block(output);
+                mixer.Block(block);
             }
             catch (Exception error)
             {
                 // One bad sound must not end the game, nor fill its log.
-                output.Clear();
+                block.Clear();
                 if (!hasFailed)
                 {
                     hasFailed = true;
@@ -327,27 +263,7 @@ public static class SoundDevice
         }
     }
 
-    /// <summary>False when the sound card does not go on.</summary>
-    private static bool AwaitRoom()
-    {
-        for (long sinceMs = Environment.TickCount64; !Raylib.IsAudioStreamProcessed(s_stream); Thread.Sleep(1))
-        {
-            if (Environment.TickCount64 - sinceMs > LongestFarewellMs)
-            {
-                return false;
-            }
-        }
-
-        return true;
-    }
-
-    private static unsafe void Give()
-    {
-        fixed (float* samples = s_half)
-        {
-            Raylib.UpdateAudioStream(s_stream, samples, s_half.Length / 2);
-        }
-    }
+    private static unsafe void StopNoting() => Raylib.DetachAudioMixedProcessor(&NotePlayer);
 
     [DllImport("libc", CharSet = CharSet.Ansi)]
     private static extern int setenv(string name, string value, int overwrite);
