@@ -8,29 +8,35 @@ public static class CodeAhead
 {
     private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static bool s_hasBegun;
+    private static Thread? s_thread;
 
     /// <summary>Once, beside the game, on a thread that gives way to all others: some seconds of one core.</summary>
     public static void Begin()
     {
-        if (!s_hasBegun)
+        if (s_thread is null)
         {
-            s_hasBegun = true;
-            new Thread(CompileAll) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "Compiles ahead" }.Start();
+            s_thread = new Thread(CompileAll) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "Compiles ahead" };
+            s_thread.Start();
         }
     }
 
+    /// <summary>Until all is compiled: whoever measures has no time in the hall.</summary>
+    public static void Await() => s_thread?.Join();
+
     public static void Compile(Type type)
     {
-        if (type.ContainsGenericParameters || type.IsInterface)
+        if (type.ContainsGenericParameters)
         {
             return;
         }
 
         foreach (MethodBase method in type.GetMethods(Own).Cast<MethodBase>().Concat(type.GetConstructors(Own)))
         {
-            if (!method.ContainsGenericParameters && method.GetMethodBody() is not null)
+            // Libraries of C have methods with any number of arguments, which not every system can call.
+            if (!method.ContainsGenericParameters && (method.CallingConvention & CallingConventions.VarArgs) == 0 && method.GetMethodBody() is not null)
             {
+                // Without its place in memory, what is called through an interface would be compiled a second time.
+                method.MethodHandle.GetFunctionPointer();
                 RuntimeHelpers.PrepareMethod(method.MethodHandle);
             }
         }
@@ -116,9 +122,9 @@ public static class CodeAhead
         HashSet<Type> known = [];
         foreach (Assembly assembly in GameAssemblies.All.Concat(Used()))
         {
-            try
+            foreach (Type type in assembly.GetTypes())
             {
-                foreach (Type type in assembly.GetTypes())
+                try
                 {
                     Compile(type);
                     CompileGenerics(type, known);
@@ -127,11 +133,11 @@ public static class CodeAhead
                         CompileWaits(type);
                     }
                 }
-            }
-            catch (Exception error)
-            {
-                // What is wrong with a method shows when it is called; the game goes on without the head start.
-                Log.Exception(error);
+                catch (Exception error)
+                {
+                    // What is wrong with a method shows when it is called; the game goes on without the head start.
+                    Log.Exception(error);
+                }
             }
         }
     }
@@ -140,8 +146,8 @@ public static class CodeAhead
     private static IEnumerable<Assembly> Used()
     {
         HashSet<string> known = [.. GameAssemblies.All.Select(static a => a.GetName().Name!)];
-        return [.. GameAssemblies.Loaded().Where(a => !a.IsDynamic && a.GetName().Name is { } name && known.Add(name)
-            && !name.StartsWith("System", StringComparison.Ordinal) && !name.StartsWith("Microsoft", StringComparison.Ordinal)
-            && GameAssemblies.All.Any(game => game.GetReferencedAssemblies().Any(r => r.Name == name)))];
+        return [.. GameAssemblies.All.SelectMany(static a => a.GetReferencedAssemblies()).Where(r => r.Name is { } name && known.Add(name)
+            && !name.StartsWith("System", StringComparison.Ordinal) && !name.StartsWith("Microsoft", StringComparison.Ordinal) && name is not ("netstandard" or "mscorlib"))
+            .Select(Assembly.Load)];
     }
 }

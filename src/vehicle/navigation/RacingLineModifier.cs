@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Navigation;
@@ -19,6 +20,8 @@ public sealed class RacingLineModifier : Component, IPathModifier
     public int Order => 1;
 
     /// <summary>The first and the last two points stay, and so do all heights.</summary>
+    // SPEED: compiled once and for good. Otherwise its long loop is compiled anew while it runs, in the middle of a frame.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Apply(FoundPath path)
     {
         List<Vector3> from = path.Points;

@@ -19,6 +19,18 @@ public sealed class CodeAheadTests
     }
 
     [Fact]
+    public void Nor_is_it_when_it_is_called_through_an_interface()
+    {
+        CodeAhead.Compile(typeof(NeverAsked));
+        IDisposable thing = new NeverAsked();
+        _ = JitInfo.GetCompiledMethodCount(currentThread: true);
+        long before = JitInfo.GetCompiledMethodCount(currentThread: true);
+        thing.Dispose();
+        long after = JitInfo.GetCompiledMethodCount(currentThread: true);
+        Assert.Equal(before, after);
+    }
+
+    [Fact]
     public void The_first_wait_of_an_async_method_compiles_nothing_either()
     {
         foreach (Type type in typeof(NeverWaited).GetNestedTypes(BindingFlags.NonPublic))
@@ -68,6 +80,13 @@ public sealed class CodeAheadTests
         public static async GameTask Warm(GameTask wait) => await wait;
 
         public static async GameTask Work(GameTask wait) => await wait;
+    }
+
+    private sealed class NeverAsked : IDisposable
+    {
+        private int _times;
+
+        public void Dispose() => _times++;
     }
 
     private sealed class NeverCalled

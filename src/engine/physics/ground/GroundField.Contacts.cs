@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
@@ -9,6 +10,8 @@ namespace Tovan.Engine.Physics;
 internal sealed partial class GroundField
 {
     /// <summary>Gives the solver the contacts of a body's shape with the triangles below it.</summary>
+    // SPEED: compiled once and for good. Otherwise its long loop is compiled anew while it runs, in the middle of a frame.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Collide(RigidBodyShape shape, Collider collider)
     {
         JBoundingBox box = shape.WorldBoundingBox;
