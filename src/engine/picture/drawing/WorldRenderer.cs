@@ -24,8 +24,6 @@ public static class WorldRenderer
     private static readonly int s_clouds = Material.PropertyId("uClouds");
     private static readonly int[] s_edgeLooks = [0, 2, 4, 4, 8];
     private static readonly bool[] s_edgeSearch = [true, false, false, true, false];
-    private static Vector3 s_reachSun;
-    private static ShadeField? s_reachShades;
     private static float s_renderScale = 1;
     private static bool s_isInstalled;
 
@@ -178,9 +176,6 @@ public static class WorldRenderer
     /// <summary>Half the size of the smallest thing that the high levels draw.</summary>
     private const float LeastPixels = 1.2f;
 
-    /// <summary>Metres from the middle to a corner of a truck, a market stall or a paved place. A larger thing is seldom in the shade as a whole.</summary>
-    private const float LargestShaded = 4.6f;
-
     /// <summary>SPEED: without a graphics card each look costs a picture of its own; edges are sought in the finished one instead.</summary>
     private static int LooksAtEdges(QualityLevel quality) => Gl.IsSoftware ? 0 : EdgeQuality is { } edges ? s_edgeLooks[edges] : quality.Samples;
 
@@ -203,6 +198,11 @@ public static class WorldRenderer
     private static void GatherAll(Camera camera, bool hasShadows)
     {
         s_queue.Clear();
+        if (GroundRenderer.Current is { Land: { } land } ground && ground && ground.ToSun != default)
+        {
+            SunOnThings.Update(new LandSun(land, ground.ToSun, ground.Shades), s_view.Eye, hasShadows);
+        }
+
         if (!hasShadows)
         {
             StandingShade.GatherAll(s_view, s_queue);
@@ -222,7 +222,6 @@ public static class WorldRenderer
 
     private static void Gather(SceneView view, DrawQueue queue)
     {
-        UpdateSunReach();
         Scatter.SpreadNew();
         Scatter.FollowEye();
         foreach (Scatter scatter in Scatter.All)
@@ -234,46 +233,6 @@ public static class WorldRenderer
         s_dust.Gather(view, queue);
         queue.Gather(view);
     }
-
-    /// <summary>Dunes shade what lies beyond the shadow map. A few things a frame will do: the border of such a shade is soft. Without that map houses and rocks shade all that is small, and whoever drives there is asked for in each frame.</summary>
-    private static void UpdateSunReach()
-    {
-        if (GroundRenderer.Current is not { } ground || !ground)
-        {
-            return;
-        }
-
-        // Another scene has another sun: what came under the old one would stay in its shade.
-        ShadeField? shades = ground.Shades;
-        bool isNewSun = ground.ToSun != s_reachSun;
-        bool areNewShades = !ReferenceEquals(shades, s_reachShades);
-        (s_reachSun, s_reachShades) = (ground.ToSun, shades);
-        long turn = Clock.FrameNumber & 7;
-        foreach (MeshRenderer renderer in MeshRenderer.All)
-        {
-            if (!isNewSun && !areNewShades && renderer.SunReachVersion == renderer.Transform.Version)
-            {
-                continue;
-            }
-
-            Bounds box = renderer.Bounds;
-            if (isNewSun || renderer.SunReachVersion < 0 || (renderer.Id & 7) == turn)
-            {
-                renderer.SunReachVersion = renderer.Transform.Version;
-                renderer.SunOverDunes = ground.SunReach(box.Centre + new Vector3(0, box.Extents.Y * 0.5f, 0));
-            }
-
-            renderer.SunReach = renderer.SunOverDunes * PastThings(renderer, box, shades);
-        }
-    }
-
-    private static float PastThings(MeshRenderer renderer, in Bounds box, ShadeField? shades) => shades switch
-    {
-        null => 1,
-        _ when renderer.HasRoof => 0,
-        _ when box.Extents.LengthSquared() < LargestShaded * LargestShaded => shades.SunPast(box.Centre, MathF.Min(box.Extents.X, box.Extents.Z) * 2),
-        _ => 1,
-    };
 
     private static FrameUniforms Uniforms(Camera camera, Light? light, Vector3 toSun, int width, int height)
     {

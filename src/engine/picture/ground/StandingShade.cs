@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Terrain;
 
 namespace Tovan.Engine.Picture;
 
@@ -23,17 +24,24 @@ public sealed class StandingShade : Component
     /// <summary>Metres.</summary>
     public float Height { get; set; } = 3;
 
+    /// <param name="left">How many of those that are far from the eye may be worked out now.</param>
+    internal static void MeasureAll(in LandSun sun, Vector3 eye, int left)
+    {
+        foreach (StandingShade shade in s_all)
+        {
+            if (shade._poseVersion != shade.Transform.Version && (Vector3.DistanceSquared(shade.Transform.Position, eye) < SunOnThings.Near * SunOnThings.Near || left-- > 0))
+            {
+                shade.Measure(sun);
+            }
+        }
+    }
+
     internal static void GatherAll(SceneView view, DrawQueue queue)
     {
-        if (GroundRenderer.Current is not { Land: not null } ground || !ground)
-        {
-            return;
-        }
-
         int count = 0;
         foreach (StandingShade shade in s_all)
         {
-            if ((view.LayerMask & (1 << shade.SceneObject.Layer)) != 0 && shade.Measure(ground) is var foot && ScatterFeet.IsLargeEnough(foot, view) && view.Sees(foot.Position, foot.Tint.Z))
+            if ((view.LayerMask & (1 << shade.SceneObject.Layer)) != 0 && shade._poseVersion == shade.Transform.Version && shade._foot is var foot && ScatterFeet.IsLargeEnough(foot, view) && view.Sees(foot.Position, foot.Tint.Z))
             {
                 if (count == s_seen.Length)
                 {
@@ -54,21 +62,16 @@ public sealed class StandingShade : Component
 
     protected override void OnDisabled() => s_all.Remove(this);
 
-    private Instance Measure(GroundRenderer ground)
+    private void Measure(in LandSun sun)
     {
         ref readonly Matrix4x4 pose = ref Transform.LocalToWorld;
-        if (_poseVersion != Transform.Version)
-        {
-            _poseVersion = Transform.Version;
-            Vector3 scale = Transform.LossyScale;
-            float wide = MathF.Max(scale.X, scale.Z);
-            float height = Height * scale.Y;
+        _poseVersion = Transform.Version;
+        Vector3 scale = Transform.LossyScale;
+        float wide = MathF.Max(scale.X, scale.Z);
+        float height = Height * scale.Y;
 
-            // Measured at half its height: many things are sunk into the ground.
-            float sun = ground.SunOn(pose.Translation + new Vector3(0, height / 2, 0), FootRadius * wide);
-            _foot = ScatterFeet.Make(ground.Land!, pose.Translation, FootRadius * wide, Radius * wide, MathF.Min(height * 2, LongestShadow), sun);
-        }
-
-        return _foot;
+        // Measured at half its height: many things are sunk into the ground.
+        float reach = sun.On(pose.Translation + new Vector3(0, height / 2, 0), FootRadius * wide);
+        _foot = ScatterFeet.Make(sun.Land, pose.Translation, FootRadius * wide, Radius * wide, MathF.Min(height * 2, LongestShadow), reach);
     }
 }

@@ -79,12 +79,15 @@ public sealed class MeshRenderer : Component
 
     internal Vector3 LinearTint { get; private set; } = Vector3.One;
 
-    /// <summary>How much sun reaches it beyond the shadow map, 0 to 1; the ground sets it.</summary>
+    /// <summary>How much sun reaches it beyond the shadow map, 0 to 1; <see cref="SunOnThings"/> sets it.</summary>
     public float SunReach { get; set; } = 1;
 
-    internal float SunOverDunes { get; set; } = 1;
+    /// <summary>Under which sun, and where it stood, when <see cref="SunReach"/> was worked out.</summary>
+    internal int SunNumber { get; set; }
 
-    internal int SunReachVersion { get; set; } = -1;
+    internal int SunVersion { get; set; }
+
+    internal float SunOverDunes { get; set; } = 1;
 
     /// <summary>Set by a level-of-detail group that shows another level.</summary>
     public bool IsHiddenByDetail { get; set; }
