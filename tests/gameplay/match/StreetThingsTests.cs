@@ -22,6 +22,7 @@ public sealed class StreetThingsTests : FreshWorld
         Assert.All(breakable, static mesh => Assert.NotNull(Assets.Load<Template>($"Assets/Vantorra/BundleResources/World/{mesh}.prefab")!.Root.GetComponent<DestructibleItem>()));
 
         const string location = "Assets/Vantorra/BundleResources/World/building/Pole.prefab";
+        Assert.True(_pools.IsPoolObjectAvailable(location)); // made behind the loading picture
         SceneObject pole = Take(location);
         DestructibleItem item = pole.GetComponent<DestructibleItem>()!;
         item.Crash(Vector3.Zero, Vector3.UnitZ * 20, Vector3.UnitY, Vector3.UnitX);

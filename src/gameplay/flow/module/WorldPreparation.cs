@@ -21,6 +21,7 @@ public static class WorldPreparation
     private const string Bundles = "Assets/Vantorra/BundleResources/{0}";
     private const string Effects = "Assets/Vantorra/Art/VFX/Effect/Prefabs/{0}.prefab";
     private const int FewestForPool = 65;
+    private const int CopiesAtOnce = 500;
     private const string Tiles = "/GroundTilesProcedural";
 
     private static readonly Zones s_ground = new("BigTile", EStreamer.Normal, 1280, 1, 2, "/GroundTiles", "{0}_{1}_big.prefab", "", 100);
@@ -113,17 +114,35 @@ public static class WorldPreparation
 
         foreach (ScenePrefabRecord? record in SceneFiles.Read<ScenePrefabCatlog>(file.Bytes).Records ?? [])
         {
-            if (record is not { LoadPath: { } path, Count: >= FewestForPool })
+            if (record is not { LoadPath: { } path })
             {
                 continue;
             }
 
+            // The rare ones as well: some take longer to read than a frame has.
             string location = string.Format(record.Destructible ? Bundles : Art, path);
-            if (await core.Assets.LoadAsync<Template>(location) is { } template)
+            Template? template = await core.Assets.LoadAsync<Template>(location);
+            exit.ThrowIfCancellationRequested();
+            if (template && record.Count >= FewestForPool)
             {
-                exit.ThrowIfCancellationRequested();
+                int needed = record.Count / 8;
                 pools.SetupPool(
-                    template.Root, location, static thing => thing.GetComponent<ILoadTree>()?.ResetLoadTree(), null, static thing => EngineObject.Destroy(thing), record.Count / 8, record.Count / 2);
+                    template.Root, location, static thing => thing.GetComponent<ILoadTree>()?.ResetLoadTree(), null, static thing => EngineObject.Destroy(thing), needed, record.Count / 2);
+                await Fill(pools, template.Root, location, needed, exit);
+            }
+        }
+    }
+
+    /// <summary>Behind the loading picture a copy costs nobody a frame.</summary>
+    private static async GameTask Fill(IPerformanceManager pools, Engine.SceneObject template, string location, int count, CancellationToken exit)
+    {
+        for (int i = 1; i <= count; i++)
+        {
+            pools.ReturnInstToPool(location, Engine.SceneObject.Instantiate(template));
+            if (i % CopiesAtOnce == 0)
+            {
+                // The picture still moves.
+                await GameTask.NextFrame(exit);
             }
         }
     }

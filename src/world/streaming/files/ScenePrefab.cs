@@ -1,4 +1,5 @@
 using MessagePack;
+using MessagePack.Formatters;
 
 namespace Tovan.SceneObjectSystem.Proto;
 
@@ -7,5 +8,5 @@ namespace Tovan.SceneObjectSystem.Proto;
 public sealed class ScenePrefab
 {
     /// <summary>Below the root that the zone's kind of things has.</summary>
-    [Key(0)] public string? LoadPath { get; set; }
+    [Key(0), MessagePackFormatter(typeof(StringInterningFormatter))] public string? LoadPath { get; set; }
 }

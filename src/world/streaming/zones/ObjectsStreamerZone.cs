@@ -115,6 +115,12 @@ public abstract class ObjectsStreamerZone<TFile> : BaseStreamerZone where TFile 
             return;
         }
 
+        // Whoever reads the next file takes from the same share: it costs as much as a thing or two.
+        while (!PlacingPace.TryTake())
+        {
+            await GameTask.NextFrame(token);
+        }
+
         List<PlacedObject> objects;
         try
         {
@@ -130,6 +136,11 @@ public abstract class ObjectsStreamerZone<TFile> : BaseStreamerZone where TFile 
         _loadCount = objects.Count;
         foreach (PlacedObject placed in objects)
         {
+            while (!PlacingPace.TryTake())
+            {
+                await GameTask.NextFrame(token);
+            }
+
             Request(placed, category, performanceManager, completed, token);
         }
 
