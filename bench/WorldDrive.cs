@@ -1,13 +1,15 @@
 using System.Diagnostics;
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Tovan.AssetModule;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Navigation;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Picture;
+using Tovan.Engine.Terrain;
 using Tovan.PerformanceMoniter;
+using Tovan.Tests;
 using Tovan.Vantorra.FoliageRenderSystem;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -15,7 +17,8 @@ using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Bench;
 
-/// <summary>How soon the world of a match is ready, and how long frames become while a car crosses it at 150 km/h: from the north through the town and along the gorge.</summary>
+/// <summary>How soon the world of a match is ready, and which frames become long, and why, while a car crosses it at 150 km/h: from the north through the town and along the gorge.</summary>
+/// <remarks>It needs no graphics card: what drawing asks of the main thread, the sunlight of all that is new, is worked out all the same.</remarks>
 internal static class WorldDrive
 {
     private const float MetresPerSecond = 150 / 3.6f;
@@ -33,6 +36,10 @@ internal static class WorldDrive
         Kernel.Inst.RunAsync().Forget();
         FrameLoop.RunUntil(static () => Kernel.Inst.IsRunning);
 
+        // As a player's first match finds it.
+        CodeAhead.Begin();
+        CodeAhead.Await();
+        FrameLoop.AddHook(FramePhase.Draw, Light);
         Stopwatch watch = Stopwatch.StartNew();
         TimeSpan spent = Process.GetCurrentProcess().TotalProcessorTime;
         GameTask<IWorldStreamer> loading = Load();
@@ -57,6 +64,8 @@ internal static class WorldDrive
         Console.WriteLine($"  zones {watch.Elapsed.TotalSeconds:0.00} s");
         await WorldPreparation.LoadPlants(map, CancellationToken.None);
         Console.WriteLine($"  plants {watch.Elapsed.TotalSeconds:0.00} s");
+        await WorldPreparation.LoadPools(map.ResPath(), CancellationToken.None);
+        Console.WriteLine($"  pools {watch.Elapsed.TotalSeconds:0.00} s");
         IWorldStreamer world = Kernel.Inst.GetModule<IWorldStreamer>()!;
         await world.PreloadOnPositionOffAllStreamers(s_stops[0]);
         return world;
@@ -74,15 +83,14 @@ internal static class WorldDrive
             RunFrame();
         }
 
-        GC.Collect();
         long memory = GC.GetTotalMemory(forceFullCollection: true);
-        List<(double Ms, double Collecting, float At)> frames = [];
+        CalmMemory.Begin();
+        using FrameNotes notes = new();
         int holes = 0;
-        int placed = 0;
         (float Distance, string Name) nearest = (float.MaxValue, "");
         Kernel.Event.AddListener<SceneObject, int>(Core.CoreEvent.OnSceneObjLoaded, (thing, _) =>
         {
-            placed++;
+            notes.Placed++;
             float distance = Vector3.Distance(thing.Transform.Position, car.Transform.Position);
             nearest = distance < nearest.Distance ? (distance, thing.Name) : nearest;
         });
@@ -103,16 +111,17 @@ internal static class WorldDrive
             }
 
             driven += MetresPerSecond / FrameRate;
-            TimeSpan paused = GC.GetTotalPauseDuration();
-            double took = RunFrame();
-            frames.Add((took, (GC.GetTotalPauseDuration() - paused).TotalMilliseconds, driven));
+            notes.Begin($"{driven:0} m");
+            RunFrame(notes.End);
             holes += PhysicsWorld.Raycast(car.Transform.Position + (Vector3.UnitY * 100), -Vector3.UnitY, out _, 400) ? 0 : 1;
         }
 
-        frames.Sort(static (a, b) => b.Ms.CompareTo(a.Ms));
-        Console.WriteLine($"{driven / 1000:0.0} km, {frames.Count} frames, mean {frames.Average(static f => f.Ms):0.00} ms, 99 % below {frames[frames.Count / 100].Ms:0.0} ms, {frames.Count(static f => f.Ms > 16)} above 16 ms, {holes} over a hole");
-        Console.WriteLine($"{placed} things appeared on the way, none nearer than {nearest.Distance:0} m ({nearest.Name})");
-        Console.WriteLine("longest: " + string.Join(", ", frames.Take(8).Select(static f => $"{f.Ms:0.0} ms ({f.Collecting:0.0} collecting) at {f.At:0} m")));
+        Console.WriteLine($"{driven / 1000:0.0} km, {holes} frames over a hole, nothing appeared nearer than {nearest.Distance:0} m ({nearest.Name})");
+        foreach (string line in notes.Tell(longest: 10))
+        {
+            Console.WriteLine(line);
+        }
+
         Console.WriteLine($"memory {memory / 1e6:0} MB before, {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0} MB after");
     }
 
@@ -130,34 +139,25 @@ internal static class WorldDrive
         return way;
     }
 
-    /// <summary>Milliseconds of the processor that this thread has had: other programs don't change it.</summary>
-    private static double ThreadMs()
-    {
-        const int threadClock = 3;
-        return OperatingSystem.IsLinux() && GetTime(threadClock, out TimeSpec time) == 0 ? (time.Seconds * 1e3) + (time.Nanoseconds / 1e6) : Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;
-    }
-
-    [DllImport("libc", EntryPoint = "clock_gettime")]
-    private static extern int GetTime(int clock, out TimeSpec time);
-
-    private struct TimeSpec
-    {
-        public long Seconds;
-        public long Nanoseconds;
-    }
-
     /// <summary>Real time: what is left of the frame belongs to the other threads.</summary>
-    private static double RunFrame()
+    private static void RunFrame(Action? ended = null)
     {
         long start = Stopwatch.GetTimestamp();
-        double before = ThreadMs();
         FrameLoop.RunFrame(1.0 / FrameRate);
-        double took = ThreadMs() - before;
+        ended?.Invoke();
         while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < 1000.0 / FrameRate)
         {
             Thread.Sleep(0);
         }
+    }
 
-        return took;
+    /// <summary>As a low graphics level has it, which asks most: without a shadow map.</summary>
+    private static void Light()
+    {
+        if (Engine.Picture.Camera.Main is { } eye && GroundRenderer.Current is { Land: { } land } && Engine.Picture.Light.Main is { } sun)
+        {
+            Vector3 toSun = -sun.Transform.Forward;
+            SunOnThings.Update(new LandSun(land, toSun, land.ShadesFor(toSun)), eye.Transform.Position, hasShadowMap: false);
+        }
     }
 }
