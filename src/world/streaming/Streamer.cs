@@ -14,6 +14,9 @@ public sealed class Streamer<T> : IStreamer where T : BaseStreamerZone, new()
 {
     private const int UsualZoneSize = 64;
 
+    /// <summary>From the centre's own.</summary>
+    private const float UrgentZones = 2;
+
     /// <summary>Seconds that preloaded zones stay, whatever the centre does meanwhile: that under the place, and those around it.</summary>
     private const float ProtectMiddleS = 20;
     private const float ProtectAroundS = 10;
@@ -436,6 +439,7 @@ public sealed class Streamer<T> : IStreamer where T : BaseStreamerZone, new()
             }
 
             zone.State = EZoneState.Loading;
+            zone.IsUrgent = DistanceToCentre(zone) <= UrgentZones * UrgentZones;
             _zonesLoading.Add(zone);
             zone.Load(GetZoneAssetFullPath(zone.Pos.Col, zone.Pos.Row), _assetResFormat, _category, _performanceMgr, () => OnLoaded(zone), _parent);
         }

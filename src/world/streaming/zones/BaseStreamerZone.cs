@@ -12,6 +12,9 @@ public abstract class BaseStreamerZone
 
     public EZoneState State { get; set; }
 
+    /// <summary>The car may be there soon, or has come in one leap: it does not wait for others.</summary>
+    public bool IsUrgent { get; set; }
+
     /// <summary>Real time from which on a zone that waits to be destroyed may go.</summary>
     public double UnloadTimeS { get; set; }
 

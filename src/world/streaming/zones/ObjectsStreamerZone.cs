@@ -116,7 +116,7 @@ public abstract class ObjectsStreamerZone<TFile> : BaseStreamerZone where TFile 
         }
 
         // Whoever reads the next file takes from the same share: it costs as much as a thing or two.
-        while (!PlacingPace.TryTake())
+        while (!IsUrgent && !PlacingPace.TryTake())
         {
             await GameTask.NextFrame(token);
         }
@@ -136,7 +136,7 @@ public abstract class ObjectsStreamerZone<TFile> : BaseStreamerZone where TFile 
         _loadCount = objects.Count;
         foreach (PlacedObject placed in objects)
         {
-            while (!PlacingPace.TryTake())
+            while (!IsUrgent && !PlacingPace.TryTake())
             {
                 await GameTask.NextFrame(token);
             }

@@ -12,7 +12,7 @@ internal static class PlacingPace
     private static long s_frame;
     private static int s_left;
 
-    /// <summary>False when this frame has had its share. Behind a loading picture there is no limit.</summary>
+    /// <summary>False when this frame has had its share. Behind a loading picture there is no limit, and where time is stepped the loader counts for itself.</summary>
     public static bool TryTake()
     {
         if (s_frame != Clock.FrameNumber)
@@ -20,6 +20,6 @@ internal static class PlacingPace
             (s_frame, s_left) = (Clock.FrameNumber, ThingsAFrame);
         }
 
-        return Window.IsInHurry || s_left-- > 0;
+        return Window.IsInHurry || Clock.IsStepped || s_left-- > 0;
     }
 }
