@@ -12,10 +12,10 @@ internal static class Programs
 
     public static string Artifacts { get; } = s_output.Parent!.Parent!.Parent!.FullName;
 
-    /// <summary>Debug or Release, as these tests were built.</summary>
-    public static string Configuration => s_output.Name;
+    /// <summary>As these tests were built, and written like that: another case would compile everything anew.</summary>
+    public static string Configuration { get; } = s_output.Name == "debug" ? "Debug" : "Release";
 
-    public static string Built(string program) => Path.Combine(Artifacts, "bin", program, Configuration, program);
+    public static string Built(string program) => Path.Combine(Artifacts, "bin", program, s_output.Name, program);
 
     /// <param name="home">The user's data folder, where the game finds its own.</param>
     public static void Run(string program, string[] arguments, string? home = null)
