@@ -68,7 +68,7 @@ public abstract class DuelView : RaceView<FreeRoamMatchInfoModelData, FreeRoamMa
     {
         if (PlayerOf(uid) is { } player)
         {
-            Tip.Show(Words.Of("GameFreeRoamPanel.cs_20", player.Nickname));
+            Tip.Show(Texts.Of("GameFreeRoamPanel.cs_20", player.Nickname));
         }
     }
 

@@ -116,7 +116,7 @@ internal sealed class DuelButtons : ControlSection
                 static () =>
                 {
                     OnAsked(true);
-                    Tip.Show(Words.Of("InviteFriendPanel.cs_1"));
+                    Tip.Show(Texts.Of("InviteFriendPanel.cs_1"));
                 },
                 static () => OnAsked(false));
         }
@@ -137,7 +137,7 @@ internal sealed class DuelButtons : ControlSection
         else if (!DataUtils.InFinalState())
         {
             // Where the last race has come in between, the sky says so.
-            Tip.Show(Words.Of("GameInputControllerPanel.cs_4"));
+            Tip.Show(Texts.Of("GameInputControllerPanel.cs_4"));
         }
     }
 
@@ -145,7 +145,7 @@ internal sealed class DuelButtons : ControlSection
     {
         if (duelPKMatchInfoModelData is { } duel && PlayManager.Ins?.InPking() == false)
         {
-            GameLogicConnection.Inst?.RequestJoinPK(duel.Id, 0, null, static code => Tip.Show(Words.Of(code == TooLate ? "GameInputControllerPanel.cs_2" : "GameInputControllerPanel.cs_4")));
+            GameLogicConnection.Inst?.RequestJoinPK(duel.Id, 0, null, static code => Tip.Show(Texts.Of(code == TooLate ? "GameInputControllerPanel.cs_2" : "GameInputControllerPanel.cs_4")));
         }
     }
 }

@@ -42,7 +42,7 @@ internal sealed class FollowButton : ControlSection
         }
     }
 
-    private static void OnRefused(RejectFollowReason reason) => Tip.Show(Words.Of(reason switch
+    private static void OnRefused(RejectFollowReason reason) => Tip.Show(Texts.Of(reason switch
     {
         RejectFollowReason.RejectFollowReasonConvoyFull => "GameFreeRoamPanel.cs_19",
         RejectFollowReason.RejectFollowReasonDriverLeft => "GameFreeRoamPanel.cs_18",

@@ -79,7 +79,7 @@ internal sealed class PickUpButton : ControlSection
 
         if (offer.IsPicked)
         {
-            Tip.Show(Words.Of("GameInputControllerPanel_16"));
+            Tip.Show(Texts.Of("GameInputControllerPanel_16"));
         }
         else if (offer.IsAirdrop)
         {

@@ -28,7 +28,7 @@ internal sealed class ShopButton : ControlSection
         if (isCarWaiting != _isCarWaiting)
         {
             _isCarWaiting = isCarWaiting;
-            Panel.ShopLabel.Value = Words.Of(isCarWaiting ? "Hud.TakeYourCar" : "Hud.Shop");
+            Panel.ShopLabel.Value = Texts.Of(isCarWaiting ? "Hud.TakeYourCar" : "Hud.Shop");
         }
 
         if (!isThere && Kernel.Inst.UI is { } ui && ui.ActiveSelf(PanelName.GameShopPanel))

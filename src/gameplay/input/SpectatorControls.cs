@@ -94,8 +94,8 @@ internal sealed class SpectatorControls : ControlSection
 
     private void WatchExit() => Kernel.Inst.UI?.OpenPanel(nameof(CommonDialogPanel), new CommonDialogPanelData
     {
-        Title = Words.Of("SettingsPanel.cs_3"),
-        Content = Words.Of(LeaveQuestion),
+        Title = Texts.Of("SettingsPanel.cs_3"),
+        Content = Texts.Of(LeaveQuestion),
         ConfirmCallback = () =>
         {
             Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();

@@ -47,7 +47,7 @@ public partial class CarControllerInput
     public Key SwitchLeftTurnLightsKey = KeyBindings.KeyOf("SwitchLeftTurnLights");
     public Key SwitchRightTurnLightsKey = KeyBindings.KeyOf("SwitchRightTurnLights");
     public Key SwitchAlarmKey = KeyBindings.KeyOf("SwitchAlarm");
-    public Key ResetCarKey = Key.R;
+    public Key ResetCarKey = KeyBindings.KeyOf("PutBack");
     public Key RestoreCarKey = Key.F2;
     public Key ChangeViewKey = KeyBindings.KeyOf("ChangeView");
     public string NextGearButton = "NextGear";

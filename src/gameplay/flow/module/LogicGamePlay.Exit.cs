@@ -114,7 +114,7 @@ public sealed partial class LogicGamePlay
             Dictionary<string, string> match = _hallParameters ?? [];
             if ((reason ?? _reason) is { } term)
             {
-                match[GameToHallParamKey.Notice] = Words.Of(term);
+                match[GameToHallParamKey.Notice] = Texts.Of(term);
             }
 
             Module<IGamingPeripheralSystem>()?.EnterState(HallModule, EnterHallSource.InGame, match);

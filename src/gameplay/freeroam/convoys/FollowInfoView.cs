@@ -39,7 +39,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
         this.Listen(EventName.KICKED_FROM_FOLLOW_GROUP, _ =>
         {
             _isDismissed = true;
-            Tip.Show(Words.Of("FollowInfoView.cs_4"));
+            Tip.Show(Texts.Of("FollowInfoView.cs_4"));
         });
     }
 
@@ -166,7 +166,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
                 // That another one leads now says enough.
                 if ((uid != leader || stay.Count < 2) && !isMyStep)
                 {
-                    Tip.Show(Words.Of("FollowInfoView.cs_7", NameOf(uid)));
+                    Tip.Show(Texts.Of("FollowInfoView.cs_7", NameOf(uid)));
                 }
             }
         }
@@ -224,11 +224,11 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
             if (knewMe)
             {
                 Kernel.Event.Invoke(EventName.ON_MY_FORMATION_CHANGE, true, uid);
-                Tip.Show(Words.Of(_left.Contains(uid) ? "FollowInfoView.cs_6" : "FollowInfoView.cs_5", NameOf(uid)));
+                Tip.Show(Texts.Of(_left.Contains(uid) ? "FollowInfoView.cs_6" : "FollowInfoView.cs_5", NameOf(uid)));
             }
             else if (uid == MyUid)
             {
-                Tip.Show(Words.Of("FollowInfoView.cs_1", NameOf(driving[0])));
+                Tip.Show(Texts.Of("FollowInfoView.cs_1", NameOf(driving[0])));
             }
         }
     }
@@ -273,7 +273,7 @@ public sealed class FollowInfoView : BaseView<FollowInfoModelData, FollowInfo>
         }
     }
 
-    private static void TellNewLeader(int uid) => Tip.Show(Words.Of(uid == MyUid ? "FollowInfoView.cs_2" : "FollowInfoView.cs_3"));
+    private static void TellNewLeader(int uid) => Tip.Show(Texts.Of(uid == MyUid ? "FollowInfoView.cs_2" : "FollowInfoView.cs_3"));
 
     private static void Lead(int uid, bool isMine)
     {

@@ -31,11 +31,11 @@ public sealed class PlayPlace : Component
 
     public Sprite? Picture => _sign?.Sprite;
 
-    public string Title => Words.Of($"Play.{Kind}");
+    public string Title => Texts.Of($"Play.{Kind}");
 
-    public string How => Words.Of($"Play.{Kind}.How");
+    public string How => Texts.Of($"Play.{Kind}.How");
 
-    public string Win => Words.Of($"Play.{Kind}.Win");
+    public string Win => Texts.Of($"Play.{Kind}.Win");
 
     /// <summary>However near the map is looked at, its name is as large.</summary>
     /// <param name="metres">On the map, for one canvas unit.</param>

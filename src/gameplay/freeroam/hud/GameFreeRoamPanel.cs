@@ -86,7 +86,7 @@ public sealed partial class GameFreeRoamPanel
         if (DataUtils.MyData?.CarController() is { } car)
         {
             car.RestoreVehicle();
-            Tip.Show(Words.Of("GameFreeRoamPanel.cs_15"));
+            Tip.Show(Texts.Of("GameFreeRoamPanel.cs_15"));
         }
     }
 
@@ -95,7 +95,7 @@ public sealed partial class GameFreeRoamPanel
         ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "轮胎调教", -1);
         if (DataUtils.followData?.AmIInTeam(out _) == true)
         {
-            Tip.Show(Words.Of("GameFreeRoamPanel_13"));
+            Tip.Show(Texts.Of("GameFreeRoamPanel_13"));
         }
         else if (DataUtils.MyData is { } self && self.CarController() is { VehicleIsFullyGrounded: true } car)
         {
@@ -105,7 +105,7 @@ public sealed partial class GameFreeRoamPanel
         }
         else
         {
-            Tip.Show(Words.Of("GameFreeRoamPanel_14"));
+            Tip.Show(Texts.Of("GameFreeRoamPanel_14"));
         }
     }
 
@@ -126,7 +126,7 @@ public sealed partial class GameFreeRoamPanel
     {
         if (reason > 0 && reason <= texts.Length && texts[reason - 1].Length > 0)
         {
-            Tip.Show(Words.Of("GameFreeRoamPanel.cs_" + texts[reason - 1]));
+            Tip.Show(Texts.Of("GameFreeRoamPanel.cs_" + texts[reason - 1]));
         }
     }
 
@@ -135,7 +135,7 @@ public sealed partial class GameFreeRoamPanel
     {
         if (DataUtils.MyData is { } self && self.Uid == winner)
         {
-            Tip.Show(cfg.GameTipType.RegularStyle, Words.Of("GameFreeRoamPanel.cs_16"));
+            Tip.Show(cfg.GameTipType.RegularStyle, Texts.Of("GameFreeRoamPanel.cs_16"));
             WorldChat.Tell("GameFreeRoamPanel.cs_17", self.Nickname, DataUtils.GetPlayer(loser)?.Nickname ?? "");
         }
     }

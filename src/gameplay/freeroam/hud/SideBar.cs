@@ -108,7 +108,7 @@ internal sealed class SideBar : RoamSection
         long now = TimeUtil.GetServerTimestamp();
         if (now - _lastSendEmojiStamp <= (DataUtils.configData?.EmojiCdMs.Value ?? 0))
         {
-            Tip.Show(Words.Of("GameFreeRoamPanel.cs_14"));
+            Tip.Show(Texts.Of("GameFreeRoamPanel.cs_14"));
             return;
         }
 

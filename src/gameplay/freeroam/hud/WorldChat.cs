@@ -37,7 +37,7 @@ internal static class WorldChat
     {
         message = RichText.Escape(message);
         string[] parts = message.Split(Separator);
-        string text = Words.Of(parts[0]);
+        string text = Texts.Of(parts[0]);
         return text == parts[0] ? message : RichText.Format(text, [.. parts.Skip(1)]);
     }
 }

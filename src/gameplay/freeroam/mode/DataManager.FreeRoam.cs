@@ -129,7 +129,7 @@ public class DataManager : GamePlay.DataManager
     {
         if (!IsLoading && player.UserInfo?.UserBaseInfo?.Nickname is { Length: > 0 } name)
         {
-            Tip.Show(Words.Of("GameFreeRoamPlayerEnter_1", name));
+            Tip.Show(Texts.Of("GameFreeRoamPlayerEnter_1", name));
         }
     }
 }

@@ -234,7 +234,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     {
         if (_curCarConfig is { Howtogetkey.Length: > 0 } car)
         {
-            Tip.Show(Words.Of(car.Howtogetkey));
+            Tip.Show(Texts.Of(car.Howtogetkey));
         }
         else if (_curCarConfig is { } unknown)
         {

@@ -106,7 +106,7 @@ internal sealed class FriendItem
     {
         ThinkingDataImp.ModeTypeTrackAppClick(Screen, isYes ? "同意" : "拒绝", -1);
         InGameTrackUtil.ResponseInvitation(isYes, isJoin: false, isfriend: true);
-        Tip.Show(Words.Of(term));
+        Tip.Show(Texts.Of(term));
         Lobby?.FetchFriendList(static () => Kernel.Event.Invoke(UIEventName.UpdateFriendList));
     }
 

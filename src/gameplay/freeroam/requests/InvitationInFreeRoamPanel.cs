@@ -99,6 +99,6 @@ public sealed partial class InvitationInFreeRoamPanel
     private static void Say(string text, Action onReply)
     {
         onReply();
-        Tip.Show(Words.Of("InvitationInFreeRoamPanel.cs_" + text));
+        Tip.Show(Texts.Of("InvitationInFreeRoamPanel.cs_" + text));
     }
 }

@@ -35,7 +35,7 @@ internal sealed class RequestCard
         _parts.ImgAvatar.Sprite = CommonPlayerHeadItem.FaceOf(uid) ?? UIUtils.GetDefaultHeadIcon(gender);
         _parts.ImgGender.Sprite = UIUtils.GetGenderSprite(gender);
         _parts.TxtName.Value = name;
-        _parts.TxtContent.Value = Words.Of(term);
+        _parts.TxtContent.Value = Texts.Of(term);
         _parts.Root.SceneObject.SetActive(true);
         Update();
     }

@@ -103,7 +103,7 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
 
     private async GameTask ShowData(FreePlayRecordCacheInfo record)
     {
-        _scoreDetailDataList.Add(new ScoreDetailItemData(Words.Of("GoodGood_BaseScore"), record.ActionDetail.TryGetValue(BaseScoreKey, out int score) ? score : 0));
+        _scoreDetailDataList.Add(new ScoreDetailItemData(Texts.Of("GoodGood_BaseScore"), record.ActionDetail.TryGetValue(BaseScoreKey, out int score) ? score : 0));
         foreach ((int key, int points) in record.ActionDetail)
         {
             if (key != BaseScoreKey && points > 0)
@@ -127,7 +127,7 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
     private static string NameOf(GoodGoodMulKey key)
     {
         string? term = Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.GoodGoodTable.GetOrDefault(key)?.LocalizationTerm;
-        return string.IsNullOrEmpty(term) ? key.ToString() : Words.Of(term);
+        return string.IsNullOrEmpty(term) ? key.ToString() : Texts.Of(term);
     }
 
     /// <summary>Tells how much is done, up to 1, which comes at once when the player presses.</summary>

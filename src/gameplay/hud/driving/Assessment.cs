@@ -60,7 +60,7 @@ public sealed partial class Assessment
     {
         if (_heard!.GetConfig(key) is { } row)
         {
-            TaskQueue.Enqueue((row.Level, row.LocalizationTerm.Length == 0 ? key.ToString() : Words.Of(row.LocalizationTerm)));
+            TaskQueue.Enqueue((row.Level, row.LocalizationTerm.Length == 0 ? key.ToString() : Texts.Of(row.LocalizationTerm)));
         }
     }
 

@@ -56,16 +56,16 @@ internal sealed class DuelBanners : HudSection
     public GameTask ShowPKFail(PlayerModelData shown, string term, PlayerModelData? other, int rank, int totalPlayers, CancellationToken token, string? why = null, Func<bool>? isNews = null)
     {
         Explain(_panel.WhyLost, why);
-        _panel.LostRace.Value = Words.Of(term);
-        _panel.TextBeatenBy.Value = Whose(shown, other is null ? "" : Words.Of("GameHUDPanel_11", other.Nickname));
-        _panel.OwnRank.Value = Words.Of("GameHUDPanel_12", rank);
+        _panel.LostRace.Value = Texts.Of(term);
+        _panel.TextBeatenBy.Value = Whose(shown, other is null ? "" : Texts.Of("GameHUDPanel_11", other.Nickname));
+        _panel.OwnRank.Value = Texts.Of("GameHUDPanel_12", rank);
 
         // Early in a match a defeat costs no place.
         bool isOut = rank > 0;
         _panel.FinishRank.SetActive(isOut);
         _panel.RankDetail.SetActive(isOut);
         _panel.StillIn.SceneObject.SetActive(!isOut);
-        _panel.RankOf.Value = Words.Of("GameHUDPanel_13", totalPlayers);
+        _panel.RankOf.Value = Texts.Of("GameHUDPanel_13", totalPlayers);
         return PK_Fail.WaitForAnimatorEnd(token, isNews ?? (static () => true));
     }
 
@@ -90,7 +90,7 @@ internal sealed class DuelBanners : HudSection
     private static void Explain(Text line, string? why)
     {
         line.SceneObject.SetActive(why is not null);
-        line.Value = why is null ? "" : Words.Of(why);
+        line.Value = why is null ? "" : Texts.Of(why);
     }
 
     private static void ShowFace(PlayerModelData player, Text name, Image picture)
@@ -165,7 +165,7 @@ internal sealed class DuelBanners : HudSection
 
     private static void OnPushPkResult(int winnerUid, int loserUid) => Kernel.Event.Invoke(
         UIEventName.ShowEffectTips,
-        Words.Of(winnerUid == DataUtils.MyData?.Uid.Value ? "GameHUDPanel.Notification.cs_2" : "GameHUDPanel.Notification.cs_3"));
+        Texts.Of(winnerUid == DataUtils.MyData?.Uid.Value ? "GameHUDPanel.Notification.cs_2" : "GameHUDPanel.Notification.cs_3"));
 
     /// <summary>A duel that was about to begin never will.</summary>
     private void CallOff()

@@ -71,7 +71,7 @@ internal sealed class FinalRace : HudSection
         int players = DataUtils.PlayerDatas.Count;
         if (shown.Rank == 1)
         {
-            _panel.FinalRank.Value = Whose(shown, Words.Of("GameHUDPanel.Notification.cs_1", shown.Rank.Value, players));
+            _panel.FinalRank.Value = Whose(shown, Texts.Of("GameHUDPanel.Notification.cs_1", shown.Rank.Value, players));
             await Final_Win.WaitForAnimatorEnd(token, static () => true);
             return;
         }

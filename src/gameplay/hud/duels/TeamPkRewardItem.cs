@@ -50,11 +50,11 @@ public sealed partial class TeamPkRewardItem
     {
         if (_pKRewardItemModelData.ReservedByUid > 0 || isSelectReward)
         {
-            Tip.Show(Words.Of("TeamPkRewardItem.cs_1"));
+            Tip.Show(Texts.Of("TeamPkRewardItem.cs_1"));
         }
         else if (HasChosen())
         {
-            Tip.Show(Words.Of("TeamPkRewardItem.cs_5"));
+            Tip.Show(Texts.Of("TeamPkRewardItem.cs_5"));
         }
         else if (_level >= DataUtils.MyData?.CarLevel)
         {
@@ -64,7 +64,7 @@ public sealed partial class TeamPkRewardItem
         {
             Kernel.Inst.UI?.OpenPanel(
                 PanelName.CommonConfirmSmallGameplayPanel,
-                new CommonConfirmSmallGameplayPanelParam { Content = Words.Of("TeamPkRewardItem.cs_4"), ConfirmCallback = RequestSelectDuelCar });
+                new CommonConfirmSmallGameplayPanelParam { Content = Texts.Of("TeamPkRewardItem.cs_4"), ConfirmCallback = RequestSelectDuelCar });
         }
     }
 

@@ -19,7 +19,7 @@ internal abstract class HudSection(MatchHud hud) : ILifetime
 
     /// <summary>Who only watches reads whose end it is.</summary>
     protected static string Whose(PlayerModelData? driver, string told) =>
-        driver is null || driver.IsSelf || driver.Nickname.Length == 0 ? told : told.Length == 0 ? RichText.Escape(driver.Nickname) : Words.Of("GameTip.17", driver.Nickname, told);
+        driver is null || driver.IsSelf || driver.Nickname.Length == 0 ? told : told.Length == 0 ? RichText.Escape(driver.Nickname) : Texts.Of("GameTip.17", driver.Nickname, told);
 
     /// <summary>The match has come into another state.</summary>
     public virtual void OnOpen()

@@ -51,7 +51,7 @@ public static class QuickMessageUtil
     {
         if (Cooldown() > 0)
         {
-            Tip.Show(Words.Of(NotYet));
+            Tip.Show(Texts.Of(NotYet));
             return;
         }
 
@@ -76,9 +76,9 @@ public static class QuickMessageUtil
         return messageId switch
         {
             QuickMessageId.CarPack when parts is [nameof(QuickMessageId.CarPack), _, var level, ..] && int.TryParse(level, NumberStyles.None, CultureInfo.InvariantCulture, out int number) =>
-                Words.Of(CarPackOfLevel, number),
-            QuickMessageId.SpotEnemy when parts.Length > 1 && parts[0] == nameof(QuickMessageId.SpotEnemy) => Words.Of(RivalAtPlace),
-            _ => Words.Of(RowOf(messageId).Term),
+                Texts.Of(CarPackOfLevel, number),
+            QuickMessageId.SpotEnemy when parts.Length > 1 && parts[0] == nameof(QuickMessageId.SpotEnemy) => Texts.Of(RivalAtPlace),
+            _ => Texts.Of(RowOf(messageId).Term),
         };
     }
 

@@ -28,8 +28,8 @@ internal sealed class FateCalls : HudSection
     /// <param name="place">0 while his team drives on.</param>
     private void Call(Fate fate, int place, int places)
     {
-        Hud.Parts.FateWord.Value = Words.Of(TermOf(fate));
-        string told = place > 0 ? Words.Of("GameHUDPanel.Notification.cs_1", place, places) : "";
+        Hud.Parts.FateWord.Value = Texts.Of(TermOf(fate));
+        string told = place > 0 ? Texts.Of("GameHUDPanel.Notification.cs_1", place, places) : "";
         PlayerModelData? driver = DataUtils.CurPlayerData;
         Hud.Parts.FatePlace.Value = Whose(driver, told);
 

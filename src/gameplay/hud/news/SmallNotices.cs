@@ -28,7 +28,7 @@ internal sealed class SmallNotices : HudSection
     {
         if (KnownCars.Find(carId) is { } car)
         {
-            Hud.Parts.TextWhoseCar.Value = CarManager.Instance?.Watching.WatchCar?.PlayerData is { } watched ? Words.Of("Hud.NewCarOf", watched.Nickname) : Words.Of("Hud.NewCar");
+            Hud.Parts.TextWhoseCar.Value = CarManager.Instance?.Watching.WatchCar?.PlayerData is { } watched ? Texts.Of("Hud.NewCarOf", watched.Nickname) : Texts.Of("Hud.NewCar");
             Hud.Parts.TextGain.Value = car.CarName;
             CarPack_YouGot.WaitForAnimatorEnd().Forget();
         }

@@ -93,8 +93,8 @@ internal sealed class StormNotices : HudSection
         txtSafeAreaShrinkTip.Value = seconds switch
         {
             Hidden => "",
-            Closing => Words.Of("GameHUDPanel_40"),
-            _ => Words.Of("GameHUDPanel_38", TimeUtil.FormatSecondsToHMS(seconds)),
+            Closing => Texts.Of("GameHUDPanel_40"),
+            _ => Texts.Of("GameHUDPanel_38", TimeUtil.FormatSecondsToHMS(seconds)),
         };
     }
 

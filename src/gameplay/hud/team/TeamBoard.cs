@@ -72,7 +72,7 @@ internal sealed class TeamBoard
         _panel.Win.SetActive(false);
         _panel.Fail.SetActive(false);
         _panel.Rank.SetActive(viewer.Rank > 0);
-        _panel.Rank.Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", viewer.Rank.Value);
+        _panel.Rank.Value = Texts.Of("GameHUDTeamPanel.Notification.cs_1", viewer.Rank.Value);
         _panel.Reason.Value = "";
     }
 
@@ -87,7 +87,7 @@ internal sealed class TeamBoard
             Fate.DuelLost => "Hud.StillIn",
             _ => null,
         };
-        return string.Join(" · ", new[] { why, standing }.OfType<string>().Select(static term => Words.Of(term)));
+        return string.Join(" · ", new[] { why, standing }.OfType<string>().Select(static term => Texts.Of(term)));
     }
 
     private static void AddRacers(Side side, IReadOnlyList<PKPlayerModelData> racers)

@@ -81,12 +81,12 @@ internal sealed class TeamNotices : HudSection
     {
         if (uids.Length > 0)
         {
-            Tip.Show(GameTipType.TeammateWin, Names(uids), Words.Of(term));
+            Tip.Show(GameTipType.TeammateWin, Names(uids), Texts.Of(term));
         }
     }
 
     private static string Names(IEnumerable<int> uids) =>
-        RichText.List(Words.Of("Common.Comma"), [.. uids.Select(DataUtils.GetPlayer).OfType<PlayerModelData>().Select(GetPlayerNickNameWithTeamIndexPrefix)]);
+        RichText.List(Texts.Of("Common.Comma"), [.. uids.Select(DataUtils.GetPlayer).OfType<PlayerModelData>().Select(GetPlayerNickNameWithTeamIndexPrefix)]);
 
     private static void ShowTeammateKillInfo(int[] uids)
     {
@@ -94,7 +94,7 @@ internal sealed class TeamNotices : HudSection
         {
             if (DataUtils.GetPlayer(uid) is { } player && player.PlayerPrivateData.TotalPkDefeatCount.Value is var won and >= FewestToPraise and <= MostToPraise)
             {
-                Tip.Show(GameTipType.MultiKill, RichText.Escape(player.Nickname), Words.Of("GameHUDTeamPanel.Broadcast.cs_12", won));
+                Tip.Show(GameTipType.MultiKill, RichText.Escape(player.Nickname), Texts.Of("GameHUDTeamPanel.Broadcast.cs_12", won));
             }
         }
     }

@@ -184,11 +184,11 @@ internal sealed class TeamResults : HudSection
     {
         PK_TeamPKRank.Hide();
         PK_TeamPKRank.Show();
-        _panel.TextRank.Value = Words.Of("GameHUDTeamPanel.Notification.cs_1", rank);
-        _panel.TextPoints.Value = Whose(shown, Words.Of("GameHUDTeamPanel.Notification.cs_2", score));
+        _panel.TextRank.Value = Texts.Of("GameHUDTeamPanel.Notification.cs_1", rank);
+        _panel.TextPoints.Value = Whose(shown, Texts.Of("GameHUDTeamPanel.Notification.cs_2", score));
         for (int seconds = SecondsForRank; seconds > 0; seconds--)
         {
-            _panel.AutoCloseText.Value = Words.Of("GameHUDTeamPanel.Notification.cs_3", seconds);
+            _panel.AutoCloseText.Value = Texts.Of("GameHUDTeamPanel.Notification.cs_3", seconds);
             await Hud.Leave(1, token);
         }
 

@@ -55,7 +55,7 @@ public static partial class UIUtils
 
     /// <summary>"01:05"; hours are left out.</summary>
     public static string GetFormatTimeStr(long ms) =>
-        ms < 1 ? Words.Of("UIUtils.cs_1") : TimeSpan.FromMilliseconds(ms).ToString("mm\\:ss", CultureInfo.InvariantCulture);
+        ms < 1 ? Texts.Of("UIUtils.cs_1") : TimeSpan.FromMilliseconds(ms).ToString("mm\\:ss", CultureInfo.InvariantCulture);
 
     public static void ShowTimeStringByMs(TovanText text, long ms) => text.Value = GetFormatTimeStr(ms);
 }

@@ -25,7 +25,7 @@ public partial class SettingsPanel
         {
             int index = scene;
             SceneTabParts tab = new(SceneObject.Instantiate(TsfSubTabItemTemp.SceneObject, _sceneTabs).Transform);
-            tab.Text.Value = tab.Chosen.Value = Words.Of(scene == 0 ? "SettingsPanel.cs_32" : "SettingsPanel.cs_33");
+            tab.Text.Value = tab.Chosen.Value = Texts.Of(scene == 0 ? "SettingsPanel.cs_32" : "SettingsPanel.cs_33");
             tab.Button.Clicked.Add(() => ChooseScene(index));
             _scenes.Add(tab);
         }
@@ -55,20 +55,20 @@ public partial class SettingsPanel
             int most = GraphicsSettings.MostOf(row, isMatch, DeviceInfo, Device.SystemMemoryMb);
             if ((isMatch ? row.MatchKey : row.HallKey) is { } key && most >= 0)
             {
-                _graphics.Add(AddRow(TsfGraphisList, row.Title, key, row.Choices.Take(most + 1).Select(static (term, value) => (Words.Of(term), value)), (item, value) => OnClickGraphics(row, isMatch, item, value)));
+                _graphics.Add(AddRow(TsfGraphisList, row.Title, key, row.Choices.Take(most + 1).Select(static (term, value) => (Texts.Of(term), value)), (item, value) => OnClickGraphics(row, isMatch, item, value)));
             }
         }
     }
 
     private SettingItem AddRow(Transform page, string title, string key, IEnumerable<(string Label, int Value)> options, Action<SettingItem, int> onClick) =>
-        new(SceneObject.Instantiate(TsfSettingItem.SceneObject, page).Transform, Words.Of(title), key, TsfOptionItem, options, onClick);
+        new(SceneObject.Instantiate(TsfSettingItem.SceneObject, page).Transform, Texts.Of(title), key, TsfOptionItem, options, onClick);
 
     private static void OnClickGraphics(GraphicsSettings.Row row, bool isMatch, SettingItem item, int value)
     {
         SceneEnum scene = isMatch ? SceneEnum.Game : SceneEnum.Home;
         if (row.MatchKey == SettingsKey.HighFrameRate && value == 1 && DeviceInfo.GetMaxFrameRateLevel(DeviceInfo.GetGraphicsLevel(scene)) == 0)
         {
-            Tip.Show(Words.Of("SettingsPanel.cs_29"));
+            Tip.Show(Texts.Of("SettingsPanel.cs_29"));
             return;
         }
 
@@ -98,12 +98,12 @@ public partial class SettingsPanel
             ("InGameSettingsPanel_6", EAudioPos.VoiceVolume, EAudioType.Voice),
         ])
         {
-            _ = new VolumeItem(SceneObject.Instantiate(TsfVolumeItem.SceneObject, TsfAudioContent).Transform, Words.Of(title), place, type);
+            _ = new VolumeItem(SceneObject.Instantiate(TsfVolumeItem.SceneObject, TsfAudioContent).Transform, Texts.Of(title), place, type);
         }
     }
 
     private void SetControlSetting() =>
-        AddRow(TsfControlList, "SettingsPanel.cs_23", SettingsKey.AirAttitudeAssist, [(Words.Of("SettingsPanel.cs_12"), 1), (Words.Of("SettingsPanel.cs_14"), 0)], static (item, value) =>
+        AddRow(TsfControlList, "SettingsPanel.cs_23", SettingsKey.AirAttitudeAssist, [(Texts.Of("SettingsPanel.cs_12"), 1), (Texts.Of("SettingsPanel.cs_14"), 0)], static (item, value) =>
         {
             item.SetOption(value);
             Kernel.Event.Invoke(EventName.Setting_AirAttitudeAssist, value == 0);
@@ -131,8 +131,8 @@ public partial class SettingsPanel
 
         Kernel.Inst.UI!.OpenPanel(PanelName.CommonDialogPanel, new CommonDialogPanelData
         {
-            Title = Words.Of("GarageCarPanel.cs_1"),
-            Content = Words.Of("SettingsPanel.cs_30"),
+            Title = Texts.Of("GarageCarPanel.cs_1"),
+            Content = Texts.Of("SettingsPanel.cs_30"),
             ConfirmCallback = () =>
             {
                 I2LocalizeMgr.SaveDefaultLanguage(language);

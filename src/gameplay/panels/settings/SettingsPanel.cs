@@ -42,7 +42,7 @@ public partial class SettingsPanel
     protected override GameTask<bool> OnOpen()
     {
         bool isHall = _curStage == ESettingStage.Hall;
-        TxtQuitBtn.Value = Words.Of(isHall ? "HallPanel_8" : "SettingsPanel.cs_24");
+        TxtQuitBtn.Value = Texts.Of(isHall ? "HallPanel_8" : "SettingsPanel.cs_24");
         _languageTab.Tf.SceneObject.SetActive(_curStage != ESettingStage.InGuide);
         ChooseScene(isHall ? 0 : 1);
         Animator.Play("Anim_FriendPanel_Open");
@@ -70,8 +70,8 @@ public partial class SettingsPanel
         };
         Kernel.Inst.UI!.OpenPanel(PanelName.CommonDialogPanel, new CommonDialogPanelData
         {
-            Title = Words.Of(title),
-            Content = Words.Of(question),
+            Title = Texts.Of(title),
+            Content = Texts.Of(question),
             ConfirmType = ConfirmType.Quit,
             ConfirmCallback = () =>
             {
@@ -102,10 +102,10 @@ public partial class SettingsPanel
     private void InitTabs()
     {
         _commonTabList = new CommonTabList(TsfTabList, TsfTabItem);
-        TabItem graphics = _commonTabList.AddTabItem(Words.Of("SettingsPanel.cs_4"), TsfGraphis, null);
-        TabItem sound = _commonTabList.AddTabItem(Words.Of("SettingsPanel.cs_5"), TsfAudio, null);
-        TabItem controls = _commonTabList.AddTabItem(Words.Of("SettingsPanel.cs_6"), TsfControl, null);
-        _languageTab = _commonTabList.AddTabItem(Words.Of("LoginLocalizationPanel_1"), TsfLanaguage, null);
+        TabItem graphics = _commonTabList.AddTabItem(Texts.Of("SettingsPanel.cs_4"), TsfGraphis, null);
+        TabItem sound = _commonTabList.AddTabItem(Texts.Of("SettingsPanel.cs_5"), TsfAudio, null);
+        TabItem controls = _commonTabList.AddTabItem(Texts.Of("SettingsPanel.cs_6"), TsfControl, null);
+        _languageTab = _commonTabList.AddTabItem(Texts.Of("LoginLocalizationPanel_1"), TsfLanaguage, null);
         _sceneTabs = new SettingsTabParts(graphics.Tf).SubTabLayout;
         MakeSceneTabs();
 

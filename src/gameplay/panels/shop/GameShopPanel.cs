@@ -66,14 +66,14 @@ public partial class GameShopPanel
     /// <summary>A refusal says its own reason, as far as the player's own data tell it.</summary>
     /// <param name="otherwise">Where it is neither the line nor the gold.</param>
     internal static void TellRefusal(int code, int price, string otherwise) =>
-        Tip.Show(code == NoReply ? Words.Of("LoginGooglePlay.cs_2") : Gold < price ? Words.Of("GameTip.18") : otherwise);
+        Tip.Show(code == NoReply ? Texts.Of("LoginGooglePlay.cs_2") : Gold < price ? Texts.Of("GameTip.18") : otherwise);
 
     public override void Close(bool tween = true, bool ignoreElse = false)
     {
         Kernel.Event.Invoke(default(GamingCloseShopPanel));
         if (ActiveSelf && PaidCars.WaitAt(m_ShopIndex) && DataUtils.currentGameState == (int)GameState.Running)
         {
-            Tip.Show(Words.Of("GameShopPanel.Waits"));
+            Tip.Show(Texts.Of("GameShopPanel.Waits"));
         }
 
         base.Close(tween, ignoreElse);
@@ -106,7 +106,7 @@ public partial class GameShopPanel
         BtnCoin.Clicked.Add(OnBtnCoinClick);
         BtnCoinInsufficient.Clicked.Add(static () =>
         {
-            Tip.Show(Words.Of("GameTip.18"));
+            Tip.Show(Texts.Of("GameTip.18"));
             Kernel.Event.Invoke(default(GamingPurchaseNoEnoughCoin));
         });
         BtnClose.Clicked.Add(() => Close());
@@ -192,7 +192,7 @@ public partial class GameShopPanel
         Upgrade.SceneObject.SetActive(m_MyCarLevel < BestLevel);
         Exchange.SceneObject.SetActive(m_MyCarLevel >= BestLevel);
         bool isWaiting = PaidCars.WaitAt(m_ShopIndex);
-        More.Value = Words.Of(isWaiting ? "GameShopPanel.Choose" : "GameShopPanel.More");
+        More.Value = Texts.Of(isWaiting ? "GameShopPanel.Choose" : "GameShopPanel.More");
         More.Colour = isWaiting ? s_waiting : s_quiet;
         LoopCarScrollVertical.SetCount(CellsFor(_cars.Count));
         LoopCarScrollVertical.RefreshRows();
@@ -284,7 +284,7 @@ public partial class GameShopPanel
     private void OnRefused(int code)
     {
         _isAsking = false;
-        TellRefusal(code, DataUtils.MyData?.ShopPrice ?? 0, Words.Of("GameShopPanel.Refused"));
+        TellRefusal(code, DataUtils.MyData?.ShopPrice ?? 0, Texts.Of("GameShopPanel.Refused"));
     }
 
     private async GameTask ShowPurchase()
@@ -307,7 +307,7 @@ public partial class GameShopPanel
             UpgradeAnimator.Enabled = true;
             UpgradeAnimator.SceneObject.SetActive(false);
             UpgradeAnimator.SceneObject.SetActive(true);
-            Tip.Show(Words.Of("GameShopPanel.cs_1"));
+            Tip.Show(Texts.Of("GameShopPanel.cs_1"));
         }
     }
 }

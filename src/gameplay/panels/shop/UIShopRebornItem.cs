@@ -32,7 +32,7 @@ public sealed class UIShopRebornItem
         _shop = shop;
         _parts = new ReviveRowParts(row);
         _parts.BtnCoin.Clicked.Add(OnBtnCoinClick);
-        _parts.BtnCoinInsufficient.Clicked.Add(static () => Tip.Show(Words.Of("GameTip.18")));
+        _parts.BtnCoinInsufficient.Clicked.Add(static () => Tip.Show(Texts.Of("GameTip.18")));
     }
 
     /// <summary>A team mate is out, and there is gold enough to bring him back.</summary>
@@ -60,7 +60,7 @@ public sealed class UIShopRebornItem
         _parts.BtnCoin.SceneObject.SetActive(isOut && IsPaid);
         _parts.BtnCoinInsufficient.SceneObject.SetActive(isOut && Cost > 0 && !IsPaid);
         _parts.TextNoReborn.SceneObject.SetActive(!isThere || (isOut && Cost < 1));
-        _parts.TextNoReborn.Value = Words.Of(isThere ? "GameShopPanel.NoRevival" : "GameShopPanel.Away");
+        _parts.TextNoReborn.Value = Texts.Of(isThere ? "GameShopPanel.NoRevival" : "GameShopPanel.Away");
         _parts.Price.Value = _parts.TooMuch.Value = Coins.Of(Cost);
         _parts.Die.SceneObject.SetActive(!isThere);
         UIUtils.ShowTeamIndexIcon(_parts.TeamIndexBg, player.Index, UIUtils.TeamIndexSpriteType.Teammate);
@@ -71,7 +71,7 @@ public sealed class UIShopRebornItem
     {
         if (Cost < 0)
         {
-            Tip.Show(Words.Of("UIShopRebornItem.cs_1"));
+            Tip.Show(Texts.Of("UIShopRebornItem.cs_1"));
         }
         else if (_player is { } mate && FindPlace() is { } place)
         {
@@ -84,7 +84,7 @@ public sealed class UIShopRebornItem
             }, code =>
             {
                 _parts.BtnCoin.IsInteractable = true;
-                GameShopPanel.TellRefusal(code, Cost, Words.Of("GameShopPanel.CannotReturn", mate.Nickname));
+                GameShopPanel.TellRefusal(code, Cost, Texts.Of("GameShopPanel.CannotReturn", mate.Nickname));
             });
         }
     }

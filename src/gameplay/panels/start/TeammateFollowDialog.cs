@@ -22,7 +22,7 @@ public partial class TeammateFollowDialog
     public void Set(int fromUid)
     {
         senderUid = fromUid;
-        TextDialog.Value = Words.Of("TeammateFollowDialog.cs_1", DataUtils.GetPlayer(fromUid)?.Nickname ?? fromUid.ToString());
+        TextDialog.Value = Texts.Of("TeammateFollowDialog.cs_1", DataUtils.GetPlayer(fromUid)?.Nickname ?? fromUid.ToString());
         _left = Seconds;
         ShowLeft();
     }
@@ -65,7 +65,7 @@ public partial class TeammateFollowDialog
         if (seconds != _shown)
         {
             _shown = seconds;
-            _label.Value = Words.Of("TeammateFollowDialog.cs_2", seconds);
+            _label.Value = Texts.Of("TeammateFollowDialog.cs_2", seconds);
         }
     }
 
@@ -77,7 +77,7 @@ public partial class TeammateFollowDialog
         GameLogicConnection.Inst?.RequestSetFollow(target, true, End, error =>
         {
             End();
-            Tip.Show(Words.Of(error));
+            Tip.Show(Texts.Of(error));
         });
     }
 

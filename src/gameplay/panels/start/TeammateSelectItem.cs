@@ -34,7 +34,7 @@ public partial class TeammateSelectItem
         if (isSelf)
         {
             BtnOneKeyInvite.Clicked.Add(static () => GameLogicConnection.Inst?.RequestInviteFollow(
-                0, true, static () => Tip.Show(GameTipType.MeInviteFollow, ""), static () => Tip.Show(Words.Of("TeammateSelectItem.Busy"))));
+                0, true, static () => Tip.Show(GameTipType.MeInviteFollow, ""), static () => Tip.Show(Texts.Of("TeammateSelectItem.Busy"))));
         }
         else
         {
@@ -47,7 +47,7 @@ public partial class TeammateSelectItem
             HudKeys.GiveNumber(BtnUnFollow, seat, UnFollowCap);
 
             BtnInvite.Clicked.Add(() => GameLogicConnection.Inst?.RequestInviteFollow(
-                thisUid, false, static () => Tip.Show(Words.Of("TeammateSelectItem.Invited")), static () => Tip.Show(Words.Of("TeammateSelectItem.Busy"))));
+                thisUid, false, static () => Tip.Show(Texts.Of("TeammateSelectItem.Invited")), static () => Tip.Show(Texts.Of("TeammateSelectItem.Busy"))));
         }
 
         ShowName();
@@ -59,7 +59,7 @@ public partial class TeammateSelectItem
     protected override void OnUpdate(float dt) => ShowName();
 
     private static void Follow(int uid) =>
-        GameLogicConnection.Inst?.RequestSetFollow(uid, false, null, static error => Tip.Show(Words.Of(error)));
+        GameLogicConnection.Inst?.RequestSetFollow(uid, false, null, static error => Tip.Show(Texts.Of(error)));
 
     private static PlayerModelData? TargetOf(PlayerModelData? player) =>
         player is { BornFollowTarget.Value: not 0 and var target } ? DataUtils.GetPlayer(target) : null;

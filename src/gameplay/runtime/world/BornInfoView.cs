@@ -45,5 +45,5 @@ public class BornInfoView : BaseView<BornInfoModelData, BornInfo>
         }
     }
 
-    private static void Tell(string term, PlayerModelData player) => Tip.Show(Words.Of(term, player.Nickname));
+    private static void Tell(string term, PlayerModelData player) => Tip.Show(Texts.Of(term, player.Nickname));
 }

@@ -3,6 +3,7 @@ using QaviFramework;
 using Room;
 using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines;

@@ -1,6 +1,7 @@
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
 

@@ -1,6 +1,7 @@
 using Room;
 using Tovan.Core.Extends;
 using Tovan.Engine;
+using Tovan.Vantorra;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
 

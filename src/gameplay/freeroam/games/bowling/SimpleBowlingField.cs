@@ -111,7 +111,7 @@ public sealed class SimpleBowlingField : SelfCarGameTrigger
         else if (state == State.Result)
         {
             Engine.Sound.Sounds.Play(Strike);
-            Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("SimpleBowlingField.cs_1"));
+            Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of("SimpleBowlingField.cs_1"));
             WorldChat.TellRound("SimpleBowlingField.cs_2", ++_broadcastCount);
         }
     }

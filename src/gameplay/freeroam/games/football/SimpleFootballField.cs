@@ -57,7 +57,7 @@ public sealed class SimpleFootballField : SelfCarGameTrigger
         _scores[index]++;
         Kernel.Event.Invoke(new LocalPlayerFootballScored(football.Rigidbody.Position, goal, football.Ctrl));
         Engine.Sound.Sounds.Play(Goal);
-        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("SimpleFootballField.cs_1"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of("SimpleFootballField.cs_1"));
         WorldChat.TellRound("SimpleFootballField.cs_2", ++_broadcastCount);
         football.Reset();
     }

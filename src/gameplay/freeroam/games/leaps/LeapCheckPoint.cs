@@ -37,7 +37,7 @@ public sealed class LeapCheckPoint : SelfCarGameTrigger
         }
 
         _evalution = evalution;
-        if (evalution is >= LeapEvalutionEnum.Nice and <= LeapEvalutionEnum.Excellent && Words.Of($"LeapCheckPoint.cs_{(int)evalution + 1}") is { Length: > 0 } tip)
+        if (evalution is >= LeapEvalutionEnum.Nice and <= LeapEvalutionEnum.Excellent && Texts.Of($"LeapCheckPoint.cs_{(int)evalution + 1}") is { Length: > 0 } tip)
         {
             Kernel.Event.Invoke(UIEventName.ShowEffectTips, tip);
         }

@@ -119,7 +119,7 @@ public sealed class CarParkingField : SelfCarGameTrigger
     {
         LightUp();
         _timer = ParkTime;
-        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("CarParkingField.cs_4"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of("CarParkingField.cs_4"));
         await CountDown("CarParkingField.cs_2", token);
         ChangeState(State.WaitPark);
     }
@@ -128,7 +128,7 @@ public sealed class CarParkingField : SelfCarGameTrigger
     {
         SuccessParticle?.Play();
         Engine.Sound.Sounds.Play(Parked);
-        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("CarParkingField.cs_3"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of("CarParkingField.cs_3"));
         await GameTask.Delay(SecondsToEnjoy, token);
         ChangeState(State.WaitPark);
     }
@@ -136,7 +136,7 @@ public sealed class CarParkingField : SelfCarGameTrigger
     private async GameTask CountDown(string caption, CancellationToken token)
     {
         Kernel.Event.Invoke(UIEventName.SetParkingActive, true);
-        Kernel.Event.Invoke(UIEventName.SetParkingContent, Words.Of(caption));
+        Kernel.Event.Invoke(UIEventName.SetParkingContent, Texts.Of(caption));
         while (_timer > 0)
         {
             await GameTask.NextFrame(token);

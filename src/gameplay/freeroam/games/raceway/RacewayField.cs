@@ -41,7 +41,7 @@ public sealed class RacewayField : SelfCarGameTrigger
         _state = State.Play;
         _startTime = Clock.Time;
         ResetCheckPoints();
-        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of("RacewayField.cs_2"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of("RacewayField.cs_2"));
         return true;
     }
 
@@ -64,7 +64,7 @@ public sealed class RacewayField : SelfCarGameTrigger
         _lastEndTime = (float)(Clock.Time - _startTime);
         Engine.Sound.Sounds.Play(Finish);
         bool isBest = _bestEndTime == 0 || _lastEndTime < _bestEndTime;
-        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Words.Of(isBest ? "RacewayField.cs_3" : "RacewayField.cs_4"));
+        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of(isBest ? "RacewayField.cs_3" : "RacewayField.cs_4"));
         if (isBest)
         {
             _bestEndTime = _lastEndTime;

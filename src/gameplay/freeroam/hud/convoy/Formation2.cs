@@ -121,7 +121,7 @@ internal sealed class Formation2 : RoamSection
         if (DataUtils.GetPlayer(convoy.LeaderUid)?.Nickname is { } nickname && nickname != _leader)
         {
             _leader = nickname;
-            Panel.LeaderName.Value = RichText.Format($"<color=#ffffff>{Words.Of("GameFreeRoamPanel_16")}</color> {{0}}", RichText.Escape(nickname));
+            Panel.LeaderName.Value = RichText.Format($"<color=#ffffff>{Texts.Of("GameFreeRoamPanel_16")}</color> {{0}}", RichText.Escape(nickname));
         }
     }
 
@@ -130,11 +130,11 @@ internal sealed class Formation2 : RoamSection
         ThinkingDataImp.ModeTypeTrackAppClick("游戏页", "替代", -1);
         if (_timeRemaining > 0)
         {
-            Tip.Show(Words.Of("GameFreeRoamPanel.cs_13"));
+            Tip.Show(Texts.Of("GameFreeRoamPanel.cs_13"));
             return;
         }
 
         _timeRemaining = _cooldown;
-        GameLogicConnection.Inst?.RequestExchangeFollowTeamLeader(static () => Tip.Show(Words.Of("GameFreeRoamPanel.cs_2")), static () => Tip.Show(Words.Of("GameFreeRoamPanel.cs_3")));
+        GameLogicConnection.Inst?.RequestExchangeFollowTeamLeader(static () => Tip.Show(Texts.Of("GameFreeRoamPanel.cs_2")), static () => Tip.Show(Texts.Of("GameFreeRoamPanel.cs_3")));
     }
 }

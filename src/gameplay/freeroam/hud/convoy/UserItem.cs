@@ -101,13 +101,13 @@ internal sealed class UserItem
         switch (Lobby?.GetAddFriendBtnState(Uid))
         {
             case AddFriendState.FullFriend:
-                Tip.Show(Words.Of("FriendRequestPanel.cs_1"));
+                Tip.Show(Texts.Of("FriendRequestPanel.cs_1"));
                 break;
             case AddFriendState.FriendReqSending:
-                Tip.Show(Words.Of("FriendPanel.cs_5"));
+                Tip.Show(Texts.Of("FriendPanel.cs_5"));
                 break;
             default:
-                Lobby?.RequestAddFriend(Uid, FromFreeRoam, static () => Tip.Show(Words.Of("FriendPanel.cs_1")));
+                Lobby?.RequestAddFriend(Uid, FromFreeRoam, static () => Tip.Show(Texts.Of("FriendPanel.cs_1")));
                 Kernel.Event.Invoke(EventName.CLICK_ADD_FRIEND);
                 break;
         }

@@ -59,7 +59,7 @@ internal sealed class PlayHints : RoamSection
         else if (_drivenSeconds > SecondsBeforeMap && Kernel.LocalSave.GetInt(SettingsKey.KnowsRoamMap, 0) == 0)
         {
             _drivenSeconds = float.MinValue;
-            Show(Assets.Load<Sprite>("interface/icons/map"), Words.Of("Play.Find"), Words.Of("Play.Find.How"));
+            Show(Assets.Load<Sprite>("interface/icons/map"), Texts.Of("Play.Find"), Texts.Of("Play.Find.How"));
         }
 
         _at = at;

@@ -46,7 +46,7 @@ public sealed class MulScoreItem : Component
     {
         MultiplyScorerConfig? row = GoodGoodSystem.SingletonNullable?.GetConfig(key);
         MulScore = row?.Mul ?? 0;
-        _parts.Name.Value = string.IsNullOrEmpty(row?.LocalizationTerm) ? key.ToString() : Words.Of(row.LocalizationTerm);
+        _parts.Name.Value = string.IsNullOrEmpty(row?.LocalizationTerm) ? key.ToString() : Texts.Of(row.LocalizationTerm);
         _parts.Mul.Value = "+" + MulScore.ToString(CultureInfo.InvariantCulture);
         _parts.Mul.SetActive(MulScore > 0);
         bool hasIcon = !string.IsNullOrEmpty(row?.IconName);

@@ -1,10 +1,10 @@
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine.Interface;
 
-namespace Tovan.Vantorra.GamingPeripheralSystem;
+namespace Tovan.Vantorra;
 
-/// <summary>What the lobby says, in the player's language.</summary>
-internal static class Texts
+/// <summary>What players read, in their language. The terms stand in `texts/game.txt`.</summary>
+public static class Texts
 {
     public static string Of(string key) => Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation(key) ?? key;
 
