@@ -62,6 +62,13 @@ public sealed class MapTapTests : FreshWorld
         goal = MinimapItemMgr.Current.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
         Assert.InRange(Vector3.Distance(goal, below - new Vector3(0, 0, 36)), 0, 0.1f);
 
+        // A race's goal takes the mark's place, and gives it back.
+        MarkPointControler marks = MinimapItemMgr.Current.GetMinimapControler<MarkPointControler>()!;
+        marks.GiveWay();
+        Assert.Null(marks.CurrentDest);
+        marks.TakeWayBack();
+        Assert.Equal(goal, marks.CurrentDest!.Position);
+
         // Half a second westwards from the middle of the battles' square.
         Input.Feed.Press(Key.J);
         FrameLoop.RunUntil(static () => false, 25, 0.02);

@@ -32,6 +32,9 @@ public sealed class MarkPointControler : MinimapControler
     private int curMarkPointItemId = -1;
 
     private bool _isPkDestinationShowing;
+
+    /// <summary>Where the player's mark stood before the race.</summary>
+    private Vector3? _beforeRace;
     private Transform? _followed;
     private Mark? _unsettled;
     private float _sinceTry;
@@ -79,13 +82,22 @@ public sealed class MarkPointControler : MinimapControler
     public void GiveWay()
     {
         _isPkDestinationShowing = true;
+        _beforeRace = curMarkPointType == EMarkPointType.Custom && CurrentDest is { IsDestroyed: false } goal ? goal.Position : _beforeRace;
         OnHideCustomDestination();
     }
 
     public void TakeWayBack()
     {
         _isPkDestinationShowing = false;
-        ShowWay();
+        if (_beforeRace is { } place && DataUtils.MyData?.IsAlive() == true)
+        {
+            GameLogicConnection.Inst?.RequestPutCustomFlag((int)EMarkPointType.Custom, place, -1, isRemove: false, isClearAll: true, null);
+            Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.Custom, place, -1);
+        }
+        else
+        {
+            ShowWay();
+        }
     }
 
     public override void AddMinimapItem(Component minimapItem, EMinimapItemSubType subType, int uid, float speed)
@@ -151,6 +163,7 @@ public sealed class MarkPointControler : MinimapControler
     private void OnShowCustomDestination(int type, Vector3 position, int itemId)
     {
         HideAll();
+        _beforeRace = null;
         curMarkPointType = (EMarkPointType)type;
         curMarkPointItemId = itemId;
         Mark? mark = curMarkPointType switch
@@ -193,6 +206,7 @@ public sealed class MarkPointControler : MinimapControler
     private void OnSelfPlayerOut()
     {
         HideAll();
+        _beforeRace = null;
         _isPkDestinationShowing = false;
         ClearOnServer();
     }
