@@ -31,7 +31,7 @@ public sealed class CodeUpdateTests : FirstScene
     [InlineData("changed list", "not signed with the publisher's key")]
     [InlineData("changed", Image + " was changed")]
     [InlineData("missing", Image + " is missing")]
-    [InlineData("older", "its code 2 is older than 3")]
+    [InlineData("older", "version 2 is older than 3")]
     [InlineData("other program", "made for another version of the program")]
     [InlineData("without its entry", "Tovan.Vantorra.Entry is missing")]
     public void Only_whole_and_new_code_of_the_publisher_is_taken(string fault, string? reason)

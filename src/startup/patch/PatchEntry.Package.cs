@@ -114,6 +114,9 @@ public sealed partial class PatchEntry
             string version = string.IsNullOrEmpty(_fullVersion) ? App.Version : _fullVersion;
             string other = $"/{ServerConfig.GetCurrentRegion()}/v{version}";
             RemoteServices remote = new(GetDefaultHostServer(), GetFallbackHostServer(), GetDefaultHostServer() + other, GetFallbackHostServer() + other);
+
+            // It reads a little of every library, which would hold up the picture.
+            await GameTask.InBackground(static () => Release.Name);
             PackageUpdater updater = new(Assets.CreatePackage(packageName), remote, new GameQueryServices(), new LoggerProxy(Kernel.Log))
             {
                 Choose = ChooseFiles,

@@ -138,7 +138,7 @@ public static class CodeUpdate
     private static SignedCode ReadNewEnough(ContentFiles files)
     {
         SignedCode code = Read(files);
-        return code.Version >= Newest ? code : throw new FormatException($"its code {code.Version} is older than {Newest}, which was here before");
+        return code.Version >= Newest ? code : throw new FormatException($"version {code.Version} is older than {Newest}, which was here before");
     }
 
     private static SignedCode Read(ContentFiles files) => SignedCode.Read(path => files.Find(path) is { } file ? File.ReadAllBytes(file) : null, AppConfig.UpdateKey);
