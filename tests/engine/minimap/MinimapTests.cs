@@ -60,6 +60,31 @@ public class MinimapTests
         Assert.Same(below, _view.ItemAt(ScreenPoint(new Vector3(4350, 0, 0))));
     }
 
+    [Theory]
+    [InlineData(0, -1)] // nothing near: below its sign
+    [InlineData(-1, 1)] // another sign below: above
+    [InlineData(1, -1)]
+    [InlineData(2, 0)] // both sides taken: a nearer look shows it
+    public void A_name_on_the_map_lies_over_no_other_sign(int taken, int side)
+    {
+        _view.Camera = new SceneObject("BigmapCamera").AddComponent<MinimapCamera>();
+        _view.Camera.Map = MapKind.Big;
+        MinimapText name = Add("Looping", 0).SceneObject.AddChild("Title").AddComponent<MinimapText>();
+        (name.Map, name.Text, name.Size, name.Offset, name.MakesWay) = (MapKind.Big, "Looping", 300, new Vector3(0, 0, -400), true);
+        foreach (int other in (int[])[-1, 1])
+        {
+            if (taken == other || taken == 2)
+            {
+                Add("Bowling", 0).Transform.Position += new Vector3(0, 0, 400 * other);
+            }
+        }
+
+        _sheet.Run();
+        Text shown = _view.SceneObject.GetComponentsInChildren<Text>(includeInactive: true).Single();
+        float sign = _view.Rect.Rect.Min.Y + _view.WorldToView(new Vector3(2500, 0, 2500)).Y;
+        Assert.Equal(side, shown.SceneObject.ActiveSelf ? Math.Sign(shown.Rect.LocalPosition.Y - sign) : 0);
+    }
+
     [Fact]
     public void Lines_copy_the_buffer_that_their_callers_share()
     {

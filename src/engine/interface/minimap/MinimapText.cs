@@ -13,6 +13,9 @@ public sealed class MinimapText : MapMark
     /// <summary>Metres from its object.</summary>
     public Vector3 Offset { get; set; }
 
+    /// <summary>Where it would lie over another text or an icon it stands on the other side of its object, or not at all.</summary>
+    public bool MakesWay { get; set; }
+
     /// <summary>The map camera whose zoom leaves the text as large as it is at the start.</summary>
     public MinimapCamera? Camera { get; set; }
 }

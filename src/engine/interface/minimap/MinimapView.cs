@@ -277,19 +277,30 @@ public sealed class MinimapView : Graphic
         int used = 0;
         if (Camera)
         {
-            foreach (MapMark mark in MapMark.Sorted)
-            {
-                if (mark is MinimapText text && text.Map == Camera.Map)
-                {
-                    Show(text, used++);
-                }
-            }
+            // Those that make way come last: then they know for whom.
+            used = PlaceTexts(used, makeWay: false);
+            used = PlaceTexts(used, makeWay: true);
         }
 
         for (int i = used; i < _texts.Count; i++)
         {
             _texts[i].SceneObject.SetActive(false);
         }
+    }
+
+    private int PlaceTexts(int used, bool makeWay)
+    {
+        // By number: to find a free place, the marks are sorted again meanwhile.
+        List<MapMark> marks = MapMark.Sorted;
+        for (int i = 0; i < marks.Count; i++)
+        {
+            if (marks[i] is MinimapText text && text.Map == Camera!.Map && text.MakesWay == makeWay)
+            {
+                Show(text, used++);
+            }
+        }
+
+        return used;
     }
 
     private void Show(MinimapText source, int number)
@@ -303,7 +314,6 @@ public sealed class MinimapView : Graphic
 
         Text text = _texts[number];
         Vector2 place = ToLocal(source.Transform.Position + source.Offset);
-        text.SceneObject.SetActive(Rect.Rect.Contains(place));
         if (text.Value != source.Text)
         {
             text.Value = source.Text;
@@ -311,6 +321,52 @@ public sealed class MinimapView : Graphic
 
         text.Colour = source.Colour;
         text.Size = MathF.Round(SizeOf(new Vector2(source.Size), source.Camera).Y);
+        bool isFree = true;
+        if (source.MakesWay)
+        {
+            Vector2 size = new(text.PreferredWidth, text.Size);
+            isFree = IsFree(place, size, number);
+            if (!isFree)
+            {
+                place = ToLocal(source.Transform.Position - source.Offset);
+                isFree = IsFree(place, size, number);
+            }
+        }
+
         text.Rect.LocalPosition = new Vector3(place, 0);
+        text.SceneObject.SetActive(isFree && Rect.Rect.Contains(place));
+    }
+
+    /// <summary>Neither a text before this one nor an icon that can be tapped is there.</summary>
+    private bool IsFree(Vector2 middle, Vector2 size, int number)
+    {
+        for (int i = 0; i < number; i++)
+        {
+            Text other = _texts[i];
+            if (other.SceneObject.ActiveSelf && Meets(new Vector2(other.Rect.LocalPosition.X, other.Rect.LocalPosition.Y), new Vector2(other.PreferredWidth, other.Size)))
+            {
+                return false;
+            }
+        }
+
+        foreach (MapMark mark in MapMark.Sorted)
+        {
+            if (mark is MinimapItem { IsTappable: true } item && item.Map == Camera!.Map)
+            {
+                Vector2 icon = SizeOf(new Vector2(item.Size.X, item.Size.Z), item.Camera);
+                if (Meets(PlaceOf(item, icon, out _), icon))
+                {
+                    return false;
+                }
+            }
+        }
+
+        return true;
+
+        bool Meets(Vector2 place, Vector2 extent)
+        {
+            Vector2 away = Vector2.Abs(place - middle) * 2;
+            return away.X < size.X + extent.X && away.Y < size.Y + extent.Y;
+        }
     }
 }

@@ -58,6 +58,7 @@ public sealed class PlayPlace : Component
             _name.Map = MapKind.Big;
             _name.Text = Title;
             _name.Order = 3;
+            _name.MakesWay = true;
         }
     }
 
