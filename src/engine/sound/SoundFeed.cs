@@ -17,6 +17,9 @@ internal sealed class SoundFeed
     /// <summary>The shortest fade that leaves no click.</summary>
     private const int LastFrames = (int)(Voice.ClickFreeSeconds * Wave.Rate);
 
+    /// <summary>150 ms: more than sound servers keep.</summary>
+    private const int HeldBackFrames = Wave.Rate * 15 / 100;
+
     private readonly Action<Span<float>> _mix;
     private readonly HalvedStream _quick;
     private readonly HalvedStream _patient;
@@ -77,9 +80,10 @@ internal sealed class SoundFeed
         Mix(half);
         Fade(half, LastFrames, isIn: false);
 
-        // The silence behind it has its turn once all of it is played.
+        // The system holds back what it was given: silence pushes the fade through before the card is closed.
+        int halves = 3 + (HeldBackFrames / _now.Frames);
         long beganMs = Environment.TickCount64;
-        for (int given = 0; given < 3 && Environment.TickCount64 - beganMs < longestMs; Thread.Sleep(1))
+        for (int given = 0; given < halves && Environment.TickCount64 - beganMs < longestMs; Thread.Sleep(1))
         {
             if (_now.HasRoom)
             {
