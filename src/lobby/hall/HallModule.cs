@@ -90,7 +90,15 @@ public partial class HallModule : BaseSubModule
 
     public override GameTask<TvException?> Start(ICore core)
     {
-        this.Listen(UIEventName.StartMatchPush, static _ => KeepRank());
+        this.Listen(UIEventName.StartMatchPush, _ =>
+        {
+            KeepRank();
+            if (HasNewModes && ((GameMode)CurGameMode).IsRanking())
+            {
+                // Whoever plays them has found them.
+                RememberNewModes();
+            }
+        });
         this.Listen(CoreEvent.NothingIsKept, OnNothingIsKept);
         this.Listen(NetEvent.UpdateItemChange, _ => TellLateRank(Lobby.GetCurrentState() is HallModule));
         _room.Start();
