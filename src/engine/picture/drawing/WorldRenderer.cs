@@ -3,7 +3,6 @@ using Raylib_cs;
 using Silk.NET.OpenGL;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Maths;
-using Tovan.Engine.Terrain;
 
 namespace Tovan.Engine.Picture;
 
@@ -198,9 +197,9 @@ public static class WorldRenderer
     private static void GatherAll(Camera camera, bool hasShadows)
     {
         s_queue.Clear();
-        if (GroundRenderer.Current is { Land: { } land } ground && ground && ground.ToSun != default)
+        if (GroundRenderer.Current is { Sun: { } sun } ground && ground && sun.ToSun != default)
         {
-            SunOnThings.Update(new LandSun(land, ground.ToSun, ground.Shades), s_view.Eye, hasShadows);
+            SunOnThings.Update(sun, s_view.Eye, hasShadows);
         }
 
         if (!hasShadows)

@@ -8,9 +8,6 @@ namespace Tovan.Engine.Picture;
 /// <summary>Shows a land as far as the eye reaches, as patches of a quadtree. Whatever stands on the land asks here for its sun.</summary>
 public sealed class GroundRenderer : Component
 {
-    /// <summary>Metres below the land.</summary>
-    private const float Cellar = 5;
-
     /// <summary>Metres that no land goes below or above.</summary>
     private const float Lowest = -500;
     private const ushort Height = 2000;
@@ -66,18 +63,13 @@ public sealed class GroundRenderer : Component
     /// <summary>Where the eye may jump soon, through a gate: the land there is built as well, or a car would come out sunk into its coarse shape.</summary>
     public static Vector3? NextEye { get; set; }
 
-    /// <summary>Towards the sun that <see cref="SunReach"/> asks for.</summary>
-    internal Vector3 ToSun => _pages?.ToSun ?? default;
-
-    /// <summary>How much sun reaches a point over the dunes, 0 to 1. What stands deep below the land has a roof of its own.</summary>
-    public float SunReach(Vector3 point) => Land && _pages is not null && Land.HeightAt(point.X, point.Z) < point.Y + Cellar ? Land.SunReach(point, _pages.ToSun) : 1;
-
-    /// <summary>Where houses, rocks and palms shade what is small; none where the shadow map shows that.</summary>
-    internal ShadeField? Shades => Land && _pages is not null && Quality.Current is not { HasShadows: true, ShadowSize: > 0 } ? Land.ShadesFor(_pages.ToSun) : null;
+    /// <summary>None before the first picture.</summary>
+    internal LandSun? Sun => !Land || _pages is null ? null
+        : new LandSun(Land, _pages.ToSun, Quality.Current is { HasShadows: true, ShadowSize: > 0 } ? null : Land.ShadesFor(_pages.ToSun));
 
     /// <summary>How much sun reaches something that stands there: over the dunes and, without a shadow map, past all else.</summary>
     /// <param name="width">Of the thing, in metres.</param>
-    public float SunOn(Vector3 point, float width) => SunReach(point) * (Shades?.SunPast(point, width) ?? 1);
+    public float SunOn(Vector3 point, float width) => Sun?.On(point, width) ?? 1;
 
     /// <summary>Colours that the last picture wanted are painted before the next one begins.</summary>
     internal static void Paint()

@@ -24,6 +24,6 @@ public static class PaidCars
             best = Math.Max(best, car.Level);
         }
 
-        return best > self.CarLevel || (best == GameShopPanel.BestLevel && !isDriven);
+        return best > self.CarLevel || (!isDriven && best == GameShopPanel.BestLevel);
     }
 }
