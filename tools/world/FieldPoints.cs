@@ -106,8 +106,14 @@ internal sealed class FieldPoints
             Vector2 inside = Vector2.Clamp(point, middle - new Vector2(reach), middle + new Vector2(reach));
             float outside = Vector2.Distance(point, inside);
             (nearest, nearestAway) = outside < nearestAway ? (inside, outside) : (nearest, nearestAway);
-            float cost = Vector2.Distance(point, middle) + (line.Road.IsTrack ? 30 : 0) + (CanDriveOff(point) ? 0 : blocked);
-            if (outside == 0 && cost < least && Ground.IsLevel(point, 9) && Ground.IsFree(point, 5))
+            float cost = Vector2.Distance(point, middle) + (line.Road.IsTrack ? 30 : 0);
+            if (outside > 0 || cost >= least)
+            {
+                continue;
+            }
+
+            cost += CanDriveOff(point) ? 0 : blocked;
+            if (cost < least && Ground.IsLevel(point, 9) && Ground.IsFree(point, 5))
             {
                 (best, least) = (point, cost);
             }
