@@ -123,10 +123,9 @@ public sealed class SocketServerTests
         WirePeer.Line bens = ben.OpenLobby();
 
         Assert.Equal(400, bens.AskRaw(RoomOperations.CreateRoom, RoomOperations.CreateRoom.WrapRequest(new() { GameMode = 2, Name = new string('x', 1000) })).Head.Code);
-        bens.Send(PacketFrame.Write(
+        Assert.True(bens.IsCutOff(PacketFrame.Write(
             new ReqHead { Uid = ben.Uid, Command = RoomOperations.CreateRoom.Command, Type = RoomOperations.CreateRoom.Type, Seq = 1 },
-            RoomOperations.CreateRoom.WrapRequest(new() { GameMode = 2, Name = new string('x', 100_000) })));
-        Assert.True(bens.IsCutOff());
+            RoomOperations.CreateRoom.WrapRequest(new() { GameMode = 2, Name = new string('x', 100_000) }))));
         annas.Ask(SessionOperations.Heartbeat, new SessionHeartbeatReq());
         Assert.True(stranger.IsCutOff());
         annas.Ask(SessionOperations.Heartbeat, new SessionHeartbeatReq());

@@ -188,15 +188,17 @@ internal sealed class WirePeer(LocalServers servers, string device) : IDisposabl
             }
         }
 
-        public bool IsCutOff()
+        /// <param name="last">What is said before; the line may be cut while it is still being written.</param>
+        public bool IsCutOff(byte[]? last = null)
         {
             try
             {
+                Send(last ?? []);
                 return _socket.Receive(new byte[1024]) == 0;
             }
             catch (SocketException error)
             {
-                return error.SocketErrorCode == SocketError.ConnectionReset;
+                return error.SocketErrorCode is SocketError.ConnectionReset or SocketError.Shutdown;
             }
         }
 

@@ -70,10 +70,20 @@ public sealed class SharedServersTests
         using Visit first = Visit.Begin(_home, s_greeting);
         using Process frozen = _home.FindProgram()!;
         Assert.Equal(ProcessId(), frozen.Id);
-        Process.Start("kill", ["-STOP", $"{frozen.Id}"]).WaitForExit();
-        using Visit next = Visit.Begin(_home, s_greeting);
-        Assert.True(frozen.HasExited);
-        Assert.NotEqual(frozen.Id, ProcessId());
+        try
+        {
+            Process.Start("kill", ["-STOP", $"{frozen.Id}"]).WaitForExit();
+
+            // The signal has been sent then, but the process may run on for a moment.
+            Assert.True(!OperatingSystem.IsLinux() || SpinWait.SpinUntil(() => Caller.IsStopped(frozen.Id), 60_000));
+            using Visit next = Visit.Begin(_home, s_greeting);
+            Assert.True(frozen.HasExited);
+            Assert.NotEqual(frozen.Id, ProcessId());
+        }
+        finally
+        {
+            frozen.Kill();
+        }
     }
 
     /// <summary>Such as a program that could read the folder before it was the player's alone.</summary>

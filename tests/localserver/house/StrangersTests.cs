@@ -125,8 +125,16 @@ public sealed class StrangersTests
             RedirectStandardOutput = true,
             StandardOutputEncoding = System.Text.Encoding.Latin1,
         })!;
-        other.StandardInput.BaseStream.Write(said);
-        other.StandardInput.Close();
+        try
+        {
+            other.StandardInput.BaseStream.Write(said);
+            other.StandardInput.Close();
+        }
+        catch (IOException)
+        {
+            // Who is refused may have ended before he heard a word; what he says of it is still there.
+        }
+
         return other.StandardOutput.ReadToEnd();
     }
 }
