@@ -13,6 +13,7 @@ using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.TovanUIExtend;
 using Tovan.Vantorra.World;
 using Vantorra.Logic.GoodGood;
 using VantorraV2;
@@ -61,6 +62,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         float farthest = 0;
         game.Run(8, () => farthest = Math.Max(farthest, Vector3.Distance(RoamGame.Place, route.Place)));
         game.Look("follows");
+        Assert.Empty(SceneObject.FindComponents<CarStateMono>()); // he has nothing to drive
         other.Ask(MatchOperations.BroadcastFollowGroupData, new BroadcastFollowGroupDataReq
         {
             CustomBytes = new GoodGoodFrameSnapshot { drifting = true, mask = GoodGoodFrameSnapshot.Mask.Drifting }.Serialize(),
@@ -116,6 +118,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.RunUntil(() => other.Heard.OfType<PushKickedFromFollowGroup>().Any() && Role == FormationRole.None && DataUtils.followData!.TeamList.Count == 0, 2, "the end of the convoy");
         Kernel.Event.RemoveListener(GameplayEvent.CommonGameTip, hear);
         Assert.Contains("Sand Cat has left the convoy", told);
+        Assert.Single(SceneObject.FindComponents<CarStateMono>());
 
         // Who led is gone: soon the player has his wheel again.
         game.Run(3, () => game.Hands.Drive(RoamGame.Car, RoamGame.Place, 0));

@@ -18,6 +18,9 @@ internal sealed class Dashboard : HudSection
     private readonly CarVelocityAngle _driftAngle;
     private readonly Transform _winningStreak;
 
+    /// <summary>In a convoy: he has nothing to drive, so there is nothing to read.</summary>
+    private bool _isFollowing;
+
     public Dashboard(MatchHud hud) : base(hud)
     {
         _gauges = hud.Parts.CarState;
@@ -27,9 +30,7 @@ internal sealed class Dashboard : HudSection
         this.Listen(EventName.UPDATE_PLAYER_STRAIGHT_WIN, OnUpdatePlayerStraightWin);
         this.Listen(GameplayEvent.SETUP_CAR, OnSetupCar);
         this.Listen(GameplayEvent.ON_WATCH_PLAYER_CHANGED, (_, _) => ChooseCar());
-
-        // Who follows in a convoy has nothing to drive.
-        this.Listen(GameplayEvent.SET_FORMATION_ROLE, role => _gauges.SceneObject.SetActive(role != FormationRole.Teammate));
+        this.Listen(GameplayEvent.SET_FORMATION_ROLE, OnSetFormationRole);
         if (DataUtils.MyData is { } self)
         {
             OnUpdatePlayerCarInfo(self.CarId);
@@ -42,6 +43,11 @@ internal sealed class Dashboard : HudSection
     /// <summary>Who is out has no car of his own, and sometimes nobody to watch.</summary>
     private void ChooseCar()
     {
+        if (_isFollowing)
+        {
+            return;
+        }
+
         if (CarManager.Instance is { Car: null } cars)
         {
             _watched.Follow(cars.Watching.WatchCar);
@@ -57,8 +63,14 @@ internal sealed class Dashboard : HudSection
     private void OnSetupCar(ICar? car)
     {
         _gauges.Car = car as CarController;
-        _gauges.SceneObject.SetActive(true);
+        _gauges.SceneObject.SetActive(!_isFollowing);
         _driftAngle.Init(car);
+    }
+
+    private void OnSetFormationRole(FormationRole role)
+    {
+        _isFollowing = role == FormationRole.Teammate;
+        _gauges.SceneObject.SetActive(!_isFollowing);
     }
 
     private void OnUpdatePlayerCarInfo(int carId) => _gauges.UpdateCarInfo(carId).Forget();
