@@ -216,7 +216,8 @@ public sealed class Land : EngineObject
         return part * part * (3 - (2 * part));
     }
 
-    private float CornerAt(float column, float row)
+    /// <summary>Where the cells of that column and row begin.</summary>
+    public float CornerAt(float column, float row)
     {
         const int half = short.MaxValue;
         if (MathF.Abs(column) >= half || MathF.Abs(row) >= half)

@@ -101,6 +101,44 @@ public class GroundTests
         }
     }
 
+    [Theory]
+    [InlineData(311.3f, -77.2f, 9, 12, 0.7f)] // a truck's shadow in the dunes
+    [InlineData(-4000.5f, 3999.9f, 3, 5, -2)] // far out, where floats are coarse
+    [InlineData(100, 50, 5, 5, 0)] // just one cell
+    public void No_ground_rises_through_what_is_laid_on_it(float x, float z, float width, float length, float turn)
+    {
+        Vector2 along = new(MathF.Sin(turn), MathF.Cos(turn));
+        Vector2 At(float u, float v) => new Vector2(x, z) + (u * width * new Vector2(along.Y, -along.X)) + (v * length * along);
+        LandCut cut = new();
+        cut.LayOnLand(_land, [At(0, 0), At(0, 1), At(1, 1), At(1, 0)]);
+        for (float u = 0.03f; u < 1; u += 0.067f)
+        {
+            for (float v = 0.03f; v < 1; v += 0.071f)
+            {
+                Vector2 place = At(u, v);
+                Assert.Equal(_land.SurfaceAt(place.X, place.Y), HeightOf(cut, place - new Vector2(cut.Origin.X, cut.Origin.Z)), 0.005f);
+            }
+        }
+    }
+
+    private static float HeightOf(LandCut cut, Vector2 place)
+    {
+        const float border = -1e-4f;
+        for (int i = 0; i < cut.Indices.Length; i += 3)
+        {
+            Vector3 a = cut.Points[(int)cut.Indices[i]], b = cut.Points[(int)cut.Indices[i + 1]], c = cut.Points[(int)cut.Indices[i + 2]];
+            float all = Turn(a, b, c.X, c.Z), first = Turn(b, c, place.X, place.Y) / all, second = Turn(c, a, place.X, place.Y) / all;
+            if (MathF.Abs(all) > 1e-5f && first > border && second > border && first + second < 1 - border)
+            {
+                return cut.Origin.Y + (first * a.Y) + (second * b.Y) + ((1 - first - second) * c.Y);
+            }
+        }
+
+        return float.NaN;   // a hole
+    }
+
+    private static float Turn(Vector3 a, Vector3 b, float x, float z) => ((b.X - a.X) * (z - a.Z)) - ((b.Z - a.Z) * (x - a.X));
+
     [Fact]
     public void The_sun_is_hidden_behind_a_dune_and_free_from_above()
     {

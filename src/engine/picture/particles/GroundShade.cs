@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Terrain;
 
 namespace Tovan.Engine.Picture;
 
@@ -8,14 +9,12 @@ namespace Tovan.Engine.Picture;
 [CallbackOrder(Late = 200)]
 public sealed class GroundShade : Component
 {
-    private const int Rows = 5;
-    private const int Columns = 3;
-
     /// <summary>Metres.</summary>
+    private const float Lift = 0.02f;
     private const float HighestOnLand = 0.05f;
     private const float HighestSeen = 2.5f;
 
-    /// <summary>Metres of a car that throw its shadow, and how far that reaches beyond the patch.</summary>
+    /// <summary>Metres of a car that throw its shadow, and how far that reaches at most.</summary>
     private const float CarHeight = 1.4f;
     private const float LongestShadow = 3;
 
@@ -24,10 +23,11 @@ public sealed class GroundShade : Component
 
     private static readonly int s_floors = (1 << Layers.Ground) | (1 << Layers.Building);
     private static readonly Material s_material = new("shade") { Blend = MaterialBlend.Shade, IsTwoSided = true, Name = "Shade" };
-    private static readonly uint[] s_indices = Grid();
+    private static readonly LandCut s_cut = new();
+    private static Vertex[] s_vertices = new Vertex[64];
 
-    private readonly Vertex[] _vertices = new Vertex[Rows * Columns];
     private readonly Mesh _mesh = new();
+    private Matrix4x4 _place = Matrix4x4.Identity;
     private Material _material = s_material;
     private int _poseVersion = -1;
     private float _sun = 1;
@@ -63,70 +63,66 @@ public sealed class GroundShade : Component
             Lay(pose);
         }
 
-        ReadOnlySpan<Matrix4x4> here = [Matrix4x4.Identity];
+        ReadOnlySpan<Matrix4x4> here = [_place];
         InstancedDraws.Add(_mesh, 0, _material, here, layer: SceneObject.Layer, castsShadow: false);
     }
 
     protected override void OnDestroyed() => DestroyNow(_mesh);
 
-    private static uint[] Grid()
-    {
-        List<uint> indices = [];
-        for (uint row = 0; row + 1 < Rows; row++)
-        {
-            for (uint column = 0; column + 1 < Columns; column++)
-            {
-                uint at = (row * Columns) + column;
-                indices.AddRange([at, at + Columns, at + Columns + 1, at, at + Columns + 1, at + 1]);
-            }
-        }
-
-        return [.. indices];
-    }
-
     private void Lay(in Matrix4x4 pose)
     {
-        Vector3 forward = Vectors.Normalise(Vectors.Flat(Vector3.TransformNormal(Vector3.UnitZ, pose)));
-        Vector3 right = new(forward.Z, 0, -forward.X);
-        GroundRenderer? ground = GroundRenderer.Current;
-        float highest = float.MinValue;
-        Vector2 cast = CastShadow(ground, pose.Translation);
-        Vector3 castParts = new(Vector2.Dot(cast, Vectors.OnMap(right)) / Size.X, 0, Vector2.Dot(cast, Vectors.OnMap(forward)) / Size.Y);
-        Vector2 wider = cast == default ? Vector2.One : Vector2.One + (new Vector2(2 * LongestShadow) / Size);
+        Vector2 forward = Vectors.OnMap(Vectors.Normalise(Vectors.Flat(Vector3.TransformNormal(Vector3.UnitZ, pose))));
+        Vector2 right = new(forward.Y, -forward.X);
+        Land? land = GroundRenderer.Current is { Land: { } known } ? known : null;
+        Vector2 cast = CastShadow(GroundRenderer.Current, pose.Translation);
 
         // In a jump the shadow runs beside the car, and tells how high it is.
-        float jump = cast == default || ground is not { Land: { } below } ? 0 : Math.Clamp(pose.Translation.Y - below.SurfaceAt(pose.Translation.X, pose.Translation.Z), 0, HighestThrown);
-        Vector3 middle = pose.Translation + (new Vector3(cast.X, 0, cast.Y) / CarHeight * jump);
-        for (int i = 0; i < _vertices.Length; i++)
-        {
-            Vector2 uv = ((new Vector2(i % Columns / (Columns - 1f), i / Columns / (Rows - 1f)) - new Vector2(0.5f)) * wider) + new Vector2(0.5f);
-            Vector3 at = middle + (right * ((uv.X - 0.5f) * Size.X)) + (forward * ((uv.Y - 0.5f) * Size.Y));
-            if (ground is { Land: { } land })
-            {
-                at.Y = land.SurfaceAt(at.X, at.Z);
-                highest = MathF.Max(highest, at.Y);
-            }
+        float jump = cast == default || land is null ? 0 : Math.Clamp(pose.Translation.Y - land.SurfaceAt(pose.Translation.X, pose.Translation.Z), 0, HighestThrown);
+        Vector2 middle = Vectors.OnMap(pose.Translation) + (cast / CarHeight * jump);
 
-            _vertices[i] = new Vertex { Position = at + new Vector3(0, 0.02f, 0), Normal = castParts, Uv = uv };
+        // SPEED: as parts of the patch, no farther than the shadow reaches.
+        Vector2 castParts = new Vector2(Vector2.Dot(cast, right), Vector2.Dot(cast, forward)) / Size;
+        Vector2 low = Vector2.Min(castParts, default);
+        Vector2 high = Vector2.One + Vector2.Max(castParts, default);
+        Vector2 Corner(float u, float v) => middle + (right * ((u - 0.5f) * Size.X)) + (forward * ((v - 0.5f) * Size.Y));
+        ReadOnlySpan<Vector2> corners = [Corner(low.X, low.Y), Corner(low.X, high.Y), Corner(high.X, high.Y), Corner(high.X, low.Y)];
+        if (land is null)
+        {
+            s_cut.LayOnFloor(pose.Translation, Vector3.UnitY, corners);
+        }
+        else
+        {
+            s_cut.LayOnLand(land, corners);
         }
 
         // In a jump the patch fades with the height. On a bridge, a ramp or a workshop's floor it lies there, not on the land below or above.
-        float air = highest > float.MinValue ? pose.Translation.Y - highest : 0;
+        float highest = s_cut.Highest;
+        float air = pose.Translation.Y - highest;
         if ((air > HighestOnLand || air < -HighestSeen) && PhysicsWorld.Raycast(pose.Translation + (Vector3.UnitY * 0.5f), -Vector3.UnitY, out RayHit floor, 0.5f + HighestSeen, s_floors) && (air < 0 || floor.Point.Y > highest + HighestOnLand))
         {
             air = pose.Translation.Y - floor.Point.Y;
-            LayOn(floor);
+            s_cut.LayOnFloor(floor.Point, floor.Normal, corners);
         }
 
         // The dark below the car stays behind when the shadow leaves it.
         float under = Strength * (1 - MathEx.Clamp01(air / (cast == default ? HighestSeen : HighestSeen / 4)));
         uint colour = Vertex.Pack(Strength * _sun * (1 - MathEx.Clamp01(air / HighestThrown)), 1, 1, under);
-        for (int i = 0; i < _vertices.Length; i++)
+        _place = Matrix4x4.CreateTranslation(s_cut.Origin + new Vector3(0, Lift, 0));
+        if (s_vertices.Length < s_cut.Points.Length)
         {
-            _vertices[i].Colour = colour;
+            s_vertices = new Vertex[s_cut.Points.Length * 2];
         }
 
-        _mesh.SetGeometry(_vertices, s_indices);
+        middle -= Vectors.OnMap(s_cut.Origin);
+        for (int i = 0; i < s_cut.Points.Length; i++)
+        {
+            Vector3 at = s_cut.Points[i];
+            Vector2 away = Vectors.OnMap(at) - middle;
+            Vector2 uv = (new Vector2(Vector2.Dot(away, right), Vector2.Dot(away, forward)) / Size) + new Vector2(0.5f);
+            s_vertices[i] = new Vertex { Position = at, Normal = new Vector3(castParts.X, 0, castParts.Y), Uv = uv, Colour = colour };
+        }
+
+        _mesh.SetGeometry(s_vertices.AsSpan(0, s_cut.Points.Length), s_cut.Indices);
     }
 
     /// <summary>Metres on the map from a car's middle to the end of its shadow; none where the sun throws it.</summary>
@@ -147,15 +143,5 @@ public sealed class GroundShade : Component
         Vector3 ray = light.Transform.Forward;
         Vector2 cast = Vectors.OnMap(ray) * (CarHeight / MathF.Max(-ray.Y, 0.1f));
         return cast * MathF.Min(1, LongestShadow / MathF.Max(cast.Length(), 0.01f));
-    }
-
-    private void LayOn(in RayHit floor)
-    {
-        for (int i = 0; i < _vertices.Length; i++)
-        {
-            Vector3 away = _vertices[i].Position - floor.Point;
-            float rise = -((away.X * floor.Normal.X) + (away.Z * floor.Normal.Z)) / MathF.Max(floor.Normal.Y, 0.3f);
-            _vertices[i].Position.Y = floor.Point.Y + rise + 0.02f;
-        }
     }
 }
