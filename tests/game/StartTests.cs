@@ -35,9 +35,9 @@ public sealed class StartTests : FreshWorld
         int charges = Nitro.currentUseCount;
         for (int press = 0; press < 2; press++)
         {
-            Input.Feed.Press(Key.LeftAlt);
+            Input.Feed.Press(Key.Z);
             Frames(2);
-            Input.Feed.Release(Key.LeftAlt);
+            Input.Feed.Release(Key.Z);
             Frames(2);
         }
 

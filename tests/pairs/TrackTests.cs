@@ -55,7 +55,7 @@ public sealed class TrackTests(ITestOutputHelper output) : FreshWorld
         _two.Person.Course = new Course(Runway.From, Runway.To, 300);
         _two.Run(1);
         float before = Car.SpeedInHour;
-        _two.Press(Key.LeftAlt);
+        _two.Press(Key.Z);
         _two.RunUntil(static () => Car.GetComponent<N2Acceleration>()!.IsOn, 2, "nitro");
         Shoot("nitro");
         _two.Run(0.7);

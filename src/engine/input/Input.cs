@@ -7,7 +7,7 @@ namespace Tovan.Engine;
 public static class Input
 {
     private static readonly List<Touch> s_touches = [];
-    private static readonly List<char> s_typed = [];
+    private static readonly List<Stroke> s_strokes = [];
     private static KeySet s_down;
     private static KeySet s_pressed;
     private static KeySet s_released;
@@ -56,8 +56,8 @@ public static class Input
     /// <summary>Fingers on the screen, the left mouse button among them as finger 0. A lifted one stays for the frame in which it ended.</summary>
     public static IReadOnlyList<Touch> Touches => s_touches;
 
-    /// <summary>Characters typed in this frame.</summary>
-    public static ReadOnlySpan<char> Typed => CollectionsMarshal.AsSpan(s_typed);
+    /// <summary>Keys pressed and characters typed in this frame, in their order and each time that they came: for text fields.</summary>
+    public static ReadOnlySpan<Stroke> Strokes => CollectionsMarshal.AsSpan(s_strokes);
 
     /// <summary>The player's last press or push was on a gamepad, not on the keyboard.</summary>
     public static bool IsGamepadLast { get; private set; }
@@ -145,7 +145,16 @@ public static class Input
 
     internal static bool IsFed(Key key) => s_fed.Has(key);
 
-    internal static void TakeKey(Key key, bool isDown)
+    /// <summary>Whether a button or sheet wants a key, so that what comes after its press has to wait for what it does.</summary>
+    public static Predicate<Key> IsForScreens { get; set; } = static _ => false;
+
+    // Where AltGr writes letters, Windows tells of Ctrl as well.
+    private static bool IsControlDown => (s_down.Has(Key.LeftControl) || s_down.Has(Key.RightControl)) && !s_down.Has(Key.RightAlt);
+
+    private static bool IsDesktopCalled => s_down.Has(Key.LeftAlt) || s_down.Has(Key.LeftSuper) || s_down.Has(Key.RightSuper);
+
+    /// <param name="isForDesktop">Held together with one of the desktop's keys, of which nobody else may have told.</param>
+    internal static void TakeKey(Key key, bool isDown, bool isForDesktop = false)
     {
         if (key == Key.None)
         {
@@ -155,10 +164,23 @@ public static class Input
         s_lastInputTime = Clock.RealTime;
         if (isDown && !s_down.Has(key))
         {
+            // What is held together with these is a command to the desktop, or to a text field.
+            bool withControl = IsControlDown && key < Key.MouseLeft;
+            bool calls = key is Key.LeftAlt or Key.RightAlt or Key.LeftControl or Key.RightControl or Key.LeftSuper or Key.RightSuper;
+            if (!calls && key < Key.MouseLeft && (isForDesktop || IsDesktopCalled || (withControl && !IsTyping)))
+            {
+                return;
+            }
+
             IsGamepadLast = key >= Key.PadUp || (IsGamepadLast && key >= Key.MouseLeft);
             s_taken.Remove(key);
             s_down.Add(key);
             s_pressed.Add(key);
+            s_strokes.Add(new Stroke(key, WithControl: withControl, WithShift: s_down.Has(Key.LeftShift) || s_down.Has(Key.RightShift)));
+            if (withControl)
+            {
+                Take(key);
+            }
         }
         else if (!isDown && s_down.Has(key))
         {
@@ -176,7 +198,25 @@ public static class Input
         }
     }
 
-    internal static void TakeCharacter(char character) => s_typed.Add(character);
+    internal static void TakeCharacter(char character)
+    {
+        if (!IsDesktopCalled)
+        {
+            s_strokes.Add(new Stroke(Key.None, character));
+        }
+    }
+
+    internal static void TakeButton(Key button, Vector2 position, bool isDown)
+    {
+        if (button == Key.MouseLeft)
+        {
+            TakeFinger(0, position, isDown);
+            return;
+        }
+
+        TakePointer(position);
+        TakeKey(button, isDown);
+    }
 
     internal static void TakeWheel(float notches)
     {
@@ -251,7 +291,7 @@ public static class Input
         s_taken.KeepOnly(alive);
         s_pressed = default;
         s_released = default;
-        s_typed.Clear();
+        s_strokes.Clear();
         Wheel = 0;
         PointerDelta = Vector2.Zero;
         for (int i = s_touches.Count - 1; i >= 0; i--)
@@ -305,7 +345,7 @@ public static class Input
         s_down = s_pressed = s_released = s_fed = s_taken = default;
         ForgetStep();
         s_touches.Clear();
-        s_typed.Clear();
+        s_strokes.Clear();
         Feed.Clear();
         Wheel = 0;
         s_pointer = PointerDelta = Vector2.Zero;

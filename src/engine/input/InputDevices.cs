@@ -7,14 +7,28 @@ namespace Tovan.Engine;
 /// <summary>Reads the real keyboard, mouse and gamepad from the window.</summary>
 internal static class InputDevices
 {
-    private static readonly Key[] s_keyboard = [.. Enum.GetValues<Key>().Where(static k => k is > Key.None and < Key.MouseLeft)];
+    /// <summary>Who presses again after so long has waited for something to happen.</summary>
+    private const double Patience = 1;
+
     private static readonly Key[] s_padButtons = [.. Enum.GetValues<Key>().Where(static k => k is >= Key.PadUp and <= Key.PadRightStick and not (Key.PadLeftTrigger or Key.PadRightTrigger))];
 
-    private static readonly ButtonFrames[] s_mouse = [new(), new(), new()];
-    private static PressListener? s_presses;
+    private static readonly InputQueue s_queue = new();
+    private static readonly List<InputEvent> s_heard = [];
     private static readonly Gamepads s_pads = new();
+    private static IInputListener? s_listener;
+
+    // Keys by their places, and the mouse's buttons; as of the last thing heard, which the game may not know yet.
+    private static KeySet s_held;
+
+    // By place. What went down is let go as the same key, whatever keyboard is chosen meanwhile.
+    private static readonly Key[] s_meant = new Key[(int)Key.PadUp];
+    private static Vector2 s_pointer;
+    private static double s_readAt;
     private static int s_generation;
     private static bool s_hasPad;
+
+    /// <summary>Where the mouse is now; pixels, origin lower left.</summary>
+    public static Vector2 Pointer => ToPicture(Raylib.GetMousePosition());
 
     public static void Read()
     {
@@ -23,10 +37,30 @@ internal static class InputDevices
             return;
         }
 
-        ReadKeyboard();
-        ReadMouse();
+        Listen();
+        if (Clock.RealTime - s_readAt > Patience && !Input.IsTyping)
+        {
+            s_queue.ForgetRepeated();
+        }
+
+        s_readAt = Clock.RealTime;
+        if (s_queue.HandOver())
+        {
+            s_pointer = Input.PointerPosition;
+        }
+        else if (s_queue.IsEmpty)
+        {
+            MovePointer();
+        }
 
         ReadPads();
+    }
+
+    /// <summary>From the window's own points, which begin at its upper left.</summary>
+    public static Vector2 ToPicture(Vector2 point)
+    {
+        float scale = Raylib.GetScreenHeight() > 0 ? Window.Height / (float)Raylib.GetScreenHeight() : 1;
+        return new Vector2(point.X * scale, Window.Height - (point.Y * scale));
     }
 
     public static float Axis(PadAxis axis) => Window.IsOpen && s_hasPad ? s_pads.Axis(axis) : 0;
@@ -41,63 +75,82 @@ internal static class InputDevices
         }
     }
 
-    private static void ReadKeyboard()
+    private static void Listen()
     {
+        if (s_listener is null || s_generation != Gl.Generation)
+        {
+            s_generation = Gl.Generation;
+            s_listener = OpenListener();
+        }
+
         KeyboardLayout.Refresh();
-
-        // A key that went down and up between two frames shows only in this queue.
-        for (int code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
+        s_heard.Clear();
+        s_listener.Read(s_heard, s_held);
+        foreach (InputEvent heard in s_heard)
         {
-            if (code < (int)Key.MouseLeft)
-            {
-                Input.TakeKey(KeyboardLayout.MeantBy((Key)code), true);
-            }
+            Add(heard);
         }
 
-        LostKeys.Find();
-        foreach (Key key in s_keyboard)
+        if (!Raylib.IsWindowFocused() && s_held.HasAny)
         {
-            Key place = KeyboardLayout.PlaceOf(key);
-            Change(key, Raylib.IsKeyDown((KeyboardKey)place) && !LostKeys.Has(place));
-        }
-
-        Span<char> units = stackalloc char[2];
-        for (int code = Raylib.GetCharPressed(); code != 0; code = Raylib.GetCharPressed())
-        {
-            if (!System.Text.Rune.TryCreate(code, out System.Text.Rune rune))
+            // Another window has them now.
+            for (Key key = Key.Space; key < Key.PadUp; key++)
             {
-                continue;
-            }
-
-            foreach (char unit in units[..rune.EncodeToUtf16(units)])
-            {
-                Input.TakeCharacter(unit);
+                Add(new InputEvent { Key = key, Position = s_pointer });
             }
         }
     }
 
-    private static void ReadMouse()
+    private static IInputListener OpenListener() => (OperatingSystem.IsLinux() ? XInputListener.Open() : null) as IInputListener ?? new StateListener();
+
+    private static void Add(in InputEvent heard)
     {
-        Vector2 position = Raylib.GetMousePosition();
-        float scale = Raylib.GetScreenHeight() > 0 ? Window.Height / (float)Raylib.GetScreenHeight() : 1;
-        position = new Vector2(position.X * scale, Window.Height - (position.Y * scale));
-        if (Raylib.GetMouseDelta() != Vector2.Zero || Input.IsPointerUnknown)
+        if (heard.Key == Key.None)
+        {
+            if (heard.Character != '\0' || heard.Notches != 0)
+            {
+                s_queue.Add(heard);
+            }
+
+            return;
+        }
+
+        // The system repeats keys that are held.
+        if (s_held.Has(heard.Key) == heard.IsDown)
+        {
+            return;
+        }
+
+        if (heard.IsDown)
+        {
+            s_held.Add(heard.Key);
+            s_meant[(int)heard.Key] = KeyboardLayout.MeantBy(heard.Key);
+        }
+        else
+        {
+            s_held.Remove(heard.Key);
+        }
+
+        s_queue.Add(heard with { Key = s_meant[(int)heard.Key] });
+    }
+
+    private static void MovePointer()
+    {
+        Vector2 position = Pointer;
+        if (position == s_pointer && !Input.IsPointerUnknown)
+        {
+            return;
+        }
+
+        s_pointer = position;
+        if (Input.IsKnownDown(Key.MouseLeft) && !Input.IsFed(Key.MouseLeft))
+        {
+            Input.TakeFinger(0, position, true);
+        }
+        else
         {
             Input.TakePointer(position);
         }
-
-        Span<int> presses = stackalloc int[s_mouse.Length];
-        ReadPresses(presses);
-        if (s_mouse[0].Read(Raylib.IsMouseButtonDown(MouseButton.Left), presses[0]))
-        {
-            Input.TakeFinger(0, position, s_mouse[0].IsDown);
-        }
-
-        s_mouse[1].Read(Raylib.IsMouseButtonDown(MouseButton.Middle), presses[1]);
-        s_mouse[2].Read(Raylib.IsMouseButtonDown(MouseButton.Right), presses[2]);
-        Change(Key.MouseMiddle, s_mouse[1].IsDown);
-        Change(Key.MouseRight, s_mouse[2].IsDown);
-        Input.TakeWheel(Raylib.GetMouseWheelMove());
     }
 
     private static void ReadPads()
@@ -130,22 +183,6 @@ internal static class InputDevices
         foreach (Key button in s_padButtons)
         {
             Change(button, s_hasPad && s_pads.IsDown(button));
-        }
-    }
-
-    /// <summary>The system tells of presses in all windows: those elsewhere are passed over.</summary>
-    private static void ReadPresses(Span<int> presses)
-    {
-        if (s_generation != Gl.Generation)
-        {
-            s_generation = Gl.Generation;
-            s_presses ??= PressListener.Open();
-        }
-
-        s_presses?.Read(presses);
-        if (!Raylib.IsWindowFocused() || !Raylib.IsCursorOnScreen())
-        {
-            presses.Clear();
         }
     }
 

@@ -5,19 +5,18 @@ namespace Tovan.Engine;
 /// <summary>Plays the part of keyboard, mouse and fingers: what is fed here arrives in the next frame, on the same road as the real thing.</summary>
 public sealed class InputFeed
 {
-    private readonly List<(Key Key, bool IsDown)> _keys = [];
+    private readonly List<InputEvent> _keys = [];
     private readonly List<(int Id, Vector2 Position, bool IsDown)> _fingers = [];
-    private readonly List<char> _text = [];
     private readonly Dictionary<PadAxis, float> _sticks = [];
     private readonly Dictionary<Key, string> _letters = [];
     private Vector2? _pointer;
     private float _wheel;
 
-    public void Press(Key key) => _keys.Add((key, true));
+    public void Press(Key key) => _keys.Add(new InputEvent { Key = key, IsDown = true });
 
-    public void Release(Key key) => _keys.Add((key, false));
+    public void Release(Key key) => _keys.Add(new InputEvent { Key = key });
 
-    public void Type(string text) => _text.AddRange(text);
+    public void Type(string text) => _keys.AddRange(text.Select(static character => new InputEvent { Character = character }));
 
     public void Roll(float notches) => _wheel += notches;
 
@@ -41,14 +40,16 @@ public sealed class InputFeed
 
     internal void HandOver()
     {
-        foreach ((Key key, bool isDown) in _keys)
+        foreach (InputEvent fed in _keys)
         {
-            Input.TakeKey(key, isDown);
-        }
-
-        foreach (char c in _text)
-        {
-            Input.TakeCharacter(c);
+            if (fed.Character != '\0')
+            {
+                Input.TakeCharacter(fed.Character);
+            }
+            else
+            {
+                Input.TakeKey(fed.Key, fed.IsDown);
+            }
         }
 
         if (_pointer is { } pointer)
@@ -76,7 +77,6 @@ public sealed class InputFeed
     {
         _keys.Clear();
         _fingers.Clear();
-        _text.Clear();
         _pointer = null;
         _wheel = 0;
     }

@@ -52,6 +52,9 @@ public enum Key
     Backslash,
     RightBracket,
     Grave = 96,
+
+    /// <summary>Beside the left Shift; American keyboards have none there.</summary>
+    World = 161,
     Escape = 256,
     Enter,
     Tab,

@@ -17,8 +17,9 @@ public static class KeyBindings
         ["SteerRight"] = [Key.D, Key.Right, Key.PadStickRight],
         ["HandBrake"] = [Key.Space, Key.PadSouth],
 
-        // Alt and Shift are the desktop's as well: Alt+Space opens the window's menu, Alt+Shift changes the keyboard, Shift five times asks a question. So each has a key beside it, which is the one to show.
-        ["Boost"] = [Key.Z, Key.LeftAlt, Key.PadEast],
+        ["Boost"] = [Key.Z, Key.PadEast],
+
+        // Shift is the desktop's as well: five times, and it asks a question. So each has a key beside it, which is the one to show.
         ["NextGear"] = [Key.PageUp, Key.LeftShift, Key.PadRightShoulder],
         ["PrevGear"] = [Key.PageDown, Key.RightShift, Key.PadLeftShoulder],
         ["ChangeView"] = [Key.C, Key.PadRightStick],

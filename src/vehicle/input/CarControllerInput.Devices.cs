@@ -8,7 +8,6 @@ namespace Tovan.Vantorra.Car;
 public partial class CarControllerInput
 {
     // Beside those that the desktop may want for itself.
-    private static readonly Key s_boost = KeyBindings.KeyOf("Boost");
     private static readonly Key s_nextGear = KeyBindings.KeyOf("NextGear");
     private static readonly Key s_prevGear = KeyBindings.KeyOf("PrevGear");
 
@@ -36,7 +35,7 @@ public partial class CarControllerInput
     public Key PichUpKey = Key.Keypad8;
     public Key PichDownKey = Key.Keypad2;
     public Key HandBrakeKey = KeyBindings.KeyOf("HandBrake");
-    public Key BoostKey = KeyBindings.FormerKeyOf("Boost");
+    public Key BoostKey = KeyBindings.KeyOf("Boost");
     public Key RotateKey = Key.Q;
     public string HandBrakeButton = "HandBrake";
     public string BoostButton = "Boost";
@@ -153,7 +152,7 @@ public partial class CarControllerInput
         }
 
         SetHandBrake(isHandBrake);
-        SetBoost(Input.IsHeld(BoostKey) || Input.IsHeld(s_boost));
+        SetBoost(Input.IsHeld(BoostKey));
         SetPitch(Input.IsHeld(PichUpKey) ? 1 : Input.IsHeld(PichDownKey) ? -1 : 0);
         Do(Input.WasPressed(NextGearKey) || Input.WasPressed(s_nextGear), static i => i.NextGear());
         Do(Input.WasPressed(PrevGearKey) || Input.WasPressed(s_prevGear), static i => i.PrevGear());

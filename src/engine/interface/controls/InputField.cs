@@ -15,7 +15,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
     private int _caret;
     private int _anchor;
     private double _nextRepeat;
-    private Key _repeated;
+    private Stroke _repeated;
     private CaretMarks? _marks;
     private bool _isPasting;
     private Colour _quietBorder;
@@ -156,29 +156,46 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
             return;
         }
 
-        if (!IsReadOnly)
+        foreach (Stroke stroke in Input.Strokes)
         {
-            foreach (char typed in Input.Typed)
+            // Enter and Escape end it; what came after them is meant for something else.
+            if (IsEditing)
             {
-                Insert(typed);
+                Take(stroke);
             }
         }
 
-        bool isControl = Input.IsDown(Key.LeftControl) || Input.IsDown(Key.RightControl) || Input.IsDown(Key.LeftSuper);
-        if (isControl)
+        if (_repeated.Key != Key.None && Input.IsDown(_repeated.Key) && Clock.UnscaledTime >= _nextRepeat)
         {
-            RunShortcut();
+            _nextRepeat = Clock.UnscaledTime + RepeatSeconds;
+            Edit(_repeated);
         }
 
-        foreach (Key key in s_editingKeys)
+        _marks?.Blink();
+    }
+
+    private static string OneLine(string text) => text.ReplaceLineEndings(" ");
+
+    private void Take(in Stroke stroke)
+    {
+        if (stroke.Character != '\0')
         {
-            if (IsDue(key))
+            if (!IsReadOnly)
             {
-                Edit(key, isControl);
+                Insert(stroke.Character);
             }
+
+            return;
         }
 
-        if (Input.WentDown(Key.Enter))
+        _repeated = default;
+        if (s_editingKeys.Contains(stroke.Key))
+        {
+            _repeated = stroke;
+            _nextRepeat = Clock.UnscaledTime + FirstRepeatSeconds;
+            Edit(stroke);
+        }
+        else if (stroke.Key is Key.Enter or Key.KeypadEnter)
         {
             if (IsManyLines)
             {
@@ -190,52 +207,34 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
                 EndEdit();
             }
         }
-        else if (Input.WentDown(Key.Escape))
+        else if (stroke.Key == Key.Escape)
         {
             EndEdit();
         }
-
-        _marks?.Blink();
+        else if (stroke.WithControl)
+        {
+            RunShortcut(stroke.Key);
+        }
     }
 
-    private static string OneLine(string text) => text.ReplaceLineEndings(" ");
-
-    private bool IsDue(Key key)
-    {
-        if (Input.WentDown(key))
-        {
-            _repeated = key;
-            _nextRepeat = Clock.UnscaledTime + FirstRepeatSeconds;
-            return true;
-        }
-
-        if (_repeated != key || !Input.IsDown(key) || Clock.UnscaledTime < _nextRepeat)
-        {
-            return false;
-        }
-
-        _nextRepeat = Clock.UnscaledTime + RepeatSeconds;
-        return true;
-    }
-
-    private void RunShortcut()
+    private void RunShortcut(Key key)
     {
         (int from, int to) = Selected;
-        if (Input.WentDown(KeyLabels.KeyWith("A")))
+        if (key == KeyLabels.KeyWith("A"))
         {
             (_anchor, _caret) = (0, _value.Length);
             ShowCaret();
         }
-        else if (Input.WentDown(Key.C) && from < to && !HidesText)
+        else if (key == Key.C && from < to && !HidesText)
         {
             Input.Clipboard = _value[from..to];
         }
-        else if (Input.WentDown(Key.X) && from < to && !IsReadOnly && !HidesText)
+        else if (key == Key.X && from < to && !IsReadOnly && !HidesText)
         {
             Input.Clipboard = _value[from..to];
             Replace(from, to, "");
         }
-        else if (Input.WentDown(Key.V) && !IsReadOnly)
+        else if (key == Key.V && !IsReadOnly)
         {
             Paste(Input.Clipboard);
         }
@@ -316,8 +315,10 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
         return isWhole && text.Length + units <= MostCharacters;
     }
 
-    private void Edit(Key key, bool byWord)
+    private void Edit(in Stroke stroke)
     {
+        Key key = stroke.Key;
+        bool byWord = stroke.WithControl;
         (int from, int to) = Selected;
         switch (key)
         {
@@ -349,7 +350,7 @@ public class InputField : Selectable, IPointerClick, IDragReady, IDrag
                 break;
         }
 
-        if (!Input.IsDown(Key.LeftShift) && !Input.IsDown(Key.RightShift))
+        if (!stroke.WithShift)
         {
             _anchor = _caret;
         }

@@ -20,6 +20,7 @@ internal static class KeyRoad
             // Right behind the pointers, and before a text field lets go of the keyboard.
             s_isInstalled = true;
             FrameLoop.AddHook(FramePhase.FrameBegin, Run, order: -499);
+            Input.IsForScreens = static key => s_all.Exists(listener => listener is not ButtonKeys { SharesWithCar: true } && listener.Keys.Contains(key));
             FrameLoop.Resetting += s_all.Clear;
         }
 
@@ -118,7 +119,8 @@ internal static class KeyRoad
 
     private static void Release(ButtonKeys button)
     {
-        if (Input.IsDown(button.Pressing))
+        // It may have been let go and pressed again at once.
+        if (Input.IsDown(button.Pressing) && !Input.WentDown(button.Pressing))
         {
             return;
         }

@@ -1,16 +1,11 @@
 using System.Runtime.InteropServices;
-using Raylib_cs;
 using Tovan.Engine.Drawing;
 
 namespace Tovan.Engine;
 
-/// <summary>Keys that the window takes for held although nobody holds them. While the desktop has the keyboard, as when a window is dragged or its menu is open, the window hears of no key that is let go, and of none of it afterwards.</summary>
-/// <remarks>Only X tells so little; elsewhere the window lets all keys go when the keyboard leaves it.</remarks>
-internal static unsafe class LostKeys
+/// <summary>Which key X means by a number: it has a name for each place on the keyboard.</summary>
+internal static unsafe class XKeys
 {
-    // Nobody feels a tenth of a second, and each question waits for the X server.
-    private const double SecondsBetweenQuestions = 0.1;
-
     private const uint CoreKeyboard = 0x100;
     private const uint KeyNames = 1 << 9;
 
@@ -30,50 +25,33 @@ internal static unsafe class LostKeys
         ["INS"] = Key.Insert, ["DELE"] = Key.Delete, ["UP"] = Key.Up, ["DOWN"] = Key.Down, ["LEFT"] = Key.Left, ["RGHT"] = Key.Right,
         ["PGUP"] = Key.PageUp, ["PGDN"] = Key.PageDown, ["HOME"] = Key.Home, ["END"] = Key.End,
         ["LFSH"] = Key.LeftShift, ["RTSH"] = Key.RightShift, ["LCTL"] = Key.LeftControl, ["RCTL"] = Key.RightControl, ["LALT"] = Key.LeftAlt, ["RALT"] = Key.RightAlt, ["LWIN"] = Key.LeftSuper, ["RWIN"] = Key.RightSuper,
-        ["KPEN"] = Key.KeypadEnter, ["KPAD"] = Key.KeypadAdd, ["KPSU"] = Key.KeypadSubtract, ["KPMU"] = Key.KeypadMultiply, ["KPDV"] = Key.KeypadDivide, ["KPDL"] = Key.KeypadDecimal,
+        ["LSGT"] = Key.World, ["CAPS"] = Key.CapsLock, ["KPEN"] = Key.KeypadEnter, ["KPAD"] = Key.KeypadAdd, ["KPSU"] = Key.KeypadSubtract, ["KPMU"] = Key.KeypadMultiply, ["KPDV"] = Key.KeypadDivide, ["KPDL"] = Key.KeypadDecimal,
         ["KP0"] = Key.Keypad0, ["KP1"] = Key.Keypad1, ["KP2"] = Key.Keypad2, ["KP3"] = Key.Keypad3, ["KP4"] = Key.Keypad4, ["KP5"] = Key.Keypad5, ["KP6"] = Key.Keypad6, ["KP7"] = Key.Keypad7, ["KP8"] = Key.Keypad8, ["KP9"] = Key.Keypad9,
     };
 
-    private static (Key Place, int Code)[]? s_codes;
-    private static KeySet s_lost;
-    private static double s_askedAt = double.NegativeInfinity;
+    private static readonly Key[] s_places = FindPlaces();
 
-    public static bool Has(Key place) => s_lost.Has(place);
+    /// <summary>None for keys that the game does not know.</summary>
+    public static Key PlaceOf(int code) => s_places[code];
 
-    /// <summary>Once a frame, before the keys are read.</summary>
-    public static void Find()
+    /// <summary>By their numbers, a bit for each.</summary>
+    public static KeySet Held()
     {
-        // One that is lost may be pressed again at any time.
-        if (!OperatingSystem.IsLinux() || (Clock.RealTime - s_askedAt < SecondsBetweenQuestions && !s_lost.HasAny))
-        {
-            return;
-        }
-
-        s_askedAt = Clock.RealTime;
-        s_lost = default;
         byte* down = stackalloc byte[32];
-        bool hasAsked = false;
-        foreach ((Key place, int code) in s_codes ??= FindCodes())
+        _ = XQueryKeymap(Screen.Display, down);
+        KeySet held = default;
+        for (int code = 0; code < s_places.Length; code++)
         {
-            if (!Raylib.IsKeyDown((KeyboardKey)place))
+            if ((down[code >> 3] & (1 << (code & 7))) != 0)
             {
-                continue;
-            }
-
-            if (!hasAsked)
-            {
-                _ = XQueryKeymap(Screen.Display, down);
-                hasAsked = true;
-            }
-
-            if ((down[code >> 3] & (1 << (code & 7))) == 0)
-            {
-                s_lost.Add(place);
+                held.Add(s_places[code]);
             }
         }
+
+        return held;
     }
 
-    private static (Key Place, int Code)[] FindCodes()
+    private static Key[] FindPlaces()
     {
         Dictionary<string, Key> names = new(s_others);
         foreach ((string row, Key[] keys) in s_rows)
@@ -84,11 +62,11 @@ internal static unsafe class LostKeys
             }
         }
 
-        List<(Key, int)> codes = [];
+        Key[] places = new Key[256];
         Keyboard* keyboard = XkbGetMap(Screen.Display, 0, CoreKeyboard);
         if (keyboard is null)
         {
-            return [];
+            return places;
         }
 
         if (XkbGetNames(Screen.Display, KeyNames, keyboard) == 0 && keyboard->Names->Keys is not null)
@@ -96,15 +74,12 @@ internal static unsafe class LostKeys
             for (int code = keyboard->FirstCode; code <= keyboard->LastCode; code++)
             {
                 string name = new((sbyte*)(keyboard->Names->Keys + code), 0, sizeof(int));
-                if (names.TryGetValue(name.TrimEnd('\0'), out Key key))
-                {
-                    codes.Add((key, code));
-                }
+                places[code] = names.GetValueOrDefault(name.TrimEnd('\0'));
             }
         }
 
         XkbFreeKeyboard(keyboard, 0, 1);
-        return [.. codes];
+        return places;
     }
 
     [DllImport("libX11.so.6")]
