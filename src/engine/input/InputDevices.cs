@@ -101,7 +101,8 @@ internal static class InputDevices
         }
     }
 
-    private static IInputListener OpenListener() => (OperatingSystem.IsLinux() ? XInputListener.Open() : null) as IInputListener ?? new StateListener();
+    private static IInputListener OpenListener() =>
+        OperatingSystem.IsWindows() ? new WindowsInputListener() : (OperatingSystem.IsLinux() ? XInputListener.Open() : null) as IInputListener ?? new StateListener();
 
     private static void Add(in InputEvent heard)
     {
