@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine.Maths;
 
 namespace Tovan.Engine.Minimap;
 
@@ -9,6 +10,9 @@ public sealed class MinimapText : MapMark
 
     /// <summary>Metres on the map, as high as a line.</summary>
     public float Size { get; set; } = 40;
+
+    /// <summary>Of the plate on which it stands, so that it can be read over roads as light as itself; clear for none.</summary>
+    public Colour Plate { get; set; }
 
     /// <summary>Metres from its object.</summary>
     public Vector3 Offset { get; set; }

@@ -16,6 +16,9 @@ public sealed class MinimapView : Graphic
     private readonly List<MinimapItem> _kept = [];
     private readonly List<Text> _texts = [];
 
+    /// <summary>Of each text.</summary>
+    private readonly List<Colour> _plates = [];
+
     /// <summary>What is shown; without one only the picture's colour.</summary>
     public MinimapCamera? Camera { get; set; }
 
@@ -121,6 +124,8 @@ public sealed class MinimapView : Graphic
                 AddLine(into, inside, line);
             }
         }
+
+        AddPlates(into, inside);
     }
 
     protected override void OnLateFrame()
@@ -249,6 +254,22 @@ public sealed class MinimapView : Graphic
         }
     }
 
+    /// <summary>The texts themselves are drawn after the map, as all that lies below it.</summary>
+    private void AddPlates(QuadList into, in PaintState state)
+    {
+        for (int i = 0; i < _texts.Count; i++)
+        {
+            if (_plates[i].A > 0 && _texts[i].SceneObject.ActiveSelf)
+            {
+                Vector3 middle = _texts[i].Rect.LocalPosition;
+                Vector2 size = RoomOf(_texts[i]);
+                Brush.Box(into, state, new Rect(middle.X - (size.X / 2), middle.Y - (size.Y / 2), size.X, size.Y), ColourNames.Pack(_plates[i]), GreyLevel);
+                ref Quad quad = ref into.AddedLast;
+                quad.Shape0 = quad.Shape1 = quad.Shape2 = quad.Shape3 = quad.Height / 4;
+            }
+        }
+    }
+
     private Vector2 ToPixels(in PaintState state, Vector3 place)
     {
         Vector2 local = ToLocal(place);
@@ -310,6 +331,7 @@ public sealed class MinimapView : Graphic
             Text made = SceneObject.AddChild("Text").AddComponent<Text>();
             made.Alignment = TextAlignment.MiddleCentre;
             _texts.Add(made);
+            _plates.Add(default);
         }
 
         Text text = _texts[number];
@@ -320,11 +342,12 @@ public sealed class MinimapView : Graphic
         }
 
         text.Colour = source.Colour;
+        _plates[number] = source.Plate;
         text.Size = MathF.Round(SizeOf(new Vector2(source.Size), source.Camera).Y);
         bool isFree = true;
         if (source.MakesWay)
         {
-            Vector2 size = new(text.PreferredWidth, text.Size);
+            Vector2 size = RoomOf(text);
             isFree = IsFree(place, size, number);
             if (!isFree)
             {
@@ -337,13 +360,16 @@ public sealed class MinimapView : Graphic
         text.SceneObject.SetActive(isFree && Rect.Rect.Contains(place));
     }
 
+    /// <summary>With its plate, canvas units.</summary>
+    private static Vector2 RoomOf(Text text) => new(text.PreferredWidth + (text.Size * 0.5f), text.Size * 1.3f);
+
     /// <summary>Neither a text before this one nor an icon that can be tapped is there.</summary>
     private bool IsFree(Vector2 middle, Vector2 size, int number)
     {
         for (int i = 0; i < number; i++)
         {
             Text other = _texts[i];
-            if (other.SceneObject.ActiveSelf && Meets(new Vector2(other.Rect.LocalPosition.X, other.Rect.LocalPosition.Y), new Vector2(other.PreferredWidth, other.Size)))
+            if (other.SceneObject.ActiveSelf && Meets(new Vector2(other.Rect.LocalPosition.X, other.Rect.LocalPosition.Y), RoomOf(other)))
             {
                 return false;
             }

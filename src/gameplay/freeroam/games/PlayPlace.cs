@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Maths;
 using Tovan.Engine.Minimap;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -9,6 +10,7 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 public sealed class PlayPlace : Component
 {
     private static readonly List<PlayPlace> s_all = [];
+    private static readonly Colour s_plate = Colour.Parse("#10171BC8");
 
     private MinimapItem? _sign;
     private MinimapText? _name;
@@ -45,7 +47,7 @@ public sealed class PlayPlace : Component
         if (_name && _sign)
         {
             _name.Size = letters * metres;
-            _name.Offset = new Vector3(0, 0, -(_sign.Size.Z / 2) - (_name.Size * 0.6f));
+            _name.Offset = new Vector3(0, 0, -(_sign.Size.Z / 2) - (_name.Size * 0.75f));
         }
     }
 
@@ -59,6 +61,7 @@ public sealed class PlayPlace : Component
             _name.Text = Title;
             _name.Order = 3;
             _name.MakesWay = true;
+            _name.Plate = s_plate;
         }
     }
 
