@@ -19,7 +19,7 @@ public static class CarBodies
     private static readonly Paint s_steel = new(0x8C8F92, 0.35f, 0.5f);
     private static readonly Paint s_glass = new(0x16242B, 0.05f, 1);
 
-    /// <summary>The whole body without its wheels, with two coarser levels.</summary>
+    /// <summary>The whole body, with two coarser levels.</summary>
     public static Mesh Build(CarShape shape)
     {
         Mesh fine = Build(shape, 0);
@@ -51,6 +51,11 @@ public static class CarBodies
         if (coarseness < 2)
         {
             AddExtras(builder, shape, stripe, coarseness);
+        }
+
+        if (shape.HasWheels)
+        {
+            AddWheels(builder, coarseness);
         }
 
         return builder.Build(38);
@@ -430,6 +435,18 @@ public static class CarBodies
             CarWheels.AddTo(builder, new Paint(shape.Roof, 0.35f, 0.35f), coarseness);
             builder.Place = Matrix4x4.Identity;
         }
+    }
+
+    private static void AddWheels(MeshBuilder builder, int coarseness)
+    {
+        foreach (Vector3 place in CarShape.WheelPlaces)
+        {
+            // Nobody looks closely at a car that only stands there: a tyre without lugs does.
+            builder.Place = Matrix4x4.CreateTranslation(place);
+            CarWheels.AddTo(builder, new Paint(0xC9C0B2, 0.35f, 0.35f), Math.Max(1, coarseness));
+        }
+
+        builder.Place = Matrix4x4.Identity;
     }
 
     private static void AddRack(MeshBuilder builder, float height, Paint stripe, int coarseness)

@@ -46,6 +46,9 @@ public sealed record CarShape
 
     public bool HasSpoiler { get; init; }
 
+    /// <summary>It stands on wheels that never turn; without them, whoever shows the body puts his own below it.</summary>
+    public bool HasWheels { get; init; }
+
     /// <summary>The places of the wheels' middles: front left, front right, rear left, rear right.</summary>
     public static IReadOnlyList<Vector3> WheelPlaces { get; } =
     [

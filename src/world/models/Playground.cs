@@ -187,11 +187,12 @@ public static class Playground
         b.Box(new Vector3(0, 11, 0), new Vector3(6, 6, 0.5f), 0.4f, blue);
         foreach (float z in (ReadOnlySpan<float>)[-0.28f, 0.28f])
         {
-            float left = z > 0 ? 1 : -1;
-            b.Box(new Vector3(left * -1, 11, z), new Vector3(0.8f, 4, 0.1f), 0.04f, s_lamp);
-            b.Box(new Vector3(left * 0.2f, 12.6f, z), new Vector3(2, 0.8f, 0.1f), 0.04f, s_lamp);
-            b.Box(new Vector3(left * 0.2f, 10.9f, z), new Vector3(2, 0.8f, 0.1f), 0.04f, s_lamp);
-            b.Box(new Vector3(left * 1.2f, 11.75f, z), new Vector3(0.8f, 2.1f, 0.1f), 0.04f, s_lamp);
+            // Whoever looks at the front looks against z and has x on his left.
+            float right = z > 0 ? -1 : 1;
+            b.Box(new Vector3(right * -1, 11, z), new Vector3(0.8f, 4, 0.1f), 0.04f, s_lamp);
+            b.Box(new Vector3(right * 0.2f, 12.6f, z), new Vector3(2, 0.8f, 0.1f), 0.04f, s_lamp);
+            b.Box(new Vector3(right * 0.2f, 10.9f, z), new Vector3(2, 0.8f, 0.1f), 0.04f, s_lamp);
+            b.Box(new Vector3(right * 1.2f, 11.75f, z), new Vector3(0.8f, 2.1f, 0.1f), 0.04f, s_lamp);
         }
 
         return b.Build(24);
