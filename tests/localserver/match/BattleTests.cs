@@ -72,6 +72,23 @@ public sealed class BattleTests : FreshWorld
         _servers.RunUntil(() => match.State != GameState.GameStateLoading, 60, "the end of the choice");
         StandApart();
 
+        // A game that is very late still has them there.
+        for (int i = 0; i < 80; i++)
+        {
+            TellOfOldPlaces();
+            _servers.Run(0.1);
+            StandApart();
+        }
+
+        _anna.Listen();
+        foreach (int uid in _anna.Own.AiInControl)
+        {
+            Vector3 given = match.Get(uid).Place;
+            _anna.Drive(uid, given + Vector3.UnitX);
+            _servers.Run(0.1);
+            Assert.Equal(given.X + 1, match.Get(uid).Place.X, 0.1);
+        }
+
         void StandApart()
         {
             Vector3[] places = [.. match.Drivers.Select(static driver => driver.Place)];
