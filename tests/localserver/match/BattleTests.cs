@@ -395,6 +395,25 @@ public sealed class BattleTests : FreshWorld
         Assert.True(anna is { IsAlive: false, IsConnected: true });
     }
 
+    [Theory]
+    [InlineData(170)]
+    [InlineData(30_000)]
+    public void After_a_sleep_of_the_machine_the_match_goes_on_where_it_was(int seconds)
+    {
+        Battle match = Begin(100021);
+        Put(match, _anna, match.Storm.ComingCentre);
+        Put(match, _ben, match.Storm.ComingCentre + new Vector3(20, 0, 0));
+        Assert.Equal(200, _anna.Ask(MatchOperations.Duel, new DuelReq { TargetUid = _ben.Uid }));
+        _servers.Run(4);
+        _ben.Disconnect();
+        long leftMs = match.Shared.StateEndTimestampMs - match.NowMs;
+        _servers.Sleep(seconds);
+        _servers.Run(1);
+        Assert.Equal((GameState.GameStateRunning, 10), (match.State, match.Alive.Count()));
+        Assert.Equal((int)PkState.PkStateRunning, _anna.State.PK.MatchList.Single().State);
+        Assert.InRange(leftMs - (match.Shared.StateEndTimestampMs - match.NowMs), 900, 4000);
+    }
+
     [Fact]
     public void Nobody_follows_his_mate_into_a_place_that_is_full()
     {
