@@ -274,7 +274,23 @@ public sealed class FreeRoamTests : FreshWorld
         _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, 500, 0)));
         _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 3 });
         Assert.Equal(40_006_500, _servers.World.Accounts.Get(_anna.Uid).Extra.FreePlayBestScore);
-        Assert.Equal((40_006_500, 510L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
+        Assert.Equal((40_006_500, 510L), Earned());
+
+        // Any sixty seconds, not those of the clock.
+        _servers.Run(58);
+        Score(500);
+        Assert.Equal((40_007_000, 510L), Earned());
+        _servers.Run(3);
+        Score(500);
+        Assert.Equal((40_007_500, 515L), Earned());
+
+        void Score(int points)
+        {
+            _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, points, 0)));
+            _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 4 });
+        }
+
+        (int Score, long Coins) Earned() => _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default;
     }
 
     [Fact]
