@@ -155,6 +155,9 @@ public sealed class BattleTests : FreshWorld
     [InlineData(100021, 10, 1, 1000, 11_200, 50, 450)] // at the top there is more at stake
     [InlineData(100021, 10, 10, 1000, 11_200, -85, 50)]
     [InlineData(100021, 10, 1, 1000, 31_200, 10, 450)]
+    [InlineData(100023, 3, 2, 1000, 8200, 0, 160)] // half of the others are behind him
+    [InlineData(100021, 10, 5, 1000, 8200, 0, 160)]
+    [InlineData(100021, 10, 6, 1000, 8200, -39, 120)]
     public void A_place_is_worth_as_much_as_teams_were_beaten(int room, int teams, int place, float metres, int score, int points, int coins)
     {
         Battle match = _servers.StartBattle(room, _anna);
