@@ -12,6 +12,7 @@ out vec3 vPicture;  // where in the painted colours
 uniform sampler2DArray uHeights;    // own height, height of the coarser page
 uniform float uCells;               // of a page
 uniform float uDetail;              // how many times its own side a page is seen undivided
+uniform float uHasSkirts;           // 0 for an eye below the land: it sees no ground, and skirts would hang before it like walls
 
 void main() {
     vec2 cell = clamp(aPosition.xz, vec2(0.0), vec2(aPatch.w));
@@ -37,7 +38,7 @@ void main() {
     }
     float end = uDetail * uCells * metres * 2.0;
     float height = mix(heights.r, heights.g, isEdge ? 1.0 : smoothstep(0.70, 0.97, length(flat_) / end));
-    if (isSkirt) height -= uCells * metres * 0.02 + 0.2;
+    if (isSkirt) height -= uHasSkirts * (uCells * metres * 0.02 + 0.2);
 #else
     float height = heights.r;
 #endif
