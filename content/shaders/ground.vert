@@ -8,9 +8,11 @@ out vec3 vPlace;
 out vec3 vTable;    // where in the surface tables
 out vec4 vHaze;
 out vec3 vPicture;  // where in the painted colours
+flat out float vStep;   // metres from one place of the surface tables to the next
 
 uniform sampler2DArray uHeights;    // own height, height of the coarser page
 uniform float uCells;               // of a page
+uniform float uTableSize;
 uniform float uDetail;              // how many times its own side a page is seen undivided
 uniform float uHasSkirts;           // 0 for an eye below the land: it sees no ground, and skirts would hang before it like walls
 
@@ -45,6 +47,7 @@ void main() {
     vec2 part = (aOnPage.yz + cell) / uCells;
     vPlace = vec3(flat_.x, height - uCamera.y, flat_.y);
     vTable = vec3(part, aOnPage.x);
+    vStep = metres * uCells / (uTableSize - 1.0);
     vPicture = vec3(aCoarser.zw + cell / aPatch.w * 0.5, aOnPage.w);
 #ifdef GROUND_PAINTING
     vHaze = vec4(0.0);
