@@ -79,6 +79,17 @@ public sealed class QuadTreeTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_stands_in_coarse_land_when_the_screen_before_the_world_goes()
+    {
+        GroundRenderer.PrepareUnseen(Vector3.UnitY, _eye.Position);
+
+        // The player has chosen another place in the last moment.
+        _eye.Position = new Vector3(3000, 40, -2500);
+        _ground.Prepare(_land, Vector3.UnitY, _eye.Position);
+        Assert.Equal(PageTables.Cells, Below(_eye.Position).Parent!.Page!.Size);
+    }
+
+    [Fact]
     public void After_a_jump_the_land_around_the_eye_comes_first()
     {
         HeightPages pages = new(_land, Vector3.UnitY) { MostAtOnce = 1 };

@@ -97,6 +97,10 @@ public static class WorldRenderer
                 Draw(camera);
                 CameraEnded?.Invoke(camera);
             }
+            else if (camera.IsMain)
+            {
+                GroundRenderer.PrepareUnseen(ToSun(Light.Main), camera.Transform.Position);
+            }
         }
 
         InstancedDraws.Clear();
@@ -108,7 +112,7 @@ public static class WorldRenderer
     {
         QualityLevel quality = Quality.Current;
         Light? light = Light.Main;
-        Vector3 toSun = light ? -light.Transform.Forward : Vector3.Normalize(new Vector3(0.3f, 0.9f, -0.3f));
+        Vector3 toSun = ToSun(light);
 
         // A camera that covers the whole picture has it made in two steps; what goes over others or into a texture is drawn there at once.
         bool isDirect = camera.Target || camera.LayerMask == 0 || camera.Clear is CameraClear.Depth or CameraClear.Nothing;
@@ -171,6 +175,8 @@ public static class WorldRenderer
             picture.Finish(target, (int)corner.X, (int)corner.Y, (int)full.X, (int)full.Y, isSmoothed, Sharpness);
         }
     }
+
+    private static Vector3 ToSun(Light? light) => light ? -light.Transform.Forward : Vector3.Normalize(new Vector3(0.3f, 0.9f, -0.3f));
 
     /// <summary>Half the size of the smallest thing that the high levels draw.</summary>
     private const float LeastPixels = 1.2f;

@@ -19,7 +19,6 @@ public sealed class GroundRenderer : Component
     private static readonly int s_detail = Material.PropertyId("uDetail");
     private static readonly int s_tableSize = Material.PropertyId("uTableSize");
     private static readonly int s_roadHalfWidth = Material.PropertyId("uRoadHalfWidth");
-    private static readonly int s_hasSkirts = Material.PropertyId("uHasSkirts");
     private static readonly int s_mirage = Material.PropertyId("uMirage");
     private static readonly int s_wind = Material.PropertyId("uWind");
 
@@ -30,6 +29,7 @@ public sealed class GroundRenderer : Component
     private TerrainQuadTree? _tree;
     private RuntimeVirtualTexture? _pages;
     private PatchInstancer? _patches;
+    private bool _isUnseen;
 
     /// <summary>The ground of the active scene, else the one that came last; none indoors.</summary>
     public static GroundRenderer? Current
@@ -93,7 +93,6 @@ public sealed class GroundRenderer : Component
         _material.SetFloat(s_cells, PageTables.Cells);
         _material.SetFloat(s_detail, Quality.Current.GroundDetail);
         _material.SetFloat(s_tableSize, PageTables.Side);
-        _material.SetFloat(s_hasSkirts, view.Eye.Y > Land.SurfaceAt(view.Eye.X, view.Eye.Z) ? 1 : 0);
         _material.SetFloat(s_mirage, hasMirage ? 1 : 0);
         _material.SetFloat(s_roadHalfWidth, Land.RoadHalfWidth);
         _material.SetVector(s_wind, new Vector4(Land.Wind, 0, 0));
@@ -111,6 +110,40 @@ public sealed class GroundRenderer : Component
     /// <summary>Sees to it that the patches fit what an eye sees from there.</summary>
     internal void Prepare(Land land, Vector3 toSun, Vector3 eye)
     {
+        if (BeginAnew(land, toSun))
+        {
+            // Nothing was in front of the window meanwhile: the first picture is whole.
+            _pages!.Await(eye, RuntimeVirtualTexture.Reach);
+            _tree!.Refine();
+        }
+        else if (_isUnseen)
+        {
+            // What is farther away may still be coarse for a moment, but nobody stands in such land.
+            _pages!.Await(eye, RuntimeVirtualTexture.Reach / 2);
+            _tree!.Refine();
+        }
+
+        _isUnseen = false;
+        if (_pages!.Follow(eye, NextEye) || _tree!.Root is { State: NodeState.Leaf })
+        {
+            _tree!.Refine();
+        }
+    }
+
+    /// <summary>While a screen hides the world, its land is built where the eye is: the first picture after it does not wait.</summary>
+    internal static void PrepareUnseen(Vector3 toSun, Vector3 eye)
+    {
+        if (Current is { Land: { } land } ground)
+        {
+            ground.BeginAnew(land, toSun);
+            ground._isUnseen = true;
+            ground._pages!.FollowUnseen(eye);
+        }
+    }
+
+    /// <summary>False when the pages are those of this land and sun.</summary>
+    private bool BeginAnew(Land land, Vector3 toSun)
+    {
         if (_tree is null)
         {
             CreateTerrain();
@@ -118,17 +151,14 @@ public sealed class GroundRenderer : Component
 
         float detail = Quality.Current.GroundDetail;
         TerrainQuadTree.GlobleExpectedAreaScale = 1 / (detail * detail);
-        if (!_pages!.Holds(land, toSun))
+        if (_pages!.Holds(land, toSun))
         {
-            _tree!.Clear();
-            _pages.Begin(land, toSun, eye);
-            _tree.Refine();
+            return false;
         }
 
-        if (_pages.Follow(eye, NextEye) || _tree!.Root is { State: NodeState.Leaf })
-        {
-            _tree!.Refine();
-        }
+        _tree!.Clear();
+        _pages.Begin(land, toSun);
+        return true;
     }
 
     protected override void OnEnabled() => s_all.Add(this);

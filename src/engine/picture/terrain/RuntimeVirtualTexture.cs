@@ -15,6 +15,9 @@ public sealed class RuntimeVirtualTexture : Component
     /// <summary>At once, behind a loading screen, whose frames are few.</summary>
     private const int PagesAhead = 24;
 
+    /// <summary>As long as the world is not seen, all cores work on it: a few pages for each, so that none waits for the next frame.</summary>
+    private static readonly int PagesUnseen = 4 * Environment.ProcessorCount;
+
     /// <summary>Pages that were built ahead and are not seen after all leave their places after a few rounds.</summary>
     private const int RoundsToGiveWay = 4;
 
@@ -114,8 +117,8 @@ public sealed class RuntimeVirtualTexture : Component
     internal bool Holds(Land land, Vector3 toSun) =>
         !_card.IsLost && _pages is not null && ReferenceEquals(_pages.Land, land) && ReferenceEquals(_pages.ShadeCasters, land.ShadeCasters) && Vector3.Dot(_pages.ToSun, toSun) >= 0.9999f;
 
-    /// <summary>The first picture of a land is whole: players wait for it behind a loading screen anyway.</summary>
-    internal void Begin(Land land, Vector3 toSun, Vector3 eye)
+    /// <summary>For a land, a sun or a window that these pages were not made for.</summary>
+    internal void Begin(Land land, Vector3 toSun)
     {
         if (_pages is null && Ahead is { } ahead && ReferenceEquals(ahead.Pages.Land, land))
         {
@@ -133,19 +136,36 @@ public sealed class RuntimeVirtualTexture : Component
 
         _pictures?.Release();
         _pictures = new PagePictures(_card, TextureResolution, TextureCount);
+    }
+
+    /// <summary>Waits for the land around an eye.</summary>
+    /// <param name="reach">See <see cref="HeightPages.AskAround"/>.</param>
+    internal void Await(Vector3 eye, float reach)
+    {
+        _pages!.MostAtOnce = PagesUnseen;
         int rounds = 0;
         do
         {
             rounds++;
-            _pages!.TakeBuilt(int.MaxValue, _upload);
+            _pages.TakeBuilt(int.MaxValue, _upload!);
             _pages.BeginFrame();
-            _pages.AskAround(eye, Reach);
+            _pages.AskAround(eye, reach);
             if (!_pages.IsComplete)
             {
                 Thread.Sleep(1);
             }
         }
         while (!_pages.IsComplete && (!_pages.IsFull || rounds < RoundsToGiveWay));
+        _pages.MostAtOnce = HeightPages.Workers;
+    }
+
+    /// <summary>Builds what the eye will see once the screen before it is gone.</summary>
+    internal void FollowUnseen(Vector3 eye)
+    {
+        _pages!.MostAtOnce = PagesUnseen;
+        _pages.TakeBuilt(PagesUnseen, _upload!);
+        _pages.BeginFrame();
+        _pages.AskAround(eye, Reach);
     }
 
     /// <param name="next">Where the eye may jump soon.</param>
