@@ -9,6 +9,7 @@ using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Tutorial;
+using Tovan.Vantorra.World;
 using SceneObject = Tovan.Engine.SceneObject;
 
 namespace Tovan.Vantorra.NewbieGuide;
@@ -134,6 +135,7 @@ public sealed partial class NewbieGuideManager
         OpenLoadingPanel();
         await GameTask.Until(static () => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel), left);
         await GameTask.While(() => IsLeaving, left);
+        await WorldLand.GetReady().Until(left);
         await Load(SceneName.NewbieGuide, SceneLoadMode.Single, 0.495f, left);
         PrepareWorldStreamer();
         WorldPreparation.LoadPools(World, left).Forget();

@@ -44,6 +44,15 @@ public static class WorldLand
         }
     }
 
+    /// <summary>Whoever loads a world begins with this: frames go on meanwhile, and nobody waits for the land within one.</summary>
+    public static async GameTask GetReady()
+    {
+        Begin();
+
+        // A fault in it is told to whoever asks for the land.
+        await Task.WhenAny(s_things!);
+    }
+
     /// <summary>Starts to make the land on other threads, unless it is there already.</summary>
     public static void Begin()
     {
@@ -55,8 +64,9 @@ public static class WorldLand
             }
 
             s_files = Assets.Files;
-            string recipe = Assets.ReadText(Recipe) ?? throw new InvalidOperationException($"There is no land '{Recipe}'.");
-            Task<Land> land = s_land = Task.Run(() => LandFile.Read(recipe));
+            Task<Land> land = s_land = Assets.ReadText(Recipe) is { } recipe
+                ? Task.Run(() => LandFile.Read(recipe))
+                : Task.FromException<Land>(new InvalidOperationException($"There is no land '{Recipe}'."));
             s_things = Task.Run<IReadOnlyList<Thing>>(async () =>
             {
                 Task ground = Task.Run(async () => GroundTile.MeasureAll(await land));

@@ -75,6 +75,9 @@ public sealed partial class LogicGamePlay
     private async GameTask Enter(GameMode mode, int rid, string host, int port, bool isReconnected, CancellationToken token)
     {
         await CoverPicture(mode.GetLoadingKey(), token);
+
+        // Whoever comes back, or into free roam, has read no "match found". Sooner it would only hold up the loading screen.
+        PrepareEntry(mode);
         Kernel.Inst.UI?.ClosePanel(PanelName.MatchingSuccessPanel);
         Kernel.Inst.UI?.ClosePanel(PanelName.BattleRecordDetailPanel);
 

@@ -17,12 +17,16 @@ public sealed partial class LogicGamePlay
     private const double SecondsBehindTheScreen = 5;
 
     // How much of the bar each step is worth; the last hundredth is the wait behind the finished picture.
+    private const float LandShare = 0.2f;
     private const float SceneShare = 0.45f;
     private const float GroundShare = 0.15f;
     private const float PlantsShare = 0.25f;
     private const float PoolsShare = 0.05f;
     private const float NamesShare = 0.05f;
     private const float ReadyAt = 0.99f;
+
+    /// <summary>On a slow machine. Nobody knows how far the land is, so time tells.</summary>
+    private const float SecondsForLand = 6;
 
     private float _fakeProgress;
 
@@ -64,7 +68,22 @@ public sealed partial class LogicGamePlay
         exit.ThrowIfCancellationRequested();
         fakeProgress = 0;
         Sounds.Prepare("event:/BGM/explore_bgm", "event:/BGM/pk_bgm", "event:/BGM/finalpk_bgm");
-        Kernel.Inst.Assets!.LoadSceneAsyncWithCallback(sceneName, loadSceneMode, callback, part => fakeProgress = SceneShare * part);
+        if (Module<IWorldStreamer>() is not null)
+        {
+            await AwaitLand(exit);
+        }
+
+        Kernel.Inst.Assets!.LoadSceneAsyncWithCallback(sceneName, loadSceneMode, callback, part => fakeProgress = Math.Max(fakeProgress, SceneShare * part));
+    }
+
+    private async GameTask AwaitLand(CancellationToken exit)
+    {
+        GameTask land = WorldLand.GetReady();
+        while (!land.IsDone)
+        {
+            fakeProgress += (LandShare - fakeProgress) * Math.Min(Clock.UnscaledDeltaTime / SecondsForLand, 1);
+            await GameTask.NextFrame(exit);
+        }
     }
 
     /// <summary>Frees the memory of what was before, but for the screen that is in front of it.</summary>
