@@ -79,7 +79,10 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
             RunSlowFrame(game);
         }
 
-        Run(game, 5);
+        // The others drive: he is not kept behind a loading picture that has nothing left to load.
+        Run(game, 1);
+        Assert.False(WholeGame.IsOpen(PanelName.LoadingPanel));
+        Run(game, 4);
         output.WriteLine($"{stood} {Place}");
         Assert.InRange(Vector3.Distance(stood, Place), 0, 10);
         Assert.InRange(Vector3.Distance(stood, Driver(game).Place), 0, 10);

@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
+using Tovan.Vantorra.Car;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.World;
@@ -125,6 +126,18 @@ public sealed partial class LogicGamePlay
 
     private void OnGameSceneLoaded(int gameMode) => Show(GameController!, ((GameMode)gameMode).ToMapId()).Forget();
 
+    /// <summary>Some seconds in which the world comes to rest. When others wait already, or drive, no longer than the player's car needs.</summary>
+    private static async GameTask LetSettle(GameBaseController match, CancellationToken exit)
+    {
+        double end = Clock.UnscaledTime + SecondsBehindTheScreen;
+        GameTask? around = null;
+        await GameTask.Until(() => Clock.UnscaledTime >= end || (IsAwaited() && match.DataManager.MyData?.CarController() is { RB.IsKinematic: false } car && HasThingsAround(car)), exit);
+
+        bool IsAwaited() => (GameState)match.DataManager.currentGameState is GameState.Waiting or GameState.Running or GameState.Final;
+
+        bool HasThingsAround(CarController car) => (around ??= Module<IWorldStreamer>()?.PreloadOnPositionOffAllStreamers(car.Transform.Position) ?? GameTask.Completed).IsDone;
+    }
+
     private async GameTask Show(GameBaseController match, MapId map)
     {
         CancellationToken exit = match.PlayManager.ExitToken;
@@ -136,7 +149,7 @@ public sealed partial class LogicGamePlay
 
         fakeProgress = ReadyAt;
         CheckEnterVoiceRoom(match);
-        await GameTask.DelayReal(SecondsBehindTheScreen, exit);
+        await LetSettle(match, exit);
         fakeProgress = 1;
         Kernel.Inst.UI?.ClosePanel(PanelName.LoadingPanel);
         PackageTrial.Reach(VisitStage.Driving);
