@@ -84,7 +84,6 @@ internal static class WorldDrive
         }
 
         long memory = GC.GetTotalMemory(forceFullCollection: true);
-        CalmMemory.Begin();
         using FrameNotes notes = new();
         int holes = 0;
         (float Distance, string Name) nearest = (float.MaxValue, "");

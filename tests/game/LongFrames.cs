@@ -20,7 +20,6 @@ public sealed class LongFrames(ITestOutputHelper output) : FreshWorld
         CodeAhead.Await();
         using FrameNotes notes = new();
         int moments = 0;
-        bool wasPlayed = false;
         while (!(person.HasSeen(PanelName.GameResultPanel) && person.IsInHall) && game.Seconds < 700)
         {
             // Messages must come within frames, as in a real match, so nobody waits for them here.
@@ -28,12 +27,6 @@ public sealed class LongFrames(ITestOutputHelper output) : FreshWorld
             Thread.Sleep(2);
             person.Play(game.Seconds);
             bool isPlayed = PlayManager.Ins is not null && !WholeGame.IsOpen(PanelName.LoadingPanel);
-            if (isPlayed && !wasPlayed)
-            {
-                CalmMemory.Begin();
-            }
-
-            wasPlayed = isPlayed;
             notes.Begin(string.Create(CultureInfo.InvariantCulture, $"{game.Seconds:0.00} s {string.Join(", ", person.Moments.Skip(moments).Select(static moment => moment.Name))}"));
             moments = person.Moments.Count;
             FrameLoop.RunFrame(WholeGame.FrameSeconds);

@@ -1,6 +1,5 @@
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
-using Tovan.Engine.Drawing;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
 using Tovan.Vantorra.Car;
@@ -93,7 +92,6 @@ public sealed partial class LogicGamePlay
     {
         await Scenes.Load(EmptyScene);
         Kernel.Inst.Assets?.ClearAssetsCache(AssetsOf([PanelName.LoadingPanel, .. panels]));
-        CalmMemory.End();
 
         // Beside the game: whoever waits for the whole of it, as sounds do, would stop with it for a tenth of a second.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
@@ -141,12 +139,6 @@ public sealed partial class LogicGamePlay
     private async GameTask Show(GameBaseController match, MapId map)
     {
         CancellationToken exit = match.PlayManager.ExitToken;
-        if (Window.IsOpen)
-        {
-            // Without one nobody feels a pause.
-            CalmMemory.Begin();
-        }
-
         fakeProgress = ReadyAt;
         CheckEnterVoiceRoom(match);
         await LetSettle(match, exit);

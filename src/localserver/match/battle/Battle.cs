@@ -22,6 +22,7 @@ internal sealed class Battle : LiveMatch
         Shops = new Shops(this);
         Duels = new Duels(this);
         Final = new FinalRace(this);
+        Computers = new ComputerDrivers(this);
         Rewards = new Rewards(this);
         for (int team = 0; team < teams.Count; team++)
         {
@@ -82,6 +83,8 @@ internal sealed class Battle : LiveMatch
     public Duels Duels { get; }
 
     public FinalRace Final { get; }
+
+    public ComputerDrivers Computers { get; }
 
     public Rewards Rewards { get; }
 
