@@ -8,10 +8,13 @@ out vec3 vPlace;
 out vec3 vTable;    // where in the surface tables
 out vec4 vHaze;
 out vec3 vPicture;  // where in the painted colours
+flat out float vStep;   // metres from one place of the surface tables to the next
 
 uniform sampler2DArray uHeights;    // own height, height of the coarser page
 uniform float uCells;               // of a page
+uniform float uTableSize;
 uniform float uDetail;              // how many times its own side a page is seen undivided
+uniform float uHasSkirts;           // 0 for an eye below the land: it sees no ground, and skirts would hang before it like walls
 
 void main() {
     vec2 cell = clamp(aPosition.xz, vec2(0.0), vec2(aPatch.w));
@@ -37,13 +40,14 @@ void main() {
     }
     float end = uDetail * uCells * metres * 2.0;
     float height = mix(heights.r, heights.g, isEdge ? 1.0 : smoothstep(0.70, 0.97, length(flat_) / end));
-    if (isSkirt) height -= uCells * metres * 0.02 + 0.2;
+    if (isSkirt) height -= uHasSkirts * (uCells * metres * 0.02 + 0.2);
 #else
     float height = heights.r;
 #endif
     vec2 part = (aOnPage.yz + cell) / uCells;
     vPlace = vec3(flat_.x, height - uCamera.y, flat_.y);
     vTable = vec3(part, aOnPage.x);
+    vStep = metres * uCells / (uTableSize - 1.0);
     vPicture = vec3(aCoarser.zw + cell / aPatch.w * 0.5, aOnPage.w);
 #ifdef GROUND_PAINTING
     vHaze = vec4(0.0);

@@ -75,6 +75,9 @@ internal sealed class GameCatalogue(ContentFiles files)
 
     public int RankOf(int score) => (_ranks.DataList.LastOrDefault(level => level.ScoreNeed <= score) ?? _ranks.DataList[0]).Id;
 
+    /// <summary>By today's table, for an account that may be older.</summary>
+    public int ScoreToday(int score, int notedLevel) => _ranks.ScoreToday(score, notedLevel);
+
     public MatchRules Rules { get; } = Read<MatchRules>(files, "match/rules.json");
 
     public LobbyNews News { get; set; } = Read<LobbyNews>(files, "lobby/news.json");

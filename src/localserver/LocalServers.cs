@@ -55,7 +55,7 @@ public sealed class LocalServers : IDisposable
             new DebugArea(_world).Register(answers);
 
             // Rooms first: nobody who has just gone is led into a match.
-            _steps = [rooms.Step, new WaitingRooms(_world, opener, quick).Step, matches.Step, friends.Step];
+            _steps = [static _ => ServersClock.Step(), rooms.Step, new WaitingRooms(_world, opener, quick).Step, matches.Step, friends.Step];
             _steps = options.HasCompany ? [.. _steps, new Company(_world, rooms, chat, friends).Step] : _steps;
             http.Serve(answers, _world);
             if (options.MatchStep > TimeSpan.Zero)
@@ -171,6 +171,7 @@ public sealed class LocalServers : IDisposable
         _heart?.Dispose();
         _lobby?.Dispose();
         _match?.Dispose();
+        ServersClock.End();
         if (_world is not null)
         {
             StoreAll();

@@ -64,8 +64,8 @@ internal sealed class World
     /// <summary>Chance in matches; the same every time where the options name a seed.</summary>
     public Random Random { get; }
 
-    /// <summary>Milliseconds, UTC: the clock that all clients follow. Whoever sets that of the machine does not change it.</summary>
-    public static long NowMs => Clock.SteadyUtcMilliseconds;
+    /// <summary>Milliseconds, UTC: the clock that all clients follow. Whoever sets that of the machine does not change it, and while the servers sleep it stands.</summary>
+    public static long NowMs => ServersClock.NowMs;
 
     /// <summary>Milliseconds, UTC, on the machine's calendar: for dates that accounts keep, and for what begins anew each day.</summary>
     public static long DateMs => Clock.UtcNowMilliseconds;

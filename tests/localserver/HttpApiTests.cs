@@ -1,5 +1,6 @@
 using Pb;
 using Tovan.Protocol;
+using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.Home;
 using VantorraV2.Http.PeripheralSystem.User;
 
@@ -109,6 +110,32 @@ public sealed class HttpApiTests
         using System.Net.Sockets.Socket client = await Engine.PrivateLines.ConnectAsync(System.Net.IPEndPoint.Parse(new Uri(servers.HttpAddress).Authority));
         await client.SendAsync("POST /api/User/LoginGuest HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 9\r\n\r\nuid"u8.ToArray());
         Assert.Equal(0, await client.ReceiveAsync(new byte[1]).WaitAsync(TimeSpan.FromSeconds(60)));
+    }
+
+    /// <summary>The points that a rank takes have grown since some accounts were written.</summary>
+    [Theory]
+    [InlineData(3660, 71, 71, 5530, 71)]
+    [InlineData(5590, 95, 95, 9977, 95)]
+    [InlineData(5710, 100, 100, 10_000, 100)]
+    [InlineData(5710, 72, 100, 10_000, 100)] // servers in between have set his rank back, but not what he was to hear
+    [InlineData(5710, 72, 72, 5710, 72)] // written since then
+    [InlineData(1250, 11, 11, 1250, 11)]
+    public void Nobody_falls_below_the_shield_that_he_had(int score, int level, int toldLevel, int scoreToday, int levelToday)
+    {
+        string accounts = QuickServers.NewAccountFile();
+        RankingLevelInfo rank = new() { Score = score, Level = level, BestScore = score, BestLevel = level };
+        File.WriteAllText(accounts, ProtoJson.Write(new AccountFile
+        {
+            Accounts = { new Account { Extra = new() { Uid = 10000001 }, Profile = new() { RankLevel = rank }, RankingChange = new() { Score = score, Level = toldLevel } } },
+        }));
+        for (int start = 0; start < 2; start++)
+        {
+            using LocalServers servers = QuickServers.Start(accounts);
+            Account account = servers.World.Accounts.Get(10000001);
+            Assert.Equal((scoreToday, levelToday), (account.Profile.RankLevel.Score, account.Profile.RankLevel.Level));
+            Assert.Equal((scoreToday, levelToday), (account.Profile.RankLevel.BestScore, account.Profile.RankLevel.BestLevel));
+            Assert.Equal((scoreToday, levelToday), (account.RankingChange.Score, account.RankingChange.Level));
+        }
     }
 
     [Fact]

@@ -360,6 +360,24 @@ internal sealed class Accounts : IDisposable
         {
             account.Extra.CarGarage.CarList.TryAdd(car, owned);
         }
+
+        MoveRank(account);
+    }
+
+    /// <summary>Also what his last match has changed, if he has not been told yet.</summary>
+    private void MoveRank(Account account)
+    {
+        RankingLevelInfo rank = account.Profile.RankLevel;
+        RankingChangeInfo? untold = account.RankingChange;
+
+        // Servers since then have noted today's rank with the former points, but not with the news.
+        rank.Score = _catalogue.ScoreToday(rank.Score, untold?.Score == rank.Score ? untold.Level : rank.Level);
+        rank.BestScore = Math.Max(rank.Score, _catalogue.ScoreToday(rank.BestScore, rank.BestLevel));
+        if (untold is not null)
+        {
+            untold.Score = rank.Score;
+            untold.Level = _catalogue.RankOf(rank.Score);
+        }
     }
 
     private static void FillGaps(IMessage message, IMessage fresh)

@@ -189,13 +189,18 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
 
         far.BroughtMs = match.NowMs;
-        _heldUntilMs[far.Uid] = match.NowMs + Rules.BackMs;
-        foreach (Driver driver in match.Humans)
-        {
-            driver.Own.AiInControl.Remove(far.Uid);
-        }
-
+        TakeWheel(far);
         match.Motion.Put(far, safe[0], human.Place);
+    }
+
+    /// <summary>For a moment nobody steers him: whichever game does so next puts his car where the state has it.</summary>
+    public void TakeWheel(Driver computer)
+    {
+        _heldUntilMs[computer.Uid] = match.NowMs + Rules.BackMs;
+        foreach (Driver human in match.Humans)
+        {
+            human.Own.AiInControl.Remove(computer.Uid);
+        }
     }
 
     /// <summary>The last race begins with all of them together: whoever is too far away to come in time is brought near.</summary>

@@ -69,6 +69,9 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
     /// <summary>Where the server has put the car. Samples from elsewhere are late ones from the place before.</summary>
     public Vector3? PutTo { get; set; }
 
+    /// <summary>Where the car was when it was put there.</summary>
+    public Vector3 PutFrom { get; set; }
+
     /// <summary>Until then his last duel is listed, and he neither challenges nor is challenged.</summary>
     public long PeaceUntilMs { get; set; }
 

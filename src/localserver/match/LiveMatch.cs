@@ -22,6 +22,7 @@ internal abstract class LiveMatch
         Rules = world.Catalogue.Rules;
         Field = world.Catalogue.FieldOf(mode);
         Motion = new Motion(this);
+        Computers = new ComputerDrivers(this);
         EmptySinceMs = NowMs;
         Shared = new GameData
         {
@@ -49,6 +50,8 @@ internal abstract class LiveMatch
     public MatchField Field { get; }
 
     public Motion Motion { get; }
+
+    public ComputerDrivers Computers { get; }
 
     /// <summary>What everybody may know. Change it, and the next step tells all clients.</summary>
     public GameData Shared { get; }
@@ -99,10 +102,10 @@ internal abstract class LiveMatch
 
         driver.Peer = peer;
         driver.NeedsWholeState = true;
-        if (driver.SampledMs > 0)
+        if (driver is { SampledMs: > 0, PutTo: null })
         {
             // Where it stood, and not where a client sees it that has yet to hear of that.
-            driver.PutTo = driver.Place;
+            driver.PutTo = driver.PutFrom = driver.Place;
         }
 
         driver.Seat.OnlineState = (int)OnlineState.OnlineStateConnected;

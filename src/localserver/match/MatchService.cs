@@ -131,9 +131,6 @@ internal sealed class MatchService(World world)
         SenderOf(peer).Own.N2OData = new N2OInfo { N2ONumber = request.N2ONum, N2OEnergy = request.N2OEnergy, ReportTimestampSec = World.NowMs / 1000 };
     }
 
-    private static void ReportValidAiPos(Peer peer, ReportValidPosReq request)
-    {
-        ComputerDrivers computers = MatchOf(peer) is Battle battle ? battle.Computers : ((FreeRoam)MatchOf(peer)).Computers;
-        computers.Bring(SenderOf(peer), [.. request.PosList.Select(static found => Places.ToPlace(found.Pos))]);
-    }
+    private static void ReportValidAiPos(Peer peer, ReportValidPosReq request) =>
+        MatchOf(peer).Computers.Bring(SenderOf(peer), [.. request.PosList.Select(static found => Places.ToPlace(found.Pos))]);
 }

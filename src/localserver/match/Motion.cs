@@ -39,15 +39,13 @@ internal sealed class Motion(LiveMatch match)
         long now = match.NowMs;
         if (driver.PutTo is { } awaited)
         {
-            if (Places.Distance(place, awaited) > Rules.PlacedWithin)
+            // Corners lie side by side: a car that has yet to leave its old one is not in the new one, however near that is.
+            float left = Places.Distance(place, awaited);
+            bool hasMoved = Places.Distance(driver.PutFrom, awaited) <= SameCorner || left <= Places.Distance(place, driver.PutFrom);
+            if (left > Rules.PlacedWithin || !hasMoved)
             {
                 driver.DoubtedSinceMs = driver.DoubtedSinceMs == 0 ? now : driver.DoubtedSinceMs;
-                if (driver.IsHuman || now - driver.DoubtedSinceMs <= Rules.PutBackAfterMs)
-                {
-                    return;
-                }
-
-                // A computer driver that its client cannot put there goes on from where it is.
+                return;
             }
 
             driver.PutTo = null;
@@ -83,6 +81,7 @@ internal sealed class Motion(LiveMatch match)
     {
         driver.Own.RigidState = Places.Stand(place, towards, driver.Motion?.Tick ?? 0);
         driver.Motion = driver.Own.RigidState.Clone();
+        driver.PutFrom = driver.PutTo is null || driver.SampledMs == 0 ? driver.Place : driver.PutFrom;
         driver.Place = place;
         driver.PutTo = place;
         driver.DoubtedSinceMs = 0;
@@ -102,11 +101,17 @@ internal sealed class Motion(LiveMatch match)
     {
         foreach (Driver driver in match.Drivers)
         {
-            if (driver is { IsConnected: true, DoubtedSinceMs: > 0 } && match.NowMs - driver.DoubtedSinceMs > Rules.PutBackAfterMs)
+            if (driver.DoubtedSinceMs == 0 || match.NowMs - driver.DoubtedSinceMs <= Rules.PutBackAfterMs)
             {
-                // Whatever went wrong there: the whole state puts the car back to where it was last believed to be.
-                driver.DoubtedSinceMs = 0;
-                driver.NeedsWholeState = true;
+                continue;
+            }
+
+            // Whatever went wrong there, the car is put back to where it was last believed to be: a player's by the whole state, a computer driver's by whoever takes his wheel anew.
+            driver.DoubtedSinceMs = 0;
+            driver.NeedsWholeState = driver.IsHuman;
+            if (!driver.IsHuman)
+            {
+                match.Computers.TakeWheel(driver);
             }
         }
     }

@@ -64,8 +64,11 @@ public interface IWheel
 
     Transform? WheelViewTrans { get; }
 
+    /// <summary>The tyre of the view that the car wears.</summary>
+    Func<Transform?>? WheelViewGetter { get; }
+
     /// <summary>Beside an untuned tyre.</summary>
-    float SeenWidth => WheelViewTrans is { IsDestroyed: false } view ? MathF.Abs(view.LossyScale.X) : 1;
+    float SeenWidth => (WheelViewTrans.OrNone() ?? WheelViewGetter?.Invoke().OrNone()) is { } view ? MathF.Abs(view.LossyScale.X) : 1;
 
     /// <summary>Where the tyre is seen.</summary>
     Func<Vector3>? WheelViewPosGetter { get; set; }

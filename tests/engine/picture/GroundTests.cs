@@ -101,6 +101,27 @@ public class GroundTests
         }
     }
 
+    [Fact]
+    public void Where_a_street_leaves_a_wider_road_lines_neither_jump_nor_cross()
+    {
+        List<RoadLine> lines = RoadNet.LayAll([new Road { Through = [new(-200, 70), new(300, 90)] }, new Road { Through = [new(80, 79), new(100, 300)], HalfWidth = 3.6f }]);
+        Relief relief = new([], [], lines, 0);
+        PageTables tables = new();
+        HeightPage page = At(0, 0);
+        tables.Build(new Land(new RoadNet(lines, relief), relief), page, Vector3.UnitY, []);
+        float step = page.Metres / (PageTables.Side - 1);
+        for (int row = 0; row < PageTables.Side; row++)
+        {
+            for (int column = 1; column < PageTables.Side; column++)
+            {
+                int at = ((row * PageTables.Side) + column) * 4;
+                Assert.InRange((float)tables.Roads[at + 2] - (float)tables.Roads[at - 2], -1.5f * step, 1.5f * step);
+                bool isAtCrossing = Vector2.Distance(new(column * step, row * step), new(80, 81)) < 1.5f;
+                Assert.False(isAtCrossing && tables.Roads[at + 1] > Half.Zero);
+            }
+        }
+    }
+
     [Theory]
     [InlineData(311.3f, -77.2f, 9, 12, 0.7f)] // a truck's shadow in the dunes
     [InlineData(-4000.5f, 3999.9f, 3, 5, -2)] // far out, where floats are coarse

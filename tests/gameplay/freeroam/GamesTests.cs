@@ -113,7 +113,10 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Assert.Equal("00:00:00", best); // no short cuts
         Pass(Line(RacewayAction.StartPlay));
         Array.ForEach(field.CheckPoints, Pass);
+        _tips.Clear();
         Pass(Line(RacewayAction.EndPlay));
+        Pass(Line(RacewayAction.StartPlay)); // right behind it
+        Assert.Equal([Texts.Of("RacewayField.cs_3")], _tips);
         Assert.StartsWith("00:0", best);
         Assert.NotEqual("00:00:00", best);
     }

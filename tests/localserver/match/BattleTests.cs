@@ -72,6 +72,23 @@ public sealed class BattleTests : FreshWorld
         _servers.RunUntil(() => match.State != GameState.GameStateLoading, 60, "the end of the choice");
         StandApart();
 
+        // A game that is very late still has them there.
+        for (int i = 0; i < 80; i++)
+        {
+            TellOfOldPlaces();
+            _servers.Run(0.1);
+            StandApart();
+        }
+
+        _anna.Listen();
+        foreach (int uid in _anna.Own.AiInControl)
+        {
+            Vector3 given = match.Get(uid).Place;
+            _anna.Drive(uid, given + Vector3.UnitX);
+            _servers.Run(0.1);
+            Assert.Equal(given.X + 1, match.Get(uid).Place.X, 0.1);
+        }
+
         void StandApart()
         {
             Vector3[] places = [.. match.Drivers.Select(static driver => driver.Place)];
@@ -138,6 +155,9 @@ public sealed class BattleTests : FreshWorld
     [InlineData(100021, 10, 1, 1000, 11_200, 50, 450)] // at the top there is more at stake
     [InlineData(100021, 10, 10, 1000, 11_200, -85, 50)]
     [InlineData(100021, 10, 1, 1000, 31_200, 10, 450)]
+    [InlineData(100023, 3, 2, 1000, 8200, 0, 160)] // half of the others are behind him
+    [InlineData(100021, 10, 5, 1000, 8200, 0, 160)]
+    [InlineData(100021, 10, 6, 1000, 8200, -39, 120)]
     public void A_place_is_worth_as_much_as_teams_were_beaten(int room, int teams, int place, float metres, int score, int points, int coins)
     {
         Battle match = _servers.StartBattle(room, _anna);
@@ -376,6 +396,25 @@ public sealed class BattleTests : FreshWorld
         _anna.Hangs = true;
         _servers.Run(61);
         Assert.True(anna is { IsAlive: false, IsConnected: true });
+    }
+
+    [Theory]
+    [InlineData(170)]
+    [InlineData(30_000)]
+    public void After_a_sleep_of_the_machine_the_match_goes_on_where_it_was(int seconds)
+    {
+        Battle match = Begin(100021);
+        Put(match, _anna, match.Storm.ComingCentre);
+        Put(match, _ben, match.Storm.ComingCentre + new Vector3(20, 0, 0));
+        Assert.Equal(200, _anna.Ask(MatchOperations.Duel, new DuelReq { TargetUid = _ben.Uid }));
+        _servers.Run(4);
+        _ben.Disconnect();
+        long leftMs = match.Shared.StateEndTimestampMs - match.NowMs;
+        _servers.Sleep(seconds);
+        _servers.Run(1);
+        Assert.Equal((GameState.GameStateRunning, 10), (match.State, match.Alive.Count()));
+        Assert.Equal((int)PkState.PkStateRunning, _anna.State.PK.MatchList.Single().State);
+        Assert.InRange(leftMs - (match.Shared.StateEndTimestampMs - match.NowMs), 900, 4000);
     }
 
     [Fact]

@@ -171,6 +171,36 @@ public sealed class FreeRoamTests : FreshWorld
         static string Arrival(int uid) => $$"""{"DataType":6,"Json":"{\"Pid\":{\"Team\":0,\"Index\":0},\"Uid\":{{uid}}}"}""";
     }
 
+    /// <summary>What comes of nothing must not keep the servers from what else there is to do.</summary>
+    [Fact]
+    public void A_computer_driver_who_is_too_far_away_to_say_yes_stops_nothing()
+    {
+        using LogLines log = new();
+        Driver[] computers = [.. _match.Drivers.Where(static driver => !driver.IsHuman)];
+        _servers.Change(() => _match.Motion.Put(computers[0], new Vector3(100, 0, 130), default));
+        Gather();
+        Assert.Equal(200, _anna.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = computers[0].Uid }));
+        Put(_anna, new Vector3(800, 0, 100));
+        _servers.Run(2.2);
+        Assert.Equal((int)RejectPkReason.RejectPkReasonTooFar, Heard<PushRejectFreeRoamPkRequest>(_anna).Reason);
+
+        // Somebody would come along in his convoy in the very moment in which his line breaks.
+        _servers.Change(() =>
+        {
+            foreach (Driver computer in computers)
+            {
+                _match.Motion.Put(computer, new Vector3(130, 0, computer == computers[1] ? 130 : 2000), default);
+            }
+
+            _match.Convoys.Join(computers[1], _match.Get(_ben.Uid));
+        });
+        _servers.Run(2.2);
+        _ben.Disconnect();
+        _servers.Change(() => _match.Motion.Put(computers[2], new Vector3(130, 0, 160), default));
+        _servers.Run(0.3);
+        Assert.Empty(log.Errors);
+    }
+
     [Fact]
     public void They_drive_in_a_convoy_and_change_its_lead()
     {
@@ -244,7 +274,23 @@ public sealed class FreeRoamTests : FreshWorld
         _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, 500, 0)));
         _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 3 });
         Assert.Equal(40_006_500, _servers.World.Accounts.Get(_anna.Uid).Extra.FreePlayBestScore);
-        Assert.Equal((40_006_500, 510L), _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default);
+        Assert.Equal((40_006_500, 510L), Earned());
+
+        // Any sixty seconds, not those of the clock.
+        _servers.Run(58);
+        Score(500);
+        Assert.Equal((40_007_000, 510L), Earned());
+        _servers.Run(3);
+        Score(500);
+        Assert.Equal((40_007_500, 515L), Earned());
+
+        void Score(int points)
+        {
+            _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, points, 0)));
+            _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 4 });
+        }
+
+        (int Score, long Coins) Earned() => _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default;
     }
 
     [Fact]

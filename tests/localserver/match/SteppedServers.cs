@@ -97,6 +97,9 @@ internal sealed class SteppedServers : IDisposable
         }
     }
 
+    /// <summary>The machine sleeps, and with it the servers and all who play on them.</summary>
+    public void Sleep(double seconds) => Clock.SetUtc(_nowMs += (long)(seconds * 1000));
+
     /// <summary>Gives the seconds that it took.</summary>
     public double RunUntil(Func<bool> isReached, double atMostSeconds, string what)
     {

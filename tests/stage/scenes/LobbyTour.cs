@@ -18,7 +18,7 @@ namespace Tovan.Stage.Scenes;
 /// <summary>The whole game with servers of its own: a new player walks into the hall and does what he is told. NAME is his.</summary>
 /// <remarks>
 /// DO="garage 1004; wait 60; shot car.png; raise GarageCarPanel EventOnBtnWheelConfig". Give it enough frames; it ends when all is done. LEVEL draws it as players get it.
-/// got CAR (its film), open PANEL [number], car PANEL CAR (with a row of the table), close PANEL, news KIND [TEXT [TEXT]] (with _ for blanks), press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
+/// got CAR (its film), open PANEL [number], car PANEL CAR (with a row of the table), close PANEL, news KIND [TEXT [TEXT]] (with _ for blanks), press PANEL PART, tab PANEL INDEX, record, raise PANEL EVENT, result POINTS COINS [limit], row PANEL LIST INDEX [PART], type PANEL PART TEXT, until PANEL, wait FRAMES, say LANGUAGE.
 /// </remarks>
 public sealed class LobbyTour : StageScene
 {
@@ -107,6 +107,12 @@ public sealed class LobbyTour : StageScene
             case ["car", var panel, var car]:
                 Kernel.Inst.UI!.OpenPanel(panel, Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.GetOrDefault(int.Parse(car, CultureInfo.InvariantCulture))!);
                 await Shown(panel);
+                break;
+            case ["result", var points, var coins, .. var limit]:
+                int score = int.Parse(points, CultureInfo.InvariantCulture);
+                RankingChangeInfo change = new() { Score = 2800 + score, Level = 41, AddCoin = int.Parse(coins, CultureInfo.InvariantCulture), ReachedCoinLimit = limit is ["limit"] };
+                Kernel.Inst.UI!.OpenPanel(PanelName.RiseupPanel, new RiseupPanelParam { RankingChangeInfo = change, LastRankLevel = 41, LastRankScore = 2800 });
+                await Shown(PanelName.RiseupPanel);
                 break;
             case ["open", var panel, var number]:
                 Kernel.Inst.UI!.OpenPanel(panel, int.Parse(number, CultureInfo.InvariantCulture));

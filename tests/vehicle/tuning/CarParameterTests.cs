@@ -78,11 +78,12 @@ public class CarParameterTests : CarWorld
         CarController car = AddCar(new Vector3(0, 0, 50));
         CarView view = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_01/Car_01_View")!).GetComponent<CarView>()!;
         car.BindView(view, enableLOD: false, isSelf: true);
-        car.ApplyWheelModifyByStringImmediate("1;f:RimSize:0.2;f:WheelCamber:20");
+        car.ApplyWheelModifyByStringImmediate("1;f:RimSize:0.2;f:WheelCamber:20;f:WheelWidth:0.5");
         Run(0.5f);
         Assert.Same(car, view.Car);
+        Assert.Equal(1.5f, ((IWheel)car.FL_Wheel!).SeenWidth, 4);   // its tracks are as wide
         Assert.Equal(1.2f, view.FL_WheelView!.LocalScale.Y, 4);
-        Assert.Equal(view.FL_WheelView.Position, car.FL_Wheel!.WheelViewPosGetter!());
+        Assert.Equal(view.FL_WheelView.Position, car.FL_Wheel.WheelViewPosGetter!());
         Assert.Same(view.Transform, car.VisualTransform);
 
         car.BindView(null, enableLOD: false, isSelf: true);

@@ -38,6 +38,7 @@ public static class UIEventName
     public static readonly GameEvent<bool> SetBowlingActive = new("UI_SetBowlingEnable"); // shown
     public static readonly GameEvent<int, bool> SetBowlingIsDown = new("UI_SetBowlingIsDown"); // pin, isDown
     public static readonly GameEvent<string> ShowSpeedCheck = new("UI_ShowSpeedCheck"); // text
+    public static readonly GameEvent<bool> SetFootballActive = new(); // whether the player is on the pitch
     public static readonly GameEvent<bool> SetParkingActive = new("UI_SetParkingActive"); // shown
     public static readonly GameEvent<string> SetParkingContent = new("UI_SetParkingContent"); // text
     public static readonly GameEvent<string> SetParkingTime = new("UI_SetParkingTime"); // text

@@ -19,6 +19,7 @@ public sealed class GroundRenderer : Component
     private static readonly int s_detail = Material.PropertyId("uDetail");
     private static readonly int s_tableSize = Material.PropertyId("uTableSize");
     private static readonly int s_roadHalfWidth = Material.PropertyId("uRoadHalfWidth");
+    private static readonly int s_hasSkirts = Material.PropertyId("uHasSkirts");
     private static readonly int s_mirage = Material.PropertyId("uMirage");
     private static readonly int s_wind = Material.PropertyId("uWind");
 
@@ -93,6 +94,7 @@ public sealed class GroundRenderer : Component
         _material.SetFloat(s_cells, PageTables.Cells);
         _material.SetFloat(s_detail, Quality.Current.GroundDetail);
         _material.SetFloat(s_tableSize, PageTables.Side);
+        _material.SetFloat(s_hasSkirts, view.Eye.Y > Land.SurfaceAt(view.Eye.X, view.Eye.Z) ? 1 : 0);
         _material.SetFloat(s_mirage, hasMirage ? 1 : 0);
         _material.SetFloat(s_roadHalfWidth, Land.RoadHalfWidth);
         _material.SetVector(s_wind, new Vector4(Land.Wind, 0, 0));

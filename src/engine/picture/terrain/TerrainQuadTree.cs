@@ -9,8 +9,8 @@ namespace Tovan.Terrain;
 [CallbackOrder(Late = 60)]
 public sealed class TerrainQuadTree : Component
 {
-    /// <summary>Nodes that all trees share.</summary>
-    public const int SharedNodeCount = 1024;
+    /// <summary>Nodes that all trees share. The highest quality level takes up to 1,030.</summary>
+    public const int SharedNodeCount = 2048;
 
     /// <summary>Metres a second at which the smallest patches grow by their own size.</summary>
     private const float SpeedForOneSize = 3;
@@ -25,6 +25,7 @@ public sealed class TerrainQuadTree : Component
 
     private static readonly Queue<Node> SharedNodeQueue = new(Enumerable.Range(0, SharedNodeCount).Select(static _ => new Node()));
     private static readonly PatchCorners SharedNeighborDictionary = new();
+    private static bool s_hasToldOfNodes;
 
     private readonly List<int> _sizes = [];
     private RuntimeVirtualTexture? _RVT;
@@ -259,7 +260,7 @@ public sealed class TerrainQuadTree : Component
             {
                 // It asks again in the next frame.
             }
-            else if (_ScaledMinNodeSize < node.Size && SharedNodeQueue.Count >= node.Children.Length && _CameraFrustumPlanes.Sees(node.Bounds))
+            else if (_ScaledMinNodeSize < node.Size && _CameraFrustumPlanes.Sees(node.Bounds) && HasNodesFor(node))
             {
                 Split(node);
                 return;
@@ -271,6 +272,22 @@ public sealed class TerrainQuadTree : Component
         }
 
         NextLeaves[node.Size].Enqueue(node);
+    }
+
+    private static bool HasNodesFor(Node node)
+    {
+        if (SharedNodeQueue.Count >= node.Children.Length)
+        {
+            return true;
+        }
+
+        if (!s_hasToldOfNodes)
+        {
+            s_hasToldOfNodes = true;
+            Log.Error($"The terrain needs more than its {SharedNodeCount} nodes: some of it stays coarse.");
+        }
+
+        return false;
     }
 
     /// <summary>A node wants to be divided while this is not above its own area.</summary>

@@ -11,9 +11,6 @@ internal sealed class CarGuide : RoamSection
 {
     private const long needTimeMs = 120_000;
 
-    private static readonly string[] s_blocking =
-        [PanelName.GameFreeRoamSelectCarPanel, PanelName.LoadingPanel, PanelName.SettingsPanel, PanelName.GameWheelConfigPanel];
-
     private readonly long _startMs = DataUtils.MyData?.StartTimestampMs.Value ?? 0;
     private TovanUIExtend.WeakGuideTextInfo? _hint;
     private bool needGuide;
@@ -26,6 +23,8 @@ internal sealed class CarGuide : RoamSection
         this.Listen(UIEventName.OnGetSignReward, () => panel.Function.CheckSignBtnShow(InGameCarGuideIsDone));
         this.Listen(UIEventName.NewDay, () => panel.Function.CheckSignBtnShow(InGameCarGuideIsDone));
     }
+
+    public bool IsShown => _hint is { IsShowing: true };
 
     public bool InGameCarGuideIsDone => Lobby?.InGameCarGuideIsTrigger == true && !InCarGuide;
 
@@ -46,7 +45,7 @@ internal sealed class CarGuide : RoamSection
             TryEnterCarGuide();
         }
 
-        if (needGuide && !Panel.IsPlaying && !Array.Exists(s_blocking, static name => Kernel.Inst.UI?.ActiveSelf(name) == true))
+        if (needGuide && !Panel.IsBusy && !Panel.PlayHint.SceneObject.ActiveSelf)
         {
             // Only now: whoever leaves before has not seen it.
             needGuide = false;

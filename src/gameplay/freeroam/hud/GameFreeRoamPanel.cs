@@ -5,6 +5,7 @@ using Tovan.Engine.Interface;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
+using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Sdk;
@@ -16,9 +17,13 @@ public sealed partial class GameFreeRoamPanel
 {
     private const double SecondsBetweenLooks = 0.2;
 
+    private static readonly string[] s_sheets =
+        [PanelName.GameFreeRoamSelectCarPanel, PanelName.LoadingPanel, PanelName.SettingsPanel, PanelName.GameWheelConfigPanel];
+
     private readonly List<RoamSection> _sections = [];
     private CanvasGroup _btnCanvasGroup = null!;
     private CarGuide _guide = null!;
+    private bool _isOnPitch;
 
     internal MoneyCounter Money { get; private set; } = null!;
 
@@ -27,8 +32,14 @@ public sealed partial class GameFreeRoamPanel
     /// <summary>What the player is in his convoy.</summary>
     internal FormationRole Role { get; private set; }
 
-    /// <summary>One of the games has its display up.</summary>
-    internal bool IsPlaying => _sections.Exists(static section => section is GameWidget { IsShown: true });
+    /// <summary>The player is at something: a game, a race, a convoy, the way to a place, a sheet before the road. Hints that can wait do.</summary>
+    internal bool IsBusy =>
+        _isOnPitch || Role != FormationRole.None || DataUtils.MyDuelData is not null || _sections.Exists(static section => section is GameWidget { IsShown: true })
+        || MinimapItemMgr.Current?.GetMinimapControler<MarkPointControler>()?.CurrentDest is { IsDestroyed: false }
+        || Array.Exists(s_sheets, static name => Kernel.Inst.UI?.ActiveSelf(name) == true);
+
+    /// <summary>He is being told of other cars; one hint at a time.</summary>
+    internal bool IsGuiding => _guide.IsShown;
 
     internal void TryEnterCarGuide() => _guide.TryEnterCarGuide();
 
@@ -56,6 +67,7 @@ public sealed partial class GameFreeRoamPanel
         TogAutoAccelerate.SetSilently(false);
         TogAutoAccelerate.Changed.Add(OnAutoAccelerate);
         this.Listen(GameplayEvent.SET_FORMATION_ROLE, SetFollowUI);
+        this.Listen(UIEventName.SetFootballActive, isOnPitch => _isOnPitch = isOnPitch);
         this.Listen(EventName.PUSH_REJECT_PK, static (_, reason) => ShowReason(reason, "4", "5", "6", "7", "8", "18"));
         this.Listen(EventName.PUSH_REJECT_REPLACE_LEADER, static reason => ShowReason(reason, "9", "", "10", "11", "12"));
         this.Listen(EventName.PUSH_PK_RESULT, OnPushPkResult);

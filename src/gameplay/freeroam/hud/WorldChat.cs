@@ -38,6 +38,11 @@ internal static class WorldChat
         message = RichText.Escape(message);
         string[] parts = message.Split(Separator);
         string text = Texts.Of(parts[0]);
+        if (parts is [RacewayField.BestLap, var lap])
+        {
+            parts[1] = GameTimes.Read(lap);
+        }
+
         return text == parts[0] ? message : RichText.Format(text, [.. parts.Skip(1)]);
     }
 }

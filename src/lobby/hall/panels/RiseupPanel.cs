@@ -110,10 +110,14 @@ public partial class RiseupPanel
 
         bool showsCoins = !change.ReachedCoinLimit || change.AddCoin > 0;
         TxtAddCoin.Value = Coins.Change(change.AddCoin);
+        TsfRewardCoin.SetActive(showsCoins);
         TsfCoin.SetActive(showsCoins);
         TsfCoinEfficiend.SetActive(showsCoins);
         ImgEifficend.SetActive(change.IsFirstAcquire);
         TsfMaxLimitTip.SetActive(change.ReachedCoinLimit);
+
+        // Everybody who drives and stays in is paid something.
+        TsfNothing.SetActive(!change.ReachedCoinLimit && change.AddCoin == 0);
         TsfEfficiend.SetActive(change.EfficientVictory);
 
         // Of a match that he left long ago nobody asks.

@@ -1,4 +1,6 @@
 using System.Globalization;
+using cfg;
+using Tovan.Vantorra.Config;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
@@ -15,6 +17,12 @@ internal static class RankBeforeMatch
     public static (int Level, int Score, int BestLevel) Of(int uid, RankingLevelInfo known)
     {
         int[] kept = [.. Kernel.LocalSave.GetString(Key).Split(' ').Select(static number => int.TryParse(number, NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : -1)];
-        return kept is [var owner, var level, var score, var best] && owner == uid ? (level, score, best) : (known.Level, known.Score, known.BestLevel);
+        if (kept is not [var owner, var level, var score, var best] || owner != uid)
+        {
+            return (known.Level, known.Score, known.BestLevel);
+        }
+
+        // The servers have moved the account's points, too.
+        return (level, Kernel.Inst.GetModule<IGameplayConfig>()?.Tables.RankLevelConfigs.ScoreToday(score, level) ?? score, best);
     }
 }

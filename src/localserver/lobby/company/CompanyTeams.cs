@@ -125,7 +125,7 @@ internal sealed class CompanyTeams
             return;
         }
 
-        bool isReady = IsComputer(room.Info.OwnerUid) && !room.IsMatching
+        bool isReady = IsComputer(room.Info.OwnerUid) && !room.IsMatching && !_world.Matches.ContainsKey(room.Rid)
             && humans.All(uid => _world.Lobby.ContainsKey(uid) && _world.MatchOf(uid) is null && (((GameMode)room.Info.GameMode).IsCustomRoom() || room.Find(uid)!.IsReady != 0));
         if (!isReady)
         {

@@ -22,7 +22,6 @@ internal sealed class Battle : LiveMatch
         Shops = new Shops(this);
         Duels = new Duels(this);
         Final = new FinalRace(this);
-        Computers = new ComputerDrivers(this);
         Rewards = new Rewards(this);
         for (int team = 0; team < teams.Count; team++)
         {
@@ -83,8 +82,6 @@ internal sealed class Battle : LiveMatch
     public Duels Duels { get; }
 
     public FinalRace Final { get; }
-
-    public ComputerDrivers Computers { get; }
 
     public Rewards Rewards { get; }
 

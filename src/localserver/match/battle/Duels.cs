@@ -83,6 +83,11 @@ internal sealed class Duels(Battle match)
             throw new Refusal(Refusal.Conflict, "You cannot join this duel.");
         }
 
+        Join(duel, driver);
+    }
+
+    private void Join(Duel duel, Driver driver)
+    {
         Enter(duel, driver, isJoin: true);
         if (duel.State == PkState.PkStateRunning)
         {
@@ -237,7 +242,7 @@ internal sealed class Duels(Battle match)
             foreach (Driver mate in match.Alive.Where(mate => mate.IsHuman && (mate.Team == duel.Info.SourceTeam || mate.Team == duel.Info.TargetTeam)
                 && IsFree(mate) && IsNear(duel, mate, Wishes.AutoJoinPkDistance)).ToList())
             {
-                Join(mate, duel.Info.Id);
+                Join(duel, mate);
             }
         }
 

@@ -88,19 +88,19 @@ internal sealed class Rewards(Battle match)
 
     private long AliveMs(Driver driver) => Math.Max(0, (driver.OutSinceMs > 0 ? driver.OutSinceMs : match.NowMs) - match.RaceStartMs);
 
-    /// <summary>By the share of teams that he has beaten: the first gets the first entry and the last the last one, however many there were. Giving up counts as the last place.</summary>
-    private int ShareOf(int[] entries, Driver driver, int rank)
-    {
-        double beaten = (rank - 1) / (double)Math.Max(1, match.Drivers.Max(static other => other.Team) - 1);
-        return driver.HasQuit ? entries[^1] : entries[(int)Math.Round(beaten * (entries.Length - 1))];
-    }
+    /// <summary>The share of the other teams that came before his: 0 for the first, 1 for the last, however many there were. Giving up counts as the last place.</summary>
+    private double ShareBefore(Driver driver, int rank) =>
+        driver.HasQuit ? 1 : (rank - 1) / (double)Math.Max(1, match.Drivers.Max(static other => other.Team) - 1);
+
+    private static int Entry(int[] entries, double shareBefore) => entries[(int)Math.Round(shareBefore * (entries.Length - 1))];
 
     private void PayRanked(Driver driver, Account account, int rank)
     {
         RankingLevelInfo level = account.Profile.RankLevel;
         DayLimits today = LimitsOf(account);
         bool hasDriven = driver.Way >= Rules.LeastWay;
-        int score = ShareOf(Rules.Score, driver, rank);
+        double shareBefore = ShareBefore(driver, rank);
+        int score = Entry(Rules.Score, shareBefore);
         bool isGood = hasDriven && score >= Rules.GoodFrom;
         bool isDoubled = isGood && today.Doubled < Rules.DoubledPerDay;
         if (isDoubled)
@@ -111,11 +111,13 @@ internal sealed class Rewards(Battle match)
 
         // So everybody comes as far as he drives well, and has to hold his own at the top.
         score -= (level.Score - Rules.LowestScore) * Rules.StakePerThousand / 1000;
-        score = isGood ? Math.Max(Rules.LeastForGood, score) : hasDriven ? score : Math.Min(0, score);
+        score = !hasDriven ? Math.Min(0, score)
+            : isGood ? Math.Max(Rules.LeastForGood, score)
+            : shareBefore <= 0.5 ? Math.Max(0, score) : score; // whoever has beaten half of the others has lost nothing
 
         int coins = !hasDriven ? 0 : (AliveMs(driver) >= Rules.StayedMs || (!driver.HasQuit && !driver.IsAlive) ? Rules.CoinsForStaying : 0)
             + (driver.Own.TotalPkDefeatCount * Rules.CoinsPerBeaten)
-            + ShareOf(Rules.CoinsForPlace, driver, rank);
+            + Entry(Rules.CoinsForPlace, shareBefore);
         int paid = Math.Min(coins, Rules.MostCoinsPerDay - today.Coins);
         today.Coins += paid;
         account.Extra.Coin += paid;

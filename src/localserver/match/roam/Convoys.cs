@@ -208,7 +208,7 @@ internal sealed class Convoys(FreeRoam match)
     /// <summary>Where a human drives with a computer driver, another one who is near and free comes along.</summary>
     private void KeepCompany(FollowTeamInfo convoy, Driver leader, long now)
     {
-        if (convoy.MemberList.Count == 2 && now - _changedMs[convoy.TeamId] >= Rules.ComputerAnswersMs && convoy.MemberList.Any(uid => !match.Get(uid).IsHuman)
+        if (leader is not { IsHuman: true, IsConnected: false } && convoy.MemberList.Count == 2 && now - _changedMs[convoy.TeamId] >= Rules.ComputerAnswersMs && convoy.MemberList.Any(uid => !match.Get(uid).IsHuman)
             && match.Drivers.Find(driver => !driver.IsHuman && driver.IsIdle && !IsInOne(driver.Uid) && !match.Duels.IsInDuel(driver.Uid)
                 && Places.Distance(driver.Place, leader.Place) <= Rules.ConvoyRange) is { } free)
         {

@@ -6,8 +6,6 @@ namespace Tovan.LocalServer;
 /// <summary>The open world: players come and go, nobody is ever out.</summary>
 internal sealed class FreeRoam : LiveMatch
 {
-    private readonly ComputerDrivers _computers;
-
     /// <summary>Who was told to come, and since when his place is kept for him.</summary>
     private readonly Dictionary<int, long> _expectedSinceMs = [];
     private int _lastTeam;
@@ -18,7 +16,6 @@ internal sealed class FreeRoam : LiveMatch
         Convoys = new Convoys(this);
         Collecting = new Collecting(this);
         Stunts = new Stunts(this);
-        _computers = new ComputerDrivers(this);
 
         // The clients' free-roam screens belong to the first state, so it stays there.
         EnterState(GameState.GameStateLoading, NowMs, (long)TimeSpan.FromDays(365).TotalMilliseconds);
@@ -29,7 +26,7 @@ internal sealed class FreeRoam : LiveMatch
             Enter(uid);
         }
 
-        _computers.Prepare();
+        Computers.Prepare();
     }
 
     public override bool IsBattle => false;
@@ -41,8 +38,6 @@ internal sealed class FreeRoam : LiveMatch
     public Collecting Collecting { get; }
 
     public Stunts Stunts { get; }
-
-    public ComputerDrivers Computers => _computers;
 
     /// <summary>How many may still come.</summary>
     public int FreePlaces => IsOver ? 0 : Rules.Roam.Places - Humans.Count() - _expectedSinceMs.Count;
@@ -135,7 +130,7 @@ internal sealed class FreeRoam : LiveMatch
 
         Duels.Step(now);
         Convoys.Step(now);
-        _computers.Step(now);
+        Computers.Step(now);
         IsOver = !Humans.Any() && _expectedSinceMs.Count == 0 && now - EmptySinceMs > Rules.Absence.EmptyMatchMs;
     }
 

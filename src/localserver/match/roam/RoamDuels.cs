@@ -54,21 +54,14 @@ internal sealed class RoamDuels(FreeRoam match)
             throw new Refusal(Refusal.NotFound, "Nobody is asking any more.");
         }
 
-        (Racer source, Racer target) = _duels[duel];
         if (!isYes)
         {
             Reject(duel, RejectPkReason.RejectPkReasonDirectReject);
         }
-        else if (Places.Distance(source.Driver.Place, target.Driver.Place) > Rules.DuelRange)
+        else if (!TryAccept(duel))
         {
-            Reject(duel, RejectPkReason.RejectPkReasonTooFar);
             // Whoever said yes must not read that the duel begins.
             throw new Refusal(Refusal.Conflict, "Too far away.");
-        }
-        else
-        {
-            Enter(duel, (int)FreeRoamPkState.FreeRoamPkStatePrepare, Rules.PrepareMs);
-            SetStates(duel, CharacterState.CharacterStatePkRunning);
         }
     }
 
@@ -149,7 +142,7 @@ internal sealed class RoamDuels(FreeRoam match)
         {
             if (duel.State == Waiting && !target.Driver.IsHuman && now - duel.StateStartTimestampMs >= Rules.ComputerAnswersMs)
             {
-                Answer(target.Driver, duel.PkId, isYes: true);
+                TryAccept(duel);
             }
             else if (now >= duel.StateEndTimestampMs)
             {
@@ -182,6 +175,21 @@ internal sealed class RoamDuels(FreeRoam match)
         duel.State = state;
         duel.StateStartTimestampMs = match.NowMs;
         duel.StateEndTimestampMs = match.NowMs + lengthMs;
+    }
+
+    /// <summary>False when they have driven too far apart meanwhile: then both hear that nothing comes of it.</summary>
+    private bool TryAccept(FreeRoamMatchInfo duel)
+    {
+        (Racer source, Racer target) = _duels[duel];
+        if (Places.Distance(source.Driver.Place, target.Driver.Place) > Rules.DuelRange)
+        {
+            Reject(duel, RejectPkReason.RejectPkReasonTooFar);
+            return false;
+        }
+
+        Enter(duel, (int)FreeRoamPkState.FreeRoamPkStatePrepare, Rules.PrepareMs);
+        SetStates(duel, CharacterState.CharacterStatePkRunning);
+        return true;
     }
 
     private void Start(FreeRoamMatchInfo duel, Racer source, Racer target)

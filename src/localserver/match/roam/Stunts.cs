@@ -12,7 +12,8 @@ internal sealed class Stunts(FreeRoam match)
     /// <summary>Of the record that the hall shows; the others are kinds of stunts.</summary>
     private const int BaseScoreKey = 0;
 
-    private readonly Dictionary<int, (long Minute, int Coins)> _paid = [];
+    /// <summary>For each player what the last minute has brought, the oldest first.</summary>
+    private readonly Dictionary<int, Queue<(long AtMs, int Coins)>> _paid = [];
 
     private RoamRules Rules => match.Rules.Roam;
 
@@ -95,10 +96,29 @@ internal sealed class Stunts(FreeRoam match)
             Add(earned, action, score.BaseScore * detail.Score);
         }
 
-        long minute = match.NowMs / 60_000;
-        int before = _paid.TryGetValue(driver.Uid, out (long Minute, int Coins) paid) && paid.Minute == minute ? paid.Coins : 0;
-        int coins = Math.Min(reached / Rules.ScorePerCoin, Rules.MostCoinsPerMinute - before);
-        _paid[driver.Uid] = (minute, before + coins);
+        Pay(driver, reached / Rules.ScorePerCoin);
+    }
+
+    private void Pay(Driver driver, int coins)
+    {
+        const int minuteMs = 60_000;
+        if (!_paid.TryGetValue(driver.Uid, out Queue<(long AtMs, int Coins)>? paid))
+        {
+            _paid.Add(driver.Uid, paid = []);
+        }
+
+        while (paid.TryPeek(out (long AtMs, int Coins) oldest) && match.NowMs - oldest.AtMs >= minuteMs)
+        {
+            paid.Dequeue();
+        }
+
+        coins = Math.Min(coins, Rules.MostCoinsPerMinute - paid.Sum(static one => one.Coins));
+        if (coins <= 0)
+        {
+            return;
+        }
+
+        paid.Enqueue((match.NowMs, coins));
         match.Pay(driver, coins, MoneyChangeReason.MoneyChangeReasonFreeRoamEvaluation);
     }
 

@@ -96,6 +96,7 @@ public sealed class SimpleFootballField : SelfCarGameTrigger
         }
 
         _state = state;
+        Kernel.Event.Invoke(UIEventName.SetFootballActive, state == State.Playing);
         foreach (SimpleFootball ball in FootBalls)
         {
             ball.Reset();

@@ -7,13 +7,20 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 /// <summary>A track against the clock. Its points start and end the lap.</summary>
 public sealed class RacewayField : SelfCarGameTrigger
 {
+    /// <summary>Others are told with it, and the time.</summary>
+    public const string BestLap = "RacewayField.cs_5";
+
     private const string Finish = "event:/Ui/Game_Common_Circle_Finish";
+
+    /// <summary>How long a word about the lap stands in the sky.</summary>
+    private const double SecondsToRead = 2.9;
 
     /// <summary>Seconds of a lap that everybody should hear of.</summary>
     private const float BroadcastLimit = 80;
 
     private State _state;
     private double _startTime;
+    private double _praisedUntil;
     private float _lastEndTime;
     private float _bestEndTime;
     private float _curTime;
@@ -41,7 +48,12 @@ public sealed class RacewayField : SelfCarGameTrigger
         _state = State.Play;
         _startTime = Clock.Time;
         ResetCheckPoints();
-        Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of("RacewayField.cs_2"));
+        if (Clock.Time >= _praisedUntil)
+        {
+            // Who drives on through the start right behind the finish reads how he was; his clock shows that it runs again.
+            Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of("RacewayField.cs_2"));
+        }
+
         return true;
     }
 
@@ -64,13 +76,14 @@ public sealed class RacewayField : SelfCarGameTrigger
         _lastEndTime = (float)(Clock.Time - _startTime);
         Engine.Sound.Sounds.Play(Finish);
         bool isBest = _bestEndTime == 0 || _lastEndTime < _bestEndTime;
+        _praisedUntil = Clock.Time + SecondsToRead;
         Kernel.Event.Invoke(UIEventName.ShowEffectTips, Texts.Of(isBest ? "RacewayField.cs_3" : "RacewayField.cs_4"));
         if (isBest)
         {
             _bestEndTime = _lastEndTime;
             if (_bestEndTime <= BroadcastLimit)
             {
-                WorldChat.Tell("RacewayField.cs_5", GameTimes.Write(_bestEndTime));
+                WorldChat.Tell(BestLap, GameTimes.Write(_bestEndTime));
             }
         }
 

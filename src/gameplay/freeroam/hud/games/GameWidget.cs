@@ -36,10 +36,11 @@ internal abstract class GameWidget : RoamSection
         }
     }
 
-    /// <summary>The last part of a time is written small.</summary>
+    /// <summary>The hundredths of a time are written small.</summary>
     protected static void WriteTime(Text text, string time, string size)
     {
-        int colon = time.LastIndexOf(':');
-        text.Value = colon < 0 ? time : $"{time[..colon]}<size={size}>{time[colon..]}</size>";
+        time = GameTimes.Read(time);
+        int point = time.LastIndexOf('.');
+        text.Value = point < 0 ? time : $"{time[..point]}<size={size}>{time[point..]}</size>";
     }
 }

@@ -6,6 +6,7 @@ using Tovan.Engine.Maths;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Vantorra.Logic.GoodGood;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -17,7 +18,7 @@ internal sealed class PlayHints : RoamSection
     private const float SecondsBetweenLooks = 0.2f;
     private const double SecondsToRead = 6;
 
-    /// <summary>First he wants to feel the car.</summary>
+    /// <summary>Of driving about without an aim: first he wants to feel the car.</summary>
     private const float SecondsBeforeMap = 12;
 
     /// <summary>In this visit. Whoever has asked for the way is told each time.</summary>
@@ -25,7 +26,7 @@ internal sealed class PlayHints : RoamSection
 
     private PlayPlace? _at;
     private float _sinceLook;
-    private float _drivenSeconds;
+    private float _idleSeconds;
     private int _shows;
 
     public PlayHints(GameFreeRoamPanel panel) : base(panel)
@@ -42,13 +43,21 @@ internal sealed class PlayHints : RoamSection
     public override void OnUpdate(float dt)
     {
         _sinceLook += dt;
-        if (_sinceLook < SecondsBetweenLooks || DataUtils.MyData is not { } self || self.GetCar() is not { } car || Panel.Role == FormationRole.Teammate || self.InPK())
+        if (_sinceLook < SecondsBetweenLooks)
         {
             return;
         }
 
-        _drivenSeconds += car.SpeedInHour > 5 ? _sinceLook : 0;
+        float passed = _sinceLook;
         _sinceLook = 0;
+        bool isBusy = Panel.IsBusy;
+        _idleSeconds = isBusy ? 0 : _idleSeconds;
+        if (DataUtils.MyData is not { } self || self.GetCar() is not { } car || Panel.Role == FormationRole.Teammate || self.InPK() || Panel.IsGuiding)
+        {
+            return;
+        }
+
+        _idleSeconds += !isBusy && car.SpeedInHour > 5 ? passed : 0;
         PlayPlace? at = NearestTo(car.LogicTransform.Position);
         if (at != _at && at is not null && (at == PlayPlace.Chosen || !_told.Contains(at.Kind)))
         {
@@ -56,9 +65,10 @@ internal sealed class PlayHints : RoamSection
             PlayPlace.Chosen = null;
             Show(at.Picture, at.Title, at.How);
         }
-        else if (_drivenSeconds > SecondsBeforeMap && Kernel.LocalSave.GetInt(SettingsKey.KnowsRoamMap, 0) == 0)
+        else if (at is null && _idleSeconds > SecondsBeforeMap && GoodGoodSystem.SingletonNullable is not { scoring: true } && Kernel.LocalSave.GetInt(SettingsKey.KnowsRoamMap, 0) == 0)
         {
-            _drivenSeconds = float.MinValue;
+            // Once is enough, also for those who don't care for games.
+            Kernel.LocalSave.SetInt(SettingsKey.KnowsRoamMap, 1);
             Show(Assets.Load<Sprite>("interface/icons/map"), Texts.Of("Play.Find"), Texts.Of("Play.Find.How"));
         }
 

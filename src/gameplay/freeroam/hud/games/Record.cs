@@ -26,6 +26,6 @@ internal sealed class Record : GameWidget
     private static void SetRow(RectTransform row, Text number, string time)
     {
         row.SetActive(time.Length > 0);
-        number.Value = time;
+        number.Value = GameTimes.Read(time);
     }
 }
