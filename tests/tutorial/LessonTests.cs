@@ -66,6 +66,11 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
         PlayUntil(() => Done.Contains(duel), 120, "the first duel");
         Tell("stands still in the duel");
         Pupil.IsAway = true;
+        Play(12);
+        List<string> said = [];
+        Kernel.Event.AddListener(UIEventName.UI_SHOW_GUIDE_SUBTITLE, said.Add);
+        Play(12);
+        Assert.Equal([Kernel.Inst.GetModule<ITranslateManager>()!.GetTranslation("NewbieGuide.Tip_8")], said);
         Again(duel, 150);
         Play(5);
         Tell("thinks of leaving, and stays");

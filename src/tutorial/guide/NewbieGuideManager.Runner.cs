@@ -18,6 +18,9 @@ public sealed partial class NewbieGuideManager
     /// <summary>Seconds that the car stands at a save point before it may drive off again.</summary>
     private const float SettleSeconds = 3;
 
+    /// <summary>Whoever has touched nothing for so long reads his task again.</summary>
+    private const float SecondsUntilRepeat = 20;
+
     /// <summary>Who has failed so often in a lesson goes on to the next one.</summary>
     private const int MostTries = 3;
 
@@ -141,11 +144,20 @@ public sealed partial class NewbieGuideManager
     private async GameTask Watch(IGuideBehavior step, CancellationToken over)
     {
         float waited = 0;
+        float idle = 0;
         while (waited < ((GuideBehavior)step).PatienceSeconds)
         {
             await GameTask.NextFrame(over);
 
-            waited += _isMoving || TutorialGameManager.IsPlayerAway ? 0 : Clock.UnscaledDeltaTime;
+            float passed = _isMoving || TutorialGameManager.IsPlayerAway ? 0 : Clock.UnscaledDeltaTime;
+            waited += passed;
+            idle = Input.IsAnythingHeld ? 0 : idle + passed;
+            if (idle >= SecondsUntilRepeat && step is GBWaitEvent)
+            {
+                // All other steps keep their words before his eyes.
+                idle = 0;
+                SayTaskAgain();
+            }
         }
 
         Kernel.Log.Warning($"Guide {step.SelfID} has waited in vain and is passed over.");
@@ -257,11 +269,16 @@ public sealed partial class NewbieGuideManager
     {
         if (!isOnTheWay && !_isMoving)
         {
-            int told = FindBack(_currentGBIdx, slot => _guideBehaviors![slot] is GBSavePoint or GuideBehavior { HasWords: true });
-            if (IsValidIdx(told) && _guideBehaviors![told] is GuideBehavior { HasWords: true } step)
-            {
-                step.SayAgain();
-            }
+            SayTaskAgain();
+        }
+    }
+
+    private void SayTaskAgain()
+    {
+        int told = FindBack(_currentGBIdx, slot => _guideBehaviors![slot] is GBSavePoint or GuideBehavior { HasWords: true });
+        if (IsValidIdx(told) && _guideBehaviors![told] is GuideBehavior { HasWords: true } step)
+        {
+            step.SayAgain();
         }
     }
 

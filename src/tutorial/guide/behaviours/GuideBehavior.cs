@@ -89,7 +89,7 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
 
     public virtual void OnDestroy() => _run.End();
 
-    /// <summary>Once more, for somebody who was taken away from it.</summary>
+    /// <summary>Once more, for somebody who was taken away from it or does nothing.</summary>
     internal void SayAgain() => ShowTip();
 
     protected virtual void ShowSubtitle(string text)
