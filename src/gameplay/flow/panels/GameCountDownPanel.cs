@@ -1,4 +1,6 @@
+using Tovan.CoreDefines.Enums;
 using Tovan.Engine;
+using Tovan.Vantorra.TovanUIExtend;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -14,6 +16,9 @@ public sealed partial class GameCountDownPanel
         Count().Forget();
         return GameTask.FromResult(true);
     }
+
+    /// <summary>Its layer lies over all sheets. Whoever has one open hears the lights.</summary>
+    protected override void OnUpdate(float seconds) => OwnerRectTransform.IsCovered = HiddenOtherPanel.Hides(EPanelLayer.Panel);
 
     private async GameTask Count()
     {
