@@ -15,5 +15,5 @@ public sealed class WaypointUI_Airdrop : WaypointUI
     }
 
     protected override void OnContentUpdate(bool active, float alpha) =>
-        TextHasPickup.SetActive(waypoint && waypoint.InteractItem is AirdropItem { HasPickup: true });
+        TextHasPickup.SetActive(active && waypoint && waypoint.InteractItem is AirdropItem { HasPickup: true });
 }
