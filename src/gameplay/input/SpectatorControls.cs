@@ -25,10 +25,6 @@ internal sealed class SpectatorControls : ControlSection
         this.Listen(EventName.UI_UpdatePlayerState, (_, _) => ShowWatchModePlayerView());
     }
 
-    /// <summary>The text's key. Who is out and leaves loses nothing.</summary>
-    public static string LeaveQuestion =>
-        DataUtils.GameMode.IsTeam() && DataUtils.MyData?.IsOut() == true && PlayManager.Ins?.IsMyTeamSomeoneAlive() == true ? "InGameSettingsPanel.KeepsPlace" : "InGameSettingsPanel.cs_1";
-
     public void Switch(bool isWatching)
     {
         Panel.Controls.SetActive(!isWatching);
@@ -95,7 +91,7 @@ internal sealed class SpectatorControls : ControlSection
     private void WatchExit() => Kernel.Inst.UI?.OpenPanel(nameof(CommonDialogPanel), new CommonDialogPanelData
     {
         Title = Texts.Of("SettingsPanel.cs_3"),
-        Content = Texts.Of(LeaveQuestion),
+        Content = Texts.Of(LeaveQuestion.Key),
         ConfirmCallback = () =>
         {
             Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();

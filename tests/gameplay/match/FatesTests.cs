@@ -39,6 +39,23 @@ public sealed class FatesTests : FreshWorld
     }
 
     [Theory]
+    [InlineData(GameMode.RankTeam2v2Game, GameState.Running, false, false, "CostsPoints")] // the server counts him as the last, whatever his mate does
+    [InlineData(GameMode.RankTeam2v2Game, GameState.Running, true, false, "KeepsPlace")]
+    [InlineData(GameMode.RankTeam2v2Game, GameState.Running, true, true, "cs_1")] // all is settled
+    [InlineData(GameMode.RankTeam2v2Game, GameState.Final, false, false, "KeepsPlace")]
+    [InlineData(GameMode.RankTeam2v2Game, GameState.Final, false, true, "LastRace")]
+    [InlineData(GameMode.Solo_Desert, GameState.Running, false, true, "cs_1")] // no points to win there
+    public void Whoever_wants_to_leave_is_told_what_that_costs(GameMode mode, GameState state, bool isOut, bool isMateOut, string question)
+    {
+        (_match.Common.GameMode, _match.Common.State) = ((int)mode, (int)state);
+        _match.Common.Players[0].AliveState = isOut ? 2 : 1;
+        _match.Common.Players[1].AliveState = isMateOut ? 2 : 1;
+        _match.Send();
+        _match.Announce();
+        Assert.Equal($"InGameSettingsPanel.{question}", LeaveQuestion.Key);
+    }
+
+    [Theory]
     [InlineData(1, false, false, Fate.DuelWon, true)]
     [InlineData(2, false, false, Fate.DuelLost, true)]
     [InlineData(2, true, false, Fate.OutByDuel, true)]

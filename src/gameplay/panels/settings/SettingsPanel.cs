@@ -64,7 +64,7 @@ public partial class SettingsPanel
     {
         (string title, string question, Action leave) = _curStage switch
         {
-            ESettingStage.InGame => ("SettingsPanel.cs_3", MatchHud.IsFreeRoam ? "InGameSettingsPanel.cs_3" : SpectatorControls.LeaveQuestion, static () => Kernel.Inst.GetModule<IGamePlay>()!.RequestExitGame()),
+            ESettingStage.InGame => ("SettingsPanel.cs_3", MatchHud.IsFreeRoam ? "InGameSettingsPanel.cs_3" : LeaveQuestion.Key, static () => Kernel.Inst.GetModule<IGamePlay>()!.RequestExitGame()),
             ESettingStage.InGuide => ("SettingsPanel.cs_3", "InGameSettingsPanel.cs_2", static () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()!.GotoHallFromLoginOrNewbieGuide()),
             _ => ("SettingsPanel.cs_27", "SettingsPanel.cs_26", (Action)(static () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()!.Logout())),
         };
