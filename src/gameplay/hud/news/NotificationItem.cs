@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using cfg;
 using Tovan.Core;
@@ -61,7 +60,7 @@ public sealed partial class NotificationItem
         }
 
         TextPlayerName.Value = player.Nickname;
-        TextCarLevel.Value = "LV" + level.ToString(CultureInfo.InvariantCulture);
+        TextCarLevel.Value = Texts.Of("GarageCarDetailPanel.cs_1", level);
         TextCarLevel.Colour = s_qualities[TeamHUDPlayerItem.QualityOf(level) - 1];
         TextCarName.Value = KnownCars.Find(carId)?.CarTitle ?? "";
         Show(1);
