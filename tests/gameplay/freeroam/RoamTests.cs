@@ -44,7 +44,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Put(car, place);
         game.RunUntil(() => DataUtils.MyData.Money > money, 3, "the money");
         game.Run(1);
-        Assert.Equal(0, (DataUtils.MyData.Money - money) % 10);
+        Assert.Equal(game.Servers.World.Accounts.Get(game.Uid).Extra.Coin, DataUtils.MyData.Money);
         Assert.DoesNotContain(SceneObject.FindComponents<MapRewardItem>(), item => item.POIID == id);
         Assert.Null(zone[id]);
 
