@@ -21,6 +21,7 @@ internal sealed class ScatterGrowth
     private readonly Dictionary<(int Column, int Row), int> _slots = [];
     private readonly Stack<int> _free;
     private readonly List<(int Column, int Row)> _far = [];
+    private readonly List<(int Column, int Row)> _urgent = [];
     private (int Column, int Row) _centre = (int.MinValue, 0);
     private int _squaresAcross;
 
@@ -63,6 +64,9 @@ internal sealed class ScatterGrowth
         bool isFirst = _slots.Count == 0;
         (_centre, _squaresAcross) = (centre, across);
         Forget(field);
+
+        // The first picture of a place is whole, and beyond a gate it has at least what grows near the eye.
+        int atOnce = isFirst ? across : _slots.Count == 0 ? 1 : -1;
         for (int row = _centre.Row - across; row <= _centre.Row + across; row++)
         {
             for (int column = _centre.Column - across; column <= _centre.Column + across; column++)
@@ -71,7 +75,11 @@ internal sealed class ScatterGrowth
                 if (!_slots.ContainsKey(place))
                 {
                     _slots[place] = _free.Pop();
-                    if (!isFirst)
+                    if (Math.Max(Math.Abs(column - _centre.Column), Math.Abs(row - _centre.Row)) <= atOnce)
+                    {
+                        _urgent.Add(place);
+                    }
+                    else
                     {
                         ThreadPool.UnsafeQueueUserWorkItem(static work => work.Growth._ready.Enqueue(work.Growth.Grow(work.Place)), (Growth: this, Place: place), preferLocal: false);
                     }
@@ -79,10 +87,10 @@ internal sealed class ScatterGrowth
             }
         }
 
-        if (isFirst)
+        if (_urgent.Count > 0)
         {
-            // The first picture of a place is whole.
-            Parallel.ForEach(_slots.Keys, place => _ready.Enqueue(Grow(place)));
+            Parallel.ForEach(_urgent, place => _ready.Enqueue(Grow(place)));
+            _urgent.Clear();
             Follow(eye, reach, field);
         }
     }
