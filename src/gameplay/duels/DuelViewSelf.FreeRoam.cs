@@ -80,6 +80,4 @@ public sealed class DuelViewSelf : DuelView
             base.OnPlayerArrived(uid);
         }
     }
-
-    private static void PointTo(System.Numerics.Vector3? goal) => GamePlay.PlayManager.Ins?.view.GetSelfPlayerView()?.PointTo(goal);
 }

@@ -76,7 +76,7 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
     {
         if (DuelNotices.GoalMoved(bindDataObject!, Self, Goals))
         {
-            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
+            PointTo(GoalPoint);
         }
     }
 

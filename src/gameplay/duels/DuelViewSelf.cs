@@ -6,18 +6,18 @@ public abstract class DuelViewSelf : DuelView
     protected override void CreateGoalPoint()
     {
         base.CreateGoalPoint();
-        _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
+        PointTo(GoalPoint);
     }
 
     protected override void HideGoalPoint()
     {
-        _controller?.ViewManager.GetSelfPlayerView()?.PointTo(null);
+        PointTo(null);
         base.HideGoalPoint();
     }
 
     protected override void DestroyGoalPoint()
     {
-        _controller?.ViewManager.GetSelfPlayerView()?.PointTo(null);
+        PointTo(null);
         base.DestroyGoalPoint();
     }
 }

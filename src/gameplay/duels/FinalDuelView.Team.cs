@@ -20,6 +20,7 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
                 CreateGoalPoint();
                 break;
             case FinalState.FinalStateFinish:
+                PointTo(null);
                 ShowEnd(null);
                 Kernel.Event.Invoke(GameplayEvent.FinalDuelOver, bindDataObject!);
                 break;
@@ -30,11 +31,6 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
     {
         Kernel.Event.Invoke(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, bindDataObject!.RunningTimeMs.Value);
         PlayDueAudio(bindDataObject.RunningTimeMs).Forget();
-    }
-
-    /// <summary>The arrow stays: friends are still on their way.</summary>
-    protected override void OnPlayerArrived(Pid pid)
-    {
     }
 
     protected override void ShowEnd(PlayerModelData? firstPlayer) => PlayManager.Ins?.FinalOver(bindDataObject, firstPlayer, isFinalDuel: true);

@@ -77,6 +77,7 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
                 CreateGoalPoint();
                 break;
             case FinalState.FinalStateFinish:
+                PointTo(null);
                 Kernel.Event.Invoke(GameplayEvent.FinalDuelOver, bindDataObject!);
                 break;
         }
@@ -88,11 +89,11 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
         PlayDueAudio(bindDataObject.RunningTimeMs).Forget();
     }
 
-    protected virtual void OnPlayerArrived(Pid pid)
+    private void OnPlayerArrived(Pid pid)
     {
         if (pid == MyData?.Pid)
         {
-            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(null);
+            PointTo(null);
         }
     }
 
@@ -114,7 +115,7 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
         PlayManager.Ins?.destinationManager.ShowFinalDestinationPoint(GoalPoint, bindDataObject!);
         if (MyData is { } self && bindDataObject!.ContainsUid(self.Uid))
         {
-            _controller?.ViewManager.GetSelfPlayerView()?.PointTo(GoalPoint);
+            PointTo(GoalPoint);
         }
 
         // Nobody stops for anything on the way to the last goal, and who comes back now finds nothing either.

@@ -79,6 +79,9 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
 
     public PlayerModelData? CurWatchPlayerData() => CarManager.Instance?.Watching.WatchCar?.PlayerData;
 
+    /// <summary>The arrow on the ground before the player's car.</summary>
+    protected void PointTo(Vector3? goal) => _controller?.ViewManager.GetSelfPlayerView()?.PointTo(goal);
+
     /// <summary>Whether a car that touched a goal has touched this one, while it counts.</summary>
     protected abstract bool IsDue(OpaqueActionModel.DuelRequestData request);
 
@@ -130,6 +133,12 @@ public abstract class RaceView<Data, Pb> : BaseView<Data, Pb>
             }
 
             NotifyReqSubmitDuelResultSuccess(uid);
+            if (isOwn)
+            {
+                // He rolls on beyond the goal, and need not turn back.
+                PointTo(null);
+            }
+
             if (_controller?.DataManager.PlayerDatas.GetValueOrDefault(uid) is { } player)
             {
                 OnArrived(player, isOwn);
