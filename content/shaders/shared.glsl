@@ -19,6 +19,7 @@ layout(std140) uniform Frame {
     vec4 uAround;       // colour of what stands around here, sine of its height; 0 for nothing
     vec4 uStorm;        // middle of the free circle from the camera, its radius, how much a metre of the dust around it hides
     vec4 uSubject;      // from the camera to what it shows, metres around that in which nothing opens
+    mat4 uSubjectShape; // from places relative to the camera into the subject's own space, in which it reaches from -1 to 1
 };
 
 uniform sampler2D uNoise;
@@ -42,15 +43,18 @@ vec3 grade(vec3 light) {
 }
 
 #if defined(OPENS) && defined(FRAGMENT)
-// Leaves out what hides the camera's subject, with a border like a fine sieve.
+// Leaves out what hides the camera's subject, where it hides it, with a border like a fine sieve.
 void open() {
     vec2 at = gl_FragCoord.xy * uScreen.zw * 2.0 - 1.0;
     vec3 place = (cross(uCameraRight.xyz, uCameraUp.xyz) + uCameraRight.xyz * at.x * uLens.x + uCameraUp.xyz * at.y * uLens.y) / gl_FragCoord.w;
+    vec3 eye = uSubjectShape[3].xyz;
+    vec3 way = mat3(uSubjectShape) * place;
+    vec3 passed = eye - way * (dot(eye, way) / dot(way, way));      // where the line of sight is nearest to the subject's middle
+    passed *= passed;
+    passed *= passed;
+    float aside = sqrt(sqrt(sqrt(dot(passed, passed))));            // a box with round corners
     float away = length(uSubject.xyz);
-    float along = dot(place, uSubject.xyz) / away;
-    float aside = sqrt(max(dot(place, place) - along * along, 0.0));
-    float wide = mix(2.0, 1.5, clamp(along / away, 0.0, 1.0));     // close to the lens a thing would fill the picture
-    float kept = max(smoothstep(wide - 0.6, wide, aside), smoothstep(-0.3, 0.0, along - away + uSubject.w));
+    float kept = max(smoothstep(1.1, 1.25, aside), smoothstep(-0.3, 0.0, dot(place, uSubject.xyz) / away - away + uSubject.w));
     if (kept <= fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))))) discard;
 }
 #endif

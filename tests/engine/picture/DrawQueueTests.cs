@@ -51,7 +51,7 @@ public class DrawQueueTests
 
     [Theory]
     [InlineData(0, 4, Layers.Default, 2)]
-    [InlineData(3.5f, 7, Layers.Default, 1)] // beside it
+    [InlineData(2.5f, 4, Layers.Default, 1)] // beside it
     [InlineData(0, 14, Layers.Default, 1)] // behind it
     [InlineData(0, 4, Layers.CarBody, 1)]
     public void What_may_hide_the_subject_is_drawn_apart_so_that_it_opens(float x, float z, int layer, int calls)
@@ -90,6 +90,18 @@ public class DrawQueueTests
             plants.Gather(_view, _queue);
             _queue.Close();
         }
+    }
+
+    [Fact]
+    public void Grass_stands_around_an_eye_that_has_leapt_far_away()
+    {
+        Scatter grass = new SceneObject("Grass").AddComponent<Scatter>();
+        (grass.PerSquareKilometre, grass.Reach, grass.Grouping, grass.CastsShadow) = (5000, 300, 0, false);
+        ScatterField field = new(grass, new Land(), _mesh);
+        field.Follow(default, grass.Reach);
+        Vector3 beyond = new(3000, 0, 3000);
+        field.Follow(beyond, grass.Reach);
+        Assert.True(field.Things.Count(thing => Vector3.Distance(thing.Place, beyond) < 60) > 10);
     }
 
     [Fact]

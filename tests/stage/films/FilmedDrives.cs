@@ -9,6 +9,7 @@ using Tovan.Stage.Scenes;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.World;
+using Tovan.WorldStreamer;
 
 namespace Tovan.Stage;
 
@@ -19,6 +20,8 @@ public static class FilmedDrives
 
     private static readonly Pilot s_pilot = new();
     private static Vector2 s_afterRamp;
+    private static int s_things;
+    private static int s_quietFrames;
 
     private static CarController Car => Film.Car;
 
@@ -211,6 +214,9 @@ public static class FilmedDrives
                 Put(film, new(float.Parse(x), float.Parse(z)), float.Parse(heading));
                 film.Take(0.02, every: 1);
                 break;
+            case ["narrow", var count]:
+                new NarrowPlaces((at, heading) => Put(film, at, heading)).Show(film, int.Parse(count));
+                break;
             case ["nook", var x, var z, var heading]:
                 Put(film, new(float.Parse(x), float.Parse(z)), float.Parse(heading));
                 Wander(film, new Random(7), 25);
@@ -370,12 +376,27 @@ public static class FilmedDrives
             Stand(place, turn);
             Film.WaitForLoads();
         }
-        while (!land.IsDone);
+        while (!land.IsDone || IsStillFurnished());
 
         Stand(place, turn);
         film.Skip(2.5);
         Car.ResettingVehicle();
         Car.RB.Velocity = Car.Transform.Forward * (kmh / 3.6f);
+    }
+
+    /// <summary>Houses and things come some a frame, and on a busy machine fewer.</summary>
+    private static bool IsStillFurnished()
+    {
+        const int QuietFrames = 200;
+        int things = 0;
+        Transform world = SceneObject.Find(WorldStreamerConst.RootName)!.Transform;
+        for (int i = 0; i < world.ChildCount; i++)
+        {
+            things += world.GetChild(i).ChildCount;
+        }
+
+        (s_things, s_quietFrames) = (things, things == s_things ? s_quietFrames + 1 : 0);
+        return s_quietFrames < QuietFrames;
     }
 
     private static void Stand(Vector3 place, Quaternion turn)

@@ -102,8 +102,20 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         Assert.InRange(watched.Seen.Z, 4.5f, 12);
         Assert.InRange(MathF.Abs(watched.Seen.Y), 0, 0.7f);
 
-        // What is drawn of the wall gives way.
-        Assert.Equal(0, Vector3.Distance(watched.Eye.Subject!.Value.At, watched.Car.Transform.Position), 1f);
+        // The picture begins beyond the wall, and before the car.
+        Transform eye = watched.Eye.Transform;
+        Assert.InRange(watched.Eye.Near, (Wall - eye.Position.Z) / eye.Forward.Z, watched.Seen.Z - 1.5f);
+    }
+
+    [Fact]
+    public void A_wall_beside_the_way_stays_in_the_picture()
+    {
+        AddGround();
+        AddWall(new Vector3(2.6f, 0, 50), new Vector3(2, 6, 80));
+        Watched watched = new(AddCar(new Vector3(0, 0.1f, 20)));
+        float usual = watched.Eye.Near;
+        watched.Car.RB.Velocity = Vector3.UnitZ * 9;
+        Run(2, () => Assert.Equal(usual, watched.Eye.Near));
     }
 
     [Fact]

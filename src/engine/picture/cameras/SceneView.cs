@@ -6,6 +6,9 @@ namespace Tovan.Engine.Picture;
 /// <summary>Who looks, and at what: a camera or the sun while one picture is gathered.</summary>
 public sealed class SceneView
 {
+    /// <summary>Metres around a box from which the opening before the subject reaches it.</summary>
+    private Vector3 _opening;
+
     public Frustum Frustum;
 
     /// <summary>Distances, and with them detail, are measured from here, for the sun as well.</summary>
@@ -24,16 +27,19 @@ public sealed class SceneView
     public float LeastPixels = 1.2f;
 
     /// <summary>Absent for the sun, and when the eye is too far away to be in its place.</summary>
-    public Subject? Subject;
+    public Subject? Subject
+    {
+        get;
+        set
+        {
+            field = value;
+            _opening = new Vector3(value?.ReachSeenFrom(Eye) ?? 0);
+        }
+    }
 
     /// <summary>The box may stand between the eye and the subject.</summary>
-    public bool MayHideSubject(in Bounds box)
-    {
-        // As wide as the opening that shared.glsl makes.
-        const float Opening = 2;
-        return Subject is { } subject
-            && new Bounds(box.Centre, box.Extents + new Vector3(Opening)).IsHitByRay(Eye, subject.At - Eye, out float lengths) && lengths < 1;
-    }
+    public bool MayHideSubject(in Bounds box) =>
+        Subject is { } subject && new Bounds(box.Centre, box.Extents + _opening).IsHitByRay(Eye, subject.At - Eye, out float lengths) && lengths < 1;
 
     public bool Sees(in Bounds box) => Frustum.Sees(box);
 

@@ -263,6 +263,7 @@ public static class WorldRenderer
             Around = ReflectionProbe.At(camera.Transform.Position),
             Storm = Storm.Seen(camera.Transform.Position),
             Subject = s_view.Subject is { } subject ? new Vector4(subject.At - camera.Transform.Position, subject.Radius) : default,
+            Outline = s_view.Subject?.Outline(camera.Transform.Position) ?? default,
         };
     }
 

@@ -57,6 +57,9 @@ internal struct FrameUniforms
     /// <summary>From the camera to the middle of what it shows, and metres around that in which nothing opens.</summary>
     public Vector4 Subject;
 
+    /// <summary>From places relative to the camera into the subject's own space.</summary>
+    public Matrix4x4 Outline;
+
     private static uint s_buffer;
     private static int s_generation;
 

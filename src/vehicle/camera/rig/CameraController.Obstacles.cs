@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Motion;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
 
@@ -34,6 +35,18 @@ public partial class CameraController
     /// <summary>Metres beyond the end of a watched car.</summary>
     private const float AroundCar = 0.3f;
 
+    /// <summary>Metres from the lens at which the picture begins.</summary>
+    private const float LensNear = 0.15f;
+
+    /// <summary>Metres to both sides of the lens. What reaches as far fills the picture.</summary>
+    private const float BesideLens = 1.5f;
+
+    /// <summary>Metres that awnings and shutters reach beyond a wall.</summary>
+    private const float OnWalls = 1;
+
+    /// <summary>Half the size of a car that has no looks yet, metres.</summary>
+    private static readonly Vector3 s_leastHalf = new(0.8f, 0.6f, 1.5f);
+
     /// <summary>Layers that the camera keeps in front of where there is room.</summary>
     public int ObstacleMask = Layers.Mask("Ground", "Building", "EnvironmentItem");
 
@@ -41,25 +54,31 @@ public partial class CameraController
     public float DistanceToObstacle = 0.2f;
 
     private static readonly int s_ground = Layers.Number("Ground");
+    private static readonly int s_things = Layers.Mask("Building", "EnvironmentItem");
 
     // SPEED: one buffer for all frames.
     private readonly RayHit[] _hits = new RayHit[8];
+    private readonly Collider[] _around = new Collider[8];
     private float _reach = 1;
     private float _raisedReach = 1;
+    private bool _isNewView;
 
     private void MoveArm(CameraPreset preset, float dt)
+    {
+        PlaceEye(preset, dt);
+        LookPastThings(preset, dt);
+    }
+
+    private void PlaceEye(CameraPreset preset, float dt)
     {
         Vector3 arm = Arm;
         if (!preset.CheckObstacles)
         {
             _reach = 1;
             CameraParent.SetLocalPose(arm, _armRotation);
-            VirtualCamera!.Subject = null;
             return;
         }
 
-        Transform car = Car!.VisualTransform;
-        VirtualCamera!.Subject = new Subject(car.Position + (car.Up * MiddleHeight), carController ? InOwnCar : (CarSize / 2) + AroundCar);
         Vector3 shoulder = FindShoulder();
         (float free, float open) = FindRoom(shoulder, arm);
         _reach = Ease(_reach, free, open, dt);
@@ -80,6 +99,77 @@ public partial class CameraController
         float down = Elevation(place - shoulder) - Elevation(arm - shoulder);
         CameraParent.SetLocalPose(place, Rotations.FromEuler(down * MathEx.RadiansToDegrees, 0, 0) * _armRotation);
     }
+
+    /// <summary>What stands before the car opens there. A wall that the lens is in or behind would still fill the picture: that begins beyond it.</summary>
+    private void LookPastThings(CameraPreset preset, float dt)
+    {
+        VirtualCamera lens = VirtualCamera!;
+        if (!preset.CheckObstacles)
+        {
+            (lens.Subject, lens.Near) = (null, LensNear);
+            return;
+        }
+
+        Transform car = Car!.VisualTransform;
+        Bounds box = Car.Bounds;
+        Vector3 half = Vector3.Max(box.Extents, s_leastHalf);
+        Vector3 middle = car.TransformPoint(box.Centre);
+        lens.Subject = new Subject(middle, carController ? InOwnCar : (CarSize / 2) + AroundCar, half, car.Rotation);
+        float wanted = LensNear;
+        if (_reach < 0.99f && WallBeside(0, middle) is > 0 and var wall)
+        {
+            Transform eye = lens.Transform;
+            float left = WallBeside(-BesideLens, middle), right = WallBeside(BesideLens, middle);
+            if ((left > 0 && right > 0) || IsInThing(eye.Position))
+            {
+                Vector3 along = Vector3.Abs(car.InverseTransformDirection(eye.Forward));
+                float toCar = Vector3.Dot(middle - eye.Position, eye.Forward) - Vector3.Dot(half, along);
+                wanted = MathF.Max(LensNear, MathF.Min(MathF.Max(wall, MathF.Max(left, right)) + OnWalls, toCar));
+            }
+        }
+
+        // Whoever is put back before a wall does not see it first.
+        lens.Near = _isNewView ? wanted : MathEx.Lerp(lens.Near, wanted, Smoothing.Part(PullInRate, dt));
+        _isNewView = false;
+    }
+
+    /// <summary>Metres that a wall beside the lens reaches ahead of it, up to the side that the car sees; 0 when there is none between them.</summary>
+    private float WallBeside(float aside, Vector3 car)
+    {
+        Transform eye = VirtualCamera!.Transform;
+        Vector3 place = eye.Position + (eye.Right * aside);
+
+        // Over lower ones the lens looks as it is.
+        Vector3 from = car with { Y = place.Y };
+        int count = PhysicsWorld.RaycastAll(from, place - from, _hits, Vector3.Distance(from, place), s_things);
+        float reach = 0;
+        for (int i = 0; i < count; i++)
+        {
+            if (IsThing(_hits[i].Collider))
+            {
+                reach = MathF.Max(reach, Vector3.Dot(_hits[i].Point - eye.Position, eye.Forward));
+            }
+        }
+
+        return reach;
+    }
+
+    private bool IsInThing(Vector3 place)
+    {
+        int count = PhysicsWorld.OverlapSphere(place, LensNear, _around, s_things);
+        for (int i = 0; i < count; i++)
+        {
+            if (IsThing(_around[i]))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    /// <summary>Of something that does not move.</summary>
+    private static bool IsThing(Collider met) => !met.AttachedBody && MathF.Max(met.Bounds.Size.X, met.Bounds.Size.Z) > Slim;
 
     private static float Ease(float reach, float free, float open, float dt) =>
         MathF.Min(MathEx.Lerp(reach, free, Smoothing.Part(free < reach ? PullInRate : LetOutRate, dt)), open);
@@ -132,7 +222,7 @@ public partial class CameraController
                 {
                     open = MathF.Min(open, share);
                 }
-                else if (!_hits[i].Body && MathF.Max(met.Bounds.Size.X, met.Bounds.Size.Z) > Slim)
+                else if (IsThing(met))
                 {
                     free = MathF.Min(free, MathF.Max(share, nearest));
                 }

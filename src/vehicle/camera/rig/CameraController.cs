@@ -106,7 +106,7 @@ public partial class CameraController : InitializePlayer
         Release();
         if (VirtualCamera)
         {
-            VirtualCamera.Subject = null;
+            (VirtualCamera.Subject, VirtualCamera.Near) = (null, LensNear);
             VirtualCamera.FieldOfView = _ownFieldOfView > 0 ? _ownFieldOfView : VirtualCamera.FieldOfView;
         }
 
@@ -183,6 +183,7 @@ public partial class CameraController : InitializePlayer
         _armPosition = preset.GetLocalPosition(CarSize, GetIsFollowedByFormationCar);
         _armRotation = preset.GetLocalRotation(CarSize);
         _reach = 1;
+        _isNewView = true;
         CameraParent.SetLocalPose(_armPosition, _armRotation);
     }
 
