@@ -124,13 +124,13 @@ public sealed class Films(ITestOutputHelper output) : FreshWorld
         person.IsIdle = true;
         LocalServer.Battle match = (LocalServer.Battle)game.Servers.World.Matches.Values.Single();
         LocalServer.Driver self = match.Get(Kernel.Inst.Account!.Uid);
-        string[] at = (Environment.GetEnvironmentVariable("PLACE") ?? "60 325 -1 0").Split(' ');
+        string[] at = (Environment.GetEnvironmentVariable("PLACE") ?? "60 325 -1 0 72").Split(' ');
         Vector3 from = new(float.Parse(at[0]), 0, float.Parse(at[1])), ahead = new(float.Parse(at[2]), 0, float.Parse(at[3]));
         from.Y = WorldLand.Land.SurfaceAt(from.X, from.Z) + 0.6f;
         game.Change(() => match.Drivers.ForEach(static driver => driver.IsSpared = true));
         game.Put(self.Uid, from, from + ahead);
         Run(() => game.Seconds > now + 3, 5);
-        DataUtils.MyData!.CarController()!.RB.Velocity = ahead * 20;
+        DataUtils.MyData!.CarController()!.RB.Velocity = ahead * (float.Parse(at[4]) / 3.6f);
         Run(() => game.Seconds > now + 1.2, 5);
         game.Change(() => match.PutOut(self));
         pictures?.FilmEvery = 50;
