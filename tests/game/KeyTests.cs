@@ -87,11 +87,18 @@ public sealed class KeyTests(ITestOutputHelper output) : FreshWorld
         });
         Run(6);
         Add("duel");
-        Position goal = match.Shared.PK.MatchList.Single(duel => duel.Id == match.Shared.PK.MatchList.Max(static other => other.Id)).CheckPointList[0].Pos;
+        PKMatchInfo duel = match.Shared.PK.MatchList.MaxBy(static other => other.Id)!;
+        Position goal = duel.CheckPointList[0].Pos;
         bool isOffered = false;
         Kernel.Event.AddListener<GamingPkRewardUIOpen>(_ => isOffered = true);
         Vector3 place = new((float)goal.X, (float)goal.Y + 1, (float)goal.Z);
         game.Put(self.Uid, place, place + Vector3.UnitX);
+        if (isTeam)
+        {
+            // Two against one would win, though he is the first at the goal.
+            game.Change(() => match.Drivers.Where(driver => driver.Team != self.Team && (driver.Team == duel.SourceTeam || driver.Team == duel.TargetTeam)).ToList().ForEach(match.PutOut));
+        }
+
         RunUntil(() => isOffered, 90, "the choice of a won car");
         Run(1.5);
         Add("choice of a won car");

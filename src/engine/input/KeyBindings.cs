@@ -36,18 +36,24 @@ public static class KeyBindings
         ["Map"] = [Key.M, Key.PadUp],
         ["Menu"] = [Key.Escape, Key.PadStart],
         ["Talk"] = [Key.T],
-        ["Repair"] = [Key.P],
-        ["OtherCar"] = [Key.N],
+        ["Repair"] = [Key.P, Key.PadDown],
+        ["OtherCar"] = [Key.N, Key.PadWest],
         ["HideDisplay"] = [Key.H],
         ["LeaveConvoy"] = [Key.J],
         ["TakeLead"] = [Key.K],
 
         // Questions on the road: no key that drives answers them by mistake.
-        ["Accept"] = [Key.Enter],
-        ["Decline"] = [Key.X],
+        ["Accept"] = [Key.Enter, Key.PadRight],
+        ["Decline"] = [Key.X, Key.PadLeft],
+
+        // One of several, or none. More than three are only chosen where nobody drives.
         ["Choice1"] = [Key.One, Key.PadLeft],
         ["Choice2"] = [Key.Two, Key.PadUp],
         ["Choice3"] = [Key.Three, Key.PadRight],
+        ["Choice4"] = [Key.Four, Key.PadDown],
+        ["Choice5"] = [Key.Five, Key.PadLeftShoulder],
+        ["Choice6"] = [Key.Six, Key.PadRightShoulder],
+        ["Skip"] = [Key.X, Key.PadDown],
 
         // Sheets.
         ["GoOn"] = [Key.Space, Key.Enter, Key.PadSouth],
@@ -57,7 +63,8 @@ public static class KeyBindings
         ["Next"] = [Key.D, Key.Right, Key.PadRight],
         ["Revive1"] = [Key.R, Key.PadWest],
         ["Revive2"] = [Key.T, Key.PadNorth],
-        ["Revive3"] = [Key.Y],
+        ["Revive3"] = [Key.Y, Key.PadRightStick],
+        ["Leave"] = [Key.PadWest],
     };
 
     /// <summary>Every key that means something.</summary>
@@ -87,12 +94,13 @@ public static class KeyBindings
     public static Key ButtonOf(string name) => s_all[name].Find(static key => key >= Key.PadUp);
 
     /// <summary>The numbers choose from a list, the first of them also a gamepad.</summary>
-    public static List<Key> Choice(int index) => index < 3 ? [.. s_all["Choice" + (char)('1' + index)]] : [Key.One + index];
+    public static List<Key> Choice(int index) => s_all.TryGetValue("Choice" + (char)('1' + index), out List<Key>? keys) ? [.. keys] : [Key.One + index];
 
     /// <summary>Brings back one of the team's mates: three at most.</summary>
     public static List<Key> Revive(int index) => s_all["Revive" + (char)('1' + index)];
 
     /// <summary>Writes the player's own keys into a text: "Press &lt;key=Map> for the map." What names none stays as it is written.</summary>
+    /// <remarks>In a text from right to left a key keeps its own direction, and turns nothing around it.</remarks>
     public static string Fill(string text)
     {
         int at = text.IndexOf(Tag, StringComparison.Ordinal);
@@ -101,6 +109,7 @@ public static class KeyBindings
             return text;
         }
 
+        bool isolates = Arabic.NeedsShaping(text);
         StringBuilder filled = new();
         int done = 0;
         for (; at >= 0; at = text.IndexOf(Tag, done, StringComparison.Ordinal))
@@ -109,7 +118,18 @@ public static class KeyBindings
             filled.Append(text, done, at - done);
             done = end > 0 ? end : text.Length;
             string tag = text[at..done];
-            filled.Append(s_all.TryGetValue(tag[Tag.Length..].TrimEnd('>'), out List<Key>? keys) ? KeyLabels.LabelOf(keys) : tag);
+            if (!s_all.TryGetValue(tag[Tag.Length..].TrimEnd('>'), out List<Key>? keys))
+            {
+                filled.Append(tag);
+            }
+            else if (isolates)
+            {
+                filled.Append(Bidi.IsolateStart).Append(KeyLabels.LabelOf(keys)).Append(Bidi.IsolateEnd);
+            }
+            else
+            {
+                filled.Append(KeyLabels.LabelOf(keys));
+            }
         }
 
         return filled.Append(text, done, text.Length - done).ToString();

@@ -18,7 +18,7 @@ public static class KeyLabels
 
     public static string LabelOf(List<Key> keys) => Shown(keys) is var key and not Key.None ? LabelOf(key) : "";
 
-    /// <summary>Of several keys that do the same, the one to show: on what the player has in his hands.</summary>
+    /// <summary>Of several keys that do the same, the one to show: on what the player has in his hands. None if that has none: a letter of the keyboard would pass for a button of the gamepad.</summary>
     public static Key Shown(List<Key> keys)
     {
         foreach (Key key in keys)
@@ -29,7 +29,7 @@ public static class KeyLabels
             }
         }
 
-        return keys.Count > 0 ? keys[0] : Key.None;
+        return Key.None;
     }
 
     /// <summary>Where the player finds a letter on his own keyboard.</summary>
@@ -43,7 +43,7 @@ public static class KeyLabels
         Dictionary<Key, string> labels = new()
         {
             [Key.PadSouth] = "A", [Key.PadEast] = "B", [Key.PadWest] = "X", [Key.PadNorth] = "Y",
-            [Key.PadUp] = "ʌ", [Key.PadDown] = "v", [Key.PadLeft] = "‹", [Key.PadRight] = "›",
+            [Key.PadUp] = "<sprite=pad-up>", [Key.PadDown] = "<sprite=pad-down>", [Key.PadLeft] = "<sprite=pad-left>", [Key.PadRight] = "<sprite=pad-right>",
             [Key.PadLeftShoulder] = "LB", [Key.PadRightShoulder] = "RB", [Key.PadLeftTrigger] = "LT", [Key.PadRightTrigger] = "RT",
             [Key.PadLeftStick] = "L3", [Key.PadRightStick] = "R3", [Key.PadStickLeft] = "LS", [Key.PadStickRight] = "LS",
             [Key.PadSelect] = "Select", [Key.PadStart] = "Start",

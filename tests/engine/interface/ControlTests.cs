@@ -205,7 +205,7 @@ public class ControlTests
         Sheet sheet = new("""<input name="F" at="centre" w="300" />""");
         InputField field = sheet.Part<InputField>("F");
         field.BeginEdit();
-        string labels = string.Concat(KeyBindings.All.Select(KeyLabels.LabelOf).Distinct());
+        string labels = string.Concat(KeyBindings.All.Select(KeyLabels.LabelOf).Distinct().Where(static label => !label.StartsWith("<sprite", StringComparison.Ordinal)));
         Input.Feed.Type(labels);
         sheet.Run();
         Assert.Equal(labels, field.Value);
@@ -248,6 +248,38 @@ public class ControlTests
         sheet.Run();
         Assert.Equal(pressed, clicked);
         Assert.Equal("Esc", sheet.Part<Text>("Label").Value);
+    }
+
+    /// <summary>A list that fills its rows anew switches them off for a moment.</summary>
+    [Theory]
+    [InlineData(0, "pressed")]
+    [InlineData(1, "")]
+    public void A_press_outlives_a_row_that_is_filled_anew_under_it(int framesOff, string heard)
+    {
+        Sheet sheet = new("""<button name="Row" w="200" h="90" keys="R" />""");
+        sheet.Part<Button>("Row").Clicked.Add(() => _said.Add("pressed"));
+        Input.Feed.Press(Key.R);
+        sheet.Run();
+        SceneObject row = sheet.Rect("Row").SceneObject;
+        row.SetActive(false);
+        sheet.Run(framesOff);
+        row.SetActive(true);
+        Input.Feed.Release(Key.R);
+        sheet.Run(2);
+        Assert.Equal(heard, Heard());
+    }
+
+    /// <summary>A key is written in Latin letters, which must not turn the sentence that begins with it.</summary>
+    [Theory]
+    [InlineData(Key.Space)]
+    [InlineData(Key.PadSouth)]
+    public void An_Arabic_sentence_begins_with_its_key_at_the_right(Key hand)
+    {
+        Sheet sheet = new("""<text name="T" />""");
+        Tap(sheet, hand);
+        Text text = sheet.Part<Text>("T");
+        text.Value = KeyBindings.Fill("<key=Duel> يفتح الخريطة.");
+        Assert.True(text.Layout.CaretAt(1).X > text.Layout.CaretAt(text.Value.Length).X + 100);
     }
 
     [Fact]
@@ -300,7 +332,9 @@ public class ControlTests
             <button name="Under" w="200" h="90" at="left" keys="SteerLeft"><box name="UnderCap"><KeyCap /><text name="Left" /></box></button>
             <box name="Drive"><KeyCap binding="Accelerate" /><text name="Go" /></box>
             <button name="Over" w="200" h="90" at="right" keys="A" active="false" />
+            <box name="Talk"><KeyCap binding="Talk" /><text name="Letter" /></box>
             """);
+        Assert.Equal("T", sheet.Part<Text>("Letter").Value);
         Assert.Equal(("A", "W", "Hold W"), (sheet.Part<Text>("Left").Value, sheet.Part<Text>("Go").Value, KeyBindings.Fill("Hold <key=Accelerate>")));
 
         // As in France.
@@ -310,6 +344,9 @@ public class ControlTests
         Input.Feed.Release(Key.PadSouth);
         sheet.Run();
         Assert.Equal(("LS", "RT", "Hold RT"), (sheet.Part<Text>("Left").Value, sheet.Part<Text>("Go").Value, KeyBindings.Fill("Hold <key=Accelerate>")));
+
+        // A pad has no T, and its player might look for one.
+        Assert.Equal(("", 0), (sheet.Part<Text>("Letter").Value, sheet.Part<CanvasGroup>("Talk").Alpha));
         Tap(sheet, Key.Space);
         Assert.Equal(("Q", "Z", "Hold Z"), (sheet.Part<Text>("Left").Value, sheet.Part<Text>("Go").Value, KeyBindings.Fill("Hold <key=Accelerate>")));
 

@@ -4,6 +4,8 @@ namespace Tovan.Engine.Interface;
 /// <remarks>Not while a text field has the focus, nor where anything lies over the element. Of several elements with one key the front one is pressed, and nobody behind it hears of the key, the car neither.</remarks>
 public sealed class ButtonKeys : KeyListener
 {
+    private long _switchedOffIn = -1;
+
     /// <summary>It shows what the car does: the key reaches both, also one that is down already when the button comes.</summary>
     public bool SharesWithCar { get; set; }
 
@@ -15,9 +17,19 @@ public sealed class ButtonKeys : KeyListener
 
     internal PointerEvent Pointer { get; } = new() { PointerId = -1 };
 
+    /// <summary>A list that fills its rows anew switches them off and on: the press goes on, as that of a pointer does.</summary>
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (_switchedOffIn != Clock.FrameNumber)
+        {
+            Pressing = Key.None;
+        }
+    }
+
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Pressing = Key.None;
+        _switchedOffIn = Clock.FrameNumber;
     }
 }

@@ -5,7 +5,7 @@ public sealed class KeyCap : Component
 {
     private Text? _text;
     private CanvasGroup? _group;
-    private bool _isForGamepad;
+    private bool _isOnGamepad;
 
     /// <summary>The button whose key it shows; the one that it lies on, if nobody says otherwise.</summary>
     public ButtonKeys? Button { get; set; }
@@ -13,15 +13,18 @@ public sealed class KeyCap : Component
     /// <summary>For what no button does, such as the car's own keys: one or several names, as buttons have them.</summary>
     public string Binding { get; set; } = "";
 
+    /// <summary>Only for those who have no mouse to press the button with.</summary>
+    public bool IsForGamepad { get; set; }
+
     /// <summary>After the button has got other keys.</summary>
     public void Refresh()
     {
-        _isForGamepad = Input.IsGamepadLast;
+        _isOnGamepad = Input.IsGamepadLast;
         _text ??= SceneObject.GetComponentInChildren<Text>(includeInactive: true);
         Button ??= SceneObject.GetComponentInParent<ButtonKeys>();
         if (_text && Binding != "")
         {
-            _text.Value = string.Join(' ', Binding.Split(' ').Select(static name => KeyLabels.LabelOf(KeyBindings.Parse(name))).Distinct());
+            _text.Value = string.Join(' ', Binding.Split(' ').Select(static name => KeyLabels.LabelOf(KeyBindings.Parse(name))).Where(static label => label != "").Distinct());
         }
         else if (_text && Button)
         {
@@ -33,12 +36,13 @@ public sealed class KeyCap : Component
 
     protected override void OnFrame()
     {
-        if (_isForGamepad != Input.IsGamepadLast)
+        if (_isOnGamepad != Input.IsGamepadLast)
         {
             Refresh();
         }
 
-        float alpha = Button && Button.IsCovered && Binding == "" ? 0 : 1;
+        bool isHidden = (Button && Button.IsCovered && Binding == "") || (IsForGamepad && !Input.IsGamepadLast) || (_text && _text.Value == "");
+        float alpha = isHidden ? 0 : 1;
         if (alpha != (_group ? _group.Alpha : 1))
         {
             _group ??= SceneObject.GetOrAddComponent<CanvasGroup>();

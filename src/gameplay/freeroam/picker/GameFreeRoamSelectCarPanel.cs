@@ -26,6 +26,9 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     private readonly List<int> allCarList = [];
     private FreeRoamSelectCarAniManager animator = null!;
     private CarConfig? _curCarConfig;
+    private static readonly Key[] s_back = [Key.Left, Key.PadLeft, Key.PadStickLeft];
+    private static readonly Key[] s_on = [Key.Right, Key.PadRight, Key.PadStickRight];
+
     private SheetKeys _keys = null!;
     private int selectedIndex;
     private int _curCarIdInGame;
@@ -49,7 +52,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     protected override void Initialize()
     {
         _keys = OwnerGameObject.GetComponent<SheetKeys>()!;
-        _keys.Keys = [Key.Left, Key.Right];
+        _keys.Keys = [.. s_back, .. s_on];
         animator = Content.SceneObject.AddComponent<FreeRoamSelectCarAniManager>();
         animator.ListShown += MarkSelected;
         CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
@@ -73,7 +76,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     protected override void OnUpdate(float dt)
     {
-        int step = (_keys.WasPressed(Key.Right) ? 1 : 0) - (_keys.WasPressed(Key.Left) ? 1 : 0);
+        int step = (Array.Exists(s_on, _keys.WasPressed) ? 1 : 0) - (Array.Exists(s_back, _keys.WasPressed) ? 1 : 0);
         if (step != 0)
         {
             Choose(selectedIndex + step);

@@ -32,7 +32,11 @@ public partial class GameSelectBornPanel : IQaviOpen<long, BornInfoModelData>
     private const float MapSide = 6400;
 
     /// <summary>Cells are counted from the lower left.</summary>
-    private static readonly (Key Key, int Column, int Row)[] s_arrows = [(Key.Left, -1, 0), (Key.Right, 1, 0), (Key.Down, 0, -1), (Key.Up, 0, 1)];
+    private static readonly (Key Key, int Column, int Row)[] s_arrows =
+    [
+        (Key.Left, -1, 0), (Key.Right, 1, 0), (Key.Down, 0, -1), (Key.Up, 0, 1),
+        (Key.PadStickLeft, -1, 0), (Key.PadStickRight, 1, 0), (Key.PadStickDown, 0, -1), (Key.PadStickUp, 0, 1),
+    ];
 
     private MapPointItem[] _mapPointItems = [];
     private SheetKeys _keys = null!;
