@@ -132,6 +132,12 @@ internal static class InputDevices
             s_held.Remove(heard.Key);
         }
 
+        if (heard.IsDown && (heard.Key == Key.F11 || (heard.Key is Key.Enter or Key.KeypadEnter && (s_held.Has(Key.LeftAlt) || s_held.Has(Key.RightAlt)))))
+        {
+            WholeScreen.Toggle();
+            return;
+        }
+
         s_queue.Add(heard with { Key = s_meant[(int)heard.Key] });
     }
 

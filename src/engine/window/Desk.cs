@@ -38,7 +38,7 @@ public readonly record struct Desk(int X, int Y, int Width, int Height, float Sc
     /// <summary>In the middle; of one that is too large, the upper left corner can be reached.</summary>
     public (int X, int Y) PlaceFor(int width, int height) => (X + Math.Max(0, (Width - width) / 2), Y + Math.Max(Title, (Height + Title - height) / 2));
 
-    /// <summary>That of the screen on which the window is. None where no desktop has windows to move.</summary>
+    /// <summary>That of the main screen, where a first start belongs. None where no desktop has windows to move.</summary>
     public static unsafe Desk? Find()
     {
         Sides free;
@@ -48,31 +48,25 @@ public readonly record struct Desk(int X, int Y, int Width, int Height, float Sc
         }
 
         // X names one area for all screens together.
-        int screen = Raylib.GetCurrentMonitor();
-        Vector2 corner = Raylib.GetMonitorPosition(screen);
+        const int main = 0;
+        Vector2 corner = Raylib.GetMonitorPosition(main);
         int x = Math.Max(free.Left, (int)corner.X);
         int y = Math.Max(free.Top, (int)corner.Y);
-        int width = Math.Min(free.Right, (int)corner.X + Raylib.GetMonitorWidth(screen)) - x;
-        int height = Math.Min(free.Bottom, (int)corner.Y + Raylib.GetMonitorHeight(screen)) - y;
+        int width = Math.Min(free.Right, (int)corner.X + Raylib.GetMonitorWidth(main)) - x;
+        int height = Math.Min(free.Bottom, (int)corner.Y + Raylib.GetMonitorHeight(main)) - y;
         return width > 0 && height > 0 ? new Desk(x, y, width, height, Math.Max(1, Raylib.GetWindowScaleDPI().Y)) : null;
     }
 
     private static unsafe bool AskDesktop(Sides* free)
     {
-        nint* area = null;
-        nint wanted = XInternAtom(Screen.Display, "_NET_WORKAREA", 1);
-        if (wanted == 0 || XGetWindowProperty(Screen.Display, XDefaultRootWindow(Screen.Display), wanted, 0, 4, 0, Cardinal, out _, out _, out nint count, out _, &area) != 0 || area is null)
+        nint[] area = Screen.Read(XDefaultRootWindow(Screen.Display), "_NET_WORKAREA", Cardinal);
+        if (area.Length < 4)
         {
             return false;
         }
 
-        if (count == 4)
-        {
-            *free = new Sides((int)area[0], (int)area[1], (int)(area[0] + area[2]), (int)(area[1] + area[3]));
-        }
-
-        _ = XFree(area);
-        return count == 4;
+        *free = new Sides((int)area[0], (int)area[1], (int)(area[0] + area[2]), (int)(area[1] + area[3]));
+        return true;
     }
 
     private const uint GetWorkArea = 0x30;
@@ -82,16 +76,7 @@ public readonly record struct Desk(int X, int Y, int Width, int Height, float Sc
     private static extern unsafe int SystemParametersInfoW(uint action, uint number, Sides* area, uint how);
 
     [DllImport("libX11.so.6")]
-    private static extern nint XInternAtom(nint display, [MarshalAs(UnmanagedType.LPStr)] string name, int onlyIfExists);
-
-    [DllImport("libX11.so.6")]
     private static extern nint XDefaultRootWindow(nint display);
-
-    [DllImport("libX11.so.6")]
-    private static extern unsafe int XGetWindowProperty(nint display, nint window, nint property, nint from, nint length, int deletes, nint type, out nint actual, out int format, out nint count, out nint left, nint** value);
-
-    [DllImport("libX11.so.6")]
-    private static extern unsafe int XFree(void* data);
 
     private readonly record struct Sides(int Left, int Top, int Right, int Bottom);
 }

@@ -55,6 +55,25 @@ internal static unsafe class Screen
         }
     }
 
+    /// <summary>None if nobody has ever spoken of it.</summary>
+    public static nint Atom(string name) => XInternAtom(Display, name, 1);
+
+    /// <summary>What a window says of itself, or the desktop of it: whole numbers of one type. Empty when it says nothing.</summary>
+    public static nint[] Read(nint window, string property, nint type)
+    {
+        const int most = 1024;
+        nint* values = null;
+        nint wanted = Atom(property);
+        if (wanted == 0 || XGetWindowProperty(Display, window, wanted, 0, most, 0, type, out _, out _, out nint count, out _, &values) != 0 || values is null)
+        {
+            return [];
+        }
+
+        nint[] read = new Span<nint>(values, (int)count).ToArray();
+        _ = XFree((nint)values);
+        return read;
+    }
+
     private static nint OpenDisplay()
     {
         try
@@ -84,6 +103,12 @@ internal static unsafe class Screen
 
     [DllImport("libX11.so.6")]
     private static extern int XFree(nint data);
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XInternAtom(nint display, [MarshalAs(UnmanagedType.LPStr)] string name, int onlyIfExists);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XGetWindowProperty(nint display, nint window, nint property, nint from, nint length, int deletes, nint type, out nint actual, out int format, out nint count, out nint left, nint** value);
 
     [DllImport("libGL.so.1")]
     private static extern nint glXChooseFBConfig(nint display, int screen, int[] attributes, out int count);

@@ -105,6 +105,11 @@ public static class Window
         FrameLoop.AddHook(FramePhase.FrameBegin, Pace);
         FrameLoop.AddHook(FramePhase.FrameBegin, RestPointer);
         FrameLoop.AddHook(FramePhase.FrameBegin, ScreenSaver.HoldBack);
+        if (fitsDesk)
+        {
+            FrameLoop.AddHook(FramePhase.FrameBegin, WindowPlace.Follow);
+        }
+
         FrameLoop.AddHook(FramePhase.Draw, Begin, DrawOrder.Begin);
         FrameLoop.AddHook(FramePhase.Draw, Present, DrawOrder.Present);
         return true;
@@ -136,6 +141,7 @@ public static class Window
         FrameLoop.RemoveHook(FramePhase.FrameBegin, Pace);
         FrameLoop.RemoveHook(FramePhase.FrameBegin, RestPointer);
         FrameLoop.RemoveHook(FramePhase.FrameBegin, ScreenSaver.HoldBack);
+        FrameLoop.RemoveHook(FramePhase.FrameBegin, WindowPlace.Follow);
         FrameLoop.SkipsPicture = false;
         FrameLoop.RemoveHook(FramePhase.Draw, Begin);
         FrameLoop.RemoveHook(FramePhase.Draw, Present);
@@ -146,25 +152,37 @@ public static class Window
 
     private static void PutOnDesk(int width, int height, bool fitsDesk)
     {
-        bool isWhole = false;
-        if (Desk.Find() is { } desk)
+        WindowState state = WindowState.Free;
+        if (fitsDesk && WindowPlace.Read() is { } place)
+        {
+            Raylib.SetWindowSize(place.Width, place.Height);
+            Raylib.SetWindowPosition(place.X, place.Y);
+            state = place.State;
+        }
+        else if (Desk.Find() is { } desk)
         {
             if (fitsDesk)
             {
-                (width, height, isWhole) = desk.UsualWindow;
+                (width, height, bool isLarge) = desk.UsualWindow;
                 Raylib.SetWindowSize(width, height);
+                state = isLarge ? WindowState.Maximised : WindowState.Free;
             }
 
             (int x, int y) = desk.PlaceFor(width, height);
             Raylib.SetWindowPosition(x, y);
         }
 
-        if (isWhole)
+        if (state == WindowState.Maximised)
         {
             Raylib.MaximizeWindow();
         }
 
+        bool fillsLater = state == WindowState.Whole && !WholeScreen.Begin();
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+        if (fillsLater)
+        {
+            WholeScreen.Toggle();
+        }
     }
 
     private static void ApplyFrameRate()

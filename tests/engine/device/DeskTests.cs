@@ -25,4 +25,13 @@ public class DeskTests
 
     [Fact]
     public void A_window_that_is_too_large_can_still_be_taken_by_its_title_bar() => Assert.Equal((0, 80), new Desk(0, 40, 1280, 680).PlaceFor(1920, 1080));
+
+    /// <summary>The screen is 1920 x 1080 and begins at 1280.</summary>
+    [Theory]
+    [InlineData(1300, 40, 1280, 720, true)]
+    [InlineData(1000, 40, 1280, 720, true)] // a part of it hangs out
+    [InlineData(100, 40, 1280, 720, false)] // it was on another one
+    [InlineData(1280, 0, 2560, 1440, false)] // there was a larger one
+    public void A_window_comes_back_only_to_a_screen_that_is_still_there(int x, int y, int width, int height, bool isThere) =>
+        Assert.Equal(isThere, new WindowPlace(x, y, width, height, WindowState.Free).IsOn(1280, 0, 1920, 1080));
 }
