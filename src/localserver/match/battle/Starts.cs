@@ -16,6 +16,9 @@ internal sealed class Starts(Battle match)
     /// <summary>Of each driver. Cars roll a little until all have chosen, so where they stand does not tell.</summary>
     private readonly Dictionary<int, (int Cell, int Corner)> _corners = [];
 
+    /// <summary>In which the cars stand while all choose.</summary>
+    private readonly HashSet<(int Cell, int Corner)> _firstCorners = [];
+
     private BornABConfig._BornABConfigData _layout = new();
     private bool _haveComputersChosen;
 
@@ -61,6 +64,7 @@ internal sealed class Starts(Battle match)
             int[] side = CellsOf(driver);
             int cell = side[index++ % side.Length];
             Put(driver, cell, FreeCorner(cell, driver));
+            _firstCorners.Add(_corners[driver.Uid]);
         }
     }
 
@@ -220,22 +224,18 @@ internal sealed class Starts(Battle match)
         }
     }
 
-    /// <summary>Best one where nobody stands at all: who has not chosen yet leaves his corner only when the cars are set down anew.</summary>
+    /// <summary>The games set the cars down anew only when all have chosen, and some are late. So whoever can stays where he is, and a corner in which nobody has stood yet comes before one that is only left.</summary>
     private int FreeCorner(int cell, Driver driver)
     {
-        int free = FirstCorner(static _ => true);
-        return free < Corners ? free : Math.Min(FirstCorner(HasChosen), Corners - 1);
+        int free = FirstCorner(corner => _corners.GetValueOrDefault(driver.Uid, (-1, 0)) == (cell, corner) && !IsHeld(corner, HasChosen));
+        free = free < Corners ? free : FirstCorner(corner => !_firstCorners.Contains((cell, corner)) && !IsHeld(corner, static _ => true));
+        free = free < Corners ? free : FirstCorner(corner => !IsHeld(corner, static _ => true));
+        return free < Corners ? free : Math.Min(FirstCorner(corner => !IsHeld(corner, HasChosen)), Corners - 1);
 
-        int FirstCorner(Func<Driver, bool> counts)
-        {
-            int corner = 0;
-            while (corner < Corners && match.Drivers.Exists(other => other != driver && _corners.GetValueOrDefault(other.Uid, (-1, 0)) == (cell, corner) && counts(other)))
-            {
-                corner++;
-            }
+        bool IsHeld(int corner, Func<Driver, bool> counts) =>
+            match.Drivers.Exists(other => other != driver && _corners.GetValueOrDefault(other.Uid, (-1, 0)) == (cell, corner) && counts(other));
 
-            return corner;
-        }
+        static int FirstCorner(Func<int, bool> isFree) => Enumerable.Range(0, Corners).FirstOrDefault(isFree, Corners);
     }
 
     /// <summary>Drivers stand in a square round the cell's point.</summary>
