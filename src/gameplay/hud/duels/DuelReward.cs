@@ -60,6 +60,12 @@ internal sealed class DuelReward : HudSection
     {
         if (FindOffer(duel) is not { } offer)
         {
+            if (DataUtils.MyData is { } self && duel is PKMatchInfoModelData battle && battle.WinTeamList.Contains(self.Team))
+            {
+                // The last race has cut it short: it brings gold, but nobody changes cars any more.
+                _gold.FlyDuelGold();
+            }
+
             return;
         }
 

@@ -40,12 +40,13 @@ internal sealed class GoldCounter : HudSection
         this.Listen(NetEvent.GET_GOLD, OnGetGold);
     }
 
-    /// <summary>Lets the gold of the last duel fly from somewhere, once.</summary>
-    public void FlyDuelGold(RectTransform from)
+    /// <summary>Lets the gold of the last duel fly, once.</summary>
+    /// <param name="from">None for where other gold appears.</param>
+    public void FlyDuelGold(RectTransform? from = null)
     {
         if (DataUtils.CurPlayerData is { } player && LastPkPushGetGolds.Remove(player.Uid, out PushGetGold? push))
         {
-            OnShowPlayerGoldChange(push.Count, from);
+            OnShowPlayerGoldChange(push.Count, from ?? (RectTransform)CoinFlyItemPrefab.Transform);
         }
     }
 
