@@ -81,7 +81,8 @@ internal sealed class World
     /// <summary>Computer players are always at hand.</summary>
     public bool IsOnline(int uid) => Lobby.ContainsKey(uid) || Accounts.IsComputer(uid);
 
-    public Absence AbsenceOf(int uid) => MatchOf(uid) is not null ? Absence.InMatch
+    /// <remarks>A computer player is in a match while he drives there beside somebody from his room.</remarks>
+    public Absence AbsenceOf(int uid) => (Accounts.IsComputer(uid) ? RoomOf(uid)?.Members.Any(mate => MatchOf(mate)?.Find(uid) is not null) == true : MatchOf(uid) is not null) ? Absence.InMatch
         : IsOnline(uid) ? Absence.None
         : Learners.Contains(uid) ? Absence.InLessons
         : Absence.Offline;

@@ -1,6 +1,7 @@
 using Chat;
 using Room;
 using Tovan.Protocol;
+using Tovan.Vantorra.LogicDefines.Enums;
 using VantorraV2.Http.PeripheralSystem.Friend;
 
 namespace Tovan.LocalServer.Tests;
@@ -54,6 +55,46 @@ public sealed class CompanyTests : IDisposable
         _servers.Run(3);
         Battle match = (Battle)World.Matches[_player.HearAssignment()];
         Assert.Equal(match.Get(_player.Peer.Uid).Team, match.Get(friend).Team);
+    }
+
+    [Fact]
+    public void His_friend_comes_along_into_free_roam_and_back_and_asks_nobody_away_from_his_team()
+    {
+        int friend = World.Catalogue.ComputerPlayers[1].Uid;
+        _servers.Change(() =>
+        {
+            // All of them are his friends: whoever calls would ask him.
+            World.Accounts.Get(_player.Uid).Friends.Add(World.Catalogue.ComputerPlayers.Select(static computer => computer.Uid));
+        });
+        int rid = _lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100003 }).Room.Rid;
+        _lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
+        _servers.Change(() =>
+        {
+            World.Rooms[rid].Enter(World.Accounts.Get(friend));
+            World.Rooms[rid].AskAgain();
+        });
+        _servers.Run(30);
+        _lobby.Ask(RoomOperations.GetGameState, new());
+        Assert.DoesNotContain(
+            _lobby.TakePushes().Where(static push => push.Head.Command == PushFrames.LobbyApi.Command && push.Head.Type == PushFrames.LobbyApi.Type),
+            static push => LobbyPushes.ReceiveInvitationForGame.Read(Pb.VantorraPushBody.Parser.ParseFrom(push.Body)) is not null);
+
+        _lobby.Ask(RoomOperations.Match, new());
+        _servers.Run(2.2);
+        int world = _lobby.Hear(RoomPushes.MatchAssignment).Rid;
+        _lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = world });
+        _player.IsStill = true;
+        _player.Join(world);
+        _servers.Run(1); // one wheel after the other
+        FreeRoam match = (FreeRoam)World.Matches[world];
+        Assert.InRange(Places.Distance(match.Get(friend).Place, match.Get(_player.Uid).Place), 4, 12);
+        Assert.Contains(friend, _player.Own.AiInControl);
+        Assert.Equal(Absence.InMatch, World.AbsenceOf(friend));
+
+        _player.Ask(MatchOperations.ExitGame, new());
+        _servers.Run(0.2);
+        Assert.Null(match.Find(friend));
+        Assert.Equal((Absence.None, 1), (World.AbsenceOf(friend), World.Rooms[rid].Find(friend)!.IsReady));
     }
 
     /// <summary>He talks with another human, in the hall or in a team that a computer player belongs to.</summary>

@@ -103,7 +103,8 @@ internal sealed class MatchOpener(World world)
     /// <summary>One with places for all who come together.</summary>
     private FreeRoam OpenFreeRoam(int[] players)
     {
-        FreeRoam? match = world.Matches.Values.OfType<FreeRoam>().FirstOrDefault(match => match.FreePlaces >= players.Length);
+        int humans = players.Count(uid => !world.Accounts.IsComputer(uid));
+        FreeRoam? match = world.Matches.Values.OfType<FreeRoam>().FirstOrDefault(match => match.FreePlaces >= humans);
         if (match is null)
         {
             match = new FreeRoam(world, world.TakeRid());

@@ -53,6 +53,9 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
     }
 
+    /// <summary>One who comes later, in his own car.</summary>
+    public void Welcome(Driver computer) => computer.Seat.RobotProp.StrategyId = Rules.StrongTree;
+
     /// <summary>With each circle their cars become better; against beginners one circle later. Whoever has won himself a far better one meets such cars, too.</summary>
     public void Improve(int circle)
     {

@@ -138,7 +138,7 @@ internal sealed class CompanyTeams
         }
     }
 
-    /// <summary>One of them makes a team and tells everybody; a friend in the hall is invited.</summary>
+    /// <summary>One of them makes a team and tells everybody; a friend in the hall is invited, unless he has a team.</summary>
     private void Call()
     {
         int? friend = _company.Idle.SelectMany(uid => _world.Accounts.Get(uid).Friends).Where(uid => IsComputer(uid) && _world.RoomOf(uid) is null).Select(static uid => (int?)uid).FirstOrDefault();
@@ -155,7 +155,7 @@ internal sealed class CompanyTeams
             MsgType = (int)ChatMsgType.ChatMsgTypeEnlist,
             EnlistMsg = new EnlistMsg { Rid = room.Rid, GameMode = mode, ExpireTimestampMs = World.DateMs },
         });
-        foreach (int uid in _company.Idle.Where(uid => _world.Accounts.Get(uid).Friends.Contains(owner)).ToList())
+        foreach (int uid in _company.Idle.Where(uid => _world.Accounts.Get(uid).Friends.Contains(owner) && _world.RoomOf(uid) is not { Info.Players.Count: > 1 }).ToList())
         {
             _friends.Invite(owner, uid, room.Rid, mode, "");
         }

@@ -8,6 +8,9 @@ internal sealed class FreeRoam : LiveMatch
 {
     /// <summary>Who was told to come, and since when his place is kept for him.</summary>
     private readonly Dictionary<int, long> _expectedSinceMs = [];
+
+    /// <summary>Computer players who have come with their team, and go with it.</summary>
+    private readonly HashSet<int> _companions = [];
     private int _lastTeam;
 
     public FreeRoam(World world, int rid) : base(world, rid, RoomModes.FreeRoam)
@@ -42,12 +45,25 @@ internal sealed class FreeRoam : LiveMatch
     /// <summary>How many may still come.</summary>
     public int FreePlaces => IsOver ? 0 : Rules.Roam.Places - Humans.Count() - _expectedSinceMs.Count;
 
-    /// <summary>Keeps a place for each of them.</summary>
+    /// <summary>Keeps a place for each of them. Computer players come with the first human of their team.</summary>
     public void Expect(IEnumerable<int> players)
     {
         foreach (int uid in players.Where(uid => !Awaits(uid)))
         {
-            _expectedSinceMs[uid] = NowMs;
+            if (World.Accounts.IsComputer(uid))
+            {
+                if (Find(uid) is not null)
+                {
+                    // One of those who are always here.
+                    Leave(uid);
+                }
+
+                _companions.Add(uid);
+            }
+            else
+            {
+                _expectedSinceMs[uid] = NowMs;
+            }
         }
     }
 
@@ -58,6 +74,11 @@ internal sealed class FreeRoam : LiveMatch
         if (!Awaits(uid) && (isExpected || FreePlaces > 0))
         {
             Enter(uid);
+            foreach (int mate in World.RoomOf(uid)?.Members.Where(mate => _companions.Contains(mate) && Find(mate) is null) ?? [])
+            {
+                Enter(mate);
+                Computers.Welcome(Get(mate));
+            }
         }
 
         return Awaits(uid);
@@ -109,6 +130,11 @@ internal sealed class FreeRoam : LiveMatch
     {
         Duels.Leave(driver);
         Convoys.Leave(driver);
+        if (!driver.IsHuman)
+        {
+            Computers.TakeWheel(driver);
+        }
+
         Strike(driver);
     }
 
@@ -126,6 +152,12 @@ internal sealed class FreeRoam : LiveMatch
             {
                 _expectedSinceMs.Remove(uid);
             }
+        }
+
+        foreach (Driver driver in Drivers.Where(driver => _companions.Contains(driver.Uid) && MateOf(driver) is null).ToList())
+        {
+            _companions.Remove(driver.Uid);
+            Leave(driver.Uid);
         }
 
         Duels.Step(now);
@@ -152,10 +184,13 @@ internal sealed class FreeRoam : LiveMatch
         Motion.Put(driver, StartOf(driver) + new Vector3(0, Rules.Start.Height, 0), default);
     }
 
+    /// <summary>A human of his room who drives here as well.</summary>
+    private Driver? MateOf(Driver driver) =>
+        World.RoomOf(driver.Uid) is { } room ? Humans.FirstOrDefault(other => other != driver && room.Find(other.Uid) is not null) : null;
+
     private Vector3 StartOf(Driver driver)
     {
-        LobbyRoom? room = World.RoomOf(driver.Uid);
-        Driver? mate = room is null ? null : Humans.FirstOrDefault(other => other != driver && room.Find(other.Uid) is not null);
+        Driver? mate = MateOf(driver);
         Vector3 middle = mate?.Place ?? default;
         Vector3[] starts = [.. Field.Starts.OrderBy(start => Places.Distance(start, middle))];
         if (mate is not null)
