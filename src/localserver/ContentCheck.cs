@@ -9,8 +9,11 @@ internal static class ContentCheck
 {
     private const string Texts = "texts/game.txt";
 
-    /// <summary>All others are texts.</summary>
-    private static readonly HashSet<string> s_binary = [".png", ".jpg", ".ttf", ".bytes", ".sig"];
+    /// <summary>What the game reads as text. Pictures and whatever else may lie in an update are no concern of the check.</summary>
+    private static readonly HashSet<string> s_texts = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ".car", ".frag", ".glsl", ".html", ".json", ".land", ".material", ".mesh", ".properties", ".svg", ".tree", ".txt", ".vert", ".xml",
+    };
 
     private static readonly UTF8Encoding s_strict = new(false, throwOnInvalidBytes: true);
 
@@ -19,7 +22,7 @@ internal static class ContentCheck
     {
         foreach ((string path, string file) in fresh.Files.In())
         {
-            Require(!fresh.Files.IsUpdated(path) || s_binary.Contains(Path.GetExtension(path)) || IsText(File.ReadAllBytes(file)), $"{path} is no text in UTF-8");
+            Require(!fresh.Files.IsUpdated(path) || !s_texts.Contains(Path.GetExtension(path)) || IsText(File.ReadAllBytes(file)), $"{path} is no text in UTF-8");
         }
 
         CheckCars(fresh, installed, fresh.ReadTables());

@@ -86,6 +86,29 @@ public sealed class UpdatedContentTests : IDisposable
         Assert.StartsWith("1.0.0-", Ask(".version"));
     }
 
+    [Theory]
+    [InlineData("ui/photo.jpeg")]
+    [InlineData("ui/Photo.JPG")]
+    [InlineData("ui/wave.gif")]
+    [InlineData("ui/road.webp")]
+    [InlineData(".DS_Store")] // some desktops leave it in each folder
+    public void What_is_no_text_does_not_hold_up_an_update(string path)
+    {
+        Put("notes/road.txt", "new road");
+        Put(path, "\u00ff\u00d8\u00ff\0", Encoding.Latin1);
+        Assert.StartsWith("1.0.0-", Ask(".version"));
+        Assert.Contains(path, Ask(".json"));
+    }
+
+    [Theory]
+    [InlineData("notes/road.TXT")]
+    [InlineData("ui/road.svg")]
+    public void A_text_in_another_encoding_holds_it_up(string path)
+    {
+        Put(path, "stra\u00dfe", Encoding.Latin1);
+        Assert.StartsWith("1.0.0 ", Ask(".version"));
+    }
+
     [Fact]
     public void Servers_that_cannot_start_with_an_update_start_without_it()
     {
