@@ -88,15 +88,6 @@ public abstract class UIDataBindMoving<TElement> : UIDataBindOne<TElement, float
     }
 }
 
-public sealed class UIDataBindScrollbar : UIDataBindMoving<ScrollBar>
-{
-    private protected override (float Min, float Max) RangeOf(ScrollBar element) => (0, 1);
-
-    private protected override float Read(ScrollBar element) => element.Value;
-
-    private protected override void Write(ScrollBar element, float value) => element.Value = value;
-}
-
 public sealed class UIDataBindSlider : UIDataBindMoving<Slider>
 {
     private protected override (float Min, float Max) RangeOf(Slider element) => (element.Min, element.Max);

@@ -123,6 +123,3 @@ public class UIDataBindText : UIDataBindTextBase
         return m_Text;
     }
 }
-
-/// <summary>The same: there is one kind of text.</summary>
-public sealed class UIDataBindTextTMP : UIDataBindText;

@@ -101,17 +101,3 @@ public sealed class UIEventBindClickString : UIEventBindClickWith<string>
 {
     protected override IReadOnlyList<EUIEventParamType> GetFilterParamType() => [EUIEventParamType.String];
 }
-
-/// <summary>A click that carries where and how it happened.</summary>
-public sealed class UIEventBindClickPointerEventData : UIEventBindClick
-{
-    protected override IReadOnlyList<EUIEventParamType> GetFilterParamType() => [EUIEventParamType.Object];
-
-    protected override void OnUIEvent(PointerEvent pointer)
-    {
-        if (UIEvent is { } raised)
-        {
-            UIEventBaseHelper.Invoke<object>(raised, pointer);
-        }
-    }
-}

@@ -54,9 +54,6 @@ public class UIEventBindDropdown : UIEventBindControl<DropDown, int>
     private protected override Listeners<int> NoticeOf(DropDown control) => control.Changed;
 }
 
-/// <summary>The same: there is one kind of drop-down.</summary>
-public sealed class UIEventBindDropdownTMP : UIEventBindDropdown;
-
 /// <summary>At each change of the text.</summary>
 public class UIEventBindInputField : UIEventBindControl<InputField, string>
 {
@@ -64,20 +61,6 @@ public class UIEventBindInputField : UIEventBindControl<InputField, string>
 
     private protected override Listeners<string> NoticeOf(InputField control) => control.Changed;
 }
-
-/// <summary>The same: there is one kind of text entry.</summary>
-public sealed class UIEventBindInputFieldTMP : UIEventBindInputField;
-
-/// <summary>When the player has done with the text.</summary>
-public class UIEventBindInputFieldEnd : UIEventBindControl<InputField, string>
-{
-    private protected override EUIEventParamType Kind => EUIEventParamType.String;
-
-    private protected override Listeners<string> NoticeOf(InputField control) => control.Ended;
-}
-
-/// <summary>The same: there is one kind of text entry.</summary>
-public sealed class UIEventBindInputFieldEndTMP : UIEventBindInputFieldEnd;
 
 public sealed class UIEventBindScrollbar : UIEventBindControl<ScrollBar, float>
 {
