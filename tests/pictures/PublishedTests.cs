@@ -3,9 +3,35 @@ namespace Tovan.Pictures.Tests;
 /// <summary>The folder that players get must have all that the game needs: on their machines is neither the source tree nor .NET.</summary>
 public sealed class PublishedTests : IDisposable
 {
+    /// <summary>Where the manual says that it lies.</summary>
+    private static readonly string s_published = Path.Combine(Programs.Artifacts, "publish", "Vantorra");
+
+    /// <summary>What the owner has published himself waits here.</summary>
+    private static readonly string s_kept = s_published + ".kept";
+
     private readonly string _folder = Directory.CreateTempSubdirectory("published").FullName;
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public PublishedTests()
+    {
+        if (Directory.Exists(s_published) && !Directory.Exists(s_kept))
+        {
+            Directory.Move(s_published, s_kept);
+        }
+    }
+
+    public void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        if (Directory.Exists(s_published))
+        {
+            Directory.Delete(s_published, recursive: true);
+        }
+
+        if (Directory.Exists(s_kept))
+        {
+            Directory.Move(s_kept, s_published);
+        }
+    }
 
     [Theory]
     [InlineData("linux-x64", "Vantorra", "LocalServer", "libraylib.so", "libSkiaSharp.so", "libcoreclr.so")]
@@ -13,8 +39,8 @@ public sealed class PublishedTests : IDisposable
     public void A_folder_for_players_is_whole(string system, params string[] programs)
     {
         string source = Path.GetDirectoryName(Programs.Artifacts)!;
-        string game = Path.Combine(_folder, "game");
-        (int code, string said) = Programs.Try("dotnet", ["publish", Path.Combine(source, "src", "app"), "-r", system, "-c", Programs.Configuration, "-o", game, "-noAutoResponse", "-v", "q", "--nologo", "-p:NuGetAudit=false"]);
+        string game = s_published;
+        (int code, string said) = Programs.Try("dotnet", ["publish", Path.Combine(source, "src", "app"), "-r", system, "-c", Programs.Configuration, "-noAutoResponse", "-v", "q", "--nologo", "-p:NuGetAudit=false"]);
         Assert.SkipWhen(said.Contains("NU1301", StringComparison.Ordinal), "The registry of packages, which brings .NET for players, cannot be reached.");
         Assert.True(code == 0, said);
 
