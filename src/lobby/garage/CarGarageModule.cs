@@ -83,14 +83,14 @@ public sealed class CarGarageModule : BaseSubModule
 
     public List<CarGarageCarInfo> GetCurrentGarageCarCarList() => GetGarageCarList(CurrentCarType);
 
-    /// <summary>Calls back also when the list cannot be had.</summary>
+    /// <summary>A car that is hidden is gone for those who might buy it, never for its owners. Calls back also when the list cannot be had.</summary>
     public void UpdateCarGarageList(Action? callback) =>
         HomeDataManager.Inst.ReqFetchCarGarageList(
             new FetchCarGarageListCs(),
             reply =>
             {
                 CarGarageCarList.Clear();
-                CarGarageCarList.AddRange((reply.CarGarage?.CarList.Values ?? []).Where(static car => Cars is not { } known || known.GetOrDefault(car.CarId) is { IsShowInGarage: not 0 }));
+                CarGarageCarList.AddRange((reply.CarGarage?.CarList.Values ?? []).Where(static car => Cars is not { } known || (known.GetOrDefault(car.CarId) is { } row && (car.IsOwned || row.IsShowInGarage != 0))));
                 TellListChanged();
                 callback?.Invoke();
             },

@@ -55,9 +55,8 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         _keys.Keys = [.. s_back, .. s_on];
         animator = Content.SceneObject.AddComponent<FreeRoamSelectCarAniManager>();
         animator.ListShown += MarkSelected;
-        CarConfigs cars = Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs;
-        allCarList.AddRange(cars.DataList.Where(static car => car.IsShowInGarage != 0).Select(static car => car.Id));
-        Library.Init(allCarList.Count, OnGetItemByIndex);
+        Library.Init(0, OnGetItemByIndex);
+        ListCars();
         this.Listen(EventName.BUY_CAR_SUCC_IN_FREEROAM, static () => GameLogicConnection.Inst?.RequestReloadUserInfo(null, null));
         this.Listen<int>(EventName.CHANGE_CAR_IN_FREEROAM, OnChangeCar);
         this.Listen(EventName.GarageUpdateCarList, () =>
@@ -144,7 +143,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         }
 
         RefreshMoney(DataUtils.MyData?.Money ?? 0);
-        SortCarList();
+        ListCars();
         selectedIndex = Math.Max(0, allCarList.IndexOf(_curCarIdInGame));
         _isMarked = false;
         Library.Redraw();
@@ -161,16 +160,32 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         animator.ShowBGAni_In();
     }
 
-    /// <summary>Own cars first, favourites before others, then what is cheaper today.</summary>
-    private void SortCarList() => allCarList.Sort(static (a, b) => Rank(b).CompareTo(Rank(a)));
+    /// <summary>Own cars first, favourites before others, then what is cheaper today. Hidden ones only their owners see.</summary>
+    private void ListCars()
+    {
+        allCarList.Clear();
+        foreach (CarConfig car in Kernel.Inst.GetModule<IGameplayConfig>()!.CarConfigs.DataList)
+        {
+            if (car.IsShowInGarage != 0 || ExCarInfo.Of(car.Id).isUnlock)
+            {
+                allCarList.Add(car.Id);
+            }
+        }
+
+        allCarList.Sort(static (a, b) => Rank(b).CompareTo(Rank(a)));
+        if (Library.Count != allCarList.Count)
+        {
+            Library.SetCount(allCarList.Count, resetsPosition: false);
+        }
+    }
 
     private static int Rank(int carId) => carId + (CarsPerWeight * ExCarInfo.Of(carId).Weight);
 
     private void ReorderCarList()
     {
         int selected = allCarList[selectedIndex];
-        SortCarList();
-        selectedIndex = allCarList.IndexOf(selected);
+        ListCars();
+        selectedIndex = Math.Max(0, allCarList.IndexOf(selected));
         Library.Redraw();
         Library.MoveTo(selectedIndex);
         ShowCarInfo(selectedIndex);
