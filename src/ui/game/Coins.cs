@@ -2,7 +2,7 @@ using Tovan.Vantorra.TovanUIExtend.Common;
 
 namespace Tovan.Vantorra.TovanUIExtend;
 
-/// <summary>How money and prices are written on all screens. Only the garage writes its prices without separators.</summary>
+/// <summary>How money and prices are written on all screens.</summary>
 public static class Coins
 {
     /// <summary>For texts that are made from a format.</summary>
