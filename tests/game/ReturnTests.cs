@@ -11,6 +11,7 @@ using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2;
 using GameState = Tovan.Vantorra.GamePlay.GameState;
+using Key = Tovan.Engine.Key;
 using Ground = Tovan.Vantorra.Car.GroundType;
 using Vector3 = System.Numerics.Vector3;
 
@@ -170,6 +171,30 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         Assert.InRange(Vector3.Distance(Engine.Picture.Camera.Main!.Transform.Position, match.Get(other.Uid).Place), 2, 30);
     }
 
+    /// <summary>From the last race to the hall, and on for as long as his new rank is there and one press more.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5)]
+    public void Who_presses_Enter_once_a_second_sees_what_his_match_has_brought_and_begins_no_other(double phase)
+    {
+        using WholeGame game = new();
+        StartRace(game);
+        _person.Leaves = false;
+        game.Change(() => ((Battle)game.Servers.World.Matches.Values.Single()).PutOut(Driver(game)));
+        double began = game.Seconds + phase;
+        (double From, double To) board = (0, 0);
+        RunUntil(game, () =>
+        {
+            Press(Key.Enter, (game.Seconds - began) % 1 is >= 0 and < 0.1);
+            board = !WholeGame.IsOpen(PanelName.RiseupPanel) ? board : (board.From > 0 ? board.From : game.Seconds, game.Seconds);
+            return board.To > 0 && game.Seconds > board.To + 2.5;
+        }, 90, "the hall after his new rank");
+        output.WriteLine($"{board.From - began:0.0} to {board.To - began:0.0} s");
+        Assert.InRange(board.To - board.From, 1, 3);
+        Assert.True(_person.IsInHall);
+        Assert.Equal(1, Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo!.State);
+    }
+
     [Fact]
     public void Who_loses_his_match_with_its_server_reads_that_in_the_hall()
     {
@@ -196,6 +221,21 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
     private static Driver Driver(WholeGame game) => game.Servers.World.Matches.Values.Single().Get(Kernel.Inst.Account!.Uid);
 
     private static int SoundsOf(int uid) => ((CarSimulator)DataUtils.GetPlayer(uid)!.GetCar()!).SceneObject.GetComponentsInChildren<AudioEmitter>(includeInactive: true).Count();
+
+    private static void Press(Key key, bool isDown)
+    {
+        if (isDown != Input.IsDown(key))
+        {
+            if (isDown)
+            {
+                Input.Feed.Press(key);
+            }
+            else
+            {
+                Input.Feed.Release(key);
+            }
+        }
+    }
 
     private void StartBeside(WholeGame game, ScriptedPlayer other)
     {

@@ -147,6 +147,9 @@ public partial class HallModule : BaseSubModule
         _visit.End();
     }
 
+    /// <summary>The player is about to read what his last match has brought. Until then nothing new begins.</summary>
+    public bool HasResultToTell => _rankNews.IsHolding;
+
     public bool IsFromGame() => _isFromGame;
 
     public void SetInTutorialMode(bool tutorial) => InTutorialMode = tutorial;
@@ -267,6 +270,11 @@ public partial class HallModule : BaseSubModule
         foreach (string panel in s_closedOnEntry)
         {
             UI.ClosePanel(panel);
+        }
+
+        if (_isArriving && IsFromGame() && LastGameInfo.GameMode.IsRanking())
+        {
+            _rankNews.Hold();
         }
 
         // It may still be on its way out, when the player's next place has refused him at once.

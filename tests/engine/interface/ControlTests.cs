@@ -5,6 +5,8 @@ namespace Tovan.Engine.Tests.Interface;
 
 public class ControlTests
 {
+    private const double SecondsOfFrame = 0.02;
+
     private readonly List<string> _said = [];
 
     private string Heard()
@@ -280,6 +282,39 @@ public class ControlTests
         Text text = sheet.Part<Text>("T");
         text.Value = KeyBindings.Fill("<key=Duel> يفتح الخريطة.");
         Assert.True(text.Layout.CaretAt(1).X > text.Layout.CaretAt(text.Value.Length).X + 100);
+    }
+
+    /// <summary>"Result" goes when it is pressed, and the button that was behind it has the same key.</summary>
+    [Theory]
+    [InlineData(0.25, 1.2, 0)] // hammered: one press does one thing
+    [InlineData(0.25, 1.45, 1)] // by now he has seen what is there
+    [InlineData(1, 1.9, 0)]
+    [InlineData(1, 2.5, 1)]
+    [InlineData(1.7, 2, 1)] // he has looked before he pressed again
+    public void Who_presses_one_key_again_and_again_has_time_to_see_each_screen(double every, double until, int clicks)
+    {
+        Sheet sheet = new("""<button name="Start" at="fill" keys="Yes" /><button name="Result" at="fill" keys="Yes" />""");
+        int started = 0;
+        sheet.Part<Button>("Start").Clicked.Add(() => started++);
+        sheet.Part<Button>("Result").Clicked.Add(() => sheet.Rect("Result").SceneObject.SetActive(false));
+        double next = 0;
+        for (double at = 0; at < until; at += SecondsOfFrame)
+        {
+            if (at >= next)
+            {
+                next += every;
+                Input.Feed.Press(Key.Enter);
+            }
+            else
+            {
+                Input.Feed.Release(Key.Enter);
+            }
+
+            FrameLoop.RunFrame(SecondsOfFrame);
+        }
+
+        Assert.False(sheet.Rect("Result").SceneObject.ActiveSelf);
+        Assert.Equal(clicks, started);
     }
 
     [Fact]

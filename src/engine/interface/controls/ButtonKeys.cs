@@ -12,6 +12,12 @@ public sealed class ButtonKeys : KeyListener
     /// <summary>A button before it has the same key, so that its own is not shown.</summary>
     public bool IsCovered { get; internal set; }
 
+    /// <summary>How long the player must have been able to see it before it hears a key that another screen has just heard.</summary>
+    public double SecondsToSee { get; set; } = 1.2;
+
+    /// <summary>In frame time.</summary>
+    internal double SeenSince { get; set; }
+
     /// <summary>The key that presses it now.</summary>
     internal Key Pressing { get; set; }
 
@@ -24,6 +30,7 @@ public sealed class ButtonKeys : KeyListener
         if (_switchedOffIn != Clock.FrameNumber)
         {
             Pressing = Key.None;
+            SeenSince = Clock.UnscaledTime;
         }
     }
 

@@ -10,6 +10,7 @@ internal static class KeyRoad
 
     private static readonly List<KeyListener> s_all = [];
     private static readonly List<ButtonKeys> s_beginning = [];
+    private static readonly Func<ButtonKeys, bool> s_canBePressed = static button => IsReachable(button) && !IsAnotherInFront(button, button.Keys[0]);
     private static bool s_isInstalled;
     private static int s_framesToLook;
 
@@ -22,6 +23,7 @@ internal static class KeyRoad
             FrameLoop.AddHook(FramePhase.FrameBegin, Run, order: -499);
             Input.IsForScreens = static key => s_all.Exists(listener => listener is not ButtonKeys { SharesWithCar: true } && listener.Keys.Contains(key));
             FrameLoop.Resetting += s_all.Clear;
+            FrameLoop.Resetting += Haste.Forget;
         }
 
         s_all.Add(listener);
@@ -52,10 +54,13 @@ internal static class KeyRoad
         }
 
         Input.IsRoadCovered = isRoadCovered;
+        Haste.Watch(s_all, s_canBePressed);
         foreach (KeyListener listener in s_all)
         {
             Offer(listener);
         }
+
+        Haste.Remember(s_all);
 
         foreach (ButtonKeys button in s_beginning)
         {
@@ -91,6 +96,11 @@ internal static class KeyRoad
             if (button is not { SharesWithCar: true })
             {
                 Input.Take(key);
+            }
+
+            if (button is not null && Haste.IsTooEarly(button, key))
+            {
+                return;
             }
 
             if (button is null)
@@ -174,7 +184,7 @@ internal static class KeyRoad
     }
 
     /// <summary>Drawn later: on a canvas with a higher order, or further on in the tree.</summary>
-    private static bool IsInFront(Transform a, Transform b)
+    public static bool IsInFront(Transform a, Transform b)
     {
         int order = Canvas.RootOf(a)?.Order ?? 0;
         int otherOrder = Canvas.RootOf(b)?.Order ?? 0;

@@ -1,6 +1,7 @@
 using cfg;
 using Tovan.Engine;
 using Tovan.Vantorra.Config;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -13,9 +14,15 @@ public sealed class RiseUpPopEvent : HallPopEvent
 {
     private const double LongestWaitSeconds = 3;
 
+    /// <summary>Servers that are silent must not keep the player from his garage.</summary>
+    private const double LongestHoldSeconds = 6;
+
     /// <summary>The servers tell each change once. He has yet to read this one.</summary>
     private RiseupPanelParam? _untold;
     private bool _isTelling;
+
+    /// <summary>The player has come back from a ranked match and has not seen yet what it has brought: he can start nothing.</summary>
+    public bool IsHolding { get; private set; }
 
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
@@ -23,8 +30,19 @@ public sealed class RiseUpPopEvent : HallPopEvent
 
     private static bool IsInHall => Lobby.GetCurrentState() is HallModule;
 
+    private static bool IsLookingForMatch => Lobby.GetModule<CommonModule>() is { IsMatching: true } or { IsWaitingStart: true };
+
+    /// <summary>Before the hall is seen. Ends with the news, or when there are none.</summary>
+    public void Hold()
+    {
+        if (!IsHolding)
+        {
+            HoldUntilTold().Forget();
+        }
+    }
+
     /// <summary>Call it when there may be news.</summary>
-    public void ShowLate() => Tell(isAwaited: false).Forget();
+    public void ShowLate() => Tell().Forget();
 
     /// <summary>Somebody else plays on.</summary>
     public void Forget() => _untold = null;
@@ -35,22 +53,34 @@ public sealed class RiseUpPopEvent : HallPopEvent
     {
         try
         {
-            await Tell(EventParam == Const.FromGame && Hall.LastGameInfo.GameMode.IsRanking());
+            // Any other match only has something to tell when his team has driven on without him.
+            if (EventParam == Const.FromGame && Hall.LastGameInfo.GameMode.IsRanking())
+            {
+                Hold();
+            }
+
+            await Tell();
         }
         finally
         {
+            IsHolding = false;
             Complete(true);
         }
     }
 
-    /// <param name="isAwaited">Nothing else is pressed until it is there.</param>
-    private async GameTask Tell(bool isAwaited)
+    /// <summary>Nothing else is pressed meanwhile.</summary>
+    private async GameTask HoldUntilTold()
     {
-        if (isAwaited)
-        {
-            Kernel.Inst.UI!.OpenPanel(PanelName.HallMaskPanel);
-        }
+        IsHolding = true;
+        double end = Clock.UnscaledTime + LongestHoldSeconds;
+        Kernel.Inst.UI!.OpenPanel(PanelName.HallMaskPanel);
+        await GameTask.Until(() => !IsHolding || !IsInHall || Clock.UnscaledTime > end);
+        Kernel.Inst.UI!.ClosePanel(PanelName.HallMaskPanel);
+        IsHolding = false;
+    }
 
+    private async GameTask Tell()
+    {
         bool isAnswered = false;
         Hall.FetchRankingChange(reply =>
         {
@@ -59,13 +89,9 @@ public sealed class RiseUpPopEvent : HallPopEvent
         });
         double end = Clock.UnscaledTime + LongestWaitSeconds;
         await GameTask.Until(() => isAnswered || Clock.UnscaledTime > end);
-        if (isAwaited)
-        {
-            Kernel.Inst.UI!.ClosePanel(PanelName.HallMaskPanel);
-        }
 
-        // One board after the other.
-        await GameTask.While(() => _isTelling);
+        // One board after the other, and none over a search and its cancel button: if that finds a match, he is told when he comes back.
+        await GameTask.While(() => _isTelling || (IsInHall && _untold is not null && IsLookingForMatch));
         if (_untold is { } news && IsInHall)
         {
             _untold = null;
@@ -81,9 +107,11 @@ public sealed class RiseUpPopEvent : HallPopEvent
         }
     }
 
-    private static async GameTask Tell(RiseupPanelParam news)
+    private async GameTask Tell(RiseupPanelParam news)
     {
         Kernel.Inst.UI!.OpenPanel(PanelName.RiseupPanel, news);
+        await PanelWaits.UntilOpen(PanelName.RiseupPanel);
+        IsHolding = false;
         await PanelWaits.UntilClosed(PanelName.RiseupPanel);
         if (news.BringsCar && IsInHall && Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.DataList.FirstOrDefault(static car => car.Get == HowToGet.Task) is { } car)
         {
