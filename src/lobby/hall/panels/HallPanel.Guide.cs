@@ -1,6 +1,7 @@
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Enums;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -24,7 +25,10 @@ public partial class HallPanel
     {
         GameMode mode = (GameMode)Hall.CurGameMode;
         Hall.HasCarToRoamWith &= mode != GameMode.FreeRoam;
-        string? hint = Hall.HasCarToRoamWith ? "WeakGuideText_3" : HallModule.HasNewModes && !mode.IsRanking() ? "WeakGuideText_1" : null;
+
+        // One hand at a time.
+        bool isShownStart = Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: true, CompleteEnforceMatch: false };
+        string? hint = Hall.HasCarToRoamWith ? "WeakGuideText_3" : HallModule.HasNewModes && !mode.IsRanking() && !isShownStart ? "WeakGuideText_1" : null;
         if (hint is not null && Hall.IsLeader(OwnUid))
         {
             if (GuideInfo_NewMode.TextKey != hint)

@@ -32,7 +32,8 @@ public sealed class EnforceMatchPopEvent : HallPopEvent
         bool isGuided = false;
         try
         {
-            if (Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: true, CompleteEnforceMatch: false } guide)
+            // One hand at a time: whoever has just got a car is shown where he can drive it.
+            if (Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: true, CompleteEnforceMatch: false } guide && !Lobby.GetModule<HallModule>()!.HasCarToRoamWith)
             {
                 isGuided = true;
                 PlayVoice().Forget();
