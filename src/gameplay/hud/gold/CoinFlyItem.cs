@@ -39,8 +39,9 @@ public sealed class CoinFlyItem : Component
     }
 
     /// <param name="playCoinFlyAnimationAction">The coin has arrived.</param>
+    /// <param name="isSumWritten">Where it starts stands how much it is: the coin flies alone, else it would cover those words.</param>
     /// <returns>Ends when the flight begins.</returns>
-    public async GameTask PlayAnimation(int num, RectTransform target, Action? playCoinFlyAnimationAction)
+    public async GameTask PlayAnimation(int num, RectTransform target, Action? playCoinFlyAnimationAction, bool isSumWritten = false)
     {
         StopAnimation();
         _animCTS = new CancellationTokenSource();
@@ -49,7 +50,12 @@ public sealed class CoinFlyItem : Component
         _group.Alpha = 1;
         _target = target;
         _playCoinFlyAnimationAction = playCoinFlyAnimationAction;
-        PlayTextAnimation(num);
+        CoinText.SceneObject.SetActive(!isSumWritten);
+        if (!isSumWritten)
+        {
+            PlayTextAnimation(num);
+        }
+
         await GameTask.Delay(SecondsBeforeFlight, _animCTS.Token);
         PlayCoinFlyAnimation();
     }

@@ -41,12 +41,12 @@ internal sealed class GoldCounter : HudSection
     }
 
     /// <summary>Lets the gold of the last duel fly, once.</summary>
-    /// <param name="from">None for where other gold appears.</param>
+    /// <param name="from">The coin before its sum; none for where other gold appears.</param>
     public void FlyDuelGold(RectTransform? from = null)
     {
         if (DataUtils.CurPlayerData is { } player && LastPkPushGetGolds.Remove(player.Uid, out PushGetGold? push))
         {
-            OnShowPlayerGoldChange(push.Count, from ?? (RectTransform)CoinFlyItemPrefab.Transform);
+            OnShowPlayerGoldChange(push.Count, from ?? (RectTransform)CoinFlyItemPrefab.Transform, isSumWritten: from is not null);
         }
     }
 
@@ -84,7 +84,7 @@ internal sealed class GoldCounter : HudSection
         }
         else if (DataUtils.CurPlayerData?.Uid.Value == push.Uid)
         {
-            OnShowPlayerGoldChange(push.Count, (RectTransform)CoinFlyItemPrefab.Transform);
+            OnShowPlayerGoldChange(push.Count, (RectTransform)CoinFlyItemPrefab.Transform, isSumWritten: false);
         }
     }
 
@@ -97,7 +97,7 @@ internal sealed class GoldCounter : HudSection
         coin.AnchoredPosition = Vector2.Clamp(place, -room, room);
     }
 
-    private void OnShowPlayerGoldChange(int delta, RectTransform coinStartPoint)
+    private void OnShowPlayerGoldChange(int delta, RectTransform coinStartPoint, bool isSumWritten)
     {
         if (delta <= 0)
         {
@@ -109,10 +109,19 @@ internal sealed class GoldCounter : HudSection
             coin = SceneObject.Instantiate(CoinFlyItemPrefab, CoinFlyItemPrefab.Transform.Parent).AddComponent<CoinFlyItem>();
         }
 
-        coin.Transform.SetParent(CoinFlyItemPrefab.Transform.Parent);
+        // What is written may still be on its way in: the coin goes with it.
+        coin.Transform.SetParent(isSumWritten ? coinStartPoint : CoinFlyItemPrefab.Transform.Parent);
         coin.Transform.Position = coinStartPoint.Position;
         coin.Transform.LocalScale = CoinFlyItemPrefab.Transform.LocalScale;
-        KeepInPicture((RectTransform)coin.Transform);
+        if (isSumWritten)
+        {
+            ((RectTransform)coin.Transform).AnchoredPosition = Vector2.Zero;
+        }
+        else
+        {
+            KeepInPicture((RectTransform)coin.Transform);
+        }
+
         coin.SceneObject.SetActive(true);
         _flying++;
         coin.PlayAnimation(delta, ImgCoin, () =>
@@ -120,6 +129,6 @@ internal sealed class GoldCounter : HudSection
             _flying--;
             _secondsToWait = 0;
             FlyCoinItemPool.Push(coin);
-        }).Forget();
+        }, isSumWritten).Forget();
     }
 }
