@@ -101,8 +101,8 @@ public sealed class GarageTests : LobbyWorld
         long coins = Lobby.GetUserCoin();
         Lobby.EnterState<CarGarageModule, int, bool>(Dear, false);
         Press(PanelName.GarageCarPanel, "BtnBuyCar");
-        Press(PanelName.GarageCarBuyConfirmPanel, "BtnConfirmRectTransform");
         WaitUntil(static () => IsOpen(PanelName.CommonConfirm2Panel), "the word about coins");
+        Assert.False(IsOpen(PanelName.GarageCarBuyConfirmPanel));
         Assert.DoesNotContain(Net.Paths, static path => path.Contains("BuyCarInGarage", StringComparison.Ordinal));
         Assert.Equal((coins, false), (Lobby.GetUserCoin(), Garage.IsUnlock(Dear)));
     }

@@ -34,6 +34,12 @@ public partial class GarageCarBuyConfirmPanel
         cardConfig = car;
         isDiscount = Lobby.IsDiscountCar(car.Id, out int discountPrice);
         carPrice = isDiscount ? discountPrice : Garage.PriceOf(car.Id);
+        if (!HasEnoughCoins())
+        {
+            // Nobody is asked about what he cannot do.
+            return GameTask.FromResult(false);
+        }
+
         SetCarInfo();
         return GameTask.FromResult(true);
     }
@@ -47,9 +53,8 @@ public partial class GarageCarBuyConfirmPanel
             return;
         }
 
-        if ((Lobby.GetModule<UserInfoModule>()!.UserExtraInfo?.Coin ?? 0) < carPrice)
+        if (!HasEnoughCoins())
         {
-            Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = Texts.Of("GameShopPanel_1") });
             Close();
             return;
         }
@@ -57,6 +62,18 @@ public partial class GarageCarBuyConfirmPanel
         // One press, one purchase: a second one would only be told that the car is the player's already.
         SetBuying(true);
         Garage.BuyCar(cardConfig.Id, carPrice, isDiscount, Take, AskAgain);
+    }
+
+    /// <summary>Says so if he has not.</summary>
+    private bool HasEnoughCoins()
+    {
+        bool hasEnough = (Lobby.GetModule<UserInfoModule>()!.UserExtraInfo?.Coin ?? 0) >= carPrice;
+        if (!hasEnough)
+        {
+            Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirm2Panel, new CommonConfirmParam { Title = Texts.Of("GarageCarPanel.cs_1"), Content = Texts.Of("GameShopPanel_1") });
+        }
+
+        return hasEnough;
     }
 
     private void SetCarInfo()
