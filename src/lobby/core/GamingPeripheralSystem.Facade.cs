@@ -103,6 +103,12 @@ public sealed partial class GamingPeripheralSystem
 
     public bool IsUnlockCar(int carId) => Garage.IsUnlock(carId);
 
+    public int NewestCar
+    {
+        get => Garage.NewestCar;
+        set => Garage.NewestCar = value;
+    }
+
     public int GetCarPrice(int carId) => Garage.PriceOf(carId);
 
     public bool IsDiscountCar(int carId, out int discountPrice)

@@ -28,6 +28,9 @@ public sealed class CarGarageModule : BaseSubModule
 
     public List<CarGarageCarInfo> CarGarageCarList { get; } = [];
 
+    /// <summary>Bought or given since the sign-in, and not driven yet; 0 for none.</summary>
+    public int NewestCar { get; set; }
+
     /// <summary>What the garage's screens show at the moment.</summary>
     public CarType CurrentCarType { get; set; }
 
@@ -57,7 +60,7 @@ public sealed class CarGarageModule : BaseSubModule
     public override void OnLogout()
     {
         CarGarageCarList.Clear();
-        UnLockLimitCar = 0;
+        (UnLockLimitCar, NewestCar) = (0, 0);
     }
 
     public bool IsUnlock(int carId) => GetGarageCar(carId)?.IsOwned == true;
@@ -89,6 +92,8 @@ public sealed class CarGarageModule : BaseSubModule
             new FetchCarGarageListCs(),
             reply =>
             {
+                // A gift comes without a film.
+                NewestCar = reply.CarGarage?.CarList.Values.FirstOrDefault(car => car.IsOwned && GetGarageCar(car.CarId) is { IsOwned: false })?.CarId ?? NewestCar;
                 CarGarageCarList.Clear();
                 CarGarageCarList.AddRange((reply.CarGarage?.CarList.Values ?? []).Where(static car => Cars is not { } known || (known.GetOrDefault(car.CarId) is { } row && (car.IsOwned || row.IsShowInGarage != 0))));
                 TellListChanged();
@@ -212,6 +217,7 @@ public sealed class CarGarageModule : BaseSubModule
             return;
         }
 
+        NewestCar = carId;
         if (GetGarageCar(carId) is { } car)
         {
             car.IsOwned = true;

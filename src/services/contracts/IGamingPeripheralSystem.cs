@@ -71,6 +71,9 @@ public interface IGamingPeripheralSystem
 
     bool IsUnlockCar(int carId);
 
+    /// <summary>The car that the player has just got and not driven yet; 0 for none.</summary>
+    int NewestCar { get; set; }
+
     /// <summary>Coins, without a discount.</summary>
     int GetCarPrice(int carId);
 

@@ -144,7 +144,9 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
         RefreshMoney(DataUtils.MyData?.Money ?? 0);
         ListCars();
-        selectedIndex = Math.Max(0, allCarList.IndexOf(_curCarIdInGame));
+
+        // Whoever begins with a new car in the garage has come to drive it.
+        selectedIndex = Math.Max(0, allCarList.IndexOf(_curCarIdInGame != 0 ? _curCarIdInGame : Lobby?.NewestCar ?? 0));
         _isMarked = false;
         Library.Redraw();
         Library.MoveTo(selectedIndex);
@@ -262,6 +264,11 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     private void OnChangeCar(int carId)
     {
+        if (Lobby is { } lobby && lobby.NewestCar == carId)
+        {
+            lobby.NewestCar = 0;
+        }
+
         GameLogicConnection.Inst?.RequestSelectBornCar(carId, () => Kernel.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
         Leave().Forget();
     }
