@@ -73,6 +73,7 @@ public sealed class TalkTests : LobbyWorld
 
         PressEvent(PanelName.HallPanel, "EventOnOpenWorldChat");
         WaitUntil(() => IsOpen(PanelName.ChatPanel) && Shows("Are you there?") && chat.GetAllUnReadLen() == 0, "the talk");
+        Assert.True(InputField.Focused?.Transform.IsChildOf(Part<RectTransform>(PanelName.ChatPanel, "TsfFriend")));
         RoomRules.Connection!.CloseConnect();
         Tips.Clear();
         InputField box = Write("TsfFriend", "No, I am not");

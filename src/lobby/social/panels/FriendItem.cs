@@ -37,6 +37,9 @@ public sealed class FriendItem : UIItem
             _friendInfo = friend;
             Uid = friend.UserBaseInfo.Uid;
             _avatar.UpdateData(friend, true);
+            int unread = GamingPeripheralSystem.Instance.GetModule<ChatModule>()!.GetUnReadFriendLen(Uid);
+            _parts.News.SetActive(unread > 0);
+            _parts.NewsCount.Value = ChatListBanner.UpTo99(unread);
         }
     }
 

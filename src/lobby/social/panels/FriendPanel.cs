@@ -43,6 +43,8 @@ public partial class FriendPanel
         BatteryPropItem.At(TsfBatteryPropItem);
 
         this.Listen(UIEventName.UpdateFriendList, UpdateFriendList);
+        this.Listen(UIEventName.OnUpdateChatPrivateMsg, UpdateNews);
+        this.Listen(UIEventName.OnReadChatList, UpdateNews);
         this.Listen(NetEvent.HotDotPush, _ => UpdateRequestRedPoint());
         this.Listen(UIEventName.UpdateSearchFriendList, RedrawSearch);
         this.Listen(EventName.REQ_ADD_FRIEND_SUCCESS, _ => RedrawSearch());
@@ -100,6 +102,15 @@ public partial class FriendPanel
         TsfNoFriendList.SetActive(count == 0);
         TsfToDeleteBtn.SetActive(count > 0 && !_InDeleteMode);
         TsfBackFromDelete.SetActive(count > 0 && _InDeleteMode);
+    }
+
+    /// <summary>Who has written has it beside his name.</summary>
+    private void UpdateNews()
+    {
+        if (LoopGridFriendList.IsInitialised)
+        {
+            LoopGridFriendList.Redraw();
+        }
     }
 
     private void SetDeleteMode(bool isOn)

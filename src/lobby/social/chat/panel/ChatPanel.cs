@@ -47,6 +47,7 @@ public partial class ChatPanel
         InitChatBanner(_friendBanner, TsfFriendChatListBanner, FriendBox, _friendSendBox, TsfSendTextBoxBaseItem);
         InitChatBanner(_roomBanner, TsfChatListBanner, RoomBox, _roomSendBox, TsfSendTextBoxBaseItem);
         _friendBanner.BindFriendSendBoxBg(FriendBox);
+        _friendBanner.Chosen = _friendSendBox.BeginEdit;
         _worldSendBox.SetOnClick(SendWorldMsg);
         _worldSendBox.SetOnQuickMsg(SendShortMsg);
         _friendSendBox.SetOnClick(SendPrivateMsg);

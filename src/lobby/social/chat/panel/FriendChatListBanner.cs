@@ -29,6 +29,9 @@ public sealed class FriendChatListBanner : ChatListBanner
         _parts.FriendList.Init(Friends.GetChatFriendInfoCount(), OnUpdateFriendList);
     }
 
+    /// <summary>A friend has been chosen: what is written next is for him.</summary>
+    public Action? Chosen { get; set; }
+
     /// <summary>One can only write to somebody.</summary>
     public void BindFriendSendBoxBg(Transform container) => TsfFriendSendBox = container;
 
@@ -88,6 +91,7 @@ public sealed class FriendChatListBanner : ChatListBanner
         _targetFriend = uid;
         Chat.ReqPrivateUnReadMsg(uid, null);
         Show(resetPos: true, RoomRules.Play?.GameRid > 0);
+        Chosen?.Invoke();
     }
 
     private ListRow? OnUpdateFriendList(RecycledList list, int index)
