@@ -18,6 +18,7 @@ public partial class GameTeamResultPanel
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
         ResultWays.OfferToWatch(this, BtnToWatchMode, mayWatch: param.Get<bool>());
+        WayBack.Value = ResultWays.NameWayBack();
         return base.OnOpen(param);
     }
 

@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -31,6 +32,9 @@ internal static class ResultWays
 
         void Show() => button.SceneObject.SetActive(mayWatch && HasOthersToWatch);
     }
+
+    /// <summary>Whoever came from a room that a player has made comes back into it.</summary>
+    public static string NameWayBack() => Texts.Of(DataUtils.GameMode.HasNoWaitingRoom() ? "GameResultPanel.BackToRoom" : "GameResultPanel.Back");
 
     /// <summary>The result goes with the match, behind the loading screen.</summary>
     public static void Leave() => Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
