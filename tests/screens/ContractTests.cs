@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using QaviBind;
+using QaviFramework;
 using Tovan.Engine;
 using Tovan.Stage;
 
@@ -31,6 +32,24 @@ public sealed partial class ContractTests : FreshWorld
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    /// <summary>Else nothing seems to happen until the screen in front is closed.</summary>
+    [Theory]
+    [InlineData("UserInformationSimplePanel", "ChatPanel FriendRequestPanel BattleRecordDetailPanel InviteFriendPanel InvitationForGamePanel InvitationInFreeRoamPanel RoomDetailTeamPanel RankingPanel")] // a press on a face
+    [InlineData("CommonRewardsShowPanel", "SignPanel QuestionPanel TutorialRewardPanel LoginBindAccountPanel LoginNewBindAccountPanel")]
+    [InlineData("CommonConfirmSmallPanel", "SignPanel FriendPanel HallPanel")]
+    [InlineData("CommonConfirmPanel", "SelectModePanel FriendPanel LoginNewBindAccountPanel")]
+    [InlineData("CommonConfirm2Panel", "GarageCarBuyConfirmPanel GarageCarPanel")]
+    [InlineData("CommonDialogPanel", "SettingsPanel")]
+    [InlineData("EnlistConfirmPanel", "ChatPanel InviteFriendPanel")]
+    [InlineData("GarageCarBuyConfirmPanel", "GarageCarPanel GameFreeRoamSelectCarPanel")]
+    [InlineData("GarageChangeCarPanel", "GarageCarPanel")]
+    [InlineData("GarageCarDetailPanel", "GarageCarPanel")]
+    [InlineData("BattleRecordDetailPanel", "PersonalInfoPanel")]
+    [InlineData("FriendRequestPanel", "FriendPanel")]
+    [InlineData("RoomCreatePanel", "RoomMainPanel RoomDetailPanel RoomDetailTeamPanel")]
+    public void What_opens_from_a_screen_lies_over_it(string opened, string from) =>
+        Assert.All(from.Split(' '), below => Assert.True(PlaceOf(opened).CompareTo(PlaceOf(below)) >= 0, below));
+
     [Fact]
     public void What_the_lessons_point_at_is_in_its_layout()
     {
@@ -43,6 +62,13 @@ public sealed partial class ContractTests : FreshWorld
             Transform screen = Assets.Load<Template>(BareScreens.All.Find(s => s.ResName == names[0]).ResPath)!.Root.Transform;
             Assert.NotNull(names.Skip(1).Aggregate((Transform?)screen, static (at, name) => at?.FindDeep(name)));
         });
+    }
+
+    /// <summary>The larger, the further in front.</summary>
+    private static (int Layer, int Priority) PlaceOf(string name)
+    {
+        BasePanel panel = (BasePanel)Activator.CreateInstance(BareScreens.All.Find(screen => screen.ResName == name).CreatorType)!;
+        return (-(int)panel.Layer, panel.Priority);
     }
 
     private static IEnumerable<string> FindDifferences(string name, Dictionary<string, string> special)
