@@ -146,7 +146,7 @@ public sealed class LobbyTour : StageScene
                 await Press(Part(panel, part));
                 break;
             case ["tab", var panel, var index]:
-                await Press(Part(panel, "TsfTabList").GetChild(int.Parse(index, CultureInfo.InvariantCulture)));
+                await Press((Screen(panel).OwnerRectTransform.FindDeep("TsfTabsRoot") ?? Part(panel, "TsfTabList")).GetChild(int.Parse(index, CultureInfo.InvariantCulture)));
                 break;
             case ["type", var panel, var part, .. var text]:
                 Part(panel, part).SceneObject.GetComponentInChildren<InputField>()!.Value = string.Join(' ', text);
