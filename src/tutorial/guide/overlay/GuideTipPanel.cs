@@ -29,7 +29,7 @@ public sealed partial class GuideTipPanel
         ClickTip.AnchoredPosition = position + offset;
 
         // The hand comes from the side where there is more room.
-        ClickTip.LocalEulerAngles = new Vector3(0, position.X < 0 ? 0 : 180, 0);
+        ClickTip.LocalEulerAngles = new Vector3(0, position.X <= 0 ? 0 : 180, 0);
 
         // On a wide button it would cover the words.
         float half = TryGetGuideMaskCenterPos(out Vector2 hole) && hole == position ? GuideMask.Rect.BoundsOf(GuideMask.InnerArea!).Width / 2 : 0;

@@ -55,7 +55,7 @@ public sealed partial class TutorialRewardPanel
     private async GameTask ShowPackage(CancellationToken closed)
     {
         PackageView.SceneObject.SetActive(true);
-        await GuideTip.ShowClickTip(new Vector2(260, -100), default, showCircle: true, isClick: true);
+        await GuideTip.ShowClickTip(new Vector2(0, -100), new Vector2(230, 0), showCircle: true, isClick: true);
         if (closed.IsCancellationRequested)
         {
             GuideTip.HideClickTip();
