@@ -4,8 +4,8 @@ namespace Tovan.Engine.Interface;
 /// <remarks>Only for buttons that go on (<c>Yes</c>). What closes or opens again may be as quick as the hand.</remarks>
 internal static class Haste
 {
-    /// <summary>Presses that follow each other like this are one row, made without looking in between.</summary>
-    private const double RowSeconds = 1.5;
+    /// <summary>Whoever has pressed no key for so long has looked before he presses the next.</summary>
+    private const double RowSeconds = 3;
 
     /// <summary>What the last press has asked for over its own screen, such as "Buy this car?", is expected.</summary>
     private const double ExpectedSeconds = 0.4;

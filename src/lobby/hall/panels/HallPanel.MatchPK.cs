@@ -19,7 +19,7 @@ public partial class HallPanel
     private const int ManualCancelMatch = 0;
 
     /// <summary>A ranked match that nobody wanted costs points: who still presses the key that brought him here is given longer than elsewhere.</summary>
-    private const double SecondsToSeeStart = 6;
+    private const double SecondsToSeeStart = 5;
 
     private const string Pictures = "Hall/Atlas/";
 
