@@ -37,6 +37,7 @@ public partial class GarageCarBuyConfirmPanel
         if (!HasEnoughCoins())
         {
             // Nobody is asked about what he cannot do.
+            SetActive(false);
             return GameTask.FromResult(false);
         }
 
