@@ -1,6 +1,8 @@
 using System.Text.Json;
 using System.Xml.Linq;
 using Tovan.Engine;
+using Tovan.Engine.Motion;
+using Tovan.Engine.Picture;
 
 namespace Tovan.Content.Tests;
 
@@ -59,7 +61,7 @@ public sealed class MakingTests : FreshWorld
     }
 
     [Fact]
-    public void Every_scene_opens_without_a_complaint()
+    public void Every_scene_opens_without_a_complaint_and_sees_its_land_from_above()
     {
         List<string> faults = [];
         foreach (string file in Directory.EnumerateFiles(Path.Combine(Assets.ContentFolder!, "scenes"), "*.xml").Order(StringComparer.Ordinal))
@@ -75,6 +77,13 @@ public sealed class MakingTests : FreshWorld
             FrameLoop.RunFrame(0.02);
             FrameLoop.RunFrame(0.02);
             faults.AddRange(log.Errors.Select(text => $"{name}: {FirstLine(text)}"));
+            if (GroundRenderer.Current is { Land: { } land })
+            {
+                faults.AddRange(SceneObject.FindComponents<VirtualCamera>(includeInactive: true)
+                    .Where(eye => eye.Transform.Position.Y < land.SurfaceAt(eye.Transform.Position.X, eye.Transform.Position.Z))
+                    .Select(eye => $"{name}: {eye.Name} lies below the land."));
+            }
+
             FrameLoop.Reset();
         }
 
