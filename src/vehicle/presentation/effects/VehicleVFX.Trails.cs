@@ -58,7 +58,7 @@ public partial class VehicleVFX
         ref WheelState state = ref _wheels[index];
         GroundPrint? original = null;
         float strength = 0;
-        if (isNear && wheel.IsGrounded && wheel.GroundConfig is { } ground)
+        if (isNear && Touches(wheel) && wheel.GroundConfig is { } ground)
         {
             if (ground.GroundType is GroundType.Asphalt or GroundType.Asphalt_Smoke)
             {

@@ -237,11 +237,14 @@ public partial class VehicleVFX : Component
 
         GroundSprays sprays = SpraysOf(ground, index);
         _isSilent = false;
-        bool isPlayingHere = isPlaying && wheel.IsGrounded;
+        bool isPlayingHere = isPlaying && Touches(wheel);
         bool isSliding = wheel.HasForwardSlip || wheel.HasSideSlip;
         Spray(sprays.Sliding(index), car, wheel, ground, isPlayingHere && isSliding);
         Spray(sprays.Rolling(index), car, wheel, ground, isPlayingHere && !isSliding);
     }
+
+    /// <summary>It stands on something, and is known where: a car that is held after it was put elsewhere does not learn that.</summary>
+    private static bool Touches(IWheel wheel) => wheel.IsGrounded && wheel.GetHit.Normal != default;
 
     private GroundSprays SpraysOf(GroundConfig ground, int wheel)
     {
@@ -272,7 +275,7 @@ public partial class VehicleVFX : Component
             return;
         }
 
-        if (state.Flight > LeastFlight)
+        if (state.Flight > LeastFlight && Touches(wheel))
         {
             Vector3 place = wheel.GetHit.Point;
             Vector3 outward = Vectors.Normalise(Vectors.Flat(place - car.LogicTransform.Position));
