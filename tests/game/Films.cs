@@ -84,6 +84,15 @@ public sealed class Films(ITestOutputHelper output) : FreshWorld
         }
     }
 
+    /// <summary>The result of who gives up in the desert: what he looks at.</summary>
+    [Fact(Explicit = true)]
+    public void Leaving()
+    {
+        using RoamGame game = new();
+        Put(game, new Vector3(-4250, 0, 3250), new Vector3(-4000, 0, 3150));
+        game.Leave();
+    }
+
     /// <summary>The first seconds on the road, the first duel and its end.</summary>
     [Fact(Explicit = true)]
     public void Match()

@@ -33,9 +33,6 @@ public sealed class PlaceView : Component
     private float _turn;
     private float _seconds;
 
-    /// <summary>The player looks at a place, not at a drive: no speed smears his picture.</summary>
-    public static bool IsShown => VirtualCamera.Live is { } live && live.GetComponent<PlaceView>();
-
     /// <summary>The main camera shows it until its object is destroyed.</summary>
     /// <param name="owner">Takes it along when he goes.</param>
     /// <param name="rises">Else it begins high up.</param>
@@ -60,7 +57,6 @@ public sealed class PlaceView : Component
 
         // On the way up it may come through a house.
         lens.Subject = new Subject(place, 1);
-        VisualEffect.RadialBlur.Update(0);
         return view;
     }
 

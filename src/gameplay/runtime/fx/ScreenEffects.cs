@@ -13,7 +13,7 @@ internal sealed class ScreenEffects : IMatchService
 
     public void OnStartGame(PlayManager match)
     {
-        _match.Listen(EventName.UPDATE_POSTPROCESSING_RADIAL_BLUR, static speed => VisualEffect.RadialBlur.Update(PlaceView.IsShown ? 0 : speed));
+        _match.Listen(EventName.UPDATE_POSTPROCESSING_RADIAL_BLUR, VisualEffect.RadialBlur.Update);
 
         // The car is gone, but there may be another one soon.
         _match.Listen(EventName.RemoveRadialBlur, static () => VisualEffect.RadialBlur.Update(0));
