@@ -205,12 +205,14 @@ public sealed class HudTests : FreshWorld
         Assert.False(Voices.IsCovered(place), $"{place / screen}");
     }
 
-    [Fact]
-    public void Marks_at_one_place_stand_above_each_other()
+    [Theory]
+    [InlineData(333.3f, 1)]
+    [InlineData(990, -1)] // at the picture's top there is no room above
+    public void Marks_at_one_place_stand_above_each_other(float height, int way)
     {
         Vector2 half = new(80.1f, 28.3f);
-        float[] heights = [.. Enumerable.Range(0, 5).Select(_ => MarkPlaces.Take(new Vector2(700.7f, 333.3f), half).Y)];
-        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 2 * half.Y, (2 * half.Y) + 4));
+        float[] heights = [.. Enumerable.Range(0, 5).Select(_ => MarkPlaces.Take(new Vector2(700.7f, height), half, 1000).Y)];
+        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.InRange(way * (pair.Second - pair.First), 2 * half.Y, (2 * half.Y) + 4));
     }
 
     [Fact]
@@ -374,6 +376,15 @@ public sealed class HudTests : FreshWorld
                 if (instrument.Rect.Overlaps(new Engine.Maths.Rect(place.X + 8, place.Y + 8, place.Width - 16, place.Height - 16)))
                 {
                     covered.Add($"{degrees} {height}: {instrument.SceneObject.Name}");
+                }
+            }
+
+            foreach (KeyCap key in _hud.Signs.SceneObject.GetComponentsInChildren<KeyCap>())
+            {
+                RectTransform cap = (RectTransform)key.Transform;
+                if (cap.Rect.Overlaps(cap.BoundsOf(label)))
+                {
+                    covered.Add($"{degrees} {height}: a key");
                 }
             }
         }

@@ -61,6 +61,8 @@ public sealed partial class GameFreeRoamPanel
         Add(new ChatStrip(this));
         _guide = Add(new CarGuide(this));
         Voices.Add(Facts, VoiceKind.Instrument);
+        Voices.Add(Right, VoiceKind.Instrument);
+        Voices.Add(BtnSettings, VoiceKind.Instrument);
         Voices.Add(MulItems, VoiceKind.Praise);
         Voices.Add(NewRecord, VoiceKind.Praise);
         _btnCanvasGroup = BtnRestore.GetComponent<CanvasGroup>() ?? BtnRestore.SceneObject.AddComponent<CanvasGroup>();

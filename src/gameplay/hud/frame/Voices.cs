@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Engine.Maths;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -76,12 +77,15 @@ public static class Voices
         return false;
     }
 
-    /// <summary>The place nearest to the wanted one at which a mark hides no word and no instrument.</summary>
+    /// <summary>The place nearest to the wanted one at which a mark hides no word, no instrument and none of its keys, and is whole.</summary>
     /// <param name="place">Its middle, canvas units from the lower left.</param>
     /// <param name="half">Half its size.</param>
     /// <param name="room">The canvas on which it may lie.</param>
     public static Vector2 MakeWay(Vector2 place, Vector2 half, Rect room)
     {
+        // Marks have sharp edges: they may not even touch.
+        half += new Vector2(Touch);
+        place = Vector2.Clamp(place, room.Min, Vector2.Max(room.Min, room.Max));
         foreach (Speaker speaker in s_all)
         {
             if (!speaker.Speaks || speaker.IsBlocked)
@@ -169,6 +173,9 @@ public static class Voices
 
     private sealed class Speaker(RectTransform area, VoiceKind voice, Func<bool>? speaks)
     {
+        /// <summary>They hang over the edge of what they press.</summary>
+        private readonly KeyCap[] _keys = voice == VoiceKind.Instrument ? [.. area.SceneObject.GetComponentsInChildren<KeyCap>(includeInactive: true)] : [];
+
         public RectTransform Area => area;
 
         public VoiceKind Voice => voice;
@@ -191,8 +198,18 @@ public static class Voices
             Since = speaksNow && !Speaks ? Clock.FrameNumber : Since;
             Speaks = speaksNow;
             Rect box = display.BoundsOf(area);
-            Vector2 corner = box.Min - display.Rect.Min + new Vector2(Touch);
-            Place = new Rect(corner.X, corner.Y, Math.Max(0, box.Width - (2 * Touch)), Math.Max(0, box.Height - (2 * Touch)));
+            (Vector2 least, Vector2 most) = (box.Min, box.Max);
+            foreach (KeyCap key in _keys)
+            {
+                if (key && key.SceneObject.ActiveInHierarchy)
+                {
+                    Rect cap = display.BoundsOf((RectTransform)key.Transform);
+                    (least, most) = (Vector2.Min(least, cap.Min), Vector2.Max(most, cap.Max));
+                }
+            }
+
+            Vector2 corner = least - display.Rect.Min + new Vector2(Touch);
+            Place = new Rect(corner.X, corner.Y, Math.Max(0, most.X - least.X - (2 * Touch)), Math.Max(0, most.Y - least.Y - (2 * Touch)));
         }
     }
 }

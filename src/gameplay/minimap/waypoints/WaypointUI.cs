@@ -215,7 +215,7 @@ public class WaypointUI : Component
             if (canvasGroup.Alpha > 0 && isSeen)
             {
                 // Above another mark it may have come below the race's bar.
-                place = Voices.MakeWay(MarkPlaces.Take(place + middle, size), size, room) - middle;
+                place = Voices.MakeWay(MarkPlaces.Take(place + middle, size, room.YMax), size, room) - middle;
             }
         }
 
