@@ -1,3 +1,4 @@
+using QaviFramework;
 using Room;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -11,6 +12,7 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.NewbieGuide;
 using Tovan.Vantorra.Tutorial;
 using VantorraV2.Http.PeripheralSystem.Friend;
+using VantorraV2.Http.PeripheralSystem.Global;
 using VantorraV2.Http.PeripheralSystem.User;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
@@ -106,6 +108,23 @@ public sealed class TeamTests : LobbyWorld
         friend.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = Profile.UserBaseInfo!.Uid });
         WaitUntil(static () => Part<RecycledList>(PanelName.FriendRequestPanel, "LoopList").ShownCount == 1, "the request");
         Assert.False(Part<RectTransform>(PanelName.InvitationForGamePanel, "TsfContent").SceneObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(PanelName.InviteFriendPanel, true)]
+    [InlineData(PanelName.RoomCreatePanel, true)]
+    [InlineData(PanelName.FriendPanel, false)] // its head is above the card
+    public void A_card_never_lies_on_the_head_of_a_window(string page, bool isLow)
+    {
+        EnterHall();
+        Kernel.Inst.UI!.OpenPanel(page);
+        WaitUntil(() => IsOpen(page), "the page");
+        Kernel.Event.Invoke(NetEvent.FRIEND_REQ_INVITATION, new FriendRequestInfo { FriendInfo = new() { UserBaseInfo = new() { Uid = 77, Nickname = "Mara" } } });
+        Frames(3);
+        RectTransform close = (RectTransform)PanelMgr.Inst.GetPanelInfo(page)!.UIBasePanel!.OwnerGameObject.GetComponentsInChildren<ButtonKeys>().Single(static button => button.Keys.Contains(Key.Escape)).Transform;
+        Engine.Maths.Rect card = close.BoundsOf(Card);
+        Assert.False(card.Y < close.Rect.YMax && card.YMax > close.Rect.Y, $"{card} lies beside {close.Rect}.");
+        Assert.Equal(isLow, Card.AnchorMin.Y == 0);
     }
 
     [Fact]

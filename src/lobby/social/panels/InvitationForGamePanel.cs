@@ -47,6 +47,7 @@ public partial class InvitationForGamePanel
         _avatar.SetRefrence(TsfAvatar);
         _imgSelectAvatar.SetRefrence(TsfImgSelectAvatar);
         TsfContent.SetActive(false);
+        _usualPlace = (TsfContent.AnchorMin, TsfContent.Pivot, TsfContent.AnchoredPosition);
         this.Listen(NetEvent.GetInvitationForGame, UpdateReveievdInvitation);
         this.Listen(NetEvent.FRIEND_REQ_INVITATION, UpdateReveievdFriendInvitation);
         this.Listen(UIEventName.UpdateFriendList, OnUpdateFriendList);
@@ -73,6 +74,7 @@ public partial class InvitationForGamePanel
         }
 
         _lookedMs = now;
+        KeepOffWindows(dt);
         if (_curInvitePerson is { } shown)
         {
             ImgProgress.FillAmount = Math.Clamp(1 - ((now - shown.SinceMs) / (float)WaitTime), 0, 1);
@@ -250,6 +252,7 @@ public partial class InvitationForGamePanel
         if (!TsfContent.SceneObject.ActiveSelf)
         {
             TsfContent.SetActive(true);
+            HangUp();
             Animator.Enabled = true;
             Animator.Play();
         }
