@@ -12,6 +12,10 @@ internal static unsafe class WholeScreen
     private const nint ToDesktop = (1 << 19) | (1 << 20);
     private const int Replace = 0;
 
+    // SPEED: asked for all the time, and to find it takes a question for each window on the desktop.
+    private static nint? s_own;
+    private static int s_generation = -1;
+
     /// <summary>As the desktop has it: the player may also have asked there.</summary>
     public static bool IsFilled => FindOnDesktop() is { } window ? Array.IndexOf(Screen.Read(window, States, Atom), Screen.Atom(Whole)) >= 0 : Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
@@ -50,8 +54,14 @@ internal static unsafe class WholeScreen
             return null;
         }
 
-        nint root = XDefaultRootWindow(Screen.Display);
-        return Array.IndexOf(Screen.Read(root, "_NET_SUPPORTED", Atom), Screen.Atom(Whole)) >= 0 ? FindOwn(root, levels: 3) : null;
+        if (s_generation != Gl.Generation)
+        {
+            s_generation = Gl.Generation;
+            nint root = XDefaultRootWindow(Screen.Display);
+            s_own = Array.IndexOf(Screen.Read(root, "_NET_SUPPORTED", Atom), Screen.Atom(Whole)) >= 0 ? FindOwn(root, levels: 3) : null;
+        }
+
+        return s_own;
     }
 
     /// <summary>The window library does not tell. Desktops put windows into frames of theirs.</summary>
