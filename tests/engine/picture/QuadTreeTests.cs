@@ -78,12 +78,17 @@ public sealed class QuadTreeTests : IDisposable
         Assert.Equal(4, Below(_eye.Position).Size);
     }
 
-    [Fact]
-    public void Nobody_stands_in_coarse_land_when_the_screen_before_the_world_goes()
+    [Theory]
+    [InlineData(true)] // the player has chosen another start while the map was open
+    [InlineData(false)] // his car is put somewhere else
+    public void Nobody_stands_in_coarse_land_after_a_jump(bool isBehindScreen)
     {
-        GroundRenderer.PrepareUnseen(Vector3.UnitY, _eye.Position);
+        Look();
+        if (isBehindScreen)
+        {
+            GroundRenderer.PrepareUnseen(Vector3.UnitY, _eye.Position);
+        }
 
-        // The player has chosen another place in the last moment.
         _eye.Position = new Vector3(3000, 40, -2500);
         _ground.Prepare(_land, Vector3.UnitY, _eye.Position);
         Assert.Equal(PageTables.Cells, Below(_eye.Position).Parent!.Page!.Size);

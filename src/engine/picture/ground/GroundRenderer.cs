@@ -12,6 +12,9 @@ public sealed class GroundRenderer : Component
     private const float Lowest = -500;
     private const ushort Height = 2000;
 
+    /// <summary>Metres; an eye that is farther away than that in the next picture has jumped.</summary>
+    private const float FarthestStep = 100;
+
     /// <summary>Cells of a patch along its side.</summary>
     private const int PatchResolution = PageTables.Cells / 2;
 
@@ -30,6 +33,7 @@ public sealed class GroundRenderer : Component
     private TerrainQuadTree? _tree;
     private RuntimeVirtualTexture? _pages;
     private PatchInstancer? _patches;
+    private Vector3 _eye;
     private bool _isUnseen;
 
     /// <summary>The ground of the active scene, else the one that came last; none indoors.</summary>
@@ -118,14 +122,14 @@ public sealed class GroundRenderer : Component
             _pages!.Await(eye, RuntimeVirtualTexture.Reach);
             _tree!.Refine();
         }
-        else if (_isUnseen)
+        else if (_isUnseen || Vector3.Distance(eye, _eye) > FarthestStep)
         {
-            // What is farther away may still be coarse for a moment, but nobody stands in such land.
+            // What is farther away may still be coarse for a moment, but nothing near stands in such land.
             _pages!.Await(eye, RuntimeVirtualTexture.Reach / 2);
             _tree!.Refine();
         }
 
-        _isUnseen = false;
+        (_isUnseen, _eye) = (false, eye);
         if (_pages!.Follow(eye, NextEye) || _tree!.Root is { State: NodeState.Leaf })
         {
             _tree!.Refine();
