@@ -87,18 +87,15 @@ public sealed class KeyTests(ITestOutputHelper output) : FreshWorld
         });
         Run(6);
         Add("duel");
-        PKMatchInfo duel = match.Shared.PK.MatchList.MaxBy(static other => other.Id)!;
+        PKMatchInfo duel = match.Shared.PK.MatchList.Last(duel => duel.SourceTeam == self.Team || duel.TargetTeam == self.Team);
         Position goal = duel.CheckPointList[0].Pos;
         bool isOffered = false;
         Kernel.Event.AddListener<GamingPkRewardUIOpen>(_ => isOffered = true);
         Vector3 place = new((float)goal.X, (float)goal.Y + 1, (float)goal.Z);
         game.Put(self.Uid, place, place + Vector3.UnitX);
-        if (isTeam)
-        {
-            // Two against one would win, though he is the first at the goal.
-            game.Change(() => match.Drivers.Where(driver => driver.Team != self.Team && (driver.Team == duel.SourceTeam || driver.Team == duel.TargetTeam)).ToList().ForEach(match.PutOut));
-        }
 
+        // While the keys were tried, the rival may have come there first; and two against one win by points.
+        game.Change(() => match.Drivers.Where(driver => driver.Team != self.Team && (driver.Team == duel.SourceTeam || driver.Team == duel.TargetTeam)).ToList().ForEach(match.PutOut));
         RunUntil(() => isOffered, 90, "the choice of a won car");
         Run(1.5);
         Add("choice of a won car");
