@@ -10,7 +10,7 @@ namespace Tovan.Stage;
 
 /// <summary>Drives filmed on a fixed clock: motion can be judged on any machine, however slowly it draws.</summary>
 /// <remarks>
-/// <c>FILM="start dunes" OUT=/tmp/film dotnet run --project tests/stage -- matchtrack</c> films these of <see cref="FilmedDrives"/>, a folder for each. into:House:150 runs into the nearest house at 150 km/h, corner:57 turns round the 57th of the town, wander:Mirror_Mile:0.6:7 drives about from there as chance 7 has it, nook:174:318:90 tries to get out of a narrow place, stand:174:318:90 is one picture of that place, and CAR=1006 takes that car.
+/// <c>FILM="start dunes" OUT=/tmp/film dotnet run --project tests/stage -- matchtrack</c> films these of <see cref="FilmedDrives"/>, a folder for each. into:House:150 runs into the nearest house at 150 km/h, corner:57 turns round the 57th of the town, wander:Mirror_Mile:0.6:7 drives about from there as chance 7 has it, nook:174:318:90 tries to get out of a narrow place, stand:174:318:90 is one picture of that place, narrow:200 one of each of 200 places in town where the lens has the least room, and CAR=1006 takes that car.
 /// Beside the pictures, data.csv has the car and the camera 60 times a second. BLIND=1 writes only that, which is quick and needs no screen; COST=1 draws and keeps no picture, so that the time told at the end is the frame's own. LEVEL=0 to 5 sets the graphics, SOUND=1 adds sound.wav.
 /// <c>tests/stage/films/sheet</c> lays pictures side by side.
 /// </remarks>
