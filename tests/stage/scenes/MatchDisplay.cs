@@ -18,7 +18,7 @@ using VantorraV2;
 namespace Tovan.Stage.Scenes;
 
 /// <summary>What the driver reads during a match, with its real code, over a car in the land.</summary>
-/// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news. PLAIN=1 leaves out the desert. TEAM=1 shows the display of teams, which also knows versus, board, talk and phrases.</remarks>
+/// <remarks>MOMENT says what happens: drive, duel, go, race, win, lose, reward, storm, last, news, result. PLAIN=1 leaves out the desert. TEAM=1 shows the display of teams, which also knows versus, board, talk and phrases.</remarks>
 public sealed class MatchDisplay : StageScene
 {
     private const int Self = 1;
@@ -85,7 +85,7 @@ public sealed class MatchDisplay : StageScene
         Happen(moment);
     }
 
-    private static void Happen(string moment)
+    private void Happen(string moment)
     {
         PlayerModelData self = DataUtils.MyData!;
         PlayerModelData other = DataUtils.GetPlayer(2)!;
@@ -121,6 +121,9 @@ public sealed class MatchDisplay : StageScene
                 break;
             case "last":
                 Kernel.Event.Invoke(EventName.SHOW_FINAL_PREPARE);
+                break;
+            case "result":
+                Kernel.Inst.UI!.OpenPanel(_isTeam ? PanelName.GameTeamResultPanel : PanelName.GameResultPanel, false);
                 break;
             case "news":
                 Kernel.Event.Invoke(EventName.SHOW_BROADCAST_DEFEAT_OTHER, (2, 3, 3, 0));
