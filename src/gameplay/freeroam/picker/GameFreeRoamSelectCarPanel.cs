@@ -32,6 +32,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     private SheetKeys _keys = null!;
     private int selectedIndex;
     private int _curCarIdInGame;
+    private bool _isBeginning;
     private bool _initedGarageInfo;
     private bool _initedDiscountCarInfo;
 
@@ -43,6 +44,7 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
     /// <param name="carId">The one that the player drives; 0 at the beginning.</param>
     public GameTask<bool> OnOpen(int carId)
     {
+        _isBeginning = carId == 0;
         _curCarIdInGame = carId != 0 ? carId : DataUtils.MyData?.CarId ?? 0;
         return Fetch();
     }
@@ -145,8 +147,9 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         RefreshMoney(DataUtils.MyData?.Money ?? 0);
         ListCars();
 
-        // Whoever begins with a new car in the garage has come to drive it.
-        selectedIndex = Math.Max(0, allCarList.IndexOf(_curCarIdInGame != 0 ? _curCarIdInGame : Lobby?.NewestCar ?? 0));
+        // Whoever begins with a new car in the garage has come to drive it, whatever the server has put there for him.
+        int newest = _isBeginning ? Lobby?.NewestCar ?? 0 : 0;
+        selectedIndex = Math.Max(0, allCarList.IndexOf(newest != 0 ? newest : _curCarIdInGame));
         _isMarked = false;
         Library.Redraw();
         Library.MoveTo(selectedIndex);
