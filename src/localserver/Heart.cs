@@ -6,14 +6,20 @@ namespace Tovan.LocalServer;
 internal sealed class Heart : IDisposable
 {
     private readonly PeriodicTimer _timer;
+    private readonly Task _beats;
 
     public Heart(World world, TimeSpan beat, params Action<long>[] steps)
     {
         _timer = new PeriodicTimer(beat);
-        _ = BeatAsync(world, steps);
+        _beats = BeatAsync(world, steps);
     }
 
-    public void Dispose() => _timer.Dispose();
+    /// <summary>A beat that is under way is awaited: it would still move the clock of servers that come next.</summary>
+    public void Dispose()
+    {
+        _timer.Dispose();
+        _beats.Wait();
+    }
 
     private async Task BeatAsync(World world, Action<long>[] steps)
     {
