@@ -58,7 +58,12 @@ internal static unsafe class WholeScreen
         {
             s_generation = Gl.Generation;
             nint root = XDefaultRootWindow(Screen.Display);
+
+            // No other window may close meanwhile: X ends programs that ask for one that is gone.
+            _ = XGrabServer(Screen.Display);
             s_own = Array.IndexOf(Screen.Read(root, "_NET_SUPPORTED", Atom), Screen.Atom(Whole)) >= 0 ? FindOwn(root, levels: 3) : null;
+            _ = XUngrabServer(Screen.Display);
+            _ = XFlush(Screen.Display);
         }
 
         return s_own;
@@ -98,6 +103,12 @@ internal static unsafe class WholeScreen
 
     [DllImport("libX11.so.6")]
     private static extern int XChangeProperty(nint display, nint window, nint property, nint type, int format, int how, nint* values, int count);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XGrabServer(nint display);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XUngrabServer(nint display);
 
     [DllImport("libX11.so.6")]
     private static extern int XFlush(nint display);
