@@ -187,7 +187,7 @@ internal abstract class LiveMatch
     /// <summary>All clients stand at the same stage, so what changed since then serves each of them.</summary>
     public void SendState()
     {
-        if (Drivers.Exists(static driver => driver.NeedsWholeState))
+        if (Drivers.Exists(static driver => driver is { NeedsWholeState: true, IsConnected: true }))
         {
             Motion.WriteIntoState();
         }

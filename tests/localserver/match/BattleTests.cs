@@ -658,6 +658,24 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal(place.X, _anna.PlaceOf(_anna.Uid).X, 0.1);
     }
 
+    /// <summary>All cars' places are in the state only while somebody comes in: each change there keeps clients busy.</summary>
+    [Fact]
+    public void Whoever_is_lost_while_his_place_is_doubted_gets_nothing_until_he_is_back()
+    {
+        Battle match = Begin(100021);
+        Put(match, _ben, match.Storm.ComingCentre);
+        _servers.Run(0.1);
+        double told = _ben.Own.RigidState.Pos.X;
+        _anna.Drive(_anna.Uid, _anna.PlaceOf(_anna.Uid) + new Vector3(3500, 0, 0));
+        _servers.Run(0.1);
+        _anna.Disconnect();
+        _servers.Run(4);
+        _ben.Drive(_ben.Uid, _ben.PlaceOf(_ben.Uid) + new Vector3(20, 0, 0));
+        _servers.Run(0.5);
+        Assert.Equal(told + 20, match.Get(_ben.Uid).Place.X, 0.1);
+        Assert.Equal(told, _ben.Own.RigidState.Pos.X);
+    }
+
     [Fact]
     public void Late_samples_come_in_a_burst_and_yet_nobody_drives_faster_than_cars_can()
     {
