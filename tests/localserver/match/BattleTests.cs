@@ -108,6 +108,32 @@ public sealed class BattleTests : FreshWorld
         void Roll() => match.Drivers.ForEach(static driver => driver.Place += new Vector3(1.5f, 0, 0));
     }
 
+    /// <summary>A late game shows every car where it first stood.</summary>
+    [Fact]
+    public void Nobody_is_given_a_corner_in_which_a_late_game_still_shows_another()
+    {
+        Battle match = _servers.StartBattle(100021, _anna, _ben);
+        Dictionary<int, Vector3> first = match.Drivers.ToDictionary(static driver => driver.Uid, static driver => driver.Place);
+        _servers.RunUntil(() => match.State != GameState.GameStateLoading, 60, "the end of the choice");
+        Assert.All(match.Drivers, driver => Assert.DoesNotContain(first, other => other.Key != driver.Uid && Vector3.Distance(driver.Place, other.Value) < 4));
+    }
+
+    [Fact]
+    public void A_car_that_has_yet_to_leave_its_corner_is_not_believed_to_be_in_the_next_one()
+    {
+        Battle match = Begin(100021);
+        Vector3 old = match.Get(_anna.Uid).Place;
+        Vector3 given = old + new Vector3(match.Rules.Start.SquareSide, 0, 0);
+        _servers.Change(() => match.Motion.Put(match.Get(_anna.Uid), given, default));
+        _servers.Run(0.1);
+        foreach (Vector3 place in (ReadOnlySpan<Vector3>)[old, given])
+        {
+            _anna.Drive(_anna.Uid, place);
+            _servers.Run(0.1);
+            Assert.Equal(given.X, match.Get(_anna.Uid).Place.X, 0.1);
+        }
+    }
+
     [Fact]
     public void A_shop_sells_the_next_level_for_gold_and_a_new_car_comes_unharmed()
     {
