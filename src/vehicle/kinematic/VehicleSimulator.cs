@@ -40,6 +40,12 @@ public partial class VehicleSimulator : Component, ICar
     /// <summary>m/s. More is no drive, but a car that was put elsewhere.</summary>
     private const float FastestSeen = 100;
 
+    /// <summary>Radians a second by which a touch may tip it more or less than at home.</summary>
+    private const float FastestSway = 0.25f;
+
+    /// <summary>Share of the difference in tilt from its home that closes per second.</summary>
+    private const float Righting = 8;
+
     private CarOutline? _outline;
     private IWheel[]? _iWheels;
     private MeshCollider? _hull;
@@ -274,6 +280,7 @@ public partial class VehicleSimulator : Component, ICar
             // The pose is the last frame's. Pulled back to that moment, the car would tremble.
             position += SinceNetPose(Clock.Time - Clock.FixedStep);
             RB.Velocity = Vectors.Lerp(RB.Velocity, Velocity, weight);
+            TiltAsAtHome(Rotations.Normalise(rotation));
         }
 
         if (weight > 0)
@@ -376,6 +383,17 @@ public partial class VehicleSimulator : Component, ICar
 
     /// <summary>The way from where the net saw the car last to where it is at a moment.</summary>
     private Vector3 SinceNetPose(double time) => Velocity * (float)Math.Clamp(time - _netTime, -Clock.FixedStep, Clock.FixedStep);
+
+    /// <summary>Whether it turns over is for its driver's game to say: pushed there as well, it may stay on its wheels.</summary>
+    private void TiltAsAtHome(Quaternion home)
+    {
+        Vector3 up = Vector3.Transform(Vector3.UnitY, RB.Rotation);
+        Vector3 upAtHome = Vector3.Transform(Vector3.UnitY, home);
+        float angle = Vectors.Angle(up, upAtHome) * MathEx.DegreesToRadians;
+        Vector3 wanted = Vectors.Normalise(Vector3.Cross(up, upAtHome)) * angle * Righting;
+        Vector3 tumble = Vectors.Flat(RB.AngularVelocity);
+        RB.AngularVelocity += wanted + Vectors.ClampMagnitude(tumble - wanted, FastestSway) - tumble;
+    }
 
     private void StepSteering()
     {

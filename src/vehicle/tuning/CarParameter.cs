@@ -98,6 +98,9 @@ public sealed partial class CarParameter : DataAsset, IContentFilled
         body.AutomaticCentreOfMass = Rigidbody.AutomaticCenterOfMass;
         body.CollisionDetection = Rigidbody.CollisionDetection;
         FindMarker(car).LocalPosition = Rigidbody.CenterOfMass;
+
+        // Else the weight would lie on the ground, and a gentle push would turn the car over.
+        body.CentreOfMass = Rigidbody.CenterOfMass;
     });
 
     private static Transform FindMarker(ICar car) =>
