@@ -211,7 +211,7 @@ public static class PhysicsWorld
         };
     }
 
-    private static bool IsSought(IDynamicTreeProxy proxy) => proxy is GroundField || (s_mask >> OwnerOf(proxy).SceneObject.Layer & 1) != 0;
+    private static bool IsSought(IDynamicTreeProxy proxy) => proxy is GroundField || (proxy is not ColliderShape { IsSkirt: true } && (s_mask >> OwnerOf(proxy).SceneObject.Layer & 1) != 0);
 
     private static Collider OwnerOf(IDynamicTreeProxy proxy) => proxy is TriggerProxy trigger ? trigger.Collider : ((ISolidShape)proxy).Collider;
 

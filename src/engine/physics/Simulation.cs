@@ -200,7 +200,7 @@ internal static class Simulation
         {
             if ((a as MeshSolid ?? b as MeshSolid) is { } mesh)
             {
-                if ((a as ColliderShape ?? b as ColliderShape) is { RigidBody.MotionType: MotionType.Dynamic } near && LayerTable.Meet(near.Collider, mesh.Collider))
+                if ((a as ColliderShape ?? b as ColliderShape) is { RigidBody.MotionType: MotionType.Dynamic, IsSkirt: false } near && LayerTable.Meet(near.Collider, mesh.Collider))
                 {
                     mesh.Expect(near);
                 }
@@ -210,17 +210,21 @@ internal static class Simulation
 
             if (a is ISolidShape first && b is ISolidShape second)
             {
-                return LayerTable.Meet(first.Collider, second.Collider);
+                return LayerTable.Meet(first.Collider, second.Collider) && IsFor(second, first) && IsFor(first, second);
             }
 
             // One of them is the ground, which works out its contacts itself.
-            if ((a as ColliderShape ?? b as ColliderShape) is { } shape && shape.RigidBody.MotionType == MotionType.Dynamic)
+            if ((a as ColliderShape ?? b as ColliderShape) is { RigidBody.MotionType: MotionType.Dynamic, IsSkirt: false } shape)
             {
                 Ground.Collide(shape, shape.Collider);
             }
 
             return false;
         }
+
+        /// <summary>A hull with a skirt meets each other body with one of the two.</summary>
+        private static bool IsFor(ISolidShape other, ISolidShape shape) =>
+            shape.Collider.SkirtShape is not { } skirt || ReferenceEquals(shape, skirt) == PushesSideways(other);
     }
 
     /// <summary>Asked by the solver for each pair of shapes that touch.</summary>
@@ -247,7 +251,7 @@ internal static class Simulation
 
             return true;
         }
-
-        private static bool PushesSideways(RigidBodyShape shape) => shape is ISolidShape { Collider.AttachedBody.PushesSideways: true };
     }
+
+    private static bool PushesSideways(object shape) => shape is ISolidShape { Collider.AttachedBody.PushesSideways: true };
 }

@@ -7,6 +7,9 @@ namespace Tovan.Vantorra.Car;
 /// <summary>All that makes the cars of one model drive as they do. One file serves every car of the model.</summary>
 public sealed partial class CarParameter : DataAsset, IContentFilled
 {
+    /// <summary>Metres above the ground from which on cars push each other, however much clearance they have. Most have no more.</summary>
+    private const float BumperHeight = 0.46f;
+
     public CarControllerConfig CarController = new();
     public ColliderConfig Collider = new();
     public CarController.Components Components = new();
@@ -194,9 +197,10 @@ public sealed partial class CarParameter : DataAsset, IContentFilled
 
     private void ApplyCollider(SceneObject car) => Try(nameof(ApplyCollider), () =>
     {
-        Transform hull = OnlyCollider(car).Transform;
-        hull.LocalPosition = Collider.Position;
-        hull.LocalScale = Collider.Scale;
+        MeshCollider hull = OnlyCollider(car);
+        hull.Transform.LocalPosition = Collider.Position;
+        hull.Transform.LocalScale = Collider.Scale;
+        hull.Skirt = MathF.Max(0, Collider.Position.Y - (Collider.Scale.Y / 2) - BumperHeight);
     });
 
     private void ApplyWheels(CarController car)

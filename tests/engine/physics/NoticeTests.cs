@@ -257,6 +257,28 @@ public class NoticeTests : PhysicsTest
         Assert.Equal("car hits Ground 0 0", Listener.Told());
     }
 
+    [Theory]
+    [InlineData(true, "truck hits car")]
+    [InlineData(false, "")]
+    public void A_skirt_stops_what_pushes_sideways_and_nothing_else_meets_it(bool pushesSideways, string expected)
+    {
+        SceneObject truck = new("truck");
+        MeshCollider hull = truck.AddComponent<MeshCollider>();
+        hull.Mesh = Cube();
+        hull.Skirt = 1;
+        Body heavy = truck.AddComponent<Body>();
+        (heavy.Mass, heavy.UseGravity, heavy.PushesSideways) = (1000, false, true);
+        truck.AddComponent<Listener>();
+        Body car = Floating("car", new Vector3(-3, -1.1f, 0));
+        car.PushesSideways = pushesSideways;
+        car.Velocity = new Vector3(5, 0, 0);
+        Steps(50);
+        Assert.Equal(expected, Listener.Told());
+        Assert.Equal(pushesSideways, car.Position.X < truck.Transform.Position.X);
+        Assert.True(PhysicsWorld.Raycast(truck.Transform.Position - (Vector3.UnitY * 5), Vector3.UnitY, out RayHit hit));
+        Assert.Equal(4.5f, hit.Distance, 0.05f);
+    }
+
     [Fact]
     public void Handlers_may_move_switch_off_and_destroy_whom_they_met()
     {

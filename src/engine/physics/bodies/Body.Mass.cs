@@ -168,6 +168,7 @@ public sealed partial class Body
         foreach (Collider collider in Colliders)
         {
             collider.Shape?.ShiftBy(centreOfMass);
+            collider.SkirtShape?.ShiftBy(centreOfMass);
         }
 
         PlaceRigid();

@@ -43,6 +43,9 @@ public abstract class Collider : BodyPart
     /// <summary>The convex whole, solid or trigger. None for triangles and ground.</summary>
     internal ColliderShape? Shape { get; private set; }
 
+    /// <summary>What takes the place of <see cref="Shape"/> between two bodies that push sideways. Mostly none.</summary>
+    internal ColliderShape? SkirtShape { get; private set; }
+
     internal TriggerProxy? Trigger { get; private set; }
 
     /// <summary>What carries a solid collider that has no body.</summary>
@@ -88,6 +91,8 @@ public abstract class Collider : BodyPart
     /// <summary>The convex shape under <paramref name="pose"/>; null when there is nothing to collide with.</summary>
     private protected abstract ColliderShape? CreateShape(in Matrix4x4 pose);
 
+    private protected virtual ColliderShape? CreateSkirt(in Matrix4x4 pose) => null;
+
     /// <summary>For meshes that may be hollow while they stand still.</summary>
     private protected virtual MeshPatches? FindPatches() => null;
 
@@ -126,6 +131,13 @@ public abstract class Collider : BodyPart
                 Simulation.ShapeOwners[Shape.ShapeId] = this;
                 Owner.Rigid!.AddShape(Shape, MassInertiaUpdateMode.Preserve);
                 Owner.OnSolidAdded(this);
+                SkirtShape = CreateSkirt(PoseOnBody);
+                if (SkirtShape is not null)
+                {
+                    SkirtShape.ShiftBy(Owner.CentreOfMassInUse);
+                    Simulation.ShapeOwners[SkirtShape.ShapeId] = this;
+                    Owner.Rigid.AddShape(SkirtShape, MassInertiaUpdateMode.Preserve);
+                }
             }
         }
         else if (!IsTrigger)
@@ -163,6 +175,10 @@ public abstract class Collider : BodyPart
         {
             Simulation.WakeNeighbours(rigid);
             rigid.RemoveShape(Shape, MassInertiaUpdateMode.Preserve);
+            if (SkirtShape is not null)
+            {
+                rigid.RemoveShape(SkirtShape, MassInertiaUpdateMode.Preserve);
+            }
         }
 
         if (Owner)
@@ -175,7 +191,12 @@ public abstract class Collider : BodyPart
             Simulation.ShapeOwners.Remove(Shape.ShapeId);
         }
 
-        Shape = null;
+        if (SkirtShape is not null)
+        {
+            Simulation.ShapeOwners.Remove(SkirtShape.ShapeId);
+        }
+
+        Shape = SkirtShape = null;
         _mesh = null;
     }
 

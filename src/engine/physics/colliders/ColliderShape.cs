@@ -10,6 +10,8 @@ internal sealed class ColliderShape(Collider collider, RigidBodyShape shape, Vec
 {
     public Collider Collider { get; } = collider;
 
+    public bool IsSkirt => ReferenceEquals(this, Collider.SkirtShape);
+
     /// <summary>The solver counts from the centre of mass, objects from their origin.</summary>
     public void ShiftBy(Vector3 centreOfMass) => Translation = (offset - centreOfMass).ToSolver();
 }
