@@ -24,7 +24,7 @@ public partial class HallPanel
     private void TryShowNewModeGuide()
     {
         GameMode mode = (GameMode)Hall.CurGameMode;
-        Hall.HasCarToRoamWith &= mode != GameMode.FreeRoam;
+        Hall.HasCarToRoamWith &= mode != GameMode.FreeRoamWaitingRoom;
 
         // One hand at a time.
         bool isShownStart = Kernel.Inst.GetModule<INewbieGuideManager>() is { IsCompletedGuide: true, CompleteEnforceMatch: false };
