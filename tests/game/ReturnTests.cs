@@ -171,28 +171,40 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         Assert.InRange(Vector3.Distance(Engine.Picture.Camera.Main!.Transform.Position, match.Get(other.Uid).Place), 2, 30);
     }
 
-    /// <summary>From the last race to the hall, and on for as long as his new rank is there and one press more.</summary>
+    /// <summary>From the last race to the hall and into the next search: the first press after his new rank counts.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.5)]
-    public void Who_presses_Enter_once_a_second_sees_what_his_match_has_brought_and_begins_no_other(double phase)
+    public void Who_presses_Enter_once_a_second_sees_what_his_match_has_brought_before_he_looks_for_another(double phase)
     {
         using WholeGame game = new();
         StartRace(game);
         _person.Leaves = false;
         game.Change(() => ((Battle)game.Servers.World.Matches.Values.Single()).PutOut(Driver(game)));
-        double began = game.Seconds + phase;
+        double pressed = game.Seconds + phase - 1;
+        (double From, double To) result = (0, 0);
         (double From, double To) board = (0, 0);
         RunUntil(game, () =>
         {
-            Press(Key.Enter, (game.Seconds - began) % 1 is >= 0 and < 0.1);
-            board = !WholeGame.IsOpen(PanelName.RiseupPanel) ? board : (board.From > 0 ? board.From : game.Seconds, game.Seconds);
-            return board.To > 0 && game.Seconds > board.To + 2.5;
+            See(ref result, PanelName.GameResultPanel);
+            See(ref board, PanelName.RiseupPanel);
+            bool isBoardGone = board.To > 0 && board.To < game.Seconds;
+            if (game.Seconds >= pressed + (isBoardGone ? 1.5 : 1))
+            {
+                pressed = game.Seconds;
+            }
+
+            Press(Key.Enter, game.Seconds < pressed + 0.1);
+            return isBoardGone && game.Seconds > board.To + 2;
         }, 90, "the hall after his new rank");
-        output.WriteLine($"{board.From - began:0.0} to {board.To - began:0.0} s");
+        output.WriteLine($"result {result.To - result.From:0.0} s, rank {board.To - board.From:0.0} s");
+        Assert.InRange(result.To - result.From, 1, 5);
         Assert.InRange(board.To - board.From, 1, 3);
         Assert.True(_person.IsInHall);
-        Assert.Equal(1, Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo!.State);
+        Assert.Equal((int)global::Room.RoomState.RoomStateMatching, Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo!.State);
+
+        void See(ref (double From, double To) seen, string panel) =>
+            seen = !WholeGame.IsOpen(panel) ? seen : (seen.From > 0 ? seen.From : game.Seconds, game.Seconds);
     }
 
     [Fact]

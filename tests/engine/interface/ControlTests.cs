@@ -6,6 +6,7 @@ namespace Tovan.Engine.Tests.Interface;
 public class ControlTests
 {
     private const double SecondsOfFrame = 0.02;
+    private const double SecondsOfPress = 0.1;
 
     private readonly List<string> _said = [];
 
@@ -290,11 +291,12 @@ public class ControlTests
     [InlineData(0.25, 1.45, 1)] // by now he has seen what is there
     [InlineData(1, 1.9, 0)]
     [InlineData(1, 2.5, 1)]
-    [InlineData(1.7, 2, 1)] // he has looked before he pressed again
+    [InlineData(1.5, 1.9, 1)] // he has closed the one and means the other
     public void Who_presses_one_key_again_and_again_has_time_to_see_each_screen(double every, double until, int clicks)
     {
         Sheet sheet = new("""<button name="Start" at="fill" keys="Yes" /><button name="Result" at="fill" keys="Yes" />""");
         int started = 0;
+        int expected = 0;
         sheet.Part<Button>("Start").Clicked.Add(() => started++);
         sheet.Part<Button>("Result").Clicked.Add(() => sheet.Rect("Result").SceneObject.SetActive(false));
         double next = 0;
@@ -304,8 +306,11 @@ public class ControlTests
             {
                 next += every;
                 Input.Feed.Press(Key.Enter);
+
+                // No press is lost on a button that looks as always.
+                expected += !sheet.Rect("Result").SceneObject.ActiveSelf && sheet.Rect("Start").DrawnAlpha > 0.8f ? 1 : 0;
             }
-            else
+            else if (at >= next - every + SecondsOfPress)
             {
                 Input.Feed.Release(Key.Enter);
             }
@@ -314,7 +319,25 @@ public class ControlTests
         }
 
         Assert.False(sheet.Rect("Result").SceneObject.ActiveSelf);
-        Assert.Equal(clicks, started);
+        Assert.Equal((clicks, clicks), (started, expected));
+    }
+
+    /// <summary>What a press has asked for over its own screen is expected, and impatience does not make it later.</summary>
+    [Theory]
+    [InlineData(0.3, 0)]
+    [InlineData(0.6, 1)]
+    public void A_question_is_answered_as_soon_as_it_can_be_read(double answersAfter, int bought)
+    {
+        Sheet sheet = new("""<button name="Buy" at="fill" keys="Yes" /><button name="Sure" at="centre" w="300" h="90" keys="Yes" active="false" />""");
+        int answers = 0;
+        sheet.Part<Button>("Buy").Clicked.Add(() => sheet.Rect("Sure").SceneObject.SetActive(true));
+        sheet.Part<Button>("Sure").Clicked.Add(() => answers++);
+        Tap(sheet, Key.Enter);
+        sheet.Run(7);
+        Tap(sheet, Key.Enter);
+        sheet.Run((int)((answersAfter / SecondsOfFrame) - 10));
+        Tap(sheet, Key.Enter);
+        Assert.Equal(bought, answers);
     }
 
     [Fact]

@@ -12,11 +12,23 @@ public sealed class ButtonKeys : KeyListener
     /// <summary>A button before it has the same key, so that its own is not shown.</summary>
     public bool IsCovered { get; internal set; }
 
-    /// <summary>How long the player must have been able to see it before it hears a key that another screen has just heard.</summary>
-    public double SecondsToSee { get; set; } = 1.2;
+    /// <summary>Another screen has just heard its key, and the player has yet to see this button: it hears no key, and looks so.</summary>
+    public bool IsWaiting => Clock.UnscaledTime < HearsFrom;
 
     /// <summary>In frame time.</summary>
-    internal double SeenSince { get; set; }
+    internal double HearsFrom
+    {
+        get;
+        set
+        {
+            bool isNews = !IsWaiting;
+            field = value;
+            if (isNews && IsWaiting)
+            {
+                GetComponent<Selectable>()?.Refresh();
+            }
+        }
+    }
 
     /// <summary>The key that presses it now.</summary>
     internal Key Pressing { get; set; }
@@ -30,7 +42,8 @@ public sealed class ButtonKeys : KeyListener
         if (_switchedOffIn != Clock.FrameNumber)
         {
             Pressing = Key.None;
-            SeenSince = Clock.UnscaledTime;
+            HearsFrom = Haste.SeenFrom(this);
+            GetComponent<Selectable>()?.ShowAtOnce();
         }
     }
 

@@ -119,6 +119,14 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
 
     bool IMoving.Move(float seconds) => !IsDestroyed && IsActiveAndEnabled && MoveLook(seconds);
 
+    /// <summary>A screen that opens shows its controls as they are, without a fade.</summary>
+    internal void ShowAtOnce()
+    {
+        _hasLook = false;
+        Refresh();
+        MoveLook(0);
+    }
+
     internal void SetHovered(bool isHovered)
     {
         _isHovered = isHovered;
@@ -133,13 +141,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         Refresh();
     }
 
-    protected override void OnEnabled()
-    {
-        // A screen that opens shows its controls as they are, without a fade.
-        _hasLook = false;
-        Refresh();
-        MoveLook(0);
-    }
+    protected override void OnEnabled() => ShowAtOnce();
 
     protected override void OnDisabled()
     {
@@ -165,7 +167,8 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         bool isSoft = Transition == ControlTransition.Soft;
         float light = !isSoft || !canInteract ? 0 : isDown ? -0.14f : _isHovered ? 0.09f : 0;
         float scale = isSoft && isDown ? 0.97f : 1;
-        float alpha = isSoft && !canInteract ? 0.55f : 1;
+        bool isWaiting = GetComponent<ButtonKeys>() is { IsWaiting: true };
+        float alpha = isSoft && (!canInteract || isWaiting) ? 0.55f : 1;
         float step = _hasLook ? seconds : float.PositiveInfinity;
         _hasLook = true;
         _light = ControlMotion.Ease(_light, light, step);
@@ -184,7 +187,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
             Canvases.MarkPictureChanged();
         }
 
-        return _light != light || _scale != scale || _alpha != alpha;
+        return _light != light || _scale != scale || _alpha != alpha || isWaiting;
     }
 
     private void ShowSprite()

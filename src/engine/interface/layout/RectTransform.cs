@@ -224,7 +224,7 @@ public sealed partial class RectTransform : Transform
     internal float DrawnScale { get; set; } = 1;
 
     /// <summary>Drawn this much fainter with all below it: how controls fade in and out.</summary>
-    internal float DrawnAlpha { get; set; } = 1;
+    public float DrawnAlpha { get; internal set; } = 1;
 
     /// <summary>What the last measuring found, for the group above.</summary>
     internal Vector2 Preferred;

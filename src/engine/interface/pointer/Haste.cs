@@ -7,6 +7,9 @@ internal static class Haste
     /// <summary>Whoever has pressed no key for so long has looked before he presses the next.</summary>
     private const double RowSeconds = 3;
 
+    /// <summary>With the time that a window takes to go, whoever closes one and means the button behind it has not pressed yet.</summary>
+    private const double SecondsToSee = 1;
+
     /// <summary>What the last press has asked for over its own screen, such as "Buy this car?", is expected.</summary>
     private const double ExpectedSeconds = 0.4;
 
@@ -20,17 +23,10 @@ internal static class Haste
         s_rowUntil = 0;
     }
 
-    /// <summary>Before the presses of a frame are given away: during a row it is known since when each button can be seen.</summary>
+    /// <summary>After the presses of a frame are given away. During a row, what cannot be pressed yet has still to be seen; from then on no press changes how long it waits.</summary>
     public static void Watch(List<KeyListener> all, Func<ButtonKeys, bool> canBePressed)
     {
-        foreach (Key key in s_watched)
-        {
-            if (Input.WentDown(key))
-            {
-                s_rowUntil = Clock.UnscaledTime + RowSeconds;
-            }
-        }
-
+        Remember(all);
         if (Clock.UnscaledTime > s_rowUntil)
         {
             if (s_rowUntil > 0)
@@ -46,28 +42,34 @@ internal static class Haste
         {
             if (listener is ButtonKeys { Pressing: Key.None } button && GoesOn(button) && !canBePressed(button))
             {
-                button.SeenSince = Clock.UnscaledTime;
+                button.HearsFrom = SeenFrom(button);
             }
         }
     }
 
-    /// <summary>The press was on its way to another screen, which is gone.</summary>
-    public static bool IsTooEarly(ButtonKeys button, Key key)
+    /// <summary>When the player will have seen a button that comes up now.</summary>
+    public static double SeenFrom(ButtonKeys button)
     {
-        int index = Array.IndexOf(s_watched, key);
-        if (index < 0 || !GoesOn(button))
+        if (!GoesOn(button))
         {
-            return false;
+            return 0;
         }
 
-        (double at, ButtonKeys? by) = s_last[index];
-        double now = Clock.UnscaledTime;
-        bool isExpected = by && by.IsActiveAndEnabled && KeyRoad.IsInFront(button.Transform, by.Transform);
-        return at > 0 && now - at < RowSeconds && by != button && now - button.SeenSince < (isExpected ? ExpectedSeconds : button.SecondsToSee);
+        double from = 0;
+        for (int i = 0; i < s_watched.Length; i++)
+        {
+            (double at, ButtonKeys? by) = s_last[i];
+            if (at > 0 && by != button && button.Keys.Contains(s_watched[i]))
+            {
+                bool isExpected = by && by.IsActiveAndEnabled && KeyRoad.IsInFront(button.Transform, by.Transform);
+                from = Math.Max(from, Math.Min(Clock.UnscaledTime + (isExpected ? ExpectedSeconds : SecondsToSee), at + RowSeconds));
+            }
+        }
+
+        return from;
     }
 
-    /// <summary>After the presses of a frame are given away.</summary>
-    public static void Remember(List<KeyListener> all)
+    private static void Remember(List<KeyListener> all)
     {
         for (int i = 0; i < s_watched.Length; i++)
         {
@@ -84,6 +86,7 @@ internal static class Haste
             }
 
             s_last[i] = (Clock.UnscaledTime, by);
+            s_rowUntil = Clock.UnscaledTime + RowSeconds;
         }
     }
 

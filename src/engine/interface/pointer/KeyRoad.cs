@@ -54,13 +54,12 @@ internal static class KeyRoad
         }
 
         Input.IsRoadCovered = isRoadCovered;
-        Haste.Watch(s_all, s_canBePressed);
         foreach (KeyListener listener in s_all)
         {
             Offer(listener);
         }
 
-        Haste.Remember(s_all);
+        Haste.Watch(s_all, s_canBePressed);
 
         foreach (ButtonKeys button in s_beginning)
         {
@@ -98,7 +97,7 @@ internal static class KeyRoad
                 Input.Take(key);
             }
 
-            if (button is not null && Haste.IsTooEarly(button, key))
+            if (button is { IsWaiting: true })
             {
                 return;
             }

@@ -18,9 +18,6 @@ public partial class HallPanel
     private const int SoloModes = 3;
     private const int ManualCancelMatch = 0;
 
-    /// <summary>A ranked match that nobody wanted costs points: who still presses the key that brought him here is given longer than elsewhere.</summary>
-    private const double SecondsToSeeStart = 5;
-
     private const string Pictures = "Hall/Atlas/";
 
     private readonly List<TeammateItem> _teams = new(4);
@@ -50,7 +47,6 @@ public partial class HallPanel
 
         BtnInvite.Clicked.Add(OnClickInviteFriend);
         BtnMatch.Clicked.Add(OnClickStartMatch);
-        BtnMatch.GetComponent<ButtonKeys>()!.SecondsToSee = SecondsToSeeStart;
         BtnCancelMatching.Clicked.Add(OnClickCancelMatching);
         BtnMode.Clicked.Add(OnClickSwitchMode);
         BtnMicrophone.Clicked.Add(static () => Voice?.CaptureAudio(!Voice.IsCapterAudio()));
