@@ -125,6 +125,14 @@ public sealed class TeamTests : LobbyWorld
         Engine.Maths.Rect card = close.BoundsOf(Card);
         Assert.False(card.Y < close.Rect.YMax && card.YMax > close.Rect.Y, $"{card} lies beside {close.Rect}.");
         Assert.Equal(isLow, Card.AnchorMin.Y == 0);
+
+        // From there it does not stay on the button that ends the choice of modes.
+        Kernel.Inst.UI.ClosePanel(page);
+        Kernel.Inst.UI.OpenPanel(PanelName.SelectModePanel);
+        WaitUntil(() => IsOpen(PanelName.SelectModePanel) && !IsOpen(page), "the modes");
+        Frames(15);
+        RectTransform done = Part<RectTransform>(PanelName.SelectModePanel, "TsfBtnConfirm");
+        Assert.False(done.BoundsOf(Card).Overlaps(done.Rect));
     }
 
     [Fact]

@@ -28,14 +28,20 @@ public partial class InvitationForGamePanel
         PutCard(_usualPlace.Anchor, _usualPlace.Pivot, _usualPlace.Position);
     }
 
-    /// <summary>Once it has gone down it stays there: nobody should press beside it.</summary>
+    /// <summary>Once it has gone down it stays there, since nobody should press beside it, unless a screen comes whose "Done" it would hide.</summary>
     private void KeepOffWindows(float seconds)
     {
         _sinceLook += seconds;
-        if (!_isLow && _sinceLook >= SecondsBetweenLooks)
+        if (_sinceLook >= SecondsBetweenLooks)
         {
+            ButtonKeys[] buttons = SceneObject.FindComponents<ButtonKeys>();
+            if (!_isLow || Array.Exists(buttons, HidesWayOn))
+            {
+                HangUp();
+                _isLow = Array.Exists(buttons, HasWindowBelowCard);
+            }
+
             _sinceLook = 0;
-            _isLow = Array.Exists(SceneObject.FindComponents<ButtonKeys>(), HasWindowBelowCard);
         }
 
         if (_isLow)
@@ -50,6 +56,9 @@ public partial class InvitationForGamePanel
         TsfContent.Pivot = pivot;
         TsfContent.AnchoredPosition = position;
     }
+
+    private bool HidesWayOn(ButtonKeys button) =>
+        button.Keys.Contains(Key.Enter) && OwnerRectTransform.BoundsOf((RectTransform)button.Transform).Overlaps(OwnerRectTransform.BoundsOf(TsfContent));
 
     private bool HasWindowBelowCard(ButtonKeys close)
     {
