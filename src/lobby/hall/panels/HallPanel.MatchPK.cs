@@ -180,6 +180,7 @@ public partial class HallPanel
 
     private void UpdateFuncInMatchPK()
     {
+        BtnMatch.IsInteractable = !Hall.HasResultToTell;
         ShowSecondsOfSearch();
         if (Voice is { } voice)
         {
@@ -208,7 +209,7 @@ public partial class HallPanel
     /// <summary>The owner starts the search, once everybody is ready; the others say that they are.</summary>
     private void OnClickStartMatch()
     {
-        if (IsBusy || _matchReqSending || Hall.HasResultToTell)
+        if (IsBusy || _matchReqSending)
         {
             return;
         }
