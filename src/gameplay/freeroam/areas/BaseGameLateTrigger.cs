@@ -11,6 +11,9 @@ public abstract class BaseGameLateTrigger<T> : Component where T : class
     private readonly Dictionary<Collider, T> _exitColliders = [];
     private readonly Dictionary<Collider, ColliderData> _inCollider = [];
 
+    /// <summary>Came as triggers, like a car that is being put back. They may count once they are solid again; one entry for each shape.</summary>
+    private readonly List<Collider> _carried = [];
+
     // What is told may change the maps, or switch the volume off.
     private readonly List<KeyValuePair<Collider, T>> _told = [];
 
@@ -30,6 +33,11 @@ public abstract class BaseGameLateTrigger<T> : Component where T : class
     {
         if (GetFromCollider(other) is not { } subject)
         {
+            if (other.IsTrigger)
+            {
+                _carried.Add(other);
+            }
+
             return;
         }
 
@@ -45,7 +53,7 @@ public abstract class BaseGameLateTrigger<T> : Component where T : class
 
     protected sealed override void OnTriggerExited(Collider other)
     {
-        if (!_inCollider.TryGetValue(other, out ColliderData data))
+        if (_carried.Remove(other) || !_inCollider.TryGetValue(other, out ColliderData data))
         {
             return;
         }
@@ -67,6 +75,7 @@ public abstract class BaseGameLateTrigger<T> : Component where T : class
 
     protected sealed override void OnPhysicsStep()
     {
+        SetDown();
         foreach ((Collider collider, ColliderData data) in _inCollider)
         {
             // Of these no exit is reported.
@@ -128,6 +137,25 @@ public abstract class BaseGameLateTrigger<T> : Component where T : class
 
     private bool IsOn() => this && Enabled && SceneObject.ActiveInHierarchy;
 
+    private void SetDown()
+    {
+        for (int i = _carried.Count - 1; i >= 0; i--)
+        {
+            Collider collider = _carried[i];
+            bool isThere = collider && collider.IsActiveAndEnabled;
+            if (isThere && collider.IsTrigger)
+            {
+                continue;
+            }
+
+            _carried.RemoveAt(i);
+            if (isThere)
+            {
+                OnTriggerEntered(collider);
+            }
+        }
+    }
+
     private void Take(Dictionary<Collider, T> waiting)
     {
         _told.Clear();
@@ -144,6 +172,7 @@ public abstract class BaseGameLateTrigger<T> : Component where T : class
         _enterColliders.Clear();
         _exitColliders.Clear();
         _inCollider.Clear();
+        _carried.Clear();
     }
 
     private readonly record struct ColliderData(int Count, T Subject);
