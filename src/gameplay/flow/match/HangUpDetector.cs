@@ -28,6 +28,7 @@ public static class HangUpDetector
         {
             s_maxHangUpTime = value > 0 ? value : DefaultMaxHangUpTime;
             s_timer = 0;
+            s_isHangUp = false;
         }
     }
 
