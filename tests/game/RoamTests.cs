@@ -462,6 +462,41 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
     }
 
     [Fact]
+    public void Whoever_drives_about_without_an_aim_is_told_of_the_map_but_not_in_the_middle_of_a_loop()
+    {
+        using RoamGame game = new();
+        GameFreeRoamPanel display = PanelMgr.Inst.GetPanel<GameFreeRoamPanel>()!;
+        game.GoToRunway();
+        Vector3 ahead = RoamGame.Place + (RoamGame.Car.Transform.Forward * 900);
+        game.Run(10, Cruise);
+        game.Hands.LetGo();
+
+        // From its far end: at the other one he reads how it goes.
+        Transform loop = SceneObject.FindComponents<GreatCircleTrigger>().First(static one => one.id == GreatCircleTrigger.Type.One).Transform;
+        Vector3 place = loop.TransformPoint(new Vector3(11, 0, 48));
+        Quaternion turn = loop.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, 188 * MathEx.DegreesToRadians);
+        RoamGame.Car.UpdateTransform(place with { Y = WorldLand.Land.SurfaceAt(place.X, place.Z) + 0.6f }, turn);
+        RoamGame.Car.RB.Velocity = RoamGame.Car.Transform.Forward * 34;
+        Input.Feed.Press(Key.W);
+        float highest = 0;
+        game.Run(5, () =>
+        {
+            highest = Math.Max(highest, loop.InverseTransformPoint(RoamGame.Place).Y);
+            Assert.False(IsAsked());
+        });
+        Input.Feed.Release(Key.W);
+        Assert.True(highest > 20, $"Only {highest:0} m high, this was no loop.");
+
+        // First he hears of other cars.
+        game.PutBack();
+        game.RunUntil(IsAsked, 50, "the hint", _ => Cruise());
+
+        bool IsAsked() => display.PlayHint.SceneObject.ActiveSelf && display.PlayHintTitle.Value == Texts.Of("Play.Find");
+
+        void Cruise() => game.Hands.Drive(RoamGame.Car, ahead, 25);
+    }
+
+    [Fact]
     public void Whoever_owns_a_hidden_car_keeps_it_and_nobody_else_is_offered_it()
     {
         const int own = 1003;

@@ -21,6 +21,9 @@ internal sealed class PlayHints : RoamSection
     /// <summary>Of driving about without an aim: first he wants to feel the car.</summary>
     private const float SecondsBeforeMap = 12;
 
+    /// <summary>The cosine of the steepest that anybody drives without an aim: beyond it he is in a loop, or lies on his side.</summary>
+    private const float LeastUpright = 0.6f;
+
     /// <summary>In this visit. Whoever has asked for the way is told each time.</summary>
     private readonly HashSet<PlayKind> _told = [];
 
@@ -50,22 +53,22 @@ internal sealed class PlayHints : RoamSection
 
         float passed = _sinceLook;
         _sinceLook = 0;
-        bool isBusy = Panel.IsBusy;
-        _idleSeconds = isBusy ? 0 : _idleSeconds;
         if (DataUtils.MyData is not { } self || self.GetCar() is not { } car || Panel.Role == FormationRole.Teammate || self.InPK() || Panel.IsGuiding)
         {
+            _idleSeconds = 0;
             return;
         }
 
-        _idleSeconds += !isBusy && car.SpeedInHour > 5 ? passed : 0;
         PlayPlace? at = NearestTo(car.LogicTransform.Position);
+        bool isAtSomething = at is not null || Panel.IsBusy || car.LogicTransform.Up.Y < LeastUpright || GoodGoodSystem.SingletonNullable is { scoring: true } or { IsFlying: true };
+        _idleSeconds = isAtSomething ? 0 : _idleSeconds + (car.SpeedInHour > 5 ? passed : 0);
         if (at != _at && at is not null && (at == PlayPlace.Chosen || !_told.Contains(at.Kind)))
         {
             _told.Add(at.Kind);
             PlayPlace.Chosen = null;
             Show(at.Picture, at.Title, at.How);
         }
-        else if (at is null && _idleSeconds > SecondsBeforeMap && GoodGoodSystem.SingletonNullable is not { scoring: true } && Kernel.LocalSave.GetInt(SettingsKey.KnowsRoamMap, 0) == 0)
+        else if (_idleSeconds > SecondsBeforeMap && Kernel.LocalSave.GetInt(SettingsKey.KnowsRoamMap, 0) == 0)
         {
             // Once is enough, also for those who don't care for games.
             Kernel.LocalSave.SetInt(SettingsKey.KnowsRoamMap, 1);
