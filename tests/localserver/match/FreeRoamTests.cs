@@ -260,7 +260,7 @@ public sealed class FreeRoamTests : FreshWorld
         _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 0.5, 7), (1, 4000, 0)));
         _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 1 });
         _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 1 });
-        Assert.Equal(60, Heard<PushGetMoney>(_anna).DeltaMoney);
+        Assert.Equal(7, Heard<PushGetMoney>(_anna).DeltaMoney);
         Assert.Equal(400, _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((1, double.NaN, 0))));
         Assert.Equal((6000, 6000), (_anna.Own.EvaluationData.TotalScore, _anna.Own.EvaluationData.CurrentBestScore));
 
@@ -282,7 +282,7 @@ public sealed class FreeRoamTests : FreshWorld
         Assert.Equal((40_007_000, 510L), Earned());
         _servers.Run(3);
         Score(500);
-        Assert.Equal((40_007_500, 515L), Earned());
+        Assert.Equal((40_007_500, 512L), Earned());
 
         void Score(int points)
         {

@@ -96,7 +96,8 @@ internal sealed class Stunts(FreeRoam match)
             Add(earned, action, score.BaseScore * detail.Score);
         }
 
-        Pay(driver, reached / Rules.ScorePerCoin);
+        // By its root: one great run would else take all that the minute pays, and those after it brought nothing.
+        Pay(driver, (int)Math.Sqrt(reached / Rules.ScorePerCoin));
     }
 
     private void Pay(Driver driver, int coins)
