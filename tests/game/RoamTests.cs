@@ -472,7 +472,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Hands.LetGo();
 
         // From its far end: at the other one he reads how it goes.
-        Transform loop = SceneObject.FindComponents<GreatCircleTrigger>().First(static one => one.id == GreatCircleTrigger.Type.One).Transform;
+        Transform loop = PlayPlace.All.Single(static place => place.Kind == PlayKind.Loop).Transform.Parent!;
         Vector3 place = loop.TransformPoint(new Vector3(11, 0, 48));
         Quaternion turn = loop.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, 188 * MathEx.DegreesToRadians);
         RoamGame.Car.UpdateTransform(place with { Y = WorldLand.Land.SurfaceAt(place.X, place.Z) + 0.6f }, turn);

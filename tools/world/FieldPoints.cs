@@ -314,7 +314,8 @@ internal sealed class FieldPoints
             XElement? sign = Read(use.Attribute("of")!.Value["freeroam/".Length..]).Elements("object").FirstOrDefault(static one => one.Attribute("name")?.Value == "OnMap");
             if (sign is not null)
             {
-                yield return At(use) + At(sign);
+                float turn = use.Attribute("turn")?.Value.Split(' ') is [_, var y, _] ? float.Parse(y, CultureInfo.InvariantCulture) : 0;
+                yield return At(use) + Vector2.Transform(At(sign), Matrix3x2.CreateRotation(-turn * MathEx.DegreesToRadians));
             }
         }
 

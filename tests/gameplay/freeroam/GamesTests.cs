@@ -145,35 +145,44 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Assert.NotEqual("", speed);
     }
 
-    /// <summary>Who comes in straight gets through without steering; who stands in it gets nothing.</summary>
+    /// <summary>Who comes in straight gets through without steering, also through two in a row; who stands in it gets nothing.</summary>
     private void Loop()
     {
-        int loops = 0;
-        _life.Listen<GreatCircleCompleteEvent>(_ => loops++);
-        Transform loop = SceneObject.FindComponents<GreatCircleTrigger>().Single().Transform;
-        Drive(loop, new Vector3(-8.5f, 0, -26), 7.5f, 0);
+        List<GreatCircleTrigger.Type> loops = [];
+        _life.Listen<GreatCircleCompleteEvent>(loop => loops.Add(loop.type));
+        Transform one = PlaceOf(PlayKind.Loop);
+        Drive(one, new Vector3(-8.5f, 0, -26), 7.5f, 0);
         _game.Run(3);
-        Assert.Equal(0, loops);
+        Assert.Empty(loops);
         List<string> ways = [];
-        foreach (int speed in new[] { 26, 32, 38, 44 })
-        {
-            loops = 0;
-            Drive(loop, new Vector3(-11, 0, -45), 7.5f, speed);
-            CarManager.Instance!.Input!.OverrideAcceleration = 1;
-            string way = "";
-            for (int i = 0; i < 70 && loops == 0; i++)
-            {
-                _game.Run(0.1);
-                Vector3 at = loop.InverseTransformPoint(Car.Transform.Position);
-                way += i % 4 == 0 ? $"{at.X:0},{at.Y:0},{at.Z:0}@{Car.SpeedInHour:0} " : "";
-            }
+        GoRound(one, new Vector3(-11, 0, -45), 7.5f, "One");
+        GoRound(PlaceOf(PlayKind.Loops), new Vector3(-10.2f, 0, -97), 0, "One One Two");
+        Assert.All(ways, static way => Assert.StartsWith("round", way));
 
-            CarManager.Instance.Input.OverrideAcceleration = 0;
-            ways.Add($"{speed} m/s: {loops} loops; {way}");
-            output.WriteLine(ways[^1]);
+        static Transform PlaceOf(PlayKind kind) => PlayPlace.All.Single(place => place.Kind == kind).Transform.Parent!;
+
+        void GoRound(Transform thing, Vector3 from, float degrees, string whole)
+        {
+            foreach (int speed in new[] { 26, 32, 38, 44 })
+            {
+                loops.Clear();
+                Drive(thing, from, degrees, speed);
+                CarManager.Instance!.Input!.OverrideAcceleration = 1;
+                string way = "";
+                for (int i = 0; i < 130 && Driven() != whole; i++)
+                {
+                    _game.Run(0.1);
+                    Vector3 at = thing.InverseTransformPoint(Car.Transform.Position);
+                    way += i % 4 == 0 ? $"{at.X:0},{at.Y:0},{at.Z:0}@{Car.SpeedInHour:0} " : "";
+                }
+
+                CarManager.Instance.Input.OverrideAcceleration = 0;
+                ways.Add($"{(Driven() == whole ? "round" : "not round")} with {speed} m/s, {Driven()}: {way}");
+                output.WriteLine(ways[^1]);
+            }
         }
 
-        Assert.All(ways, static way => Assert.Contains(": 1 loops", way));
+        string Driven() => string.Join(' ', loops.Order());
     }
 
     /// <summary>Out at the other end, just as fast, and not sent back.</summary>

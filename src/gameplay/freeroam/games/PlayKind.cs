@@ -8,6 +8,7 @@ public enum PlayKind
     Parking,
     Raceway,
     Loop,
+    Loops,
     Ramp,
     SpeedTrap,
     Gate,
