@@ -10,9 +10,12 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>What each key does, situation by situation. Buttons hear their keys without being clicked, so that a situation stays while all are tried.</summary>
 internal sealed class KeyTable(Action frame)
 {
+    /// <summary>Of what the car does, that which no button of the display may take away. Lights and gears give way.</summary>
+    private static readonly string[] s_driving = ["Accelerate", "BrakeReverse", "SteerLeft", "SteerRight", "HandBrake", "Boost", "ChangeView"];
+
     private readonly StringBuilder _lines = new();
 
-    /// <summary>Presses that did two things, and keys that are shown on a button which does not hear them.</summary>
+    /// <summary>Presses that did two things, and gamepad buttons that do something else than the key with the same meaning.</summary>
     public List<string> Faults { get; } = [];
 
     private static CarControllerInput? Hands => SceneObject.FindComponents<CarControllerInput>().FirstOrDefault(static hands => hands.IsActiveAndEnabled);
@@ -21,13 +24,15 @@ internal sealed class KeyTable(Action frame)
     {
         frame();
         _lines.Append(CultureInfo.InvariantCulture, $"\n## {situation}\n");
+        Dictionary<Key, string> done = [];
         Key[] keys = [.. SceneObject.FindComponents<KeyListener>().SelectMany(static listener => listener.Keys).Concat(KeyBindings.All).Where(static key => key != Key.None).Distinct().Order()];
         foreach (Key key in keys)
         {
             List<string> did = Press(key);
             if (did.Count > 0)
             {
-                _lines.Append(CultureInfo.InvariantCulture, $"{key,-17}{string.Join(" + ", did)}\n");
+                done[key] = string.Join(" + ", did);
+                _lines.Append(CultureInfo.InvariantCulture, $"{key,-17}{done[key]}\n");
             }
 
             if (did.Count > 1)
@@ -35,9 +40,27 @@ internal sealed class KeyTable(Action frame)
                 Faults.Add($"{situation}: {key} does {string.Join(" and ", did)}");
             }
         }
+
+        FindDeafButtons(situation, done);
     }
 
     public override string ToString() => _lines.ToString();
+
+    /// <summary>What the keyboard can do here, the gamepad can: where it cannot, its button has two meanings. Only the way out of a sheet may lie before another.</summary>
+    private void FindDeafButtons(string situation, Dictionary<Key, string> done)
+    {
+        ButtonKeys[] buttons = [.. SceneObject.FindComponents<ButtonKeys>()];
+        Key[] waysOut = [.. buttons.Where(static button => button.Keys.Contains(Key.Escape)).SelectMany(static button => button.Keys)];
+        IEnumerable<(List<Key>, string)> car = s_driving.Select(static name => KeyBindings.Of(name)).Select(keys => (keys, done.GetValueOrDefault(keys[0], "")));
+        foreach ((List<Key> keys, string does) in buttons.Select(static button => (button.Keys, NameOf(button.Transform))).Concat(car.Where(static meaning => meaning.Item2.StartsWith("the car", StringComparison.Ordinal))))
+        {
+            if (keys.Exists(key => key < Key.MouseLeft && done.GetValueOrDefault(key) == does)
+                && keys.Find(key => key >= Key.PadUp && !waysOut.Contains(key) && done.GetValueOrDefault(key) != does) is var deaf and not Key.None)
+            {
+                Faults.Add($"{situation}: {deaf} is for {does} too, but does {done.GetValueOrDefault(deaf, "nothing")}");
+            }
+        }
+    }
 
     private List<string> Press(Key key)
     {
@@ -99,7 +122,7 @@ internal sealed class KeyTable(Action frame)
 
     private static string NameOf(Transform part)
     {
-        string name = part.SceneObject.Name;
+        string name = part.SceneObject.Name == "Button" ? part.Parent!.SceneObject.Name + "/Button" : part.SceneObject.Name;
         for (Transform? at = part.Parent; at is not null; at = at.Parent)
         {
             if (at.SceneObject.Name.EndsWith("Panel(Clone)", StringComparison.Ordinal))

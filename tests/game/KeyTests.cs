@@ -97,8 +97,9 @@ public sealed class KeyTests(ITestOutputHelper output) : FreshWorld
         // While the keys were tried, the rival may have come there first; and two against one win by points.
         game.Change(() => match.Drivers.Where(driver => driver.Team != self.Team && (driver.Team == duel.SourceTeam || driver.Team == duel.TargetTeam)).ToList().ForEach(match.PutOut));
         RunUntil(() => isOffered, 90, "the choice of a won car");
-        Run(1.5);
-        Add("choice of a won car");
+        game.Put(self.Uid, shop, shop + Vector3.UnitX);
+        RunUntil(static () => IsShown(PanelName.GameInputControllerPanel, "BtnShopOpen"), 8, "the shop again");
+        Add("choice of a won car at a shop");
         if (isTeam)
         {
             Tap(Key.T, 0.5);
@@ -111,6 +112,17 @@ public sealed class KeyTests(ITestOutputHelper output) : FreshWorld
         RunUntil(() => IsShown(PanelName.GameInputControllerPanel, "BtnWatchExit") || WholeGame.IsOpen(PanelName.GameResultPanel), 20, "the end");
         Run(2);
         Add("out");
+        if (isTeam)
+        {
+            // As with a human mate, whom he can watch.
+            foreach (string part in (ReadOnlySpan<string>)["Content/WatchMode/bg", "BtnSendResurrectMe"])
+            {
+                WholeGame.Part<RectTransform>(PanelName.GameInputControllerPanel, part)!.SceneObject.SetActive(true);
+            }
+
+            Add("out, watching a mate");
+        }
+
         Finish();
     }
 
@@ -142,6 +154,17 @@ public sealed class KeyTests(ITestOutputHelper output) : FreshWorld
         other.Drive(other.Uid, ahead);
         game.RunUntil(static () => IsShown(PanelName.GameInputControllerPanel, "BtnFollow"), 5, "somebody ahead");
         Add("somebody ahead");
+
+        // With nothing but a gamepad: behind him and away again, then before him.
+        Press(Key.PadNorth, static () => IsShown(PanelName.GameFreeRoamPanel, "MemberView"));
+        Add("follows a convoy");
+        Press(Key.PadEast, static () => IsShown(PanelName.GameInputControllerPanel, "BtnFollow"));
+        Press(Key.PadNorth, static () => IsShown(PanelName.GameFreeRoamPanel, "MemberView"));
+        Press(Key.PadSouth, () => other.Heard.OfType<PushRequestExchangeFollowTeamLeader>().Any());
+        other.Ask(MatchOperations.ResponseExchangeFollowTeamLeader, new ResponseExchangeFollowTeamLeaderReq { Accept = true });
+        game.RunUntil(static () => IsShown(PanelName.GameFreeRoamPanel, "LeaderView"), 2, "the lead");
+        Add("leads a convoy");
+        Press(Key.PadRightShoulder, static () => !IsShown(PanelName.GameFreeRoamPanel, "Formation"));
         other.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = game.Uid });
         game.Run(1);
         Add("asked for a race");
@@ -149,7 +172,18 @@ public sealed class KeyTests(ITestOutputHelper output) : FreshWorld
         Tap(Key.I, 0.2);
         Add("asked for a race while he aims on the map");
         Tap(Key.M, 1);
+        game.RunUntil(static () => DataUtils.MyDuelData is null, 10, "the end of the question");
+        other.Drive(other.Uid, RoamGame.Place + (RoamGame.Car.Transform.Forward * 25));
+        game.RunUntil(static () => IsShown(PanelName.GameInputControllerPanel, "BtnPK"), 5, "a rival ahead");
+        Press(Key.PadWest, static () => DataUtils.MyDuelData is not null);
         Finish();
+
+        void Press(Key button, Func<bool> isDone)
+        {
+            Tap(button, 0.1);
+            game.RunUntil(isDone, 3, $"what {button} does");
+            game.Run(1);
+        }
     }
 
     /// <summary>The bright button of a sheet is pressed by the key for "yes".</summary>

@@ -37,23 +37,32 @@ public static class KeyBindings
         ["Menu"] = [Key.Escape, Key.PadStart],
         ["Talk"] = [Key.T],
         ["Repair"] = [Key.P, Key.PadDown],
-        ["OtherCar"] = [Key.N, Key.PadWest],
+        ["OtherCar"] = [Key.N, Key.PadLeftShoulder],
         ["HideDisplay"] = [Key.H],
-        ["LeaveConvoy"] = [Key.J],
-        ["TakeLead"] = [Key.K],
+
+        // Who follows has no pedals, so that theirs are free. Who leads drives.
+        ["LeaveConvoy"] = [Key.J, Key.PadEast],
+        ["TakeLead"] = [Key.K, Key.PadSouth],
+        ["EndLead"] = [Key.J, Key.PadRightShoulder],
 
         // Questions on the road: no key that drives answers them by mistake.
         ["Accept"] = [Key.Enter, Key.PadRight],
         ["Decline"] = [Key.X, Key.PadLeft],
 
-        // One of several, or none. More than three are only chosen where nobody drives.
+        // One of several, where nobody drives.
         ["Choice1"] = [Key.One, Key.PadLeft],
         ["Choice2"] = [Key.Two, Key.PadUp],
         ["Choice3"] = [Key.Three, Key.PadRight],
         ["Choice4"] = [Key.Four, Key.PadDown],
         ["Choice5"] = [Key.Five, Key.PadLeftShoulder],
         ["Choice6"] = [Key.Six, Key.PadRightShoulder],
-        ["Skip"] = [Key.X, Key.PadDown],
+
+        // One of the cars that a duel has won, or none. The driver drives on: map and shop keep their buttons.
+        ["Prize1"] = [Key.One, Key.PadLeft],
+        ["Prize2"] = [Key.Two, Key.PadNorth],
+        ["Prize3"] = [Key.Three, Key.PadRight],
+        ["Prize4"] = [Key.Four, Key.PadRightShoulder],
+        ["NoPrize"] = [Key.X, Key.PadLeftShoulder],
 
         // Sheets.
         ["GoOn"] = [Key.Space, Key.Enter, Key.PadSouth],
@@ -94,7 +103,10 @@ public static class KeyBindings
     public static Key ButtonOf(string name) => s_all[name].Find(static key => key >= Key.PadUp);
 
     /// <summary>The numbers choose from a list, the first of them also a gamepad.</summary>
-    public static List<Key> Choice(int index) => s_all.TryGetValue("Choice" + (char)('1' + index), out List<Key>? keys) ? [.. keys] : [Key.One + index];
+    public static List<Key> Choice(int index) => Numbered("Choice", index);
+
+    /// <summary>Takes one of the cars that a duel has won.</summary>
+    public static List<Key> Prize(int index) => Numbered("Prize", index);
 
     /// <summary>Brings back one of the team's mates: three at most.</summary>
     public static List<Key> Revive(int index) => s_all["Revive" + (char)('1' + index)];
@@ -134,4 +146,6 @@ public static class KeyBindings
 
         return filled.Append(text, done, text.Length - done).ToString();
     }
+
+    private static List<Key> Numbered(string name, int index) => s_all.TryGetValue(name + (char)('1' + index), out List<Key>? keys) ? [.. keys] : [Key.One + index];
 }

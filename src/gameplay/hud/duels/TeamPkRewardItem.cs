@@ -1,6 +1,7 @@
 using System.Globalization;
 using cfg;
 using Tovan.Core.Extends;
+using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -20,7 +21,7 @@ public sealed partial class TeamPkRewardItem
     /// <param name="index">From 0; its key is the number.</param>
     public void SetData(PKRewardInfoV2ModelData offer, PKRewardItemModelData car, int index, Action? onSelectRewardSuccess)
     {
-        HudKeys.GiveNumber(Button, index, Cap);
+        HudKeys.Give(Button, KeyBindings.Prize(index), Cap);
         _pKRewardInfoV2ModelData = offer;
         _pKRewardItemModelData = car;
         OnSelectRewardSuccess = onSelectRewardSuccess;

@@ -19,7 +19,7 @@ public sealed partial class TutorialPkRewardItem
     {
         (_carID, _callBack) = (carID, callBack);
         ButtonKeys keys = Button.SceneObject.GetOrAddComponent<ButtonKeys>();
-        keys.Keys = KeyBindings.Choice(index);
+        keys.Keys = KeyBindings.Prize(index);
         KeyCap cap = OwnerGameObject.GetComponentInChildren<KeyCap>(includeInactive: true)!;
         cap.Button = keys;
         cap.Refresh();
