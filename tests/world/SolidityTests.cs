@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
+using Tovan.Vantorra.World.Models;
 using Tovan.Vantorra.World.Tests.Streaming;
 
 namespace Tovan.Vantorra.World.Tests;
@@ -46,6 +47,23 @@ public sealed class SolidityTests(ITestOutputHelper output) : RunningWorld
 
             output.WriteLine($"{solid.Mesh}: {depths.Min():F2} to {depths.Max():F2} m");
             Assert.InRange(depths.Min(), -Deepest, Deepest);
+        }
+    }
+
+    /// <summary>Through an open one the sky shows along the wall.</summary>
+    [Fact]
+    public void The_edge_of_a_roof_has_an_underside()
+    {
+        for (int kind = 0; kind < 8; kind++)
+        {
+            Vector3 size = Houses.SizeOf(kind);
+            Mesh house = Houses.Build(kind);
+            Assert.All([house, .. house.Coarser], mesh =>
+            {
+                // Just before the wall, which leans in.
+                Vector3 below = new(-size.X * 0.4f, size.Y - 0.3f, (size.Z * 0.475f) + 0.1f);
+                Assert.InRange(DistanceToDrawn(mesh, Matrix4x4.Identity, below, Vector3.UnitY) ?? 0, 0.2f, 0.3f);
+            });
         }
     }
 

@@ -54,7 +54,7 @@ public static class Buildings
         Paint wood = new(0x9A6138, 0.9f);
         builder.Turn([new(7.15f, 1.9f), new(7.9f, 1.93f), new(7.95f, 1.99f), new(8.05f, 1.99f), new(8.1f, 1.93f), new(9.6f, 1.93f), new(9.65f, 1.99f), new(9.75f, 1.99f), new(9.8f, 1.93f), new(10.4f, 1.9f), new(10.42f, 2.15f), new(11.5f, 0.01f)], 24,
             i => i is 2 or 6 ? s_metal : i >= 9 ? s_red : wood);
-        builder.TurnOutward(mark, new Vector3(9, 0, 0));
+        builder.TurnOutward(mark, static p => new Vector3(MathF.Max(9, p.X), 0, 0));
         builder.Place = Matrix4x4.Identity;
         return builder.Build(28);
     }

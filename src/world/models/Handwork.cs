@@ -35,8 +35,10 @@ internal static class Handwork
     /// <summary>The colours of flags, fruit and cloth.</summary>
     public static readonly Paint[] Wares = [Orange, Red, Straw, Green, Teal, Blue, Cream, Blossom];
 
-    /// <summary>A plain box without a floor: ten triangles. Above <paramref name="batter"/> its walls lean in, as clay walls do.</summary>
-    public static void Block(MeshBuilder b, Vector3 centre, Vector3 size, Paint paint, float batter = 0)
+    /// <summary>A plain box without a floor: ten triangles.</summary>
+    /// <param name="batter">Part of its width that its walls lean in, as clay walls do.</param>
+    /// <param name="overhangs">One can look at it from below, where it needs a floor.</param>
+    public static void Block(MeshBuilder b, Vector3 centre, Vector3 size, Paint paint, float batter = 0, bool overhangs = false)
     {
         Vector3 h = size / 2;
         Vector3[] low = [centre + new Vector3(h.X, -h.Y, h.Z), centre + new Vector3(-h.X, -h.Y, h.Z), centre + new Vector3(-h.X, -h.Y, -h.Z), centre + new Vector3(h.X, -h.Y, -h.Z)];
@@ -44,7 +46,7 @@ internal static class Handwork
         float z = h.Z * (1 - batter);
         Vector3[] high = [centre + new Vector3(x, h.Y, z), centre + new Vector3(-x, h.Y, z), centre + new Vector3(-x, h.Y, -z), centre + new Vector3(x, h.Y, -z)];
         int mark = b.Mark;
-        b.Loft([low, high], true, (_, _) => paint, endCap: true);
+        b.Loft([low, high], true, (_, _) => paint, startCap: overhangs, endCap: true);
         b.TurnOutward(mark, centre);
     }
 

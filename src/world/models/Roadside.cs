@@ -17,7 +17,7 @@ public static class Roadside
             Block(b, new(x, 2, -0.9f), new(0.2f, 5, 0.2f), Timber);
         }
 
-        Block(b, new(0, 5.8f, 0), new(12, 4.6f, 0.3f), Timber);
+        Block(b, new(0, 5.8f, 0), new(12, 4.6f, 0.3f), Timber, overhangs: true);
         AddBack(b);
         Block(b, new(0, 5.8f, 0.16f), new(11.6f, 4.2f, 0.1f), kind % 2 == 0 ? new Paint(0x1E8C97) : new Paint(0xF0B35A));
         MeshBuilder picture = b;

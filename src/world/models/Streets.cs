@@ -18,7 +18,7 @@ public static class Streets
         MeshBuilder b = new();
         Block(b, new(0, (high / 2) - 0.5f, 0), new(2.9f, high + 1, 2.9f), Handwork.Wall, 0.2f);
         Block(b, new(0, 0.2f, 0), new(3.2f, 1.8f, 3.2f), Base);
-        Block(b, new(0, high, 0), new(2.8f, 0.5f, 2.8f), Base);
+        Block(b, new(0, high, 0), new(2.8f, 0.5f, 2.8f), Base, overhangs: true);
         if (!isFine)
         {
             Dome(b, new(0, high + 0.2f, 0), 1, 5, Teal);
