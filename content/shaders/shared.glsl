@@ -55,6 +55,12 @@ void open() {
     float aside = sqrt(sqrt(sqrt(dot(passed, passed))));            // a box with round corners
     float away = length(uSubject.xyz);
     float kept = max(smoothstep(1.1, 1.25, aside), smoothstep(-0.3, 0.0, dot(place, uSubject.xyz) / away - away + uSubject.w));
+
+    // A floor stays whole: what slopes gently, and has the subject above it or above its plane. 1 is where they touch; springs give way.
+    vec3 face = cross(dFdx(way), dFdy(way));
+    face *= sign(dot(face, way)) / dot(abs(face), vec3(1.0));
+    float above = max(dot(face, eye + way), eye.y > -1.0 ? -eye.y - way.y : 0.0);
+    kept = max(kept, abs(face.y) > 0.3 ? smoothstep(0.5, 0.62, above) : 0.0);
     if (kept <= fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))))) discard;
 }
 #endif

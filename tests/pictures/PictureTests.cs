@@ -30,6 +30,18 @@ public class PictureTests
         Assert.True(red < bitmap.Pixels.Length * 0.1, "The picture is red.");
     }
 
+    [Fact]
+    public void A_wall_opens_before_a_car_but_not_the_floor_that_it_stands_on()
+    {
+        string file = Path.Combine(Directory.CreateTempSubdirectory("pictures").FullName, "openings.png");
+        Programs.Run(Programs.Built("Stage"), ["openings", "--frames", "5", "--shot", file, "--size", "960x540"]);
+        using SKBitmap bitmap = SKBitmap.Decode(file);
+        Assert.All(Around(442, 300), static seen => Assert.True(seen.Blue > 200 && seen.Red < 100, $"{seen} is not the car behind the wall."));
+        Assert.All(Around(562, 343), static seen => Assert.True(seen.Green > 200 && seen.Red < 100, $"{seen} is not the floor beside the car."));
+
+        IEnumerable<SKColor> Around(int x, int y) => Enumerable.Range(0, 100).Select(i => bitmap.GetPixel(x - 5 + (i % 10), y - 5 + (i / 10)));
+    }
+
     /// <summary>Without a screen a second process plays, which must not count as a second player.</summary>
     [Fact]
     public void A_program_without_a_screen_uses_the_folders_that_it_is_given()

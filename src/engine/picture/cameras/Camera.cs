@@ -48,7 +48,7 @@ public sealed class Camera : Component
     /// <summary>Metres.</summary>
     public float Far { get; set; } = 12_000;
 
-    /// <summary>What it shows must not be hidden: things that stand before it open, except those of the layer that cars have.</summary>
+    /// <summary>What it shows must not be hidden: things that stand before it open, except floors and the layer that cars have.</summary>
     public Subject? Subject { get; set; }
 
     public bool IsOrthographic { get; set; }

@@ -55,8 +55,8 @@ public sealed class PlaceView : Component
         VirtualCamera lens = made.AddComponent<VirtualCamera>();
         lens.FieldOfView = 56;
 
-        // On the way up it may come through a house.
-        lens.Subject = new Subject(place, 1);
+        // On the way up it may come through a house. What lies below the place stays whole.
+        lens.Subject = new Subject(place + Vector3.UnitY, 1);
         return view;
     }
 
