@@ -1,5 +1,7 @@
+using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Picture;
 using Tovan.LocalServer;
 using Tovan.Vantorra.LogicDefines.Consts;
 using VantorraV2.Http.PeripheralSystem.Global;
@@ -92,6 +94,36 @@ public sealed class GarageTests : LobbyWorld
         Lobby.LeaveHall();
         WaitUntil(() => Servers.World.Accounts.Get(Profile.UserBaseInfo.Uid).Profile.WheelTuningMap.GetValueOrDefault(car) == tuning, "the tuning on the servers");
         Assert.Equal(tuning, Profile.User!.WheelTuningMap[car]);
+    }
+
+    [Fact]
+    public void The_film_of_a_new_car_begins_and_ends_with_all_of_it()
+    {
+        EnterHall();
+        for (int id = 1001; id <= 1013; id++)
+        {
+            Garage.OnGetNewCar(id);
+            WaitUntil(() => Shown(id) is not null, "the car");
+            Frames(10);
+            AssertWhole(Shown(id)!);
+            Press(PanelName.CarNewTimeShowPanel, "SkipBtn");
+            Frames(10);
+            AssertWhole(Shown(id)!);
+        }
+
+        static CarRendererController? Shown(int id) => SceneObject.FindComponents<CarRendererController>().FirstOrDefault(car => car.CarId == id && car.LocalBounds.Size != default);
+    }
+
+    /// <summary>Near, and in the picture. A box around a car reaches a little farther than the car.</summary>
+    private static void AssertWhole(CarRendererController car)
+    {
+        const float beyond = 0.03f;
+        for (int corner = 0; corner < 8; corner++)
+        {
+            Vector3 side = new(corner % 2 * 2 - 1, corner / 2 % 2 * 2 - 1, corner / 4 * 2 - 1);
+            Vector3 seen = Camera.Main!.WorldToViewport(car.VisualTransform.TransformPoint(car.LocalBounds.Centre + (car.LocalBounds.Extents * side)));
+            Assert.True(seen.Z is > 0 and < 15 && seen.X is > -beyond and < 1 + beyond && seen.Y is > 0 and < 1, $"{car.CarId} is seen at {seen}.");
+        }
     }
 
     [Fact]

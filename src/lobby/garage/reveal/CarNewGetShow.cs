@@ -129,11 +129,11 @@ public sealed class CarNewGetShow
         }
     }
 
-    /// <summary>Large cars are filmed from further away.</summary>
+    /// <summary>Large cars are filmed from further away. Their places are measured from where the car stands.</summary>
     private void PlaceAnchors(CarConfig car)
     {
         string location = $"{TimeLinePos}{car.CarUiShopPath}.prefab";
-        if (!Kernel.Inst.Assets!.CheckLocationValid(location) || Kernel.Inst.Assets.InstantiateSync(location) is not { } places)
+        if (!Kernel.Inst.Assets!.CheckLocationValid(location) || Kernel.Inst.Assets.InstantiateSync(location, _carRenderer!.Place, Quaternion.Identity) is not { } places)
         {
             return;
         }
