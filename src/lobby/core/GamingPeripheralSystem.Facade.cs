@@ -103,10 +103,10 @@ public sealed partial class GamingPeripheralSystem
 
     public bool IsUnlockCar(int carId) => Garage.IsUnlock(carId);
 
-    public int NewestCar
+    public int RoamCar
     {
-        get => Garage.NewestCar;
-        set => Garage.NewestCar = value;
+        get => Garage.RoamCar;
+        set => Garage.RoamCar = value;
     }
 
     public int GetCarPrice(int carId) => Garage.PriceOf(carId);

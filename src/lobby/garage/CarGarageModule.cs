@@ -28,8 +28,8 @@ public sealed class CarGarageModule : BaseSubModule
 
     public List<CarGarageCarInfo> CarGarageCarList { get; } = [];
 
-    /// <summary>Bought or given since the sign-in, and not driven yet; 0 for none.</summary>
-    public int NewestCar { get; set; }
+    /// <summary>What free roam offers first: since the sign-in the latest that was bought, given or chosen there. 0 for the car of the hall.</summary>
+    public int RoamCar { get; set; }
 
     /// <summary>What the garage's screens show at the moment.</summary>
     public CarType CurrentCarType { get; set; }
@@ -60,7 +60,7 @@ public sealed class CarGarageModule : BaseSubModule
     public override void OnLogout()
     {
         CarGarageCarList.Clear();
-        (UnLockLimitCar, NewestCar) = (0, 0);
+        (UnLockLimitCar, RoamCar) = (0, 0);
     }
 
     public bool IsUnlock(int carId) => GetGarageCar(carId)?.IsOwned == true;
@@ -93,7 +93,7 @@ public sealed class CarGarageModule : BaseSubModule
             reply =>
             {
                 // A gift comes without a film.
-                NewestCar = reply.CarGarage?.CarList.Values.FirstOrDefault(car => car.IsOwned && GetGarageCar(car.CarId) is { IsOwned: false })?.CarId ?? NewestCar;
+                RoamCar = reply.CarGarage?.CarList.Values.FirstOrDefault(car => car.IsOwned && GetGarageCar(car.CarId) is { IsOwned: false })?.CarId ?? RoamCar;
                 CarGarageCarList.Clear();
                 CarGarageCarList.AddRange((reply.CarGarage?.CarList.Values ?? []).Where(static car => Cars is not { } known || (known.GetOrDefault(car.CarId) is { } row && (car.IsOwned || row.IsShowInGarage != 0))));
                 TellListChanged();
@@ -141,6 +141,7 @@ public sealed class CarGarageModule : BaseSubModule
         HomeDataManager.Inst.ReqSetDisplayedCar(new SetDisplayedCarCs { CarId = carId }, reply =>
         {
             Lobby.GetModule<UserInfoModule>()!.SetUser(reply.UserInfo);
+            RoamCar = 0;
 
             // Only now is there something new that room mates could fetch.
             UserInfoModule.NotifyRoom();
@@ -217,7 +218,7 @@ public sealed class CarGarageModule : BaseSubModule
             return;
         }
 
-        NewestCar = carId;
+        RoamCar = carId;
         if (GetGarageCar(carId) is { } car)
         {
             car.IsOwned = true;

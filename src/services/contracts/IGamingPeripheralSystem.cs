@@ -71,8 +71,8 @@ public interface IGamingPeripheralSystem
 
     bool IsUnlockCar(int carId);
 
-    /// <summary>The car that the player has just got and not driven yet; 0 for none.</summary>
-    int NewestCar { get; set; }
+    /// <summary>What free roam offers first: the car that the player has got or chosen there last; 0 for that of the hall.</summary>
+    int RoamCar { get; set; }
 
     /// <summary>Coins, without a discount.</summary>
     int GetCarPrice(int carId);

@@ -114,6 +114,42 @@ public sealed class StartChoiceTests : FreshWorld
         Assert.Equal((false, true), (card.toggle.IsInteractable, card.Reason.SceneObject.ActiveInHierarchy));
     }
 
+    /// <summary>The server has put the car of the hall there each time.</summary>
+    [Fact]
+    public void Free_roam_offers_a_new_car_until_the_player_has_chosen_and_then_his_choice()
+    {
+        const int bought = 1008;
+        const int chosen = 1012;
+        int offered = bought;
+        StandIn lobby = StandIn.For<IGamingPeripheralSystem>();
+        lobby.Answers["IsUnlockCar"] = static _ => true;
+        lobby.Answers["IsDiscountCar"] = static car =>
+        {
+            car[1] = -1;
+            return false;
+        };
+        lobby.Answers["get_RoamCar"] = _ => offered;
+        lobby.Answers["set_RoamCar"] = car => offered = (int)car[0]!;
+        lobby.Answers["RequestCarGarageListInfo"] = static _ =>
+        {
+            Kernel.Event.Invoke(EventName.GarageUpdateCarList);
+            Kernel.Event.Invoke(EventName.GarageDiscountInfoUpdate);
+            return null;
+        };
+        Kernel.Inst.RegisterModule(lobby).RunAsync().Forget();
+        Assert.Equal(bought, Begin());
+        Kernel.Event.Invoke(EventName.CHANGE_CAR_IN_FREEROAM, chosen);
+        Seconds(1);
+        Assert.Equal(chosen, Begin());
+
+        static int Begin()
+        {
+            GameTask<GameFreeRoamSelectCarPanel?> opened = PanelMgr.Inst.OpenPanelAsync<GameFreeRoamSelectCarPanel, int>(0);
+            Assert.True(FrameLoop.RunUntil(() => opened.IsDone));
+            return opened.Result!.carInfoMono.CarConfig!.Id;
+        }
+    }
+
     [Fact]
     public void A_locked_card_tells_of_it_whatever_car_it_has_shown_before()
     {

@@ -148,8 +148,8 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         ListCars();
 
         // Whoever begins with a new car in the garage has come to drive it, whatever the server has put there for him.
-        int newest = _isBeginning ? Lobby?.NewestCar ?? 0 : 0;
-        selectedIndex = Math.Max(0, allCarList.IndexOf(newest != 0 ? newest : _curCarIdInGame));
+        int wanted = _isBeginning ? Lobby?.RoamCar ?? 0 : 0;
+        selectedIndex = Math.Max(0, allCarList.IndexOf(wanted != 0 ? wanted : _curCarIdInGame));
         _isMarked = false;
         Library.Redraw();
         Library.MoveTo(selectedIndex);
@@ -267,9 +267,9 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
 
     private void OnChangeCar(int carId)
     {
-        if (Lobby is { } lobby && lobby.NewestCar == carId)
+        if (Lobby is { } lobby)
         {
-            lobby.NewestCar = 0;
+            lobby.RoamCar = carId;
         }
 
         GameLogicConnection.Inst?.RequestSelectBornCar(carId, () => Kernel.Event.Invoke(EventName.REQ_SELECT_CAR_SUCCESS, carId), null);
