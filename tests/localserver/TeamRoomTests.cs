@@ -127,6 +127,96 @@ public sealed class TeamRoomTests : IDisposable
         Assert.Null(_room.Find(_ben.Uid));
     }
 
+    [Theory]
+    [InlineData("ready")]    // Ben is back in the hall, and says that he would like to drive
+    [InlineData("start")]    // Anna is, and she leads
+    [InlineData("card")]     // somebody without a team follows a friend
+    [InlineData("invited")]  // somebody says yes to Anna's invitation when she has set off already
+    public void Whoever_comes_later_begins_beside_his_friend_in_free_roam(string comes)
+    {
+        _anna.Lobby.Ask(RoomOperations.ChangeMode, new() { Mode = 100003 });
+        _anna.Lobby.Ask(RoomOperations.Match, new());
+        _servers.Run(2.1);
+        foreach (ScriptedPlayer player in (ScriptedPlayer[])[_anna, _ben])
+        {
+            player.IsStill = true;
+            int match = player.Lobby.Hear(RoomPushes.MatchAssignment).Rid;
+            player.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = match });
+            player.Join(match);
+            _servers.Run(0.2);
+        }
+
+        FreeRoam roam = (FreeRoam)_servers.World.Matches.Values.Single();
+        (ScriptedPlayer late, ScriptedPlayer friend) = comes switch { "ready" => (_ben, _anna), "start" => (_anna, _ben), _ => (_servers.SignIn("device-c"), _anna) };
+        late.IsStill = true;
+        if (late.Match is not null)
+        {
+            late.Ask(MatchOperations.ExitGame, new());
+        }
+
+        DriveOn();
+        int rid = comes switch
+        {
+            "card" => late.Lobby.Ask(RoomOperations.FollowUser, new() { TargetUid = friend.Uid }).Room.Rid,
+            "invited" => late.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = _room.Rid }).Room.Rid,
+            _ => ComeBack(late),
+        };
+        Assert.Equal(roam.Rid, rid);
+        Assert.InRange(Apart(), 5, 25);
+
+        // Also when that one does not wait while he chooses his car; then each goes his way.
+        late.Join(rid);
+        DriveOn();
+        ChooseCar();
+        Assert.InRange(Apart(), 5, 25);
+        DriveOn();
+        ChooseCar();
+        Assert.InRange(Apart(), 500, 700);
+
+        float Apart() => Places.Distance(roam.Get(late.Uid).Place, roam.Get(friend.Uid).Place);
+
+        void ChooseCar() => Assert.Equal(200, late.Ask(MatchOperations.SelectCar, new() { OptionType = (int)VantorraV2.SelectCarOption.SelectCarOptionInitial, CarId = roam.Get(late.Uid).Seat.Car.Id }));
+
+        void DriveOn()
+        {
+            for (int i = 0; i < 40; i++)
+            {
+                friend.Drive(friend.Uid, friend.PlaceOf(friend.Uid) + new System.Numerics.Vector3(15, 0, 0));
+                _servers.Run(0.1);
+            }
+        }
+    }
+
+    /// <summary>While Anna is in a match of another kind, or no place is free, he waits for her.</summary>
+    [Fact]
+    public void Who_is_ready_waits_for_his_owner_until_there_is_a_place_beside_her()
+    {
+        ScriptedPlayer roaming = _servers.SignIn("device-c");
+        roaming.IsStill = _anna.IsStill = true;
+        FreeRoam roam = _servers.StartFreeRoam(roaming);
+        _servers.Change(() =>
+        {
+            _room.Info.GameMode = 100003;
+            Assert.True(roam.Admit(_anna.Uid));
+            for (int i = 0; roam.FreePlaces > 0; i++)
+            {
+                roam.Admit(_servers.World.Accounts.GetGuest($"guest-{i}", out _).Profile.UserBaseInfo.Uid);
+            }
+        });
+        _servers.Run(1);
+        Assert.Equal(1, _room.Find(_ben.Uid)!.IsReady);
+        _servers.Change(() =>
+        {
+            _room.Info.GameMode = 100022;
+            roam.Leave(roaming.Uid);
+        });
+        _servers.Run(1);
+        Assert.Equal(1, _room.Find(_ben.Uid)!.IsReady);
+        _servers.Change(() => _room.Info.GameMode = 100003);
+        _servers.Run(0.2);
+        Assert.Equal(roam.Rid, _ben.Lobby.Hear(RoomPushes.MatchAssignment).Rid);
+    }
+
     [Fact]
     public void Whoever_turns_round_on_the_way_into_a_match_is_not_expected_there()
     {
@@ -136,6 +226,21 @@ public sealed class TeamRoomTests : IDisposable
         Assert.True(_ben.Lobby.Ask(RoomOperations.GetGameState, new()).InGame);
         _ben.Lobby.Ask(RoomOperations.ExitRoom, new());
         Assert.Equal((0, false), (_ben.Lobby.Ask(RoomOperations.GetGameState, new()).Rid, _ben.Lobby.Ask(RoomOperations.GetGameState, new()).InGame));
+    }
+
+    private int ComeBack(ScriptedPlayer player)
+    {
+        if (player.Uid == _room.Info.OwnerUid)
+        {
+            player.Lobby.Ask(RoomOperations.Match, new());
+        }
+        else
+        {
+            player.Lobby.Ask(RoomOperations.Ready, new() { IsReady = 1 });
+            _servers.Run(0.2);
+        }
+
+        return player.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = player.Lobby.Hear(RoomPushes.MatchAssignment).Rid }).Room.Rid;
     }
 
     private static int Code(ScriptedPlayer player, SocketOperation operation, Google.Protobuf.IMessage request)

@@ -86,7 +86,34 @@ internal sealed class RoomService(World world, MatchOpener opener)
             {
                 room.TellAll();
             }
+
+            if (RoamOfOwner(room) is { } roam)
+            {
+                foreach (PlayerInfo mate in room.Info.Players.Where(mate => mate.IsReady != 0 && world.Lobby.ContainsKey(mate.Uid) && world.MatchOf(mate.Uid) is null).ToList())
+                {
+                    Follow(room, mate, roam);
+                }
+            }
         }
+    }
+
+    /// <summary>Where the owner drives already while others of his team are still in the hall, or there again.</summary>
+    private FreeRoam? RoamOfOwner(LobbyRoom room) => LeadsToRoam(room) ? world.MatchOf(room.Info.OwnerUid) as FreeRoam : null;
+
+    private static bool LeadsToRoam(LobbyRoom room) => RoomModes.MatchOf(room.Info.GameMode) == RoomModes.FreeRoam;
+
+    /// <summary>To his team's free roam, as soon as there is a place.</summary>
+    private bool Follow(LobbyRoom room, PlayerInfo mate, FreeRoam roam)
+    {
+        if (roam.FreePlaces <= 0)
+        {
+            return false;
+        }
+
+        mate.IsReady = 0;
+        roam.Expect([mate.Uid, .. room.Members.Where(world.Accounts.IsComputer)]);
+        opener.TellFound(mate.Uid, roam);
+        return true;
     }
 
     private GetGameStateRsp GetGameState(Peer peer, GetGameStateReq request)
@@ -160,12 +187,13 @@ internal sealed class RoomService(World world, MatchOpener opener)
     private FollowUserRsp FollowUser(Peer peer, FollowUserReq request)
     {
         int rid = world.MatchOf(request.TargetUid)?.Rid ?? world.RoomOf(request.TargetUid)?.Rid ?? 0;
-        return new FollowUserRsp { Room = Join(peer, rid, request.Password) };
+        return new FollowUserRsp { Room = Join(peer, rid, request.Password, request.TargetUid) };
     }
 
-    private RoomInfo Join(Peer peer, int rid, string password)
+    /// <param name="friend">To whom he wants; 0 for nobody in particular.</param>
+    private RoomInfo Join(Peer peer, int rid, string password, int friend = 0)
     {
-        if (world.Matches.TryGetValue(rid, out LiveMatch? match) && match.Admit(peer.Uid))
+        if (world.Matches.TryGetValue(rid, out LiveMatch? match) && match.Admit(peer.Uid, friend))
         {
             return match.DescribeRoom();
         }
@@ -188,7 +216,8 @@ internal sealed class RoomService(World world, MatchOpener opener)
                 throw new Refusal(Refusal.Forbidden, "Refusal.Password");
             }
 
-            if (((GameMode)room.Info.GameMode).IsValidInHall() && room.Info.Players.Count > 0 && room.Members.All(member => world.MatchOf(member) is not null))
+            FreeRoam? roam = RoamOfOwner(room);
+            if (roam is null && ((GameMode)room.Info.GameMode).IsValidInHall() && room.Info.Players.Count > 0 && room.Members.All(member => world.MatchOf(member) is not null))
             {
                 // Whoever said yes too late would sit there alone until the match is over.
                 throw new Refusal(Refusal.Conflict, "Refusal.RoomBusy");
@@ -197,6 +226,12 @@ internal sealed class RoomService(World world, MatchOpener opener)
             if (!Enter(room, peer.Uid))
             {
                 throw new Refusal(Const.ErrorCodeTeamIsFull, "Refusal.RoomFull");
+            }
+
+            if (roam?.Admit(peer.Uid) == true)
+            {
+                // Whoever has invited him drives already.
+                return roam.DescribeRoom();
             }
         }
 
@@ -310,6 +345,17 @@ internal sealed class RoomService(World world, MatchOpener opener)
         if (!((GameMode)room.Info.GameMode).IsValidInHall() || room.IsMatching)
         {
             throw new Refusal(Refusal.Conflict, "Refusal.CannotSearch");
+        }
+
+        if (LeadsToRoam(room) && room.Members.Select(world.MatchOf).OfType<FreeRoam>().FirstOrDefault() is { } roam)
+        {
+            // His mates drive there already: the owner comes back to them, and whoever is ready follows him.
+            if (!Follow(room, room.Find(room.Info.OwnerUid)!, roam))
+            {
+                throw new Refusal(Const.ErrorCodeTeamIsFull, "Refusal.RoomFull");
+            }
+
+            return;
         }
 
         // Somebody may have thought better of it, or gone, in the instant in which the owner pressed start.

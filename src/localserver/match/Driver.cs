@@ -51,6 +51,9 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
     /// <summary>Where he is and how he moves, m/s.</summary>
     public (Vector3 Place, Vector3 Velocity) Drive => (Place, new Vector3((float)Motion.Vel.X, (float)Motion.Vel.Y, (float)Motion.Vel.Z));
 
+    /// <summary>Where he has come along in free roam, the latest place last.</summary>
+    public List<Vector3> Track { get; } = [];
+
     public long SampledMs { get; set; }
 
     /// <summary>Metres that the car has come since the match began. Where the server puts it does not count.</summary>

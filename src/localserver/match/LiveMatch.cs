@@ -79,7 +79,8 @@ internal abstract class LiveMatch
     public virtual bool Awaits(int uid) => !IsOver && Find(uid) is { IsHuman: true, HasLeft: false };
 
     /// <summary>Lets a player in who belongs to the match, or who may still come.</summary>
-    public virtual bool Admit(int uid) => Awaits(uid);
+    /// <param name="friend">To whom he wants; 0 for nobody in particular.</param>
+    public virtual bool Admit(int uid, int friend = 0) => Awaits(uid);
 
     public Driver? Find(int uid) => _byUid.GetValueOrDefault(uid);
 

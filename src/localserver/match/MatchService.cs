@@ -82,7 +82,7 @@ internal sealed class MatchService(World world)
         switch ((SelectCarOption)request.OptionType, MatchOf(peer))
         {
             case (SelectCarOption.SelectCarOptionInitial, FreeRoam roam) when driver.Seat.BornCarIdList.Contains(request.CarId):
-                roam.ChangeCar(driver, request.CarId);
+                roam.Choose(driver, request.CarId);
                 break;
             case (SelectCarOption.SelectCarOptionInitial, Battle battle) when driver.Seat.BornCarIdList.Contains(request.CarId):
                 if (battle.State != GameState.GameStateLoading)

@@ -234,6 +234,11 @@ public partial class HallPanel
         {
             Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestReady(!Hall.IsReady(OwnUid), null);
         }
+        else if (room.GameMode == (int)GameMode.FreeRoamWaitingRoom && Play.GetPendignPlayerUidsInRoom().Exists(static mate => Play.GetAbsence(mate) == Absence.InMatch))
+        {
+            // They are roaming already, and he comes back to them.
+            RequestMatch();
+        }
         else if (Play.GetPendignPlayerUidsInRoom() is [int away, ..])
         {
             Tip.Show(Texts.Of("HallPanel.MatchPK.Away", Profile.GetRoomPlayerNickname(away) ?? ""));
@@ -244,9 +249,14 @@ public partial class HallPanel
         }
         else
         {
-            _matchReqSending = true;
-            Hall.MatchRace(() => EndRequest(true, ""), () => EndRequest(false, "HallPanel.MatchPK.cs_3"));
+            RequestMatch();
         }
+    }
+
+    private void RequestMatch()
+    {
+        _matchReqSending = true;
+        Hall.MatchRace(() => EndRequest(true, ""), () => EndRequest(false, "HallPanel.MatchPK.cs_3"));
     }
 
     private void EndRequest(bool isDone, string complaint)

@@ -6,6 +6,12 @@ namespace Tovan.LocalServer;
 /// <summary>The open world: players come and go, nobody is ever out.</summary>
 internal sealed class FreeRoam : LiveMatch
 {
+    /// <summary>Places that are kept behind each human, so that several can begin there.</summary>
+    private const int LongestTrack = 6;
+
+    /// <summary>Metres. Who was put somewhere else has left his track behind, and who drives on his friends.</summary>
+    private const float FarBehind = 100;
+
     /// <summary>Who was told to come, and since when his place is kept for him.</summary>
     private readonly Dictionary<int, long> _expectedSinceMs = [];
 
@@ -52,13 +58,11 @@ internal sealed class FreeRoam : LiveMatch
         {
             if (World.Accounts.IsComputer(uid))
             {
-                if (Find(uid) is not null)
+                if (_companions.Add(uid) && Find(uid) is not null)
                 {
                     // One of those who are always here.
                     Leave(uid);
                 }
-
-                _companions.Add(uid);
             }
             else
             {
@@ -68,12 +72,12 @@ internal sealed class FreeRoam : LiveMatch
     }
 
     /// <summary>Lets a player in who is expected, and others as long as there is a place.</summary>
-    public override bool Admit(int uid)
+    public override bool Admit(int uid, int friend = 0)
     {
         bool isExpected = _expectedSinceMs.Remove(uid);
         if (!Awaits(uid) && (isExpected || FreePlaces > 0))
         {
-            Enter(uid);
+            Enter(uid, friend);
             foreach (int mate in World.RoomOf(uid)?.Members.Where(mate => _companions.Contains(mate) && Find(mate) is null) ?? [])
             {
                 Enter(mate);
@@ -84,7 +88,29 @@ internal sealed class FreeRoam : LiveMatch
         return Awaits(uid);
     }
 
-    public override void Moved(Driver driver) => Duels.Moved(driver);
+    public override void Moved(Driver driver)
+    {
+        Duels.Moved(driver);
+        if (driver.IsHuman && (driver.Track.Count == 0 || Places.Distance(driver.Track[^1], driver.Place) > Rules.Start.SquareSide))
+        {
+            driver.Track.Add(driver.Place);
+            driver.Track.RemoveRange(0, Math.Max(0, driver.Track.Count - LongestTrack));
+        }
+    }
+
+    /// <summary>With his first car a player sets off. Whoever he has come to may have driven on while he chose it.</summary>
+    public void Choose(Driver driver, int car)
+    {
+        ChangeCar(driver, car);
+        bool isAtStart = driver.Way < Rules.Start.SquareSide;
+        if (isAtStart && Find(driver.Seat.BornFollowTarget) is { } friend && Places.Distance(driver.Place, friend.Place) > FarBehind)
+        {
+            Begin(driver, friend);
+            driver.NeedsWholeState = true;
+        }
+
+        driver.Seat.BornFollowTarget = 0;
+    }
 
     public void ChangeCar(Driver driver, int car)
     {
@@ -168,8 +194,8 @@ internal sealed class FreeRoam : LiveMatch
 
     private static int MoneyOf(Account account) => (int)Math.Min(int.MaxValue, account.Extra.Coin);
 
-    /// <summary>Everybody begins near the middle, where nobody stands yet: so they meet. Who comes from a room with others begins at their side.</summary>
-    private void Enter(int uid)
+    /// <summary>Everybody begins near the middle, where nobody stands yet: so they meet. Who comes to a friend, or from a room with others, begins at their side.</summary>
+    private void Enter(int uid, int friend = 0)
     {
         Driver driver = Enlist(uid, ++_lastTeam, 1);
         Account account = World.Accounts.Get(uid);
@@ -181,30 +207,43 @@ internal sealed class FreeRoam : LiveMatch
         // The car of the hall.
         int car = account.Profile.UserBaseInfo.DisplayedCar;
         ChangeCar(driver, driver.Seat.BornCarIdList.Contains(car) ? car : Rules.FirstCar);
-        Motion.Put(driver, StartOf(driver) + new Vector3(0, Rules.Start.Height, 0), default);
+        Begin(driver, Find(friend) is { IsHuman: true } host ? host : MateOf(driver));
     }
 
-    /// <summary>A human of his room who drives here as well.</summary>
-    private Driver? MateOf(Driver driver) =>
-        World.RoomOf(driver.Uid) is { } room ? Humans.FirstOrDefault(other => other != driver && room.Find(other.Uid) is not null) : null;
-
-    private Vector3 StartOf(Driver driver)
+    private void Begin(Driver driver, Driver? mate)
     {
-        Driver? mate = MateOf(driver);
+        driver.Seat.BornFollowTarget = mate?.Uid ?? 0;
+        (Vector3 place, Vector3 towards) = StartOf(driver, mate);
+        Motion.Put(driver, place + new Vector3(0, Rules.Start.Height, 0), towards);
+    }
+
+    /// <summary>A human of his room who drives here as well, its owner before others.</summary>
+    private Driver? MateOf(Driver driver) =>
+        World.RoomOf(driver.Uid) is { } room ? Humans.Where(other => other != driver && room.Find(other.Uid) is not null).MaxBy(other => other.Uid == room.Info.OwnerUid) : null;
+
+    private (Vector3 Place, Vector3 Towards) StartOf(Driver driver, Driver? mate)
+    {
         Vector3 middle = mate?.Place ?? default;
         Vector3[] starts = [.. Field.Starts.OrderBy(start => Places.Distance(start, middle))];
         if (mate is not null)
         {
+            // Where he has just come along there is ground to stand on, and no wall.
+            int behind = mate.Track.FindLastIndex(place => Places.Distance(place, middle) < FarBehind && IsFree(place, Rules.Start.SquareSide));
+            if (behind >= 0)
+            {
+                return (mate.Track[behind], middle);
+            }
+
             // In a square round the start, as teams stand in battles.
             float half = Rules.Start.SquareSide / 2f;
             Vector3[] beside = [.. new Vector3[] { new(half, 0, half), new(-half, 0, half), new(half, 0, -half), new(-half, 0, -half) }.Select(aside => starts[0] + aside)];
             if (Array.Find(beside, place => IsFree(place, half)) is var found && found != default)
             {
-                return found;
+                return (found, default);
             }
         }
 
-        return starts.FirstOrDefault(start => IsFree(start, Rules.Roam.FreeRange), starts[0]);
+        return (starts.FirstOrDefault(start => IsFree(start, Rules.Roam.FreeRange), starts[0]), default);
 
         bool IsFree(Vector3 place, float metres) => !Drivers.Exists(other => other != driver && Places.Distance(other.Place, place) < metres);
     }
