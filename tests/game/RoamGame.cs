@@ -25,10 +25,25 @@ internal sealed class RoamGame : IDisposable
     private readonly List<ScriptedPlayer> _others = [];
     private (Vector3 Place, Vector3 Forward) _start;
 
-    public RoamGame()
+    /// <param name="hasFriend">A computer player sits in his room, and comes along.</param>
+    public RoamGame(bool hasFriend = false)
     {
         Kernel.LocalSave.SetInt(SettingsKey.SelectedGameMode, WaitingRoom);
         _pictures = Pictures.Take(_person, () => Game.Seconds);
+        if (hasFriend)
+        {
+            _person.Starts = false;
+            RunUntil(() => _person.IsInHall && Kernel.Inst.GetModule<IGamePlay>()!.RoomInfo is not null, 60, "a room", _person.Play);
+            Change(() =>
+            {
+                LobbyRoom room = Game.Servers.World.RoomOf(Kernel.Inst.Account!.Uid)!;
+                room.Enter(Game.Servers.World.Accounts.Get(Friend));
+                room.AskAgain();
+                room.TellAll();
+            });
+            _person.Starts = true;
+        }
+
         RunUntil(static () => DataUtils.MyData?.CarController() is { RB.IsKinematic: false } && WholeGame.IsOpen(PanelName.GameFreeRoamSelectCarPanel), 90, "the first car", _person.Play);
         Run(2);
         WholeGame.TryPress(PanelName.GameFreeRoamSelectCarPanel, "BtnContinue");
@@ -48,6 +63,9 @@ internal sealed class RoamGame : IDisposable
     public static Vector3 Place => DataUtils.MyData!.GetView()!.Pos();
 
     public int Uid => DataUtils.MyData!.Uid;
+
+    /// <summary>The computer player who comes along.</summary>
+    public int Friend => Game.Servers.World.Catalogue.ComputerPlayers[0].Uid;
 
     public FreeRoam Match => (FreeRoam)Game.Servers.World.Matches.Values.Single();
 

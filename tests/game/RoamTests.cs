@@ -216,6 +216,25 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         static string Gaps(FollowTeamInfoModelData convoy) => string.Join(", ", convoy.MemberList.Zip(convoy.MemberList.Skip(1), static (a, b) => $"{Vector3.Distance(PlaceOf(a), PlaceOf(b)):0.0} m"));
     }
 
+    /// <summary>He comes after him also when he is suddenly far away.</summary>
+    [Fact]
+    public void A_computer_friend_waits_for_his_human_and_drives_where_that_one_sees_him()
+    {
+        using RoamGame game = new(hasFriend: true);
+        game.Run(5);
+        Assert.InRange(Vector3.Distance(RoamGame.Place, Friend()), 4, 12);
+        game.GoToRunway();
+        Course course = new(Runway.From, Runway.To, 90);
+        game.Run(25, () => game.Hands.Follow(RoamGame.Car, course));
+        Vector3 seen = RoamGame.Car.Transform.InverseTransformPoint(Friend());
+        output.WriteLine($"{seen.Z:0} m ahead, {seen.X:0} m aside");
+        Assert.InRange(seen.Z, 15, 70);
+        Assert.InRange(seen.X, -15, 15);
+        Assert.Empty(_log.Errors);
+
+        Vector3 Friend() => DataUtils.GetPlayer(game.Friend)!.GetView()!.Pos();
+    }
+
     [Fact]
     public void A_computer_driver_takes_up_the_challenge_and_races()
     {

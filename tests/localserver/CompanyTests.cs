@@ -91,6 +91,15 @@ public sealed class CompanyTests : IDisposable
         Assert.Contains(friend, _player.Own.AiInControl);
         Assert.Equal(Absence.InMatch, World.AbsenceOf(friend));
 
+        // He does not find the way, and is behind his human again.
+        for (int i = 0; i < 30; i++)
+        {
+            _player.Drive(_player.Uid, _player.PlaceOf(_player.Uid) + new System.Numerics.Vector3(15, 0, 0));
+            _servers.Run(0.1);
+        }
+
+        Assert.InRange(Places.Distance(match.Get(friend).Place, match.Get(_player.Uid).Place), 8, 200);
+
         _player.Ask(MatchOperations.ExitGame, new());
         _servers.Run(0.2);
         Assert.Null(match.Find(friend));

@@ -53,8 +53,12 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
     }
 
-    /// <summary>One who comes later, in his own car.</summary>
-    public void Welcome(Driver computer) => computer.Seat.RobotProp.StrategyId = Rules.StrongTree;
+    /// <summary>One who comes along with a human, whose game steers him.</summary>
+    public void Welcome(Driver computer)
+    {
+        computer.Seat.RobotProp.StrategyId = Rules.FriendTree;
+        _homes[computer.Uid] = computer.Seat.BornFollowTarget;
+    }
 
     /// <summary>With each circle their cars become better; against beginners one circle later. Whoever has won himself a far better one meets such cars, too.</summary>
     public void Improve(int circle)
@@ -183,7 +187,7 @@ internal sealed class ComputerDrivers(LiveMatch match)
         }
 
         Driver? far = All
-            .Where(computer => (isLastRace ? IsFarFromRace(computer) : computer.IsIdle && MayBeBrought(computer, Rules.AgainMs)) && Battle?.Duels.IsInDuel(computer) != true
+            .Where(computer => (match as FreeRoam)?.IsFriend(computer) != true && (isLastRace ? IsFarFromRace(computer) : computer.IsIdle && MayBeBrought(computer, Rules.AgainMs)) && Battle?.Duels.IsInDuel(computer) != true
                 && (match as FreeRoam)?.Convoys.IsInOne(computer.Uid) != true)
             .MaxBy(computer => match.Humans.Min(other => Places.Distance(other.Place, computer.Place)));
         if (far is null)

@@ -40,6 +40,9 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     private bool _useEscapeFromPlayerSpeed;
     private double _lastOvertakeTime;
     private float _lineUpMetres = LineUpMetres;
+
+    /// <summary>m/s at which the other whom he accompanies has got through here; 0 when nobody has.</summary>
+    private float _provenHere;
     private float _leadingTimer;
     private float _waitedTimer;
     private float _lead;
@@ -127,6 +130,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         _destinationPoint = path[^1];
         _useEscapeFromPlayerSpeed = useEscapeSpeed;
         _linesUpWith = null;
+        _provenHere = 0;
         InPursuit = false;
         SetOff();
     }
@@ -166,24 +170,29 @@ public sealed partial class PursuitAICarControl : RouteAIControl
 
     /// <summary>Rolls along before the other's car, in his direction. To be asked again every now and then: the other drives where he likes.</summary>
     /// <param name="row">0 for the nearest; the next one drives farther ahead and on the other side.</param>
-    public void LineUpWith(Body other, int row = 0)
+    /// <param name="isOnTour">They drive on together, as fast as the other likes; else they are about to race.</param>
+    public void LineUpWith(Body other, int row = 0, bool isOnTour = false)
     {
         const float Lane = 5;
-        const float RowMetres = 7;
+        const float PassingLane = 7;
         const float Turn = 30;
+        const float TurnSeconds = 1.5f;
         Vector3 ahead = Ahead(other);
         Vector3 right = new(ahead.Z, 0, -ahead.X);
         Vector3 here = Car.Transform.Position;
         float aside = Vector3.Dot(here - other.Position, right);
-        float across = (row == 0 ? MathF.CopySign(Lane, aside) : row % 2 == 0 ? Lane : -Lane) - aside;
-        _lineUpMetres = LineUpMetres + (row * RowMetres);
+        bool isPassing = isOnTour && Vector3.Dot(here - other.Position, ahead) < LineUpMetres / 2;
+        float lane = isPassing ? PassingLane : Lane;
+        float across = (row == 0 || isPassing ? MathF.CopySign(lane, aside) : row % 2 == 0 ? lane : -lane) - aside;
+        float pace = isOnTour ? other.Velocity.Length() : 0;
+        _lineUpMetres = MetresBefore(row, pace);
 
         // Beside the other's way rather than into a rock: less far across, then a little off his direction.
         (float Across, float Off)[] wishes = [(across, 0), (across / 2, 0), (0, 0), (0, -0.4f), (0, 0.4f), (0, -0.9f), (0, 0.9f)];
         foreach ((float shift, float off) in wishes)
         {
             Vector3 way = ahead + (right * off);
-            float turn = MathF.Max(Turn, MathF.Abs(shift));
+            float turn = MathF.Max(MathF.Max(Turn, MathF.Abs(shift)), TurnSeconds * pace);
             Vector3 half = here + (way * turn) + (right * (shift / 2));
             Vector3 there = here + (way * turn * 2) + (right * shift);
             if (PathFinder.Current is not { Land: not null } ground || (ground.IsClear(here, half) && ground.IsClear(half, there)))
@@ -194,6 +203,16 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         }
 
         _linesUpWith = other;
+        _provenHere = pace;
+    }
+
+    /// <summary>Accompanies the other on a way that both take, or comes back to him on one that leads there.</summary>
+    /// <param name="proven">m/s at which the other gets through here; 0 on a way that he does not take.</param>
+    public void ComeAfter(Body other, IReadOnlyList<Vector3> path, int row, float proven = 0)
+    {
+        SetDrivePath(path);
+        (_linesUpWith, _provenHere) = (other, proven);
+        _lineUpMetres = MetresBefore(row, other.Velocity.Length());
     }
 
     /// <param name="holdsBack">In his next race.</param>
@@ -216,12 +235,16 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     {
         float top = _useEscapeFromPlayerSpeed && !InPursuit
             ? _config.EscapeFromPlayerSpeedFactorB + (_config.EscapeFromPlayerSpeedFactorA * CarLevel) : BaseAIConfig.MaxSpeedKmh;
-        float own = SafeSpeed(top, InPursuit && _targetRB ? Proven() : 0, Dared());
+        float own = SafeSpeed(top, InPursuit && _targetRB ? Proven() : _provenHere, Dared());
         if (_linesUpWith is { } other)
         {
             const float Rolling = 4;
+            const float Beyond = 10;
+            const float Soon = 1.5f;
+            const float Close = 45;
             float lead = Vector3.Dot(Car.Transform.Position - other.Position, Ahead(other));
-            Hurry(other, (other.Velocity.Length() + FasterBy(_lineUpMetres - lead)).Clamp(Rolling, MathF.Max(own, Rolling)), aside: 0);
+            bool isPassing = _provenHere > 0 && lead > -Close && lead < Beyond + (MathF.Max(other.Velocity.Length() - Car.CurrentSpeed, 0) * Soon);
+            Hurry(other, (other.Velocity.Length() + FasterBy(_lineUpMetres - lead)).Clamp(Rolling, MathF.Max(own, Rolling)), isPassing ? Aside(other) : 0);
             return;
         }
 
@@ -281,7 +304,26 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     private float Dared()
     {
         const float Braver = 1.05f;
-        return _linesUpWith is { } other ? other.Velocity.Length() * Braver : InPursuit && !IsHoldingBack ? _theirPace * Braver : 0;
+        const float Hurrying = 1.3f;
+        return _linesUpWith is { } other ? other.Velocity.Length() * (_provenHere > 0 ? Hurrying : Braver) : InPursuit && !IsHoldingBack ? _theirPace * Braver : 0;
+    }
+
+    /// <summary>The faster they are, the more room they need.</summary>
+    private static float MetresBefore(int row, float pace)
+    {
+        const float RowMetres = 7;
+        const float Seconds = 0.5f;
+        return LineUpMetres + (row * RowMetres) + (pace * Seconds);
+    }
+
+    /// <summary>Metres to the right of a way that both drive on, to get past.</summary>
+    private float Aside(Body other)
+    {
+        const float Lane = 4.5f;
+        RoutePoint theirs = Path!.GetRoutePoint(Path.FindNearest(other.Position, ProgressDistance - 60, ProgressDistance + 60, out _));
+        Vector3 right = new(theirs.Direction.Z, 0, -theirs.Direction.X);
+        float place = Vector3.Dot(other.Position - theirs.Position, right);
+        return place + MathF.CopySign(Lane, Vector3.Dot(Car.Transform.Position - other.Position, right));
     }
 
     /// <summary>Where he is going, or would go.</summary>

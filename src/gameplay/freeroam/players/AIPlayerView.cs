@@ -21,6 +21,9 @@ public sealed class AIPlayerView : GamePlay.AIPlayerView, IFormationView
     /// <summary>He goes on from where the convoy has brought him.</summary>
     protected override bool IsUnderWay => Data().Position.Tick > 1;
 
+    /// <summary>With whom he has come, whoever steers him.</summary>
+    protected override int Friend => Data().BornFollowTarget.Value is > 0 and var friend ? friend : base.Friend;
+
     protected override bool IsReported => Convoy.IsFollowing ? IsInControl : base.IsReported;
 
     public override PositionInfo GetSendPosInfo()

@@ -165,7 +165,7 @@ public partial class AIPlayerView
         Blackboard mind = agent.Blackboard!;
         mind.Set("AiId", Uid());
         mind.Set("IsLocalControl", true);
-        mind.Set("CurTargetPlayer", (int)(DataUtils.MyData?.Uid ?? 0));
+        mind.Set("CurTargetPlayer", Friend);
         if (Driver is { } driver)
         {
             driver.Holdback = mind.Get<bool>("Holdback");

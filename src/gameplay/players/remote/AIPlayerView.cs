@@ -38,6 +38,9 @@ public partial class AIPlayerView : ThirdPlayerView
     /// <summary>His car is where it was driven to, not where the server has put it.</summary>
     protected virtual bool IsUnderWay => InRunning() || InFinal();
 
+    /// <summary>The uid of the human whom he has to do with first.</summary>
+    protected virtual int Friend => DataUtils.MyData?.Uid ?? 0;
+
     /// <summary>This client tells the others where his car is.</summary>
     protected virtual bool IsReported => IsDrivenHere;
 

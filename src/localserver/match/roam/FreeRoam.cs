@@ -88,6 +88,9 @@ internal sealed class FreeRoam : LiveMatch
         return Awaits(uid);
     }
 
+    /// <summary>A computer driver who has come with a human.</summary>
+    public bool IsFriend(Driver driver) => _companions.Contains(driver.Uid);
+
     public override void Moved(Driver driver)
     {
         Duels.Moved(driver);
@@ -180,16 +183,43 @@ internal sealed class FreeRoam : LiveMatch
             }
         }
 
-        foreach (Driver driver in Drivers.Where(driver => _companions.Contains(driver.Uid) && MateOf(driver) is null).ToList())
+        foreach (Driver driver in Drivers.Where(IsFriend).ToList())
         {
-            _companions.Remove(driver.Uid);
-            Leave(driver.Uid);
+            if (MateOf(driver) is not { } mate)
+            {
+                _companions.Remove(driver.Uid);
+                Leave(driver.Uid);
+                continue;
+            }
+
+            if (Find(driver.Seat.BornFollowTarget) is null)
+            {
+                // His human has gone, and another one of his team stays.
+                driver.Seat.BornFollowTarget = mate.Uid;
+                Computers.Welcome(driver);
+                Computers.TakeWheel(driver);
+            }
+
+            KeepNear(driver, Get(driver.Seat.BornFollowTarget));
         }
 
         Duels.Step(now);
         Convoys.Step(now);
         Computers.Step(now);
         IsOver = !Humans.Any() && _expectedSinceMs.Count == 0 && now - EmptySinceMs > Rules.Absence.EmptyMatchMs;
+    }
+
+    /// <summary>One who has lost his human is behind him on his way again: there that one does not look.</summary>
+    private void KeepNear(Driver driver, Driver human)
+    {
+        bool isLost = Places.Distance(driver.Place, human.Place) > Rules.Computers.RoamBoredRange && driver.IsIdle && human.IsIdle && !Convoys.IsInOne(driver.Uid)
+            && NowMs - driver.BroughtMs >= Rules.Computers.FriendAgainMs;
+        if (isLost && StartBehind(driver, human) is { } place)
+        {
+            driver.BroughtMs = NowMs;
+            Computers.TakeWheel(driver);
+            Motion.Put(driver, place + new Vector3(0, Rules.Start.Height, 0), human.Place);
+        }
     }
 
     private static int MoneyOf(Account account) => (int)Math.Min(int.MaxValue, account.Extra.Coin);
@@ -227,24 +257,26 @@ internal sealed class FreeRoam : LiveMatch
         Vector3[] starts = [.. Field.Starts.OrderBy(start => Places.Distance(start, middle))];
         if (mate is not null)
         {
-            // Where he has just come along there is ground to stand on, and no wall.
-            int behind = mate.Track.FindLastIndex(place => Places.Distance(place, middle) < FarBehind && IsFree(place, Rules.Start.SquareSide));
-            if (behind >= 0)
+            if (StartBehind(driver, mate) is { } behind)
             {
-                return (mate.Track[behind], middle);
+                return (behind, middle);
             }
 
             // In a square round the start, as teams stand in battles.
             float half = Rules.Start.SquareSide / 2f;
             Vector3[] beside = [.. new Vector3[] { new(half, 0, half), new(-half, 0, half), new(half, 0, -half), new(-half, 0, -half) }.Select(aside => starts[0] + aside)];
-            if (Array.Find(beside, place => IsFree(place, half)) is var found && found != default)
+            if (Array.Find(beside, place => IsFree(driver, place, half)) is var found && found != default)
             {
                 return (found, default);
             }
         }
 
-        return (starts.FirstOrDefault(start => IsFree(start, Rules.Roam.FreeRange), starts[0]), default);
-
-        bool IsFree(Vector3 place, float metres) => !Drivers.Exists(other => other != driver && Places.Distance(other.Place, place) < metres);
+        return (starts.FirstOrDefault(start => IsFree(driver, start, Rules.Roam.FreeRange), starts[0]), default);
     }
+
+    /// <summary>Where the other has just come along there is ground to stand on, and no wall. None when he has not moved, or others stand there.</summary>
+    private Vector3? StartBehind(Driver driver, Driver mate) =>
+        mate.Track.FindLastIndex(place => Places.Distance(place, mate.Place) < FarBehind && IsFree(driver, place, Rules.Start.SquareSide)) is >= 0 and var found ? mate.Track[found] : null;
+
+    private bool IsFree(Driver driver, Vector3 place, float metres) => !Drivers.Exists(other => other != driver && Places.Distance(other.Place, place) < metres);
 }

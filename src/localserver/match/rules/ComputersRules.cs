@@ -16,11 +16,13 @@ internal sealed class ComputersRules
     public required int StrongTree { get; init; }
     public required int MildTeamTree { get; init; }
     public required int StrongTeamTree { get; init; }
+    public required int FriendTree { get; init; }
     public required int BoredMs { get; init; }
     public required int BoredRange { get; init; }
     public required int RoamBoredMs { get; init; }
     public required int RoamBoredRange { get; init; }
     public required int AgainMs { get; init; }
+    public required int FriendAgainMs { get; init; }
     public required int BackMs { get; init; }
     public required int SafeForMs { get; init; }
     public required int NearestPlace { get; init; }

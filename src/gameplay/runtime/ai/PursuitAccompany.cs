@@ -1,0 +1,104 @@
+using System.Numerics;
+using Tovan.Engine;
+using Tovan.Engine.Behaviour;
+using Tovan.Engine.Maths;
+using Tovan.Engine.Navigation;
+using Tovan.Engine.Physics;
+using Tovan.Vantorra.Car;
+using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
+
+namespace Tovan.Vantorra.GamePlay.AI;
+
+/// <summary>Goes wherever a friend goes, a little before his car: there that one sees him. Ends after a while.</summary>
+public sealed class PursuitAccompany : ActionTask
+{
+    private const float SecondsBetweenLooks = 0.5f;
+    private const double SecondsBetweenWays = 2;
+
+    /// <summary>Metres up to which he simply drives beside him.</summary>
+    private const float Near = 90;
+
+    private readonly FriendsWay _way = new();
+    private double _until;
+    private double _lookAt;
+    private double _searchAt;
+
+    /// <summary>A uid.</summary>
+    public Parameter<int> curTargetPlayer { get; set; } = new();
+
+    public Parameter<float> seconds { get; set; } = new(30);
+
+    protected override void OnStart() => (_until, _lookAt, _searchAt) = (Clock.Time + seconds.Value, 0, 0);
+
+    protected override void OnTick()
+    {
+        if (Clock.Time < _lookAt)
+        {
+            return;
+        }
+
+        _lookAt = Clock.Time + SecondsBetweenLooks;
+        if (Drivers.Find(curTargetPlayer.Value)?.BindRigidBody is not { } friend || Agent.GetComponentInParent<PursuitAICarControl>() is not { } driver)
+        {
+            End(success: false);
+        }
+        else if (Clock.Time >= _until)
+        {
+            End(success: true);
+        }
+        else
+        {
+            Accompany(friend, driver);
+        }
+    }
+
+    private void Accompany(Body friend, PursuitAICarControl driver)
+    {
+        const float Behind = -35;
+        Vector3 here = Agent.Transform.Position;
+        float lead = Vector3.Dot(here - friend.Position, Vectors.Normalise(Vectors.Flat(friend.Velocity)));
+        _way.Look(friend, here);
+        if (_way.IsOnRoad || (_way.Step > 0 && lead < Behind))
+        {
+            driver.ComeAfter(friend, _way.Points, Row(), _way.Step > 0 ? _way.Step / SecondsBetweenLooks : friend.Velocity.Length());
+        }
+        else if (Drivers.Distance(here, friend.Position) < Near && (lead > 0 || PathFinder.Current?.HasRoom(here, friend.Position) != false))
+        {
+            driver.LineUpWith(friend, Row(), isOnTour: true);
+        }
+        else if (Clock.Time >= _searchAt)
+        {
+            _searchAt = Clock.Time + SecondsBetweenWays;
+            ComeAfter(friend, driver);
+        }
+    }
+
+    /// <summary>On a way round what lies between them.</summary>
+    private void ComeAfter(Body friend, PursuitAICarControl driver)
+    {
+        const float Soon = 2;
+        Vector3 place = friend.Position + (Vectors.Flat(friend.Velocity) * Soon);
+        place = PathFinder.Current?.IsOpen(place) == false ? friend.Position : place;
+        Agent.GetComponentInParent<PathSeeker>()?.Search(Agent.Transform.Position, place, way =>
+        {
+            if (IsRunning && !way.HasError && friend)
+            {
+                driver.ComeAfter(friend, way.Points, Row());
+            }
+        });
+    }
+
+    /// <summary>Several who have come along drive one before the other.</summary>
+    private int Row()
+    {
+        int own = Blackboard.Get<int>("AiId");
+        int row = 0;
+        foreach (PlayerModelData other in DataUtils.PlayerDatas.Values)
+        {
+            row += other.IsRobot && other.Uid < own && other.BornFollowTarget == curTargetPlayer.Value ? 1 : 0;
+        }
+
+        return row;
+    }
+}
