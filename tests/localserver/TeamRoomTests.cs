@@ -134,19 +134,7 @@ public sealed class TeamRoomTests : IDisposable
     [InlineData("invited")]  // somebody says yes to Anna's invitation when she has set off already
     public void Whoever_comes_later_begins_beside_his_friend_in_free_roam(string comes)
     {
-        _anna.Lobby.Ask(RoomOperations.ChangeMode, new() { Mode = 100003 });
-        _anna.Lobby.Ask(RoomOperations.Match, new());
-        _servers.Run(2.1);
-        foreach (ScriptedPlayer player in (ScriptedPlayer[])[_anna, _ben])
-        {
-            player.IsStill = true;
-            int match = player.Lobby.Hear(RoomPushes.MatchAssignment).Rid;
-            player.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = match });
-            player.Join(match);
-            _servers.Run(0.2);
-        }
-
-        FreeRoam roam = (FreeRoam)_servers.World.Matches.Values.Single();
+        FreeRoam roam = Roam();
         (ScriptedPlayer late, ScriptedPlayer friend) = comes switch { "ready" => (_ben, _anna), "start" => (_anna, _ben), _ => (_servers.SignIn("device-c"), _anna) };
         late.IsStill = true;
         if (late.Match is not null)
@@ -185,6 +173,27 @@ public sealed class TeamRoomTests : IDisposable
                 _servers.Run(0.1);
             }
         }
+    }
+
+    [Fact]
+    public void A_computer_friend_drives_with_his_team_and_not_with_whoever_has_been_removed_from_it()
+    {
+        int friend = _servers.World.Catalogue.ComputerPlayers[1].Uid;
+        _servers.Change(() => _room.Enter(_servers.World.Accounts.Get(friend)));
+        _servers.Change(_room.AskAgain);
+        _ben.Lobby.Ask(RoomOperations.Ready, new() { IsReady = 1 });
+        FreeRoam roam = Roam();
+        _servers.Run(1);
+        Assert.Contains(friend, _anna.Own.AiInControl);
+        _anna.Ask(MatchOperations.ExitGame, new());
+        _servers.Run(1);
+        Assert.Contains(friend, _ben.Own.AiInControl);
+
+        _anna.Join(ComeBack(_anna));
+        _anna.Lobby.Ask(RoomOperations.Kick, new() { KickUid = _ben.Uid });
+        _servers.Run(1);
+        Assert.Equal(_anna.Uid, roam.Get(friend).Seat.BornFollowTarget);
+        Assert.Contains(friend, _anna.Own.AiInControl);
     }
 
     /// <summary>While Anna is in a match of another kind, or no place is free, he waits for her.</summary>
@@ -226,6 +235,24 @@ public sealed class TeamRoomTests : IDisposable
         Assert.True(_ben.Lobby.Ask(RoomOperations.GetGameState, new()).InGame);
         _ben.Lobby.Ask(RoomOperations.ExitRoom, new());
         Assert.Equal((0, false), (_ben.Lobby.Ask(RoomOperations.GetGameState, new()).Rid, _ben.Lobby.Ask(RoomOperations.GetGameState, new()).InGame));
+    }
+
+    /// <summary>Anna and Ben drive into free roam.</summary>
+    private FreeRoam Roam()
+    {
+        _anna.Lobby.Ask(RoomOperations.ChangeMode, new() { Mode = 100003 });
+        _anna.Lobby.Ask(RoomOperations.Match, new());
+        _servers.Run(2.1);
+        foreach (ScriptedPlayer player in (ScriptedPlayer[])[_anna, _ben])
+        {
+            player.IsStill = true;
+            int match = player.Lobby.Hear(RoomPushes.MatchAssignment).Rid;
+            player.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = match });
+            player.Join(match);
+            _servers.Run(0.2);
+        }
+
+        return (FreeRoam)_servers.World.Matches.Values.Single();
     }
 
     private int ComeBack(ScriptedPlayer player)

@@ -192,15 +192,17 @@ internal sealed class FreeRoam : LiveMatch
                 continue;
             }
 
-            if (Find(driver.Seat.BornFollowTarget) is null)
+            Driver? human = Find(driver.Seat.BornFollowTarget);
+            if (human is null || World.RoomOf(human.Uid) != World.RoomOf(driver.Uid))
             {
-                // His human has gone, and another one of his team stays.
+                // That one has gone, or is no longer of his team, and another one stays.
+                human = mate;
                 driver.Seat.BornFollowTarget = mate.Uid;
                 Computers.Welcome(driver);
                 Computers.TakeWheel(driver);
             }
 
-            KeepNear(driver, Get(driver.Seat.BornFollowTarget));
+            KeepNear(driver, human);
         }
 
         Duels.Step(now);
