@@ -31,5 +31,9 @@ internal static class Drivers
         return nearest;
     }
 
+    /// <summary>Computer drivers who want the same place stand one before the other: the row of this one, from 0.</summary>
+    public static int RowOf(int uid, Func<PlayerModelData, bool> isRival) =>
+        DataUtils.PlayerDatas.Values.Count(other => other.IsRobot && other.Uid < uid && isRival(other));
+
     public static float Distance(Vector3 from, Vector3 to) => Vectors.Flat(to - from).Length();
 }

@@ -5,8 +5,6 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Navigation;
 using Tovan.Engine.Physics;
 using Tovan.Vantorra.Car;
-using Tovan.Vantorra.GamePlay.Common;
-using Tovan.Vantorra.GamePlay.Model;
 
 namespace Tovan.Vantorra.GamePlay.AI;
 
@@ -90,15 +88,5 @@ public sealed class PursuitAccompany : ActionTask
     }
 
     /// <summary>Several who have come along drive one before the other.</summary>
-    private int Row()
-    {
-        int own = Blackboard.Get<int>("AiId");
-        int row = 0;
-        foreach (PlayerModelData other in DataUtils.PlayerDatas.Values)
-        {
-            row += other.IsRobot && other.Uid < own && other.BornFollowTarget == curTargetPlayer.Value ? 1 : 0;
-        }
-
-        return row;
-    }
+    private int Row() => Drivers.RowOf(Blackboard.Get<int>("AiId"), other => other.BornFollowTarget == curTargetPlayer.Value);
 }

@@ -23,13 +23,9 @@ public sealed class PursuitLineUp : ActionTask
     private int Row()
     {
         int own = Blackboard.Get<int>("AiId");
-        int row = 0;
-        foreach (PlayerModelData other in DataUtils.PlayerDatas.Values)
-        {
-            row += other.IsRobot && other.Uid < own && other.State == CharacterState.CharacterStateFinalDuel ? 1 : 0;
-        }
+        return IsInLastRace(DataUtils.GetPlayer(own)) ? Drivers.RowOf(own, IsInLastRace) : 0;
 
-        return DataUtils.GetPlayer(own)?.State == CharacterState.CharacterStateFinalDuel ? row : 0;
+        static bool IsInLastRace(PlayerModelData? driver) => driver?.State == CharacterState.CharacterStateFinalDuel;
     }
 
     protected override void OnTick()
