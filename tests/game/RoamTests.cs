@@ -230,6 +230,21 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"{seen.Z:0} m ahead, {seen.X:0} m aside");
         Assert.InRange(seen.Z, 15, 70);
         Assert.InRange(seen.X, -15, 15);
+
+        // He also comes back to one who stands on a road.
+        game.Hands.LetGo();
+        Input.Feed.Press(Key.Space);
+        game.RunUntil(static () => RoamGame.Car.SpeedInHour < 1, 10, "the stop");
+        game.Change(() =>
+        {
+            LocalServer.Driver friend = game.Match.Get(game.Friend);
+            game.Match.Computers.TakeWheel(friend);
+            game.Match.Motion.Put(friend, RoamGame.Place + (RoamGame.Car.Transform.Forward * 150), default);
+        });
+        game.Run(1);
+        Assert.InRange(Vector3.Distance(RoamGame.Place, Friend()), 120, 160);
+        game.RunUntil(() => Vector3.Distance(RoamGame.Place, Friend()) < 60, 20, "his friend");
+        Input.Feed.Release(Key.Space);
         Assert.Empty(_log.Errors);
 
         Vector3 Friend() => DataUtils.GetPlayer(game.Friend)!.GetView()!.Pos();
