@@ -185,6 +185,15 @@ public sealed class HallPanelTests : LobbyWorld
         Assert.True(common.IsWaitingStart);
         Assert.False(Part<Button>(PanelName.HallPanel, "BtnCancelMatching").SceneObject.ActiveInHierarchy);
 
+        // Start grows faint under the news when its key is pressed. The clock of the search does not: Start would shine through.
+        Input.Feed.Press(Key.Enter);
+        Frames(10);
+        Input.Feed.Release(Key.Enter);
+        Assert.True(Part<RectTransform>(PanelName.HallPanel, "BtnMatch").DrawnAlpha < 1);
+        List<RectTransform> clock = [];
+        Part<RectTransform>(PanelName.HallPanel, "Matching").SceneObject.GetComponentsInParent(clock);
+        Assert.All(clock, static part => Assert.Equal(1, part.DrawnAlpha));
+
         for (int tenths = 0; tenths < 250; tenths++)
         {
             FrameLoop.RunFrame(0.1);
@@ -192,7 +201,7 @@ public sealed class HallPanelTests : LobbyWorld
 
         Assert.False(common.IsWaitingStart);
         WaitUntil(static () => !IsOpen(PanelName.MatchingSuccessPanel), "the panel to go");
-        Assert.False(Part<Transform>(PanelName.HallPanel, "BtnMatch/Matching").SceneObject.ActiveSelf);
+        Assert.False(Part<Transform>(PanelName.HallPanel, "Matching").SceneObject.ActiveSelf);
     }
 
     [Fact]
