@@ -96,6 +96,19 @@ public sealed class GarageTests : LobbyWorld
         Assert.Equal(tuning, Profile.User!.WheelTuningMap[car]);
     }
 
+    /// <summary>A button that waits for a moment is faint: what lies below it can be read.</summary>
+    [Fact]
+    public void Below_the_button_that_takes_a_car_stands_the_tick_only_once_it_is_taken()
+    {
+        EnterHall();
+        int other = Enumerable.Range(1001, 13).First(static car => car != Profile.DisplayedCar && Garage.IsUnlock(car));
+        Lobby.EnterState<CarGarageModule, int, bool>(other, false);
+        WaitUntil(static () => IsOpen(PanelName.GarageCarPanel) && Part<Button>(PanelName.GarageCarPanel, "BtnHomeShow").CanInteract, "the car");
+        Assert.False(Part<RectTransform>(PanelName.GarageCarPanel, "Driven").SceneObject.ActiveSelf);
+        Press(PanelName.GarageCarPanel, "BtnHomeShow");
+        WaitUntil(static () => Part<RectTransform>(PanelName.GarageCarPanel, "Driven").SceneObject.ActiveSelf, "the tick");
+    }
+
     [Fact]
     public void The_film_of_a_new_car_begins_and_ends_with_all_of_it()
     {

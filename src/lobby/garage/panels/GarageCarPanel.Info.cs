@@ -109,6 +109,7 @@ public partial class GarageCarPanel
         CanvasGroup driving = BtnHomeShow.SceneObject.GetOrAddComponent<CanvasGroup>();
         driving.Alpha = isShownInHall ? ShownCarAlpha : 1;
         driving.IsInteractable = !isShownInHall;
+        Driven.SetActive(isShownInHall);
         BtnWheelConfig.SetActive(isOwned);
         BtnCollect.SetActive(isOwned);
         BtnIndividuation.SetActive(false);
