@@ -391,7 +391,7 @@ public partial class VehicleSimulator : Component, ICar
         Vector3 upAtHome = Vector3.Transform(Vector3.UnitY, home);
         float angle = Vectors.Angle(up, upAtHome) * MathEx.DegreesToRadians;
         Vector3 wanted = Vectors.Normalise(Vector3.Cross(up, upAtHome)) * angle * Righting;
-        Vector3 tumble = Vectors.Flat(RB.AngularVelocity);
+        Vector3 tumble = RB.AngularVelocity - (up * Vector3.Dot(up, RB.AngularVelocity));
         RB.AngularVelocity += wanted + Vectors.ClampMagnitude(tumble - wanted, FastestSway) - tumble;
     }
 

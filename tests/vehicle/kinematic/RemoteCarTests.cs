@@ -126,6 +126,20 @@ public class RemoteCarTests : CarWorld
         Assert.InRange(view.Transform.Up.Y, -1, -0.5f);
     }
 
+    [Fact]
+    public void Turned_by_a_touch_while_it_lies_on_its_side_it_does_not_tremble()
+    {
+        (VehicleSimulator remote, _) = AddRemote(default);
+        remote.GetComponent<NetPoses>()!.Roll = 90;
+        Run(0.1f);
+        remote.SetRBPhysical();
+        Run(Step);
+        remote.RB.AngularVelocity = Vector3.UnitY * 2;
+        Run(0.4f);
+        Assert.True(remote.IsPhysical);
+        Assert.InRange(remote.RB.AngularVelocity.Length(), 0, 0.3f);
+    }
+
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(4, 1, 1)]
