@@ -46,6 +46,9 @@ public partial class VehicleSimulator : Component, ICar
     /// <summary>Share of the difference in tilt from its home that closes per second.</summary>
     private const float Righting = 8;
 
+    /// <summary>Radians a second. Faster, a car that its driver has put back on its wheels would leap from its roof.</summary>
+    private const float FastestRighting = 4.5f;
+
     private CarOutline? _outline;
     private IWheel[]? _iWheels;
     private MeshCollider? _hull;
@@ -390,7 +393,7 @@ public partial class VehicleSimulator : Component, ICar
         Vector3 up = Vector3.Transform(Vector3.UnitY, RB.Rotation);
         Vector3 upAtHome = Vector3.Transform(Vector3.UnitY, home);
         float angle = Vectors.Angle(up, upAtHome) * MathEx.DegreesToRadians;
-        Vector3 wanted = Vectors.Normalise(Vector3.Cross(up, upAtHome)) * angle * Righting;
+        Vector3 wanted = Vectors.Normalise(Vector3.Cross(up, upAtHome)) * MathF.Min(angle * Righting, FastestRighting);
         Vector3 tumble = RB.AngularVelocity - (up * Vector3.Dot(up, RB.AngularVelocity));
         RB.AngularVelocity += wanted + Vectors.ClampMagnitude(tumble - wanted, FastestSway) - tumble;
     }

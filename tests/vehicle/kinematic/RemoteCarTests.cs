@@ -140,6 +140,23 @@ public class RemoteCarTests : CarWorld
         Assert.InRange(remote.RB.AngularVelocity.Length(), 0, 0.3f);
     }
 
+    [Fact]
+    public void Put_back_on_its_wheels_just_after_a_touch_it_does_not_leap_from_its_roof()
+    {
+        AddGround(height: static _ => -1.1f);
+        (VehicleSimulator remote, CarView view) = AddRemote(default);
+        NetPoses net = remote.GetComponent<NetPoses>()!;
+        net.Roll = 180;
+        Run(0.1f);
+        remote.SetRBPhysical();
+        Run(0.2f);
+        net.Roll = 0;
+        float highest = float.MinValue;
+        Run(0.8f, () => highest = MathF.Max(highest, view.Transform.Position.Y));
+        Assert.True(remote.IsPhysical);
+        Assert.InRange(highest, -0.5f, 0.4f);
+    }
+
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(4, 1, 1)]
