@@ -223,6 +223,23 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         using RoamGame game = new(hasFriend: true);
         game.Run(5);
         Assert.InRange(Vector3.Distance(RoamGame.Place, Friend()), 4, 12);
+
+        // In a loop his human drives back, too, and comes out fast.
+        Transform loop = PlayPlace.All.Single(static place => place.Kind == PlayKind.Loop).Transform.Parent!;
+        Vector3 start = loop.TransformPoint(new Vector3(-15, 0, -170));
+        Vector3 entry = loop.TransformPoint(new Vector3(-11, 0, -45));
+        game.Game.Put(game.Uid, start with { Y = WorldLand.Land.SurfaceAt(start.X, start.Z) + 1 }, entry);
+        game.Run(3);
+        game.RunUntil(() => loop.InverseTransformPoint(RoamGame.Place).Z > -65, 20, "the loop", _ => game.Hands.Drive(RoamGame.Car, entry, 115));
+        game.Hands.LetGo();
+        Input.Feed.Press(Key.W);
+        game.RunUntil(static () => RoamGame.Car.Transform.Up.Y < 0, 5, "the top of the loop");
+        game.RunUntil(static () => RoamGame.Car.Transform.Up.Y > 0.7f, 5, "its end");
+        float onwards = Vector3.Dot(DataUtils.GetPlayer(game.Friend)!.GetView()!.BindRigidBody!.Velocity, loop.Forward);
+        output.WriteLine($"{onwards:0} m/s past the loop");
+        Assert.True(onwards > 15, "He stands in the way.");
+        Input.Feed.Release(Key.W);
+
         game.GoToRunway();
         Course course = new(Runway.From, Runway.To, 90);
         game.Run(25, () => game.Hands.Follow(RoamGame.Car, course));

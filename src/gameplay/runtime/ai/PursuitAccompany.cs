@@ -17,6 +17,12 @@ public sealed class PursuitAccompany : ActionTask
     /// <summary>Metres up to which he simply drives beside him.</summary>
     private const float Near = 90;
 
+    /// <summary>The same for when he is ahead. Whoever turned round there would come towards him on his way.</summary>
+    private const float FarAhead = 200;
+
+    /// <summary>The cosine of his friend's tilt up to which that one shows where he is going. In a loop he also drives back, and comes out where he was heading.</summary>
+    private const float LeastUpright = 0.6f;
+
     private readonly FriendsWay _way = new();
     private double _until;
     private double _lookAt;
@@ -45,7 +51,7 @@ public sealed class PursuitAccompany : ActionTask
         {
             End(success: true);
         }
-        else
+        else if (Vector3.Transform(Vector3.UnitY, friend.Rotation).Y > LeastUpright)
         {
             Accompany(friend, driver);
         }
@@ -61,7 +67,7 @@ public sealed class PursuitAccompany : ActionTask
         {
             driver.ComeAfter(friend, _way.Points, Row(), _way.Step > 0 ? _way.Step / SecondsBetweenLooks : friend.Velocity.Length());
         }
-        else if (Drivers.Distance(here, friend.Position) < Near && (lead > 0 || PathFinder.Current?.HasRoom(here, friend.Position) != false))
+        else if (Drivers.Distance(here, friend.Position) < (lead > 0 ? FarAhead : Near) && (lead > 0 || PathFinder.Current?.HasRoom(here, friend.Position) != false))
         {
             driver.LineUpWith(friend, Row(), isOnTour: true);
         }
