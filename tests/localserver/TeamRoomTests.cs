@@ -196,6 +196,21 @@ public sealed class TeamRoomTests : IDisposable
         Assert.Contains(friend, _anna.Own.AiInControl);
     }
 
+    [Fact]
+    public void Whoever_begins_beside_a_friend_who_has_yet_to_set_off_does_not_stand_in_his_way()
+    {
+        _anna.IsStill = true;
+        FreeRoam roam = _servers.StartFreeRoam(_anna);
+        _servers.Change(() =>
+        {
+            Driver anna = roam.Get(_anna.Uid);
+            System.Numerics.Vector3 ahead = System.Numerics.Vector3.Normalize(new(1, 0, 1));
+            anna.Motion.Rot = Places.Stand(default, ahead, 0).Rot;
+            Assert.True(roam.Admit(_ben.Uid, _anna.Uid));
+            Assert.InRange(System.Numerics.Vector3.Dot(roam.Get(_ben.Uid).Place - anna.Place, ahead), -1, 1);
+        });
+    }
+
     /// <summary>While Anna is in a match of another kind, or no place is free, he waits for her.</summary>
     [Fact]
     public void Who_is_ready_waits_for_his_owner_until_there_is_a_place_beside_her()

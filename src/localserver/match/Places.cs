@@ -15,6 +15,10 @@ internal static class Places
         ? default
         : new Vector3((float)Const.ConvertFromRemoteFloat(sent.X), (float)Const.ConvertFromRemoteFloat(sent.Y), (float)Const.ConvertFromRemoteFloat(sent.Z));
 
+    /// <summary>Where a car looks.</summary>
+    public static Vector3 Ahead(RigidState car) =>
+        Vector3.Transform(Vector3.UnitZ, new Quaternion((float)car.Rot.X, (float)car.Rot.Y, (float)car.Rot.Z, (float)car.Rot.W));
+
     /// <summary>A car that stands still and looks towards a place.</summary>
     public static RigidState Stand(Vector3 place, Vector3 towards, int tick)
     {

@@ -264,9 +264,14 @@ internal sealed class FreeRoam : LiveMatch
                 return (behind, middle);
             }
 
-            // In a square round the start, as teams stand in battles.
+            // In a square round the start, as teams stand in battles. Rather at his side than in his way: a friend waits there until he drives.
             float half = Rules.Start.SquareSide / 2f;
-            Vector3[] beside = [.. new Vector3[] { new(half, 0, half), new(-half, 0, half), new(half, 0, -half), new(-half, 0, -half) }.Select(aside => starts[0] + aside)];
+            Vector3 ahead = Places.Ahead(mate.Motion);
+            Vector3[] beside =
+            [
+                .. new Vector3[] { new(half, 0, half), new(-half, 0, half), new(half, 0, -half), new(-half, 0, -half) }
+                    .OrderBy(aside => MathF.Abs(Vector3.Dot(aside, ahead))).Select(aside => starts[0] + aside),
+            ];
             if (Array.Find(beside, place => IsFree(driver, place, half)) is var found && found != default)
             {
                 return (found, default);
