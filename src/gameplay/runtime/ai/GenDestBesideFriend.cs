@@ -11,6 +11,9 @@ public sealed class GenDestBesideFriend : ChooseTask
     /// <summary>A uid.</summary>
     public Parameter<int> curTargetPlayer { get; set; } = new();
 
+    /// <summary>From him, aside and ahead.</summary>
+    public Parameter<float> farthestM { get; set; } = new(60);
+
     protected override bool Choose()
     {
         const int Tries = 16;
@@ -26,7 +29,7 @@ public sealed class GenDestBesideFriend : ChooseTask
         float highest = float.MinValue;
         for (int i = 0; i < Tries; i++)
         {
-            Vector3 place = friend.Position + (speed * AheadSeconds) + (ahead * Chance.Range(20f, 60f)) + (right * (i % 2 == 0 ? 1 : -1) * Chance.Range(25f, 60f));
+            Vector3 place = friend.Position + (speed * AheadSeconds) + (ahead * Chance.Range(20f, farthestM.Value)) + (right * (i % 2 == 0 ? 1 : -1) * Chance.Range(25f, farthestM.Value));
             float height = land.SurfaceAt(place.X, place.Z);
             if (height > highest && ground.IsOpen(place))
             {
