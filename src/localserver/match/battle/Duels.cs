@@ -256,6 +256,7 @@ internal sealed class Duels(Battle match)
                 {
                     racer.HasExited |= racer.Driver.HasLeft
                         || (racer.Driver.IsHuman && now - racer.Driver.SilentSinceMs >= match.Rules.Absence.DuelLostMs);
+                    LineOf(duel, racer).Exited = racer.HasGivenUp;
                 }
 
                 if (now - duel.Info.StartRunningTimeMs >= Rules.ShortestStateMs && IsDecided(duel, now))
