@@ -70,6 +70,8 @@ public sealed class DuelViewSelf : GamePlay.DuelViewSelf
         }
     }
 
+    protected override void OnArrived(PlayerModelData player, bool isOwn) => player.PKShouldPlayArrive[Duel.id] = true;
+
     private void OnFirstPlayerArrived(PKPlayerModelData firstPlayer) => PlayManager.Ins?.PKOver(Duel, firstPlayer, isStateOver: false);
 
     private void OnDestinationChanged()
