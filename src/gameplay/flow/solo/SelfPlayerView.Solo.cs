@@ -16,7 +16,4 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
 
         await LookOn(token);
     }
-
-    /// <summary>The player's own marks follow the car that he watches.</summary>
-    public override GameTask LoadMiniMapOnSetupWatchPlayer(Transform watchPlayer) => LoadMinimap(watchPlayer);
 }
