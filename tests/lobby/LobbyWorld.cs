@@ -177,7 +177,6 @@ public abstract class LobbyWorld : FreshWorld
         SignKey = WirePeer.Key,
         HttpPort = httpPort,
         LobbyPort = lobbyPort,
-        MatchPort = 0,
         HasCompany = false,
         AccountFile = Path.Combine(DataFolder.Path, $"accounts-{Guid.NewGuid():N}.json"),
         MatchingTime = TimeSpan.FromMinutes(1),
