@@ -111,6 +111,7 @@ internal sealed class RoomService(World world, MatchOpener opener)
         }
 
         mate.IsReady = 0;
+        room.TellAll();
         roam.Expect([mate.Uid, .. room.Members.Where(world.Accounts.IsComputer)]);
         opener.TellFound(mate.Uid, roam);
         return true;
