@@ -236,6 +236,7 @@ public partial class HallPanel
         if (!DestroyToken.IsCancellationRequested)
         {
             UpdateRoomInfo();
+            CheckShowSignBtn();
         }
     }
 
