@@ -201,6 +201,7 @@ public partial class HallPanel
         ImgProgressBg.SetActive(level != Const.MaxRankLevel);
         TxtProgress.Value = need == 0 ? $"{inLevel}" : $"<color=#FFD83B>{inLevel}</color>/{need}";
         TxtUid.Value = $"UID:{userInfo?.UserBaseInfo?.Uid ?? 0}";
+        ShowBonusWins(rankingLevel);
     }
 
     /// <summary>Ranks are only shown where they count.</summary>
