@@ -116,6 +116,7 @@ public sealed partial class CommonModule : BaseSubModule
             Title = Texts.Of("GarageCarPanel.cs_1"),
             Content = Texts.Of(push.Msg),
             ConfirmCallback = static () => Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.Logout(),
+            CanRefuse = true,
         });
 
     /// <summary>The team keeps a place for whoever takes the driving lessons, though he has no line to the lobby meanwhile.</summary>
