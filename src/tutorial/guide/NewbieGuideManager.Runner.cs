@@ -161,6 +161,7 @@ public sealed partial class NewbieGuideManager
         }
 
         Kernel.Log.Warning($"Guide {step.SelfID} has waited in vain and is passed over.");
+        CompleteCurStep(0);
         if (((GuideBehavior)step).IsHeartOfLesson)
         {
             GoOn(FindBack(step.SelfID, IsSavePoint));
