@@ -299,7 +299,6 @@ public sealed partial class DeviceInfoManager
         DeviceGraphicsConfig config = _graphicsSettingsConfig.Get(GetGraphicsLevel(), _sceneEnum);
         Quality.Current = Quality.Current with { HasWideLight = config.supportsHDR };
         volume.Profile = config.lowVolumeProfile ?? _originalVolumeProfiles.GetValueOrDefault(_curSceneName, volume.Profile);
-        GraphicsChoices.Grading.Set((volume.Profile.Saturation, volume.Profile.PostExposure));
     }
 
     private static float GetRenderScaleVal(ResolutionLevel level) => level switch
