@@ -52,7 +52,7 @@ public static class GameplayEvent
     public static readonly GameEvent<OpaqueActionModel.TeamFinalOverEventData> SHOW_TEAM_FINAL_OVER = new();
     public static readonly GameEvent<PlayerModelData, PlayerModelData> SHOW_PK_BANNER = new(); // self, other
     public static readonly GameEvent<IPkData, PlayerModelData, bool> SHOW_PK_FINISH = new(); // duel, self, playsFinish
-    public static readonly GameEvent<PKRewardInfoV2ModelData> SHOW_PK_REWARD = new(); // unheard
+    public static readonly GameEvent<PKRewardInfoV2ModelData> SHOW_PK_REWARD = new();
     public static readonly GameEvent<PlayerModelData?, int, int> SHOW_PK_FAIL = new(); // opponent, rank, playerCount; unheard
     public static readonly GameEvent<OpaqueActionModel.SoloFinalOverEventData> SHOW_FINAL_OVER = new();
     public static readonly GameEvent<int, int> SHOW_CIRCLE_OUT_BY_CIRCLE = new(); // place or 0, places

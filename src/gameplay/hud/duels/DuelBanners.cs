@@ -130,7 +130,6 @@ internal sealed class DuelBanners : HudSection
 
     private async GameTask ShowPKOverResult(IPkData duel, PlayerModelData? selfPlayer, bool isPlayFinishAnimation, CancellationToken token)
     {
-        _reward.LastPKMatchInfoModelData = duel;
         if (isPlayFinishAnimation)
         {
             await PK_Finish.WaitForAnimatorEnd(token, () => Hud.IsRead);

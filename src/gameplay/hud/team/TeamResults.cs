@@ -92,7 +92,6 @@ internal sealed class TeamResults : HudSection
 
     private async GameTask ShowTeamPKOverResult(PKMatchInfoModelData duel, PlayerModelData shown, PKPlayerModelData? firstPlayer, bool isWatchPlayerChange, CancellationToken token)
     {
-        _reward.LastPKMatchInfoModelData = duel;
         bool hasArrived() => duel.GetPlayerComplete(shown.Uid) || shown.PKShouldPlayArrive.ContainsKey(duel.id);
         bool isDecided() => IsDecided(duel);
 
