@@ -95,6 +95,7 @@ public abstract partial class ThirdPlayerView : PlayerView
     /// <summary>The car is ready: it shows while it is in sight, and on the maps.</summary>
     protected GameTask Appear(Transform car)
     {
+        ShowStanding(Data().State);
         if (IsInSight() && IsAlive())
         {
             ActivateView();
