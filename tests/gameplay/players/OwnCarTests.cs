@@ -18,7 +18,7 @@ public sealed class OwnCarTests(ITestOutputHelper output) : FreshWorld
         game.PressStart(100021);
         game.RunUntil(static () => DataUtils.currentGameState == (int)GameState.Waiting, 60, "the start");
         CarManager.Instance!.Input!.OverrideAcceleration = 1;
-        game.Run(5);
+        game.Run(4.5);
         CarController car = DataUtils.MyData!.CarController()!;
         Vector3 start = car.Transform.Position;
         Assert.InRange(HeightOverGround(start), -0.2f, 0.6f);
