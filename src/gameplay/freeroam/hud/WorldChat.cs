@@ -4,7 +4,7 @@ using Tovan.Vantorra.LogicDefines.Interfaces;
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
 /// <summary>Lets everybody read, each in his language, what somebody has achieved.</summary>
-internal static class WorldChat
+public static class WorldChat
 {
     private const char Separator = '|';
 
