@@ -31,7 +31,7 @@ internal sealed record ModeTexts(string Name, string NameWithoutSize, string Num
         [-1] = s_one with
         {
             Field = "",
-            Name = "UIUtils.cs_5",
+            Name = "UIUtils.cs_6",
             NameWithoutSize = "HowToPlayPanel_11",
             NumName = "RoomItem.cs_1",
             SwitchPicture = "Hall/Atlas/jiaochengrukouxiao.png",
