@@ -150,6 +150,11 @@ public sealed partial class FriendModule : BaseSubModule
     /// <summary>Nobody is disturbed in a race.</summary>
     private void OnResponseFriendRequestPush(VantorraResponseFriendRequestPush push)
     {
+        if (!push.Accepted)
+        {
+            GetMyFriendRequest(static () => Kernel.Event.Invoke(UIEventName.UpdateSearchFriendList));
+        }
+
         bool isDriving = Lobby.GetCurrentState() is InGameModule;
         bool isRoaming = isDriving && Play?.GameMode == GameMode.FreeRoam;
         if (isDriving && !isRoaming)
@@ -165,11 +170,6 @@ public sealed partial class FriendModule : BaseSubModule
         else
         {
             Tip.Show(text);
-        }
-
-        if (!push.Accepted)
-        {
-            GetMyFriendRequest(static () => Kernel.Event.Invoke(UIEventName.UpdateSearchFriendList));
         }
     }
 }
