@@ -4,6 +4,7 @@ using Tovan.Engine;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
+using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 
@@ -155,6 +156,8 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
         {
             return false;
         }
+
+        PlayPlace.Chosen = null;
 
         // First the event: it takes all marks away.
         Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, default(System.Numerics.Vector3), uid);
