@@ -120,6 +120,7 @@ internal sealed class Newcomers
         self.SignIns = Math.Max(self.SignIns, other.SignIns);
         self.LastSignInDay = Math.Max(self.LastSignInDay, other.LastSignInDay);
         self.HasJoinedCommunity |= other.HasJoinedCommunity;
+        self.HasHadLessonsPresent |= other.HasHadLessonsPresent;
         self.AnsweredQuestions = Math.Max(self.AnsweredQuestions, other.AnsweredQuestions);
     }
 

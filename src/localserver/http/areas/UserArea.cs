@@ -144,7 +144,9 @@ internal sealed class UserArea(World world)
     private SaveCustomDataSc SaveCustomData(HttpCall call, SaveCustomDataCs request)
     {
         Limits.Check(request.Data.Length, Limits.CustomData);
-        if (HasOpenedPresent(request.Data) && !HasOpenedPresent(call.Caller.Extra.CustomData))
+        bool hasHad = call.Caller.HasHadLessonsPresent || HasOpenedPresent(call.Caller.Extra.CustomData);
+        call.Caller.HasHadLessonsPresent = hasHad || HasOpenedPresent(request.Data);
+        if (call.Caller.HasHadLessonsPresent && !hasHad)
         {
             foreach (int car in world.Catalogue.CarsAfterLessons)
             {
