@@ -18,23 +18,25 @@ public sealed class GarageTests : LobbyWorld
 
     private static CarGarageModule Garage => Lobby.GetModule<CarGarageModule>()!;
 
+    /// <summary>The game asks several times for an answer that breaks off.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_car_is_paid_once_however_often_the_button_is_pressed_and_if_the_answer_breaks_off(bool breaksOff)
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(100)]
+    public void A_car_is_paid_once_however_often_the_button_is_pressed_and_the_answer_breaks_off(int breaks)
     {
         EnterHall();
         long coins = Lobby.GetUserCoin();
         Lobby.EnterState<CarGarageModule, int, bool>(Affordable, false);
         Press(PanelName.GarageCarPanel, "BtnBuyCar");
         WaitUntil(static () => IsOpen(PanelName.GarageCarBuyConfirmPanel), "the question");
-        Net.FaultAt = breaksOff ? "BuyCarInGarage" : null;
+        Net.FaultAt = breaks > 0 ? "BuyCarInGarage" : null;
         Press(PanelName.GarageCarBuyConfirmPanel, "BtnConfirmRectTransform");
         Part<Button>(PanelName.GarageCarBuyConfirmPanel, "BtnConfirmRectTransform").Click();
         WaitUntil(() => Net.Paths.Any(static path => path.Contains("BuyCarInGarage", StringComparison.Ordinal)), "the purchase");
         Thread.Sleep(100);
-        Net.FaultAt = null;
-        WaitUntil(static () => Garage.IsUnlock(Affordable), "the car");
+        Net.FaultAt = breaks > 1 ? Net.FaultAt : null;
+        WaitUntil(static () => Garage.IsUnlock(Affordable) && !IsOpen(PanelName.GarageCarBuyConfirmPanel), "the car");
         WaitUntil(() => Lobby.GetUserCoin() < coins, "the bill");
         Frames(50);
         Assert.Equal(coins - 1500, Lobby.GetUserCoin());

@@ -6,7 +6,6 @@ using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.TovanUIExtend;
-using VantorraV2.Http.PeripheralSystem.Home;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -62,7 +61,7 @@ public partial class GarageCarBuyConfirmPanel
 
         // One press, one purchase: a second one would only be told that the car is the player's already.
         SetBuying(true);
-        Garage.BuyCar(cardConfig.Id, carPrice, isDiscount, Take, AskAgain);
+        Garage.BuyCar(cardConfig.Id, carPrice, isDiscount, _ => Take(), AskAgain);
     }
 
     /// <summary>Says so if he has not.</summary>
@@ -93,25 +92,25 @@ public partial class GarageCarBuyConfirmPanel
         }
     }
 
-    private void AskAgain(int? newPrice)
+    private void AskAgain(int? newPrice) => Garage.UpdateCarGarageList(() =>
     {
         SetBuying(false);
-        if (newPrice is { } price && !DestroyToken.IsCancellationRequested)
+        if (Garage.IsUnlock(cardConfig.Id))
+        {
+            // It is paid, and only the answer was lost.
+            Take();
+        }
+        else if (newPrice is { } price && !DestroyToken.IsCancellationRequested)
         {
             carPrice = price;
             SetCarInfo();
-            Garage.UpdateCarGarageList(null);
             Lobby.RequestCarDiscountInfo();
         }
-    }
+    });
 
-    private void Take(BuyCarInGarageSc reply)
+    private void Take()
     {
-        if (reply.CarInfo is { } bought)
-        {
-            Garage.OnGetNewCar(bought.CarId);
-        }
-
+        Garage.OnGetNewCar(cardConfig.Id);
         Close();
     }
 }
