@@ -37,6 +37,9 @@ public sealed class CarGarageModule : BaseSubModule
     /// <summary>Cars that one must own for the ranked modes; 0 as long as it is not known.</summary>
     public int UnLockLimitCar { get; private set; }
 
+    /// <summary>The film of a new car is open, from the moment in which the player gets it.</summary>
+    public bool ShowsNewCar => _carNewGetShow.Car is not null;
+
     public override string GetModuleName() => nameof(CarGarageModule);
 
     public override void OnEnter()

@@ -34,6 +34,9 @@ public sealed class SignPopEvent : HallPopEvent
             {
                 Kernel.Inst.UI!.OpenPanel(PanelName.SignPanel, true);
                 await PanelWaits.UntilClosed(PanelName.SignPanel);
+
+                // The seventh day brings a car.
+                await GameTask.While(static () => Lobby.GetModule<CarGarageModule>()!.ShowsNewCar);
             }
         }
         finally
