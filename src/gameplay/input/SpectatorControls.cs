@@ -92,10 +92,6 @@ internal sealed class SpectatorControls : ControlSection
     {
         Title = Texts.Of("SettingsPanel.cs_3"),
         Content = Texts.Of(LeaveQuestion.Key),
-        ConfirmCallback = () =>
-        {
-            Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame();
-            Kernel.Inst.UI?.ClosePanel(PanelName.GameInputControllerPanel);
-        },
+        ConfirmCallback = static () => Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame(),
     });
 }

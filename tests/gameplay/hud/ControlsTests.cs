@@ -1,6 +1,8 @@
+using QaviBind;
 using QaviFramework;
 using Tovan.AssetModule;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Minimap;
 using Tovan.Vantorra.GamePlay.Model;
@@ -139,6 +141,13 @@ public sealed class ControlsTests : FreshWorld
     {
         Kernel.Event.Invoke(EventName.SWITCH_TO_WATCH_MODE);
         Assert.Equal((true, false), (IsShown("WatchMode"), IsShown("Content/Controls")));
+
+        // He may have to ask for the way out again: the servers must let him go first.
+        _panel.BtnWatchExit.Click();
+        PlayedGame.Wait(static () => PanelMgr.Inst.ActiveSelf(nameof(CommonDialogPanel)), "the question");
+        PanelMgr.Inst.GetPanel<CommonDialogPanel>()!.OwnerGameObject.GetComponentsInChildren<UIEventBindClick>().Single(static click => click.EventName == "EventOnConfirm").OnPointerClick(new PointerEvent());
+        Frames(50);
+        Assert.True(PanelMgr.Inst.ActiveSelf(PanelName.GameInputControllerPanel));
         Kernel.Event.Invoke(EventName.SWITCH_TO_PLAYER_MODE);
         Assert.Equal((false, true), (IsShown("WatchMode"), IsShown("Content/Controls")));
     }
