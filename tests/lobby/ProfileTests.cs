@@ -58,6 +58,13 @@ public sealed class ProfileTests : LobbyWorld
         Kernel.Inst.UI!.OpenPanel(PanelName.UserInformationSimplePanel, Profile.UserBaseInfo!.Uid);
         PressEvent(PanelName.UserInformationSimplePanel, "EventOnClickBtnDetail");
         WaitUntil(static () => Part<Text>(PanelName.PersonalInfoPanel, "TxtNickName").Value == "Dune Fox", "the player's own");
+
+        // Servers that are silent keep nobody from other panels.
+        (Net.FaultAt, Net.Delay) = ("BatchFetchUserInfo", Timeout.InfiniteTimeSpan);
+        Kernel.Inst.UI.OpenPanel(PanelName.UserInformationSimplePanel, other.Uid);
+        Kernel.Inst.UI.OpenPanel(PanelName.SettingsPanel);
+        Frames(200);
+        Assert.True(IsOpen(PanelName.SettingsPanel));
     }
 
     [Fact]

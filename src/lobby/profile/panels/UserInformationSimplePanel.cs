@@ -13,6 +13,9 @@ public partial class UserInformationSimplePanel : IQaviOpen<int>
 {
     private const int FromCard = 3;
 
+    /// <summary>Other panels wait behind the card.</summary>
+    private const double LongestWaitSeconds = 3;
+
     private readonly RankLevelItemNoAniBig rankLevelItem = new();
     private UserProfile? userInfo;
     private int _uid = -1;
@@ -47,7 +50,8 @@ public partial class UserInformationSimplePanel : IQaviOpen<int>
                 isDone = true;
             },
             (_, _, _) => isDone = true);
-        await GameTask.Until(() => isDone, DestroyToken);
+        double giveUp = Clock.UnscaledTime + LongestWaitSeconds;
+        await GameTask.Until(() => isDone || Clock.UnscaledTime > giveUp, DestroyToken);
         if (userInfo?.UserBaseInfo is null)
         {
             return false;
