@@ -85,9 +85,9 @@ public sealed partial class FriendModule
     public void FetchMyRequestList(Action<FetchMyRequestListSc>? action, Action? fail = null) =>
         FriendDataManager.Inst.ReqFetchMyRequestList(new FetchMyRequestListCs(), action, (_, _, _) => fail?.Invoke());
 
-    public void ResponseFriendInvitationForGame(int sourceUid, bool accept, int rid, Action<ResponseFriendInvitationForGameSc>? action) =>
+    public void ResponseFriendInvitationForGame(int sourceUid, bool accept, int rid, Action<ResponseFriendInvitationForGameSc>? action, Action? fail = null) =>
         FriendDataManager.Inst.ReqResponseFriendInvitationForGame(
-            new ResponseFriendInvitationForGameCs { Accepted = accept ? Accepted : Declined, SourceUid = sourceUid, Rid = rid }, action);
+            new ResponseFriendInvitationForGameCs { Accepted = accept ? Accepted : Declined, SourceUid = sourceUid, Rid = rid }, action, (_, _, _) => fail?.Invoke());
 
     public void FriendInviteForGame(int roomId, int gameMode, int targetUid, Action<InviteFriendForGameSc>? action)
     {

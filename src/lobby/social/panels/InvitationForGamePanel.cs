@@ -173,7 +173,7 @@ public partial class InvitationForGamePanel
                     }
                 });
                 Clear();
-            });
+            }, () => person.IsAnswered = false);
         }
     }
 
