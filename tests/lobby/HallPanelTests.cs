@@ -108,7 +108,7 @@ public sealed class HallPanelTests : LobbyWorld
     }
 
     [Fact]
-    public void Feedback_is_counted_with_its_ticks_and_without_what_was_typed()
+    public void Feedback_is_sent_once_and_counted_with_its_ticks_and_without_what_was_typed()
     {
         EnterHall();
         Kernel.Inst.UI!.OpenPanel(PanelName.FeedbackPanel);
@@ -116,10 +116,12 @@ public sealed class HallPanelTests : LobbyWorld
         Press(Part<Transform>(PanelName.FeedbackPanel, "TsfOtherLangOptions").GetChild(2).Find("Toggle")!.GetComponent<Button>()!);
         Part<InputField>(PanelName.FeedbackPanel, "FeedbackInput").Value = "The gate is closed.";
         PressEvent(PanelName.FeedbackPanel, "EventOnBtnSubmitClick");
+        PressEvent(PanelName.FeedbackPanel, "EventOnBtnSubmitClick");
         WaitUntil(() => Tips.Contains(Texts.Of("FeedbackPanel.cs_13")), "the thanks");
         string counted = File.ReadLines(Path.Combine(DataFolder.Path, "analytics.log")).Last(static line => line.Contains("GameAction", StringComparison.Ordinal));
         Assert.Contains("\"question_ids\":[2]", counted);
         Assert.DoesNotContain("gate", counted);
+        Assert.Single(Net.Paths, static path => path.Contains("UploadFeedback", StringComparison.Ordinal));
     }
 
     /// <summary>He chooses a match in their place, or drives one as a friend's guest.</summary>

@@ -24,6 +24,7 @@ public partial class FeedbackPanel
     private Text _caption = null!;
     private int? _shownSeconds;
     private long _sentTicks;
+    private bool _isSending;
 
     /// <summary>A clock that was set back must not keep anybody waiting.</summary>
     private double SecondsLeft => (DateTime.Now.Ticks - _sentTicks) / (double)TimeSpan.TicksPerSecond is >= 0 and < PauseSeconds and var passed ? PauseSeconds - passed : 0;
@@ -76,8 +77,9 @@ public partial class FeedbackPanel
         {
             Tip.Show(Texts.Of("FeedbackPanel.cs_12"));
         }
-        else
+        else if (!_isSending)
         {
+            _isSending = true;
             int[] options = [.. selectOptions];
             GamingPeripheralSystem.Instance.GetModule<HallModule>()!.ReqUploadFeedback([.. options.Select(static index => s_options[index])], FeedbackInput.Value, isSent => OnSent(isSent, options));
         }
@@ -85,6 +87,7 @@ public partial class FeedbackPanel
 
     private void OnSent(bool isSent, int[] options)
     {
+        _isSending = false;
         if (!isSent)
         {
             return;
