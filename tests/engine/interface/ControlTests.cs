@@ -355,6 +355,17 @@ public class ControlTests
     }
 
     [Fact]
+    public void A_gamepad_presses_its_buttons_also_while_a_field_awaits_letters()
+    {
+        Sheet sheet = new("""<input name="F" at="top" h="60" /><button name="Close" at="bottom" h="60" keys="No" />""");
+        sheet.Part<Button>("Close").Clicked.Add(() => _said.Add("closed"));
+        sheet.Part<InputField>("F").Ended.Add(_ => _said.Add("ended"));
+        sheet.Part<InputField>("F").BeginEdit();
+        Tap(sheet, Key.PadEast);
+        Assert.Equal("ended, closed", Heard());
+    }
+
+    [Fact]
     public void What_is_typed_does_not_steer_the_car()
     {
         Sheet sheet = new("""<input name="F" at="top" h="60" />""");

@@ -63,6 +63,8 @@ internal static class KeyRoad
 
         foreach (ButtonKeys button in s_beginning)
         {
+            // A gamepad types nothing: as the mouse does, it leaves the field for the button.
+            InputField.LeaveUnlessIn(button.SceneObject);
             PointerEvents.Send<IPointerEnter>(button.SceneObject, button.Pointer, static (h, p) => h.OnPointerEnter(p));
             PointerEvents.Send<IPointerDown>(button.SceneObject, button.Pointer, static (h, p) => h.OnPointerDown(p));
         }
