@@ -354,6 +354,23 @@ public class ControlTests
         Assert.Equal(1, closed);
     }
 
+    /// <summary>It comes up while he drives, and the gamepad's B was nitro until then.</summary>
+    [Fact]
+    public void Nobody_leaves_a_convoy_with_a_press_that_was_meant_for_the_car()
+    {
+        Sheet sheet = new("""<button name="Leave" at="fill" keys="LeaveConvoy" active="false" />""");
+        int pressed = 0;
+        sheet.Part<Button>("Leave").Clicked.Add(() => pressed++);
+        sheet.Rect("Leave").SceneObject.SetActive(true);
+        Tap(sheet, Key.PadEast);
+        Assert.Equal(0, pressed);
+        Tap(sheet, Key.J);
+        Assert.Equal(1, pressed);
+        sheet.Run(60);
+        Tap(sheet, Key.PadEast);
+        Assert.Equal(2, pressed);
+    }
+
     [Fact]
     public void A_gamepad_presses_its_buttons_also_while_a_field_awaits_letters()
     {

@@ -12,8 +12,8 @@ public sealed class ButtonKeys : KeyListener
     /// <summary>A button before it has the same key, so that its own is not shown.</summary>
     public bool IsCovered { get; internal set; }
 
-    /// <summary>Another screen has just heard its key, and the player has yet to see this button: it hears no key, and looks so.</summary>
-    public bool IsWaiting => Clock.UnscaledTime < HearsFrom;
+    /// <summary>The player has yet to see it: it does not hear the key that he may mean for something else, and looks so.</summary>
+    public bool IsWaiting => !SharesWithCar && Clock.UnscaledTime < HearsFrom;
 
     /// <summary>In frame time.</summary>
     internal double HearsFrom
