@@ -410,6 +410,12 @@ public sealed class ContentReader
         Type made = type.IsAbstract || type.IsInterface
             ? ComponentNames.Find(element.Name.LocalName, type) ?? throw new FormatException($"there is no {type.Name} '{element.Name.LocalName}'")
             : type;
+        if (!typeof(EngineObject).IsAssignableFrom(made) && !made.IsDefined(typeof(ContentRecordAttribute)))
+        {
+            // Its nodes would be those of the template.
+            Report(element, $"{made.Name} needs [ContentRecord], else all copies share one");
+        }
+
         object record = current ?? Activator.CreateInstance(made)!;
         ReadMembers(record, element, owner, later: false);
         (record as IContentFilled)?.OnFilled();

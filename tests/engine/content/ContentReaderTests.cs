@@ -15,6 +15,11 @@ public class ContentReaderTests
         public string Kind = "plain";
     }
 
+    public sealed class Screw
+    {
+        public float Length;
+    }
+
     public sealed class Axle : Component
     {
         public float Width;
@@ -23,6 +28,7 @@ public class ContentReaderTests
         public Vector3[] Bolts = [];
         public List<Tyre> Tyres = [];
         public Tyre Spare = new() { Kind = "spare" };
+        public Screw? Screw;
         public Dictionary<string, int> Wear = [];
         public Transform? Target;
         public Axle[] Partners = [];
@@ -85,6 +91,7 @@ public class ContentReaderTests
     [InlineData("<Axle paint='rad' />", "'rad' is no Colour")]
     [InlineData("<Axle colour='red' />", "Axle has no 'colour'")]
     [InlineData("<Axle target='../Nobody' />", "there is no node '../Nobody'")]
+    [InlineData("<Axle><Screw length='1' /></Axle>", "Screw needs [ContentRecord]")]
     [InlineData("<Exhaust />", "there is no component 'Exhaust'")]
     [InlineData("<wheel />", "there is no element 'wheel'")]
     [InlineData("<object layer='Sky' />", "there is no layer 'Sky'")]
