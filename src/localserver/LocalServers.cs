@@ -38,10 +38,9 @@ public sealed class LocalServers : IDisposable
             chat.Register(lobby);
             _lobby = new SocketServer(options.LobbyPort, lobby, _world, sessions.LobbyLost);
 
-            SocketHandlers match = new();
-            sessions.RegisterMatch(match);
-            matches.Register(match);
-            _match = new SocketServer(options.MatchPort, match, _world, matches.Lost);
+            sessions.RegisterMatch(MatchHandlers);
+            matches.Register(MatchHandlers);
+            _match = new SocketServer(options.MatchPort, MatchHandlers, _world, matches.Lost);
             _world.MatchAddress = _match.Address;
 
             HttpHandlers answers = new();
@@ -71,6 +70,8 @@ public sealed class LocalServers : IDisposable
     }
 
     internal World World => _world;
+
+    internal SocketHandlers MatchHandlers { get; } = new();
 
     /// <summary>Somebody who has gone can still come back to his match.</summary>
     public bool AwaitsPlayers

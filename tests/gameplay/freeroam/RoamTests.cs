@@ -1,6 +1,7 @@
 using System.Numerics;
 using SceneToolkit.Vantorra;
 using Tovan.Engine;
+using Tovan.Protocol;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
@@ -57,6 +58,20 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         Assert.Equal(game.Servers.World.Accounts.Get(game.Uid).Extra.Coin, DataUtils.MyData.Money);
         Assert.DoesNotContain(SceneObject.FindComponents<MapRewardItem>(), item => item.POIID == id);
         Assert.Null(zone[id]);
+
+        // The servers hear how long he was where.
+        List<(string Area, long Milliseconds)> stays = [];
+        game.Servers.MatchHandlers.On(MatchOperations.ReportAreaDuration, (_, report) => stays.AddRange(report.AreaDurationList.Select(static stay => (stay.AreaName, stay.Duration))));
+        foreach ((float x, float z, double seconds) in (ReadOnlySpan<(float, float, double)>)[(42, 70, 2), (440, 446, 3), (-330, 368, 1)])
+        {
+            Put(car, new Vector3(x, 0, z));
+            game.Run(seconds);
+        }
+
+        output.WriteLine(string.Join(", ", stays));
+        Assert.Equal(["保龄球", "足球场"], stays.Skip(1).Select(static stay => stay.Area));
+        Assert.InRange(stays[1].Milliseconds, 1900, 2100);
+        Assert.InRange(stays[2].Milliseconds, 2900, 3100);
 
         game.Module.RequestExitGame();
         game.RunUntil(() => game.Opened.Last() == PanelName.FreeRoomResultPanel, 5, "the result");
