@@ -129,6 +129,36 @@ public sealed class GarageTests : LobbyWorld
         static CarRendererController? Shown(int id) => SceneObject.FindComponents<CarRendererController>().FirstOrDefault(car => car.CarId == id && car.LocalBounds.Size != default);
     }
 
+    [Fact]
+    public void Who_hammers_Enter_to_buy_a_car_sees_its_film_begin_and_then_skips_it()
+    {
+        EnterHall();
+        Lobby.EnterState<CarGarageModule, int, bool>(Affordable, false);
+        WaitUntil(static () => IsOpen(PanelName.GarageCarPanel) && Part<Button>(PanelName.GarageCarPanel, "BtnBuyCar").CanInteract, "the car");
+        double next = 0;
+        WaitUntil(() => HasPressed() && IsShown("SkipBtn"), "the film");
+        double begun = Clock.UnscaledTime;
+        WaitUntil(() => HasPressed() && IsShown("BtnOK"), "its end");
+        Assert.InRange(Clock.UnscaledTime - begun, 0.9, 2);
+
+        bool HasPressed()
+        {
+            if (Clock.UnscaledTime >= next)
+            {
+                next = Clock.UnscaledTime + 0.3;
+                Input.Feed.Press(Key.Enter);
+            }
+            else if (Clock.UnscaledTime >= next - 0.2)
+            {
+                Input.Feed.Release(Key.Enter);
+            }
+
+            return true;
+        }
+
+        static bool IsShown(string button) => IsOpen(PanelName.CarNewTimeShowPanel) && Part<Button>(PanelName.CarNewTimeShowPanel, button).SceneObject.ActiveInHierarchy;
+    }
+
     /// <summary>Near, and in the picture. A box around a car reaches a little farther than the car.</summary>
     private static void AssertWhole(CarRendererController car)
     {
