@@ -29,6 +29,9 @@ public sealed class WaypointUI_PlayerID : WaypointUI
 
     private static readonly Vector2 s_middle = new(0.5f);
 
+    /// <summary>Canvas units. Over the own car would be the name of whom the player follows.</summary>
+    private static readonly Vector2 s_emojiBesideOwnCar = new(210, -80);
+
     private PlayerTagParts _parts = null!;
     private LevelPlate? _level;
     private Image? _face;
@@ -178,6 +181,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
         _pointer?.SceneObject.SetActive(false);
         Rect.AnchorMin = Rect.AnchorMax = s_middle;
         Rect.MoveTo(Vector2.Zero);
+        _parts.Emoji.MoveTo(s_emojiBesideOwnCar);
         _placedFor = (ScreenRegion)(-1);
         if (_message)
         {
@@ -286,9 +290,8 @@ public sealed class WaypointUI_PlayerID : WaypointUI
             EngineObject.Destroy(holder.GetChild(i).SceneObject);
         }
 
-        if (Kernel.Inst.Assets?.InstantiateSync(row.Path, holder) is { } face)
+        if (Kernel.Inst.Assets?.InstantiateSync(row.Path, holder) is not null)
         {
-            face.Transform.LocalPosition = Vector3.Zero;
             _emojiUntil = Clock.Time + EmojiSeconds;
         }
     }
