@@ -193,6 +193,15 @@ public sealed class TeamRoomTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_joins_a_mate_who_waits_in_the_hall_comes_to_him_there()
+    {
+        Roam();
+        _ben.Ask(MatchOperations.ExitGame, new());
+        ScriptedPlayer third = _servers.SignIn("device-c");
+        Assert.Equal(_room.Rid, third.Lobby.Ask(RoomOperations.FollowUser, new() { TargetUid = _ben.Uid }).Room.Rid);
+    }
+
+    [Fact]
     public void A_computer_friend_drives_with_his_team_and_not_with_whoever_has_been_removed_from_it()
     {
         int friend = _servers.World.Catalogue.ComputerPlayers[1].Uid;
