@@ -10,7 +10,7 @@ namespace Tovan.LocalServer.Tests;
 
 /// <summary>The servers are for one user of the machine, however much another one knows.</summary>
 [UnsupportedOSPlatform("windows")]
-public sealed class StrangersTests
+public sealed class StrangersTests : IDisposable
 {
     private const UnixFileMode Everybody = (UnixFileMode)0b111_111_111;
 
@@ -22,6 +22,9 @@ public sealed class StrangersTests
     private readonly LocalServers _servers = QuickServers.Start();
 
     private IPEndPoint[] Doors => [IPEndPoint.Parse(new Uri(_servers.HttpAddress).Authority), _servers.LobbyAddress, _servers.MatchAddress];
+
+    /// <summary>Servers that go on would turn the clock of those in other tests.</summary>
+    public void Dispose() => _servers.Dispose();
 
     /// <summary>He cannot come to the doors; and if the folder did not keep him out, nobody would listen to him.</summary>
     [Fact]
