@@ -106,7 +106,7 @@ internal sealed class TeamResults : HudSection
         await GameTask.Until(() => hasArrived() || isDecided() || TimeUtil.GetServerTimestamp() > duel.StopRunningTimeMs, token);
         if (!isWatchPlayerChange && Hud.IsRead)
         {
-            if (shown.PKShouldPlayArrive.ContainsKey(duel.id))
+            if (hasArrived())
             {
                 await PK_TeamPKArrive.WaitForAnimatorEnd(token);
             }
