@@ -28,6 +28,7 @@ public abstract class PkCircleControler : MinimapControler
     {
         Registry.ListenWhileEnabled(EventName.RemoveOtherPlayer, RemoveOtherPlayer);
         Registry.ListenWhileEnabled(GameplayEvent.OtherPkStateChange, OnPkStateChange);
+        Registry.ListenWhileEnabled(GameplayEvent.DuelOver, OnDuelOver);
         Registry.ListenWhileEnabled(EventName.UI_UpdatePlayerState, OnUpdatePlayerState);
         Registry.ListenWhileEnabled(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, OnShowFinalCountDown);
     }
@@ -98,22 +99,19 @@ public abstract class PkCircleControler : MinimapControler
 
     private void OnPkStateChange(IPkData pkInfo)
     {
-        if (pkInfo is not PKMatchInfoModelData duel)
-        {
-            return;
-        }
-
-        if (duel.State == (int)PkState.PkStateOver)
-        {
-            _duels.Remove(duel.Id);
-            foreach (IPkPlayerData member in duel.sourcePlayers.Concat(duel.targetPlayers))
-            {
-                HideItem(member.uid);
-            }
-        }
-        else if (duel.State != (int)PkState.PkStateUndefined)
+        if (pkInfo is PKMatchInfoModelData duel && (PkState)duel.state is PkState.PkStatePrepare or PkState.PkStateRunning)
         {
             _duels[duel.Id] = duel;
+        }
+    }
+
+    /// <summary>Also of one that the player has joined: until then it was a race of others.</summary>
+    private void OnDuelOver(IPkData duel)
+    {
+        _duels.Remove(duel.id);
+        foreach (IPkPlayerData member in duel.sourcePlayers.Concat(duel.targetPlayers))
+        {
+            HideItem(member.uid);
         }
     }
 

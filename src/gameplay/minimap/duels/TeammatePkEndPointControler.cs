@@ -91,18 +91,9 @@ public sealed class TeammatePkEndPointControler : MinimapControler
 
     private void OnPkStateChange(IPkData pkInfo)
     {
-        if (pkInfo is not PKMatchInfoModelData duel)
-        {
-            return;
-        }
-
-        if (duel.State == (int)PkState.PkStateRunning)
+        if (pkInfo is PKMatchInfoModelData { state: (int)PkState.PkStateRunning } duel)
         {
             _running[duel.Id] = duel;
-        }
-        else if (duel.State == (int)PkState.PkStateOver)
-        {
-            _running.Remove(duel.Id);
         }
     }
 
