@@ -30,7 +30,7 @@ internal sealed class DeskMatch : IDisposable
     public GameData Common => State.GameData;
 
     public static Player Driver(int uid, int team, int index = 1) =>
-        new() { Uid = uid, Team = team, Index = index, AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = 1001, Level = 1 }, RobotProp = new RobotProp() };
+        new() { Uid = uid, Team = team, Index = index, OnlineState = 1, AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = 1001, Level = 1 }, RobotProp = new RobotProp() };
 
     public static CheckPoint Goal(int id, double x, double z) => new() { Id = id, Pos = new Position { X = x, Z = z } };
 

@@ -28,9 +28,9 @@ public static class Challenges
         MayChallenge() && DataUtils.GetPlayer(rival) is { } other && IsFree(other) && other.GetView() is { } view && view.IsInSight()
         && CarManager.Instance?.selfPlayerView is { } self && Vector3.Distance(self.Pos(), view.Pos()) < Range;
 
-    /// <summary>In no race, and at peace with nobody: after a duel there is peace for as long as it is listed.</summary>
+    /// <summary>At his wheel, in no race, and at peace with everybody: after a duel there is peace for as long as it is listed.</summary>
     public static bool IsFree(PlayerModelData player) =>
-        player.IsAlive() && player.State == CharacterState.CharacterStateIdle && PlayManager.Ins?.GetPKMatchInfoModelData(player.Uid) is null;
+        player.IsAlive() && player.OnlineState == (int)OnlineState.OnlineStateConnected && player.State == CharacterState.CharacterStateIdle && PlayManager.Ins?.GetPKMatchInfoModelData(player.Uid) is null;
 
     /// <summary>The fast mode has no duels. Where mates can be helped, that is offered instead.</summary>
     private static bool MayChallenge() =>

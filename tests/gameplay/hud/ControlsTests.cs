@@ -57,13 +57,19 @@ public sealed class ControlsTests : FreshWorld
     }
 
     [Fact]
-    public void A_driver_ahead_can_be_challenged_one_behind_cannot()
+    public void A_driver_ahead_can_be_challenged_one_behind_or_away_cannot()
     {
         PutOther(z: 60);
         Assert.True(_panel.BtnPK.SceneObject.ActiveSelf);
         PutOther(z: -60);
         Assert.False(_panel.BtnPK.SceneObject.ActiveSelf);
         PutOther(z: 200);
+        Assert.False(_panel.BtnPK.SceneObject.ActiveSelf);
+
+        // His game is closed.
+        _match.Common.Players[1].OnlineState = (int)OnlineState.OnlineStateDisconnected;
+        _match.Send();
+        PutOther(z: 60);
         Assert.False(_panel.BtnPK.SceneObject.ActiveSelf);
         Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
     }

@@ -166,7 +166,7 @@ public sealed class MatchTrack : StageScene
         match.CarPackStateList.Add(s_moment == "pack" ? [7, 110] : [0, 100]);
         for (int i = 0; i < 4; i++)
         {
-            match.Players.Add(new Player { Uid = Self + i, Team = s_mode == GameMode.RankTeam4v4Game ? 1 + (i / 2) : 1 + i, Index = 1 + (i % 2), AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = i == 0 ? s_car : 1001 + i, Level = 1 }, RobotProp = new RobotProp() });
+            match.Players.Add(new Player { Uid = Self + i, Team = s_mode == GameMode.RankTeam4v4Game ? 1 + (i / 2) : 1 + i, Index = 1 + (i % 2), OnlineState = 1, AliveState = 1, CharacterState = 1, Car = new CarInfo { Id = i == 0 ? s_car : 1001 + i, Level = 1 }, RobotProp = new RobotProp() });
         }
 
         for (int i = 1; i < 4; i++)

@@ -52,6 +52,8 @@ public abstract partial class ThirdPlayerView
         }
     }
 
+    private void OnOnlineStateChange(int pre, int cur) => ShowStanding(Data().State);
+
     /// <summary>Whether he can be challenged, or is the one to beat.</summary>
     private void ShowStanding(CharacterState state)
     {
@@ -62,6 +64,6 @@ public abstract partial class ThirdPlayerView
 
         bool isOpponent = state == CharacterState.CharacterStatePkRunning && DataUtils.MyData is { } self && self.Team == Data().DuelTeam();
         tag.ShowOpponent(isOpponent);
-        tag.ShowCanNotPK(!isOpponent && state != CharacterState.CharacterStateIdle);
+        tag.ShowCanNotPK(!isOpponent && (state != CharacterState.CharacterStateIdle || !IsConnected));
     }
 }

@@ -28,6 +28,7 @@ public abstract partial class ThirdPlayerView : PlayerView
         base.OnInit(data);
         CanSync = false;
         data?.PlayerPrivateData.HP.RegisterEvent(OnHPValueChange);
+        data?.OnlineState.RegisterEvent(OnOnlineStateChange);
     }
 
     public override void OnRemove()
@@ -38,6 +39,7 @@ public abstract partial class ThirdPlayerView : PlayerView
         if (bindDataObject is { } data)
         {
             data.PlayerPrivateData.HP.RemoveEvent(OnHPValueChange);
+            data.OnlineState.RemoveEvent(OnOnlineStateChange);
             Kernel.Event.Invoke(EventName.RemoveOtherPlayer, Uid());
         }
 

@@ -37,6 +37,11 @@ internal sealed class Duels(Battle match)
             throw new Refusal(Refusal.Conflict, "This driver is busy.");
         }
 
+        if (!IsThere(target))
+        {
+            throw new Refusal(Refusal.NotFound, "This driver is away.");
+        }
+
         if (Places.Distance(challenger.Place, target.Place) > Rules.AcceptedRange)
         {
             throw new Refusal(Refusal.Forbidden, "Too far away.");
@@ -221,6 +226,9 @@ internal sealed class Duels(Battle match)
     /// <summary>Clients know it by the same signs: who is free, and of whom no duel is listed.</summary>
     private bool IsFree(Driver driver) => driver.IsIdle && match.NowMs >= driver.PeaceUntilMs;
 
+    /// <summary>Whose car only stands there while he is away, or while his world loads, is left in peace.</summary>
+    private bool IsThere(Driver driver) => !driver.IsHuman || match.Computers.IsSteering(driver);
+
     private void Enter(Duel duel, Driver driver, bool isJoin)
     {
         bool isSource = driver.Team == duel.Info.SourceTeam;
@@ -246,7 +254,7 @@ internal sealed class Duels(Battle match)
         if (Wishes.AutoJoinPk == 1 && duel.State != PkState.PkStateOver && now < duel.Info.JoinPkTimeMs)
         {
             foreach (Driver mate in match.Alive.Where(mate => mate.IsHuman && (mate.Team == duel.Info.SourceTeam || mate.Team == duel.Info.TargetTeam)
-                && IsFree(mate) && IsNear(duel, mate, Wishes.AutoJoinPkDistance)).ToList())
+                && IsFree(mate) && IsThere(mate) && IsNear(duel, mate, Wishes.AutoJoinPkDistance)).ToList())
             {
                 Join(duel, mate);
             }
