@@ -10,7 +10,7 @@ namespace Tovan.Vantorra.LogicDefines.Consts;
 public static class EventName
 {
     public static readonly GameEvent<float> UI_UpdatePlayerHp = new(); // fraction
-    public static readonly GameEvent<int, Vector3, int> UI_ShowCustomDestination = new(); // markType, position, itemId
+    public static readonly GameEvent<int, Vector3, int> UI_ShowCustomDestination = new(); // markType, position, uid of a marked player
     public static readonly GameEvent UI_HideCustomDestination = new();
     public static readonly GameEvent<(bool Shown, int Key, int Position, int Level)> ShowCarPackWaypointUI = new();
     public static readonly GameEvent<(bool Active, int Pack, int Place, int Level)> ShowCarPackInteractUI = new();

@@ -36,7 +36,7 @@ public partial class MinimapPanel
             return;
         }
 
-        Mark(EMarkPointType.Custom, place, -1, -1);
+        Mark(EMarkPointType.Custom, place, -1);
         Kernel.Event.Invoke(new GamingMinimapItemClick(EMarkPointType.Custom));
     }
 
@@ -58,19 +58,19 @@ public partial class MinimapPanel
         }
         else if (name == "ShopBigmapItem")
         {
-            Mark(EMarkPointType.Shop, place, shops.GetShopId(item, bigMap: true), item.ItemId);
+            Mark(EMarkPointType.Shop, place, shops.GetShopId(item, bigMap: true));
         }
         else if (name == "TeammateShopDestBigmapItem")
         {
-            Mark(EMarkPointType.Shop, place, mates.GetShopMarkId(item, bigMap: true), item.ItemId);
+            Mark(EMarkPointType.Shop, place, mates.GetShopMarkId(item, bigMap: true));
         }
         else if (name == "AirdropBigmapItem")
         {
-            Mark(EMarkPointType.Airdrop, place, airdrops.GetAirDropId(item, bigMap: true), item.ItemId);
+            Mark(EMarkPointType.Airdrop, place, airdrops.GetAirDropId(item, bigMap: true));
         }
         else if (name == "TeammateAirdropDestBigmapItem")
         {
-            Mark(EMarkPointType.Airdrop, place, mates.GetAirDropMarkId(item, bigMap: true), item.ItemId);
+            Mark(EMarkPointType.Airdrop, place, mates.GetAirDropMarkId(item, bigMap: true));
         }
         else if (IsFreeRoam && item.SceneObject.GetComponentInParent<OtherPlayerMapItemBase>(includeInactive: true) is { } player)
         {
@@ -80,23 +80,20 @@ public partial class MinimapPanel
         else if (item.GetComponent<PlayPlace>() is { } game)
         {
             // The way ends where it begins, not in the middle of it.
-            Mark(EMarkPointType.Custom, game.BeginsAt, -1, -1);
+            Mark(EMarkPointType.Custom, game.BeginsAt, -1);
             PlayPlace.Chosen = game;
         }
         else
         {
-            Mark(EMarkPointType.Custom, place, -1, -1);
+            Mark(EMarkPointType.Custom, place, -1);
         }
     }
 
-    /// <param name="thing">The server's number of the shop or airdrop.</param>
-    private void Mark(EMarkPointType type, Vector3 place, int thing, int itemId)
+    /// <param name="thing">The server's number of the shop or air drop; -1 for a place.</param>
+    private void Mark(EMarkPointType type, Vector3 place, int thing)
     {
         PlayPlace.Chosen = null;
         GameLogicConnection.Inst?.RequestPutCustomFlag((int)type, place, thing, isRemove: false, isClearAll: true, null);
-        Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)type, place, itemId);
-
-        // After the event: it makes everybody forget the marks before.
-        Maps?.UpdateSelfMark(type, thing, place, isMark: true, isInvokeUpdateEvent: true);
+        Maps?.ShowSelfMark(type, place, thing);
     }
 }

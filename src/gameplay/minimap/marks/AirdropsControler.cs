@@ -18,11 +18,10 @@ public sealed class AirdropsControler : MinimapControler
     private readonly IconPairs _landed;
     private readonly IconPairs _flying;
     private readonly Dictionary<int, Flight> _flights = [];
-    private readonly Dictionary<int, int> _mapItemId2AirdropIndex = [];
 
     public AirdropsControler()
     {
-        _landed = new IconPairs(this, "AirdropMinimapItem", "AirdropBigmapItem");
+        _landed = new IconPairs(this, "AirdropMinimapItem", "AirdropBigmapItem", EMarkPointType.Airdrop);
         _flying = new IconPairs(this, "AirdropStartMinimapItem", "AirdropStartBigmapItem");
     }
 
@@ -38,7 +37,7 @@ public sealed class AirdropsControler : MinimapControler
         Registry.ListenWhileEnabled(EventName.HIDE_MINIMAP_AIRDROP_START_ICON, OnHideMinimapAirDropStartIcon);
         Registry.ListenWhileEnabled(EventName.DISABLE_MINIMAP_AIRDROP_ICON, OnDisableMinimapAirDropIcon);
         Registry.ListenWhileEnabled(EventName.HIDE_MINIMAP_AIRDROP_ICON, _landed.Remove);
-        Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, () => _landed.HideMarked(EMarkPointType.Airdrop));
+        Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, _landed.HideMarked);
         Registry.ListenWhileEnabled(EventName.SHOW_CIRCLE_DISABLING_DUEL, OnFinalDuelStart);
     }
 
@@ -54,9 +53,6 @@ public sealed class AirdropsControler : MinimapControler
             }
         }
     }
-
-    /// <summary>By the number of one of its icons.</summary>
-    public bool TryGetAirdropIndex(int itemId, out int airdrop) => _mapItemId2AirdropIndex.TryGetValue(itemId, out airdrop);
 
     /// <summary>-1 for an icon of something else.</summary>
     public int GetAirDropId(MinimapItem minimapItem, bool bigMap) => _landed.IdOf(minimapItem, bigMap);
@@ -88,10 +84,6 @@ public sealed class AirdropsControler : MinimapControler
         }
 
         _landed.Add(id, model.Pos.ToVector3() with { Y = crate.FlyHeight });
-        if (_landed.Small.TryGetValue(id, out MinimapItem? small))
-        {
-            _mapItemId2AirdropIndex[small.ItemId] = _mapItemId2AirdropIndex[_landed.Big[id].ItemId] = id;
-        }
     }
 
     private void OnHideMinimapAirDropStartIcon(int id)

@@ -7,7 +7,8 @@ namespace Tovan.Vantorra.GamePlay.Minimap;
 
 /// <summary>Things that stand somewhere in the world, each with an icon on either map.</summary>
 /// <param name="small">Template of the icons on the small map.</param>
-internal sealed class IconPairs(MinimapControler owner, string small, string big)
+/// <param name="kind">What a player marks there, if he can.</param>
+internal sealed class IconPairs(MinimapControler owner, string small, string big, EMarkPointType kind = EMarkPointType.None)
 {
     /// <summary>By the thing's id.</summary>
     public Dictionary<int, MinimapItem> Small { get; } = [];
@@ -28,6 +29,7 @@ internal sealed class IconPairs(MinimapControler owner, string small, string big
         onBig.Twin = onSmall;
         Small[id] = onSmall;
         Big[id] = onBig;
+        HideIfMarked(id);
     }
 
     public void Remove(int id)
@@ -50,11 +52,11 @@ internal sealed class IconPairs(MinimapControler owner, string small, string big
     }
 
     /// <summary>What somebody has marked wears his mark in place of the plain icon.</summary>
-    public void HideMarked(EMarkPointType kind)
+    public void HideMarked()
     {
         foreach (int id in Small.Keys)
         {
-            Switch(id, owner.Registry.GetMarkInfo(kind, id).uid < 1);
+            HideIfMarked(id);
         }
     }
 
@@ -76,4 +78,6 @@ internal sealed class IconPairs(MinimapControler owner, string small, string big
 
         return -1;
     }
+
+    private void HideIfMarked(int id) => Switch(id, owner.Registry.GetMarkInfo(kind, id).uid < 1);
 }

@@ -28,9 +28,6 @@ public sealed class MarkPointControler : MinimapControler
 
     private EMarkPointType curMarkPointType = EMarkPointType.None;
 
-    /// <summary>Of the icon that was tapped, or of the player.</summary>
-    private int curMarkPointItemId = -1;
-
     private bool _isPkDestinationShowing;
 
     /// <summary>Where the player's mark stood before the race.</summary>
@@ -160,12 +157,11 @@ public sealed class MarkPointControler : MinimapControler
         _ => null,
     };
 
-    private void OnShowCustomDestination(int type, Vector3 position, int itemId)
+    private void OnShowCustomDestination(int type, Vector3 position, int player)
     {
         HideAll();
         _beforeRace = null;
         curMarkPointType = (EMarkPointType)type;
-        curMarkPointItemId = itemId;
         Mark? mark = curMarkPointType switch
         {
             EMarkPointType.Custom => _custom,
@@ -176,7 +172,7 @@ public sealed class MarkPointControler : MinimapControler
         };
         if (mark == _player)
         {
-            _followed = DataUtils.GetPlayer(itemId)?.GetCar() is { } car ? car.LogicTransform : null;
+            _followed = DataUtils.GetPlayer(player)?.GetCar() is { } car ? car.LogicTransform : null;
             mark = _followed is null ? null : mark;
             position = _followed?.Position ?? position;
         }
@@ -238,7 +234,7 @@ public sealed class MarkPointControler : MinimapControler
 
     private void OnHideMinimapAirDropIcon(int airdrop)
     {
-        if (curMarkPointType == EMarkPointType.Airdrop && Registry.GetMinimapControler<AirdropsControler>()?.TryGetAirdropIndex(curMarkPointItemId, out int marked) == true && marked == airdrop)
+        if (curMarkPointType == EMarkPointType.Airdrop && Registry.GetMarkInfo(EMarkPointType.Airdrop, airdrop).uid == DataUtils.CurPlayerData?.Uid.Value)
         {
             OnHideCustomDestination();
         }

@@ -10,7 +10,7 @@ public sealed class ShopsControler : MinimapControler
 {
     private readonly IconPairs _icons;
 
-    public ShopsControler() => _icons = new IconPairs(this, "ShopMinimapItem", "ShopBigmapItem");
+    public ShopsControler() => _icons = new IconPairs(this, "ShopMinimapItem", "ShopBigmapItem", EMarkPointType.Shop);
 
     public int[] ShopIds => [.. _icons.Small.Keys];
 
@@ -19,7 +19,7 @@ public sealed class ShopsControler : MinimapControler
         Registry.ListenWhileEnabled(EventName.UI_AddShopMinimapItem, (shop, position) => _icons.Add(shop, position with { Y = 0 }));
         Registry.ListenWhileEnabled(EventName.UI_RemoveShopMinimapItem, _icons.Remove);
         Registry.ListenWhileEnabled(GameplayEvent.CreateMinimapCamera, _icons.SetCamera);
-        Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, () => _icons.HideMarked(EMarkPointType.Shop));
+        Registry.ListenWhileEnabled(EventName.MarkPointStateUpdate, _icons.HideMarked);
     }
 
     public bool TryGetShopMinimapItem(int shop, out MinimapItem? item) => _icons.Small.TryGetValue(shop, out item);

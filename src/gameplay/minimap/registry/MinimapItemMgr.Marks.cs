@@ -40,6 +40,16 @@ public sealed partial class MinimapItemMgr
         return first;
     }
 
+    /// <summary>Shows what the player has marked: a place, or a thing that stands there.</summary>
+    /// <param name="thing">The server's number of the shop or air drop; -1 for a place.</param>
+    public void ShowSelfMark(EMarkPointType type, Vector3 place, int thing)
+    {
+        Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)type, place, -1);
+
+        // After the event: it makes everybody forget the marks before.
+        UpdateSelfMark(type, thing, place, isMark: true, isInvokeUpdateEvent: true);
+    }
+
     /// <summary>A player has one mark at most.</summary>
     public void UpdateSelfMark(EMarkPointType type, int id, Vector3 pos, bool isMark, bool isInvokeUpdateEvent)
     {
