@@ -75,6 +75,9 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
     /// <summary>Where the car was when it was put there.</summary>
     public Vector3 PutFrom { get; set; }
 
+    /// <summary>The mark that a duel's goal has taken from his maps. His game puts it back after the race, unless it is gone by then.</summary>
+    public FlagData? MarkBeforeDuel { get; set; }
+
     /// <summary>Until then his last duel is listed, and he neither challenges nor is challenged.</summary>
     public long PeaceUntilMs { get; set; }
 

@@ -104,6 +104,10 @@ internal sealed class BattleCommands(World world)
             throw new Refusal(Refusal.BadRequest, "There is no such mark.");
         }
 
+        driver.MarkBeforeDuel = request.FlagType == FirstFlag && driver.Seat.CharacterState == (int)CharacterState.CharacterStatePkRunning
+            ? driver.Own.FlagList.FirstOrDefault() ?? driver.MarkBeforeDuel
+            : null;
+
         // One mark at a time: a new one takes the place of the last.
         bool isSame = driver.Own.FlagList.Any(flag => flag.FlagType == request.FlagType && flag.Param == request.Param);
         if (request.ClearAllBeforePut || request.FlagType == FirstFlag || request.IsRemove == 0 || isSame)
