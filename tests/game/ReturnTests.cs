@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
@@ -101,6 +102,13 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         output.WriteLine($"{stood} {Place}");
         Assert.InRange(Vector3.Distance(stood, Place), 0, 10);
         Assert.InRange(Vector3.Distance(stood, Driver(game).Place), 0, 10);
+
+        // Once more, as the last race is called: he drives there with the others, and not in silence.
+        game.Change(((Battle)game.Servers.World.Matches.Values.Single()).SkipToFinal);
+        WholeGame.Restart();
+        RunUntil(game, static () => DataUtils.MyData?.CarController() is { RB.IsKinematic: false, BlockControl: false } && WholeGame.IsOpen(PanelName.GameInputControllerPanel), 60, "his car");
+        Assert.True(Kernel.Inst.GetModule<IAudioManager>()!.IsPlayingBGM("event:/BGM/explore_bgm"));
+        RunUntil(game, static () => Kernel.Inst.GetModule<IAudioManager>()!.IsPlayingBGM("event:/BGM/finalpk_bgm") && MinimapItemMgr.Current!.GetMinimapControler<PkDestMinimapControler>()!.PkDestMinimapItem!.SceneObject.ActiveSelf, 20, "the last race");
     }
 
     [Fact]

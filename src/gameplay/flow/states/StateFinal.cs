@@ -16,6 +16,8 @@ public abstract class StateFinal : BaseState
                 Kernel.Event.Invoke(EventName.SHOW_CIRCLE_DISABLING_DUEL);
                 break;
             case GameState.Undefined:
+                // Until the race's own begins.
+                PlayUnlessOn(ExploreMusic);
                 Enter(endTimestamp).Forget();
                 break;
         }
