@@ -57,6 +57,11 @@ public class ViewTests
         match.OnUpdate(0.1f);
 
         Assert.Equal("1 start,2 start,3 start,1 0>0,2 0>0,3 0>0,1 update,2 update,3 update", string.Join(",", heard));
+
+        heard.Clear();
+        match.Views.Removing = static _ => throw new InvalidOperationException("stuck");
+        match.Views.RemoveAll();
+        Assert.Equal("1 remove,2 remove,3 remove", string.Join(",", heard));
     }
 
     private sealed class Match : NetworkGameController
@@ -108,16 +113,17 @@ public class ViewTests
     private sealed class CarViews(List<string> heard) : ViewManager
     {
         public Action<int>? Starting;
+        public Action<int>? Removing;
 
         protected override IBaseView? CreateViewAndInitByType(int dataType, IBaseObject data)
         {
-            CarView view = new(heard, id => Starting?.Invoke(id));
+            CarView view = new(heard, id => Starting?.Invoke(id), id => Removing?.Invoke(id));
             view.OnInit((CarInfoModelData)data);
             return view;
         }
     }
 
-    private sealed class CarView(List<string> heard, Action<int> starting) : BaseView<CarInfoModelData, CarInfo>
+    private sealed class CarView(List<string> heard, Action<int> starting, Action<int> removing) : BaseView<CarInfoModelData, CarInfo>
     {
         private string Id => bindDataObject!.Id.ToString();
 
@@ -133,6 +139,7 @@ public class ViewTests
         {
             base.OnRemove();
             heard.Add(Id + " remove");
+            removing(bindDataObject!.Id);
         }
 
         public override void OnGameStateChange(int lastState, int curState, long stateEndTimestamp) => heard.Add($"{Id} {lastState}>{curState}");

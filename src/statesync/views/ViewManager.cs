@@ -1,5 +1,6 @@
 using Tovan.Core;
 using Tovan.CoreDefines.Consts;
+using Tovan.Engine;
 
 namespace Tovan.StateSync;
 
@@ -202,7 +203,7 @@ public abstract class ViewManager : IViewManager
         {
             foreach (IBaseView view in views.Values)
             {
-                view.OnRemove();
+                Guard.Run(view, static view => view.OnRemove());
             }
         }
 

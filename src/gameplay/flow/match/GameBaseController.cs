@@ -110,7 +110,7 @@ public abstract partial class GameBaseController : NetworkGameController
         }
 
         _hasExited = true;
-        PlayManager.OnGameExit();
+        Guard.Run(PlayManager.OnGameExit);
         OnStartLoadGameScene = null;
         OnLoadSceneAsyncWithCallback = null;
         OnLoadingGameScene = null;

@@ -111,16 +111,16 @@ public abstract partial class PlayManager : IDisposable
     {
     }
 
-    /// <summary>Views go first: they still need what is taken down after them.</summary>
+    /// <summary>Views go first: they still need what is taken down after them. A fault in one part leaves none of the others standing.</summary>
     public virtual void OnGameExit()
     {
         Kernel.Event.Invoke(EventName.ON_GAME_EXIT);
         _exit.Cancel();
-        ((IViewManager)view).OnDestroy();
-        destinationManager.Dispose();
+        Guard.Run(((IViewManager)view).OnDestroy);
+        Guard.Run(destinationManager.Dispose);
         for (int i = _services.Length - 1; i >= 0; i--)
         {
-            _services[i].OnGameExit(this);
+            Guard.Run(_services[i], service => service.OnGameExit(this));
         }
 
         _services = [];
