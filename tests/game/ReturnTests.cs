@@ -111,6 +111,22 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         RunUntil(game, static () => Kernel.Inst.GetModule<IAudioManager>()!.IsPlayingBGM("event:/BGM/finalpk_bgm") && MinimapItemMgr.Current!.GetMinimapControler<PkDestMinimapControler>()!.PkDestMinimapItem!.SceneObject.ActiveSelf, 20, "the last race");
     }
 
+    /// <summary>He has left without a line, and the lobby knows him in his match. When he leaves it again, the hall is there.</summary>
+    [Fact]
+    public void Who_is_led_back_to_his_match_while_the_hall_loads_still_finds_the_hall_afterwards()
+    {
+        using WholeGame game = new();
+        StartRace(game);
+        LogicGamePlay play = (LogicGamePlay)Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!;
+        play.DoExitGame();
+        RunUntil(game, static () => GamingPeripheralSystem.GamingPeripheralSystem.Instance.IsOpeningHall, 10, "the way to the hall");
+        Kernel.Inst.GetModule<LogicDefines.Interfaces.ILogicNetwork>()!.GetGameCenterConnection().RequestGetGameState();
+        RunUntil(game, static () => DataUtils.MyData?.CarController() is { RB.IsKinematic: false } && !WholeGame.IsOpen(PanelName.LoadingPanel), 20, "his match");
+        Assert.False(WholeGame.IsOpen(PanelName.HallPanel));
+        play.RequestExitGame();
+        RunUntil(game, () => _person.IsInHall, 20, "the hall");
+    }
+
     [Fact]
     public void Who_is_out_and_has_nobody_to_watch_comes_back_to_his_result()
     {

@@ -38,12 +38,14 @@ public sealed partial class GamingPeripheralSystem
         T? Find<T>() where T : Component => roots.Select(static root => root.GetComponentInChildren<T>(includeInactive: true)).FirstOrDefault(static part => part is not null);
     }
 
+    public bool IsOpeningHall => _opening is { IsDone: false };
+
     /// <summary>A second call while the scenes load waits for the same load.</summary>
     public GameTask OpendMainAndGarageScene()
     {
-        if (_opening is { IsDone: false })
+        if (IsOpeningHall)
         {
-            return _opening;
+            return _opening!;
         }
 
         return _opening = CurIsMainOrGrageScene() ? GameTask.Completed : OpenScenes();
@@ -117,7 +119,7 @@ public sealed partial class GamingPeripheralSystem
 
     public SceneData? GetSceneData(string sceneName) => SceneDataList.Find(scene => scene.IsValid && scene.SceneName == sceneName);
 
-    public bool CurIsMainOrGrageScene() => SceneDataList.Exists(static scene => scene.SceneName is MainScene or GarageScene);
+    public bool CurIsMainOrGrageScene() => SceneDataList.Exists(static scene => scene is { IsValid: true, SceneName: MainScene or GarageScene });
 
     public bool IsMainSceneActive() => SceneDataList.Exists(static scene => scene is { SceneName: MainScene, IsActive: true, IsValid: true });
 

@@ -29,6 +29,9 @@ public interface IGamingPeripheralSystem
 
     void LeaveMainAndGarageScene();
 
+    /// <summary>Its scenes load; what loads others meanwhile gets them into its own.</summary>
+    bool IsOpeningHall { get; }
+
     void LeaveHall();
 
     void Logout();

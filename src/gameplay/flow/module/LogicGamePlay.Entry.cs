@@ -76,6 +76,9 @@ public sealed partial class LogicGamePlay
     {
         await CoverPicture(mode.GetLoadingKey(), token);
 
+        // A line that comes back as he leaves leads him here while the hall loads: its scenes would come into the match.
+        await GameTask.While(() => _isLeaving || Module<IGamingPeripheralSystem>() is { IsOpeningHall: true }, token);
+
         // Whoever comes back, or into free roam, has read no "match found". Sooner it would only hold up the loading screen.
         PrepareEntry(mode);
         Kernel.Inst.UI?.ClosePanel(PanelName.MatchingSuccessPanel);
