@@ -1,3 +1,4 @@
+using Tovan.Core.Utils;
 using Tovan.Engine;
 using Tovan.Vantorra.LogicDefines.Consts;
 
@@ -6,8 +7,6 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>Everybody stands at his start; the camera flies round the cars, then the lights count down.</summary>
 public abstract class StateWaiting : BaseState
 {
-    private const double SecondsOfFlight = 2;
-
     public override void DoStateEnter(int lastState, int curState, long endTimestamp)
     {
         base.DoStateEnter(lastState, curState, endTimestamp);
@@ -17,17 +16,16 @@ public abstract class StateWaiting : BaseState
             case GameState.Undefined:
                 Kernel.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
                 Screens.CloseChoices();
-                Screens.CountDown();
+                CountDown(endTimestamp).Forget();
                 break;
             case GameState.Loading:
-                Open(endTimestamp).Forget();
+                Open(endTimestamp);
                 break;
         }
     }
 
-    private async GameTask Open(long endTimestamp)
+    private void Open(long endTimestamp)
     {
-        CancellationToken token = StayToken;
         Kernel.Event.Invoke(EventName.HIDE_TIMELINE_CAR_LOADING_WAITING);
         Kernel.Event.Invoke(EventName.SHOW_TIMELINE_CAR_WAITING_RUNNING);
         play.triggerWaiting = true;
@@ -35,7 +33,17 @@ public abstract class StateWaiting : BaseState
         Screens.ShowDisplay(endTimestamp);
         Screens.CloseControls();
         play.waitingFinish = true;
-        await GameTask.Delay(SecondsOfFlight, token);
-        Screens.CountDown();
+        CountDown(endTimestamp).Forget();
+    }
+
+    /// <summary>"Go!" comes in the moment in which the cars may go. Whoever is back too late for all lights sees none.</summary>
+    private async GameTask CountDown(long endTimestamp)
+    {
+        double seconds = ((endTimestamp - TimeUtil.GetServerTimestamp()) / 1000.0) - GameCountDownPanel.SecondsUntilGo;
+        if (seconds >= 0)
+        {
+            await GameTask.Delay(seconds, StayToken);
+            Screens.CountDown();
+        }
     }
 }
