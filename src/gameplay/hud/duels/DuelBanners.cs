@@ -4,6 +4,7 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -39,7 +40,7 @@ internal sealed class DuelBanners : HudSection
         PK_Win = new HudBanner(hud, panel.Win, VoiceKind.Call);
         PK_Fail = new HudBanner(hud, panel.Fail, VoiceKind.Call);
         this.Listen(GameplayEvent.SHOW_PK_BANNER, OnShowPKBanner);
-        this.Listen(EventName.SHOW_PK_GO, () => PK_GO.WaitForAnimatorEnd(isNews: () => hud.IsRead).Forget());
+        this.Listen(EventName.SHOW_PK_GO, OnShowPKGo);
         this.Listen(GameplayEvent.SHOW_PK_FINISH, OnShowPKFinish);
         this.Listen(EventName.PUSH_PK_RESULT, OnPushPkResult);
         this.Listen(EventName.SHOW_FINAL_PREPARE, Stop);
@@ -85,6 +86,12 @@ internal sealed class DuelBanners : HudSection
             _panel.RightPlate.Sprite = PlateOf(other, "right");
             PK_Banner.WaitForAnimatorEnd(isNews: self.InPK).Forget();
         }
+    }
+
+    private void OnShowPKGo()
+    {
+        Sounds.Play(GameCountDownPanel.GoSound);
+        PK_GO.WaitForAnimatorEnd(isNews: () => Hud.IsRead).Forget();
     }
 
     private static void Explain(Text line, string? why)
