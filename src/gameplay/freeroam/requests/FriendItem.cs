@@ -1,9 +1,11 @@
 using System.Globalization;
 using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Sdk;
+using Vantorra.Logic;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
@@ -43,6 +45,7 @@ internal sealed class FriendItem
         face.BtnSelect.Clicked.Add(() => Select(asking));
         _invitePersonItemList.Add(asking);
         Select(_curInvitePerson ?? asking);
+        Sounds.Play(ControlSounds.ToastOpen);
         ThinkingDataImp.TrackAppViewScreen(Screen);
     }
 

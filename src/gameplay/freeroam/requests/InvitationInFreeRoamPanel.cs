@@ -1,10 +1,12 @@
 using Tovan.Core;
 using Tovan.Core.Utils;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.FreeRoam;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
+using Vantorra.Logic;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -71,6 +73,7 @@ public sealed partial class InvitationInFreeRoamPanel
         if (DataUtils.GetPlayer(uid) is PlayerModelData player)
         {
             card.Show(uid, player.Nickname, player.Gender, term, TimeUtil.GetServerTimestamp());
+            Sounds.Play(ControlSounds.ToastOpen);
         }
     }
 

@@ -6,12 +6,14 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Core.Utils;
 using Tovan.Engine;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Friend;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Vantorra.Logic;
 using VantorraV2.Http.PeripheralSystem.Global;
 using UserBaseInfo = VantorraV2.Http.PeripheralSystem.Global.UserBaseInfo;
 
@@ -263,6 +265,7 @@ public partial class InvitationForGamePanel
         }
 
         TsfList.SetActive(_invitePersonItemList.Count > 1);
+        Sounds.Play(ControlSounds.ToastOpen);
         Lobby.GetModule<UserInfoModule>()!.AvatarCache.Put(sender.Uid, sender.HeadImg, sender.HeadUrl, () => ShowFaces(person), forceUpdate: true, downloadToStorage: false).Forget();
     }
 

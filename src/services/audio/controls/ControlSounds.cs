@@ -1,7 +1,7 @@
 namespace Vantorra.Logic;
 
 /// <summary>The sounds that most controls and screens share.</summary>
-internal static class ControlSounds
+public static class ControlSounds
 {
     public const string Click = "event:/Ui/System_Click_Common";
     public const string ClickClose = "event:/Ui/System_Click_Close";
