@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Physics;
 
 namespace Tovan.Vantorra.Car;
 
@@ -18,6 +19,10 @@ public partial class CameraController
 
     /// <summary>Metres from the wheels to the middle of a car.</summary>
     private const float MiddleHeight = 0.7f;
+
+    /// <summary>Metres from the ground. Under a lower roof the eye stays as low as it is by itself, under a higher one it may rise all the way.</summary>
+    private const float LowRoof = 4.5f;
+    private const float HighRoof = 8.5f;
 
     /// <summary>Seconds that the player's own look is kept after he let go.</summary>
     public float DelayAfterMouseMove = 5;
@@ -321,12 +326,22 @@ public partial class CameraController
         return sum == default ? Vector3.UnitY : Vector3.Normalize(sum);
     }
 
+    /// <summary>How far the player can raise the eye, as a share. From above a roof he would see that, and of his car only the luggage.</summary>
+    private float RoomToRise(ICar car)
+    {
+        Vector3 middle = car.VisualTransform.Position + (Transform.Up * MiddleHeight);
+        return PhysicsWorld.Raycast(middle, Transform.Up, out RayHit roof, HighRoof, s_things) && IsThing(roof.Collider)
+            ? MathEx.InverseLerp(LowRoof, HighRoof, roof.Distance + MiddleHeight)
+            : 1;
+    }
+
     private void TurnPivots(ICar car, CameraPreset preset, float dt)
     {
         float nose = MathEx.DeltaAngle(0, car.VisualTransform.EulerAngles.X);
         bool isLongFlight = !car.VehicleIsGrounded && car.VehicleIsGroundedTime >= preset.VehAirTimeThre;
         float own = isLongFlight ? preset.CamVerticalAir : MathEx.Lerp(preset.CamVerticalLand + (nose * preset.CamVerticalAngleMultiple), preset.CamVerticalAir, _lean);
-        float wanted = (own + _handPitch).Clamp(preset.MinVerticalAngle, preset.MaxVerticalAngle);
+        float raised = _handPitch <= 0 ? _handPitch : MathF.Min(_handPitch, (preset.MaxVerticalAngle - own) * RoomToRise(car));
+        float wanted = (own + raised).Clamp(preset.MinVerticalAngle, preset.MaxVerticalAngle);
         if (CameraWasRotatedManually)
         {
             // What the limits cut off must not have to be dragged back first.
