@@ -1,5 +1,6 @@
 using QaviFramework;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -95,6 +96,19 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
 
         // The last one may still be known to a wait that has just ended.
         Assert.Empty(old.Where(static thing => thing.Thing.IsAlive && !thing.Name.EndsWith(" 56", StringComparison.Ordinal)).Select(static thing => thing.Name));
+    }
+
+    [Fact]
+    public void Whoever_goes_away_during_the_lessons_reads_in_the_hall_why_he_is_there_and_can_still_have_them()
+    {
+        using WholeGame game = new(withLessons: true);
+        Newcomer person = new() { Starts = false, Habit = static (pupil, _) => pupil.IsAway = true };
+        MatchTests.RunUntil(game, person, null, () => person.IsInHall, 60, "the hall");
+        NewbieGuideSubModule.BeginLessons().Forget();
+        MatchTests.RunUntil(game, person, null, () => person.Step >= 5, 60, "the valley");
+        MatchTests.RunUntil(game, person, null, static () => WholeGame.IsOpen(PanelName.CommonConfirm2Panel), 500, "the reason");
+        Assert.Equal(Texts.Of("NewbieGuide.Away"), WholeGame.Part<Text>(PanelName.CommonConfirm2Panel, "TxtQuestion")?.Value);
+        Assert.True(WholeGame.Part<Button>(PanelName.HallPanel, "BtnTutorial")?.SceneObject.ActiveInHierarchy);
     }
 
     /// <summary>They stay, and so does the car. The key that closes them, or the map, must not ask whether he wants to leave.</summary>

@@ -72,7 +72,11 @@ public sealed partial class GamingPeripheralSystem
         ForgetAccount();
     }
 
-    public void GotoHallFromLoginOrNewbieGuide() => GetModule<LoginModule>()?.GotoHall();
+    public void GotoHallFromLoginOrNewbieGuide(string reason = "")
+    {
+        GetModule<HallModule>()?.TellOnArrival(reason);
+        GetModule<LoginModule>()?.GotoHall();
+    }
 
     public void FetchLoginData() => HallManager.FetchLoginData();
 

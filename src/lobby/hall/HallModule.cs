@@ -204,6 +204,10 @@ public partial class HallModule : BaseSubModule
         Connection?.RequestCreateRoom(new CreateRoomData { GameMode = gameMode }, (_, _) => callback?.Invoke());
     }
 
+    /// <summary>What the player reads when he is in the hall, however late he looks.</summary>
+    /// <param name="term">Empty for nothing.</param>
+    public void TellOnArrival(string term) => _notice = term == "" ? "" : Texts.Of(term);
+
     public void TrackOpenHallPanel() =>
         Kernel.Inst.GetModule<ISdk>()?.TrackEvent("AppViewScreen", new() { ["screen_name"] = "游戏首页", ["game_type"] = GamingPeripheralSystem.LobbyGameType });
 

@@ -38,7 +38,8 @@ public interface IGamingPeripheralSystem
 
     void LogoutFromGuide();
 
-    void GotoHallFromLoginOrNewbieGuide();
+    /// <param name="reason">The term of what the player reads there, if he did not want to leave.</param>
+    void GotoHallFromLoginOrNewbieGuide(string reason = "");
 
     void FetchLoginData();
 

@@ -76,14 +76,15 @@ public sealed partial class NewbieGuideManager
     }
 
     /// <summary>From anywhere in the valley.</summary>
-    internal static async GameTask GoToHall()
+    /// <param name="reason">The term of what he reads there, if he did not want to leave.</param>
+    internal static async GameTask GoToHall(string reason = "")
     {
         (Kernel.Inst.GetModule<INewbieGuideManager>() as NewbieGuideManager)?.RemoveGuidingEventListener();
         GuideTip.HideGuideTipPanelAllUI();
         GuideTip.HideClickTip();
         Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel);
         await GameTask.Until(static () => Kernel.Inst.UI!.ActiveSelf(PanelName.LoadingPanel));
-        Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GotoHallFromLoginOrNewbieGuide();
+        Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.GotoHallFromLoginOrNewbieGuide(reason);
     }
 
     /// <summary>Behind the loading screen of whatever comes next, which waits for it.</summary>
@@ -129,8 +130,7 @@ public sealed partial class NewbieGuideManager
             // Nobody stays before a loading screen that never ends.
             Kernel.Log.Exception(error.ToString());
             _stay.End();
-            await GoToHall();
-            Qavi.Tip.Show(Kernel.Inst.GetModule<ITranslateManager>()?.GetTranslation("NewbieGuide.Missing") ?? "");
+            await GoToHall("NewbieGuide.Missing");
         }
     }
 
