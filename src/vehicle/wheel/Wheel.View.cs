@@ -29,6 +29,9 @@ public sealed partial class Wheel
     /// <summary>Degrees that a hit as large as the wheel's health bends it.</summary>
     public float MaxVisualDamageAngle = 5;
 
+    /// <summary>Metres that hits push a wheel up into the body. Farther, the car would lie on its nose and drive under taller ones.</summary>
+    private const float HighestBend = 0.05f;
+
     private Transform[] _bent = [];
     private Quaternion[] _straight = [];
     private Transform? _viewParent;
@@ -67,6 +70,13 @@ public sealed partial class Wheel
         {
             part.LocalRotation *= bend;
         }
+    }
+
+    public override void MoveObject(Vector3 damageVelocity)
+    {
+        base.MoveObject(damageVelocity);
+        Vector3 place = Transform.LocalPosition;
+        Transform.LocalPosition = place with { Y = MathF.Min(place.Y, InitialPos.Y + HighestBend) };
     }
 
     /// <summary>The tyre comes off and rolls away.</summary>

@@ -46,6 +46,23 @@ public sealed class CrashTests : CarWorld
     }
 
     [Fact]
+    public void However_bent_its_wheels_are_a_low_car_does_not_drive_under_a_tall_one()
+    {
+        CarController low = AddCar(new Vector3(20, 0, 40), model: "Car_11");
+        CarController tall = AddCar(new Vector3(20, 0, 60), model: "Car_06");
+        for (int hit = 0; hit < 3; hit++)
+        {
+            low.Wheels[0].MoveObject(new Vector3(0, 0.08f, -0.02f));
+            low.Wheels[1].MoveObject(new Vector3(0, 0.08f, -0.02f));
+        }
+
+        Run(1);
+        low.RB.Velocity = Vector3.UnitZ * 38;
+        Run(1.5f);
+        Assert.InRange(low.Transform.Position.Z, 50, tall.Transform.Position.Z - 3);
+    }
+
+    [Fact]
     public void A_worn_engine_smokes_until_it_is_repaired()
     {
         ParticleEmitter smoke = _car.CarView!.CarVFX!.EngineHealth50Particles!;
