@@ -1,11 +1,10 @@
-using Tovan.Core;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Vantorra.LogicDefines.Consts;
 
 namespace Tovan.Vantorra.Car;
 
 /// <summary>Puts a landing into words.</summary>
-public sealed class AssessmentManager : InitializePlayer, IEventListener<AssessmentEvent>
+public sealed class AssessmentManager : InitializePlayer
 {
     public void On(AssessmentEvent e)
     {
@@ -15,9 +14,9 @@ public sealed class AssessmentManager : InitializePlayer, IEventListener<Assessm
         }
     }
 
-    protected override void OnEnabled() => this.StartListening();
+    protected override void OnEnabled() => Kernel.Event.AddListener<AssessmentEvent>(On);
 
-    protected override void OnDisabled() => this.StopListening();
+    protected override void OnDisabled() => Kernel.Event.RemoveListener<AssessmentEvent>(On);
 
     private static void On_Landing(float slowResidueHistory)
     {
