@@ -271,19 +271,38 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Hands.LetGo();
         Input.Feed.Press(Key.Space);
         game.RunUntil(static () => RoamGame.Car.SpeedInHour < 1, 10, "the stop");
-        game.Change(() =>
-        {
-            LocalServer.Driver friend = game.Match.Get(game.Friend);
-            game.Match.Computers.TakeWheel(friend);
-            game.Match.Motion.Put(friend, RoamGame.Place + (RoamGame.Car.Transform.Forward * 150), default);
-        });
+        PutFriend(150);
         game.Run(1);
         Assert.InRange(Vector3.Distance(RoamGame.Place, Friend()), 120, 160);
         game.RunUntil(() => Vector3.Distance(RoamGame.Place, Friend()) < 60, 20, "his friend");
+
+        // Whoever is put somewhere while he is carried back to his way stays there.
+        ((GamePlay.AIPlayerView)DataUtils.GetPlayer(game.Friend)!.GetView()!).carLogic!.AIControl!.RewindCar();
+        game.Run(0.3);
+        Vector3 given = PutFriend(-150);
+        game.Run(0.8);
+        for (int i = 0; i < 20; i++)
+        {
+            game.Run(0.1);
+            Assert.InRange(Vector3.Distance(given, Friend()), 0, 40);
+        }
+
         Input.Feed.Release(Key.Space);
         Assert.Empty(_log.Errors);
 
         Vector3 Friend() => DataUtils.GetPlayer(game.Friend)!.GetView()!.Pos();
+
+        Vector3 PutFriend(float metresAhead)
+        {
+            Vector3 place = RoamGame.Place + (RoamGame.Car.Transform.Forward * metresAhead);
+            game.Change(() =>
+            {
+                LocalServer.Driver friend = game.Match.Get(game.Friend);
+                game.Match.Computers.TakeWheel(friend);
+                game.Match.Motion.Put(friend, place, default);
+            });
+            return place;
+        }
     }
 
     [Fact]

@@ -35,6 +35,7 @@ public sealed class CarRewindForAI : Component
     private readonly CircularBuffer<State> _sampleStates = new(MaxSampleCount);
     private AICarController _car = null!;
     private State _sampleCarState;
+    private Collider? _hull;
     private float _timeElapsed;
     private double _lastRewind = double.MinValue;
     private Vector3 _lastLostAt;
@@ -56,13 +57,15 @@ public sealed class CarRewindForAI : Component
         }
     }
 
-    /// <summary>The car has been put somewhere else: no way leads back from there.</summary>
+    /// <summary>Somebody else has the car, or has put it somewhere: no way leads back from there, and whoever carries it lets go.</summary>
     public void ClearSampleStatesData()
     {
         while (_sampleStates.Count > 0)
         {
             _sampleStates.PopBack();
         }
+
+        LetGo();
     }
 
     /// <summary>The newest place far enough away that the condition accepts. Those passed over are forgotten: the next time leads farther back.</summary>
@@ -93,17 +96,22 @@ public sealed class CarRewindForAI : Component
         }
 
         isRewinding = true;
-        Collider? hull = _car.SceneObject.GetComponentInChildren<Collider>();
+        _hull = _car.SceneObject.GetComponentInChildren<Collider>();
         try
         {
             (Vector3 place, Quaternion turn) = FindPlace(condition);
-            _car.IsCarried = true;
-            Hold(hull, isHeld: true);
+            _car.IsCarried = _car.RB.IsKinematic = true;
+            _hull?.IsTrigger = true;
             Vector3 from = _car.Transform.Position;
             Quaternion fromTurn = _car.Transform.Rotation;
             for (float time = 0; time < CameraMovingTime;)
             {
                 await GameTask.NextFrame(DestroyToken);
+                if (!isRewinding)
+                {
+                    return;
+                }
+
                 time += Clock.DeltaTime;
                 float part = MathEx.Clamp01(time / CameraMovingTime);
                 part = part * part * (3 - (2 * part));
@@ -114,12 +122,12 @@ public sealed class CarRewindForAI : Component
         }
         finally
         {
-            isRewinding = false;
-            if (_car)
+            if (isRewinding && _car)
             {
-                Hold(hull, isHeld: false);
-                _car.IsCarried = false;
+                _car.RB.IsKinematic = false;
             }
+
+            LetGo();
         }
     }
 
@@ -144,15 +152,15 @@ public sealed class CarRewindForAI : Component
         }
     }
 
-    private void Hold(Collider? hull, bool isHeld)
+    private void LetGo()
     {
-        if (hull)
+        if (isRewinding && _car)
         {
-            hull.IsTrigger = isHeld;
+            _car.IsCarried = false;
+            _hull.OrNone()?.IsTrigger = false;
         }
 
-        // Where another game drives the car now, it stays out of the hands of physics.
-        _car.RB.IsKinematic = isHeld || !_car.IsLocalControl;
+        isRewinding = false;
     }
 
     private (Vector3 Position, Quaternion Rotation) FindPlace(Predicate<State>? condition)

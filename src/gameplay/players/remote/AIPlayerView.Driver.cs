@@ -101,6 +101,7 @@ public partial class AIPlayerView
 
         car.IsLocalControl = false;
         car.RB.IsKinematic = true;
+        Landing.ForgetWay(car);
         carSimulator!.PhysicEnable = true;
         PutOn(carView);
         ForgetGround();
