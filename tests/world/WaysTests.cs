@@ -48,6 +48,23 @@ public sealed class WaysTests(ITestOutputHelper output) : FreshWorld
         Vector2 FreePlace(Place town) => FreePlaceIn(town, chance);
     }
 
+    /// <summary>Nobody is led into what a mode has put on the land.</summary>
+    [Fact]
+    public void A_way_leads_round_a_loop_while_it_stands()
+    {
+        Detour loop = new SceneObject("Loop").AddComponent<Detour>();
+        loop.Size = new Vector2(30, 74);
+        loop.Transform.Position = new Vector3(-330, 0, 368);
+        loop.SceneObject.SetActive(false);
+        loop.SceneObject.SetActive(true);
+        (Vector2 from, Vector2 to) = (new(-330, 268), new(-330, 468));
+        Assert.False(Detour.IsClear(from, to, 0));
+        List<Vector3> way = new GroundWays(WorldLand.Land).Find(Vectors.FromMap(from), Vectors.FromMap(to))!;
+        Assert.All(way.Zip(way.Skip(1)), static piece => Assert.True(Detour.IsClear(Vectors.OnMap(piece.First), Vectors.OnMap(piece.Second), 1)));
+        loop.SceneObject.SetActive(false);
+        Assert.True(Detour.IsClear(from, to, 0));
+    }
+
     /// <summary>The line on the map, whose beginning a player follows out of a yard.</summary>
     [Fact]
     public void The_way_on_the_map_leaves_a_town_between_its_houses()

@@ -102,7 +102,7 @@ public sealed partial class GroundWays
     public bool IsClear(Vector2 from, Vector2 to, float steepest = Steepest, float halfWidth = Wide)
     {
         const float Look = 5;
-        if (!_land.Obstacles.IsClear(from, to, halfWidth))
+        if (!_land.Obstacles.IsClear(from, to, halfWidth) || !Detour.IsClear(from, to, halfWidth))
         {
             return false;
         }

@@ -22,6 +22,9 @@ internal sealed class FriendsWay
     /// <summary>It leads on before the friend.</summary>
     public bool IsOnRoad { get; private set; }
 
+    /// <summary>Nobody can come after him there.</summary>
+    public void Forget() => _track.Clear();
+
     /// <summary>To be called at equal times.</summary>
     public void Look(Body friend, Vector3 here)
     {

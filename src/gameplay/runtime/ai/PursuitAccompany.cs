@@ -55,6 +55,10 @@ public sealed class PursuitAccompany : ActionTask
         {
             Accompany(friend, driver);
         }
+        else
+        {
+            _way.Forget();
+        }
     }
 
     private void Accompany(Body friend, PursuitAICarControl driver)
@@ -63,7 +67,11 @@ public sealed class PursuitAccompany : ActionTask
         Vector3 here = Agent.Transform.Position;
         float lead = Vector3.Dot(here - friend.Position, Vectors.Normalise(Vectors.Flat(friend.Velocity)));
         _way.Look(friend, here);
-        if (_way.IsOnRoad || (_way.Step > 0 && lead < Behind))
+        if (FindWayOut(friend, here) is { } wayOut)
+        {
+            ComeAfter(friend, driver, wayOut);
+        }
+        else if (_way.IsOnRoad || (_way.Step > 0 && lead < Behind))
         {
             driver.ComeAfter(friend, _way.Points, Row(), _way.Step > 0 ? _way.Step / SecondsBetweenLooks : friend.Velocity.Length());
         }
@@ -71,19 +79,43 @@ public sealed class PursuitAccompany : ActionTask
         {
             driver.LineUpWith(friend, Row(), isOnTour: true);
         }
-        else if (Clock.Time >= _searchAt)
+        else
         {
-            _searchAt = Clock.Time + SecondsBetweenWays;
-            ComeAfter(friend, driver);
+            const float Soon = 2;
+            Vector3 place = friend.Position + (Vectors.Flat(friend.Velocity) * Soon);
+            ComeAfter(friend, driver, PathFinder.Current?.IsOpen(place) == false ? friend.Position : place);
         }
     }
 
-    /// <summary>On a way round what lies between them.</summary>
-    private void ComeAfter(Body friend, PursuitAICarControl driver)
+    /// <summary>Into a loop a friend drives alone. He is met far behind it, beside the way on which he comes out. None while he drives elsewhere.</summary>
+    private static Vector3? FindWayOut(Body friend, Vector3 here)
     {
-        const float Soon = 2;
-        Vector3 place = friend.Position + (Vectors.Flat(friend.Velocity) * Soon);
-        place = PathFinder.Current?.IsOpen(place) == false ? friend.Position : place;
+        const float Seconds = 5;
+        const float Piece = 10;
+        const float Farthest = 300;
+        const float Behind = 120;
+        const float Aside = 15;
+        Vector3 ahead = Vectors.Normalise(Vectors.Flat(friend.Velocity));
+        float end = 0;
+        for (float metres = 0; metres < (end > 0 ? Farthest : friend.Velocity.Length() * Seconds); metres += Piece)
+        {
+            Vector2 place = Vectors.OnMap(friend.Position + (ahead * metres));
+            end = Detour.IsClear(place, place, 0) ? end : metres + Behind;
+        }
+
+        Vector3 right = new(ahead.Z, 0, -ahead.X);
+        return end > 0 ? friend.Position + (ahead * end) + (right * MathF.CopySign(Aside, Vector3.Dot(here - friend.Position, right))) : null;
+    }
+
+    /// <summary>On a way round what lies between them.</summary>
+    private void ComeAfter(Body friend, PursuitAICarControl driver, Vector3 place)
+    {
+        if (Clock.Time < _searchAt)
+        {
+            return;
+        }
+
+        _searchAt = Clock.Time + SecondsBetweenWays;
         Agent.GetComponentInParent<PathSeeker>()?.Search(Agent.Transform.Position, place, way =>
         {
             if (IsRunning && !way.HasError && friend)
