@@ -21,6 +21,8 @@ public sealed partial class CommonRewardsShowPanel
 
     private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 
+    private bool BringsCar => commonRewardsShowPanelData.rewardItems.Exists(static item => CommonItem.Find(item.ID) is { Type: CommonItem.CarType });
+
     protected override void Initialize() => BtnClose.Clicked.Add(ShowNext);
 
     protected override GameTask<bool> OnOpen(ParamVo param)
@@ -33,7 +35,7 @@ public sealed partial class CommonRewardsShowPanel
     {
         if (commonRewardsShowPanelData.isNewbieReward)
         {
-            Begins.SceneObject.SetActive(true);
+            Begins.SceneObject.SetActive(BringsCar);
             Guide?.StartNewStep(152);
         }
 
@@ -59,6 +61,7 @@ public sealed partial class CommonRewardsShowPanel
         if (commonRewardsShowPanelData.isNewbieReward)
         {
             Guide?.CompleteCurStep(1);
+            GamingPeripheralSystem.Instance.GetModule<HallModule>()!.HasCarToRoamWith = BringsCar;
         }
 
         Close();

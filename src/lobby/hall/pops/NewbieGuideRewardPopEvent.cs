@@ -22,7 +22,6 @@ public sealed class NewbieGuideRewardPopEvent : HallPopEvent
                 if (guide.IsReceivedReward)
                 {
                     await PanelWaits.UntilClosed(PanelName.CommonRewardsShowPanel);
-                    GamingPeripheralSystem.Instance.GetModule<HallModule>()!.HasCarToRoamWith = true;
                     Kernel.Event.Invoke(EventName.GarageUpdateCarList);
                 }
             }
