@@ -116,7 +116,7 @@ public sealed class RiseUpPopEvent : HallPopEvent
         if (news.BringsCar && IsInHall && Kernel.Inst.GetModule<IGameplayConfig>()?.CarConfigs.DataList.FirstOrDefault(static car => car.Get == HowToGet.Task) is { } car)
         {
             Lobby.GetModule<CarGarageModule>()!.OnGetNewCar(car.Id);
-            await PanelWaits.UntilClosed(PanelName.CarNewTimeShowPanel);
+            await GameTask.While(static () => Lobby.GetModule<CarGarageModule>()!.ShowsNewCar);
         }
     }
 
