@@ -118,9 +118,10 @@ internal sealed class RoamGame : IDisposable
         PutBack();
     }
 
-    /// <summary>To where the drive began: there the way ahead is free.</summary>
+    /// <summary>To where the drive began: there the way ahead is free, and nobody drives but friends.</summary>
     public void PutBack()
     {
+        Change(() => Match.Drivers.Where(driver => !driver.IsHuman && !Match.IsFriend(driver)).Select(static driver => driver.Uid).ToList().ForEach(Match.Leave));
         Game.Put(Uid, _start.Place, _start.Place + _start.Forward);
         RunUntil(() => Vector3.Distance(Place, _start.Place) < 3, 2, "the car at its start");
         Run(1);

@@ -29,6 +29,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         game.PressStart(100003);
         game.RunUntil(static () => DataUtils.MyData?.CarController() is { RB.IsKinematic: false }, 60, "the car");
         _life.Listen(UIEventName.ShowEffectTips, _tips.Add);
+        LeaveNobodyElse();
 
         Bowl();
         Kick();
@@ -39,6 +40,16 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         PassGate();
         Sink();
         Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
+    }
+
+    /// <summary>Whoever comes to a loop at full speed needs a free lane.</summary>
+    private void LeaveNobodyElse()
+    {
+        lock (_game.Servers.World.Gate)
+        {
+            LocalServer.LiveMatch roam = _game.Servers.World.Matches.Values.Single();
+            roam.Drivers.Where(static driver => !driver.IsHuman).Select(static driver => driver.Uid).ToList().ForEach(roam.Leave);
+        }
     }
 
     private void Bowl()
@@ -254,6 +265,8 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
     /// <param name="degrees">From the thing's own direction.</param>
     private static void Drive(Transform thing, Vector3 from, float degrees, float speed)
     {
+        // What the last game has bent would scrape along the next one's road.
+        Car.GetComponent<VehicleDamageController>()!.RestoreAtOnce();
         Quaternion turn = thing.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
         Car.RB.Velocity = Car.RB.AngularVelocity = default;
         Vector3 place = thing.TransformPoint(from);
