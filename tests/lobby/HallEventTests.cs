@@ -6,6 +6,7 @@ using Tovan.Vantorra.GamingPeripheralSystem.Utils;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
+using Tovan.Vantorra.Tests;
 using VantorraV2.Http.PeripheralSystem.Global;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem.Tests;
@@ -62,6 +63,9 @@ public sealed class HallEventTests : LobbyWorld
         ComeBack();
         WaitUntil(static () => IsInHall, "the hall");
         Frames(100);
+
+        // On a busy machine the question of this visit may still be on its way, and would take the answer of the next.
+        WaitUntil(static () => SharedClock.IsSettled, "the servers' answer");
         Assert.False(IsOpen(PanelName.RiseupPanel));
         if (where == "garage")
         {
