@@ -76,6 +76,8 @@ public sealed partial class TutorialRewardPanel
     private async GameTask OpenPackage()
     {
         isOpenningPackage = true;
+
+        // Before the servers have given him the car: then he would seem to have had it already.
         CommonRewardsShowPanelData rewards = new() { isNewbieReward = true };
         foreach (int item in Kernel.Inst.Assets!.Load<TutorialGameManagerConfig>(TutorialGameManagerConfig.Location)?.rewards ?? [])
         {
