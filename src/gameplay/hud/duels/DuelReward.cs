@@ -124,11 +124,11 @@ internal sealed class DuelReward : HudSection
         }
     }
 
-    /// <summary>The driver may have gone out, and the server may have taken the offer back.</summary>
+    /// <summary>The driver may have gone out, the last race may have begun, and the server may have taken the offer back.</summary>
     private static bool IsValid(PKRewardInfoV2ModelData offer, out long leftMs)
     {
         leftMs = offer.ExpireTimestampMs - TimeUtil.GetServerTimestamp();
-        return leftMs > 0
+        return leftMs > 0 && DataUtils.finalDuelData?.State.Value is not (int)VantorraV2.FinalState.FinalStateRunning
             && DataUtils.selectInfos?.OriginDatas.ContainsKey(offer.Id) == true
             && DataUtils.CurPlayerData is { } shown && shown.IsAlive() && shown.Uid.Value == Kernel.Inst.Account?.Uid;
     }
