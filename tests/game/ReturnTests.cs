@@ -200,6 +200,8 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         Battle match = (Battle)game.Servers.World.Matches.Values.Single();
         game.Change(() => match.PutOut(Driver(game)));
         Run(game, 0.5);
+        Assert.True(Kernel.Inst.GetModule<IAudioManager>()!.GetBackGroundInstance("event:/BGM/win", out SoundEvent? tune));
+        Assert.Equal(1, tune!.GetParameter("lost"));
         WholeGame.Restart();
         RunUntil(game, static () => WholeGame.TryPress(PanelName.GameResultPanel, "BtnToWatchMode"), 60, "his place, and the way to the others");
         Run(game, 3);
