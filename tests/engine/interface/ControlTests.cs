@@ -358,8 +358,9 @@ public class ControlTests
     [Fact]
     public void Nobody_leaves_a_convoy_with_a_press_that_was_meant_for_the_car()
     {
-        Sheet sheet = new("""<button name="Leave" at="fill" keys="LeaveConvoy" active="false" />""");
+        Sheet sheet = new("""<button name="Leave" at="fill" keys="LeaveConvoy" active="false" /><button name="Map" at="fill" keys="No" active="false" />""");
         int pressed = 0;
+        sheet.Part<Button>("Map").Clicked.Add(() => sheet.Rect("Map").SceneObject.SetActive(false));
         sheet.Part<Button>("Leave").Clicked.Add(() => pressed++);
         sheet.Rect("Leave").SceneObject.SetActive(true);
         Tap(sheet, Key.PadEast);
@@ -369,6 +370,13 @@ public class ControlTests
         sheet.Run(60);
         Tap(sheet, Key.PadEast);
         Assert.Equal(2, pressed);
+
+        // Twice, to be sure that the map closes.
+        sheet.Rect("Map").SceneObject.SetActive(true);
+        sheet.Run(200);
+        Tap(sheet, Key.PadEast);
+        Tap(sheet, Key.PadEast);
+        Assert.Equal((false, 2), (sheet.Rect("Map").SceneObject.ActiveSelf, pressed));
     }
 
     [Fact]

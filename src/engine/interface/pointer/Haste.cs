@@ -1,7 +1,7 @@
 namespace Tovan.Engine.Interface;
 
 /// <summary>A press is meant for what the player has seen. Who hammers one key to get on from screen to screen has time to see each: the key that another screen has just heard waits for a moment.</summary>
-/// <remarks>Only for buttons that go on (<c>Yes</c>). What closes or opens again may be as quick as the hand.</remarks>
+/// <remarks>Only for buttons that go on (<c>Yes</c>), and for those that take a pedal from a gamepad. What closes or opens again may be as quick as the hand.</remarks>
 internal static class Haste
 {
     /// <summary>Whoever has pressed no key for so long has looked before he presses the next.</summary>
@@ -40,7 +40,7 @@ internal static class Haste
 
         foreach (KeyListener listener in all)
         {
-            if (listener is ButtonKeys { Pressing: Key.None } button && GoesOn(button) && !canBePressed(button))
+            if (listener is ButtonKeys { Pressing: Key.None } button && (GoesOn(button) || TakesPedal(button)) && !canBePressed(button))
             {
                 button.HearsFrom = SeenFrom(button);
             }
