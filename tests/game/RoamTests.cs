@@ -183,6 +183,10 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
     public void Computer_drivers_lead_follow_and_go_their_own_way_again()
     {
         using RoamGame game = new();
+
+        // Where no house stands in anybody's way.
+        game.Game.Put(game.Uid, Runway.From with { Y = WorldLand.Land.SurfaceAt(Runway.From.X, Runway.From.Z) + 1 }, Runway.To);
+        game.Run(2);
         game.BringComputer(-12);
         game.BringComputer(12);
         game.Press(Controls, "BtnFollow", 10);
@@ -213,7 +217,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Press(Display, Convoy + "MemberView/HLayout/Replace/Button");
         game.RunUntil(static () => Role == FormationRole.Leader, 4, "the lead");
         Vector3 ahead = RoamGame.Place + (RoamGame.Car.Transform.Forward * 800);
-        game.Run(4, () => game.Hands.Drive(RoamGame.Car, ahead, 70)); // a house comes then
+        game.Run(4, () => game.Hands.Drive(RoamGame.Car, ahead, 70));
         game.Look("before-computers");
         output.WriteLine(Gaps(convoy));
         int[] others = [.. convoy.MemberList.Skip(1)];
