@@ -56,7 +56,7 @@ public sealed class SpringCollapse : CarChildComponent
 
     protected override void OnTriggerEntered(Collider other)
     {
-        if (!_config.isOn || !_isOpen || other.SceneObject.Layer != Layers.Ground)
+        if (!_config.isOn || !_isOpen || _car.RB.IsKinematic || other.SceneObject.Layer != Layers.Ground)
         {
             return;
         }

@@ -56,10 +56,19 @@ public sealed class SuspensionFailureAndDeceleration : CarComponent
         _evaluate = GetComponent<EvaluateSystem>();
     }
 
+    protected override void OnDisabled() => ClearData();
+
     protected override void OnPhysicsStep()
     {
         if (_leap is not { } leap)
         {
+            return;
+        }
+
+        if (_car.RB.IsKinematic)
+        {
+            // Somebody holds it and puts it down: that is no landing.
+            ClearData();
             return;
         }
 

@@ -45,10 +45,19 @@ public sealed class SuspensionSlow : CarChildComponent
         _wheels = SceneObject.GetComponentsInChildren<Wheel>();
     }
 
+    protected override void OnDisabled() => ClearState();
+
     protected override void OnPhysicsStep()
     {
         if (_leap is not { } leap || _wheels.Length < 3)
         {
+            return;
+        }
+
+        if (_car.RB.IsKinematic)
+        {
+            // Somebody holds it and puts it down: that is no landing.
+            GiveUp();
             return;
         }
 
