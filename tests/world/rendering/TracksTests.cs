@@ -53,6 +53,29 @@ public sealed class TracksTests : FreshWorld
         Assert.Equal(kept, _track.PointCount);
     }
 
+    /// <summary>Through a gate, or off a ramp.</summary>
+    [Theory]
+    [InlineData(2800, false)]
+    [InlineData(15, true)]
+    public void Where_the_wheel_did_not_roll_its_track_has_a_gap(float beyond, bool isLifted)
+    {
+        foreach (float start in (float[])[0, beyond])
+        {
+            _track.Add(new Vector3(0, 0, start), 0);
+            _track.Add(new Vector3(0, 0, start + 2), 0);
+            _track.Add(new Vector3(0, 0, start + 4), 0);
+            if (isLifted)
+            {
+                _track.Lift();
+            }
+        }
+
+        Mesh mesh = _track.Mesh!;
+        float[] along = [.. mesh.Indices.ToArray().Select(corner => mesh.Vertices[(int)corner].Position.Z)];
+        Assert.Equal((0, beyond + 4), (along.Min(), along.Max()));
+        Assert.All(along.Chunk(3), static triangle => Assert.Equal(2, triangle.Max() - triangle.Min()));
+    }
+
     [Fact]
     public void A_recorder_on_level_ground_follows_its_target_round_a_corner()
     {

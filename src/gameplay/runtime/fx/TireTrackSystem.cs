@@ -85,6 +85,7 @@ public sealed class TireTrackSystem : Component, ISystem, IOnInit
         Transform pose = wheel.WheelTransform;
         if (!PhysicsWorld.Raycast(pose.Position, -pose.Up, out _, wheel.Radius + distanceForRayCast, Layers.Mask(Grounds)))
         {
+            generator.Lift();
             return;
         }
 

@@ -31,15 +31,19 @@ public abstract class PrintsRibbon : Component
 
     protected static Vector3 Normalize(Vector3 v) => v.Length() is > 1e-5f and var length ? v / length : Vector3.Zero;
 
-    /// <summary>The first cross-section of a new ribbon.</summary>
-    protected void Start(Vector3 point, Vector3 right)
+    protected void Clear()
     {
         Vertices.Clear();
         Indices.Clear();
+    }
+
+    /// <summary>The first cross-section of a piece.</summary>
+    protected void Start(Vector3 point, Vector3 right)
+    {
         _Length0 = _Length1 = 0;
-        (_LastCrossIndex0, _LastCrossIndex1) = (0, 1);
         _LastPosition = point;
         Cross(point, right);
+        GoOnFromHere();
     }
 
     protected void Cross(Vector3 point, Vector3 right)

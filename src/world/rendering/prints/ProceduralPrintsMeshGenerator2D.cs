@@ -31,6 +31,7 @@ public sealed class ProceduralPrintsMeshGenerator2D : PrintsRibbon
         }
 
         _LastDirection = Normalize(Vectors.Flat(Positions[1] - Positions[0]));
+        Clear();
         Start(Vectors.Flat(Positions[0]), RightOf(_LastDirection));
         _LastPosition = Positions[0];
         for (int i = 1; i < Positions.Count - 1; i++)
