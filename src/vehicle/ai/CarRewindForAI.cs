@@ -35,7 +35,7 @@ public sealed class CarRewindForAI : Component
     private readonly CircularBuffer<State> _sampleStates = new(MaxSampleCount);
     private AICarController _car = null!;
     private State _sampleCarState;
-    private Collider? _hull;
+    private MeshCollider? _hull;
     private float _timeElapsed;
     private double _lastRewind = double.MinValue;
     private Vector3 _lastLostAt;
@@ -96,7 +96,7 @@ public sealed class CarRewindForAI : Component
         }
 
         isRewinding = true;
-        _hull = _car.SceneObject.GetComponentInChildren<Collider>();
+        _hull = _car.BodyCollider;
         try
         {
             (Vector3 place, Quaternion turn) = FindPlace(condition);
