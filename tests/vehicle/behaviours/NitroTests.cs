@@ -31,6 +31,22 @@ public class NitroTests : CarWorld
         Assert.Equal(1, ends);
     }
 
+    [Fact]
+    public void No_burst_lasts_while_the_car_is_put_back_on_the_road()
+    {
+        AddGround();
+        CarController car = AddCar(new Vector3(0, 0, 50));
+        N2AcceFallGround nitro = car.GetComponent<N2AcceFallGround>()!;
+        int ends = 0;
+        nitro.AddEndEvent(() => ends++);
+        nitro.StartN2Acce(100, 4);
+        Run(0.5f);
+        Assert.True(nitro.IsOn);
+        car.IsCarried = true;
+        Run(0.5f);
+        Assert.Equal((false, 1), (nitro.IsOn, ends));
+    }
+
     [Theory]
     [InlineData(16, 1, true)]
     [InlineData(12, 1, false)]       // too slow

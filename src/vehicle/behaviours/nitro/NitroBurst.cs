@@ -68,9 +68,10 @@ public abstract class NitroBurst : CarComponent
         }
     }
 
+    /// <summary>A car that is put back on the road loses what pushed it.</summary>
     protected void StepBurst()
     {
-        if (TimeRemaining > 0)
+        if (TimeRemaining > 0 && !Controller.IsCarried)
         {
             Push();
             TimingN2Acce?.Invoke();
