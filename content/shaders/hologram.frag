@@ -13,7 +13,7 @@ void main() {
     vec3 n = normalize(vNormal);
     vec3 view = -normalize(vPlace);
     float rim = 1.0 - abs(dot(n, view));
-    float lines = 0.75 + 0.25 * sin(vModel.y * 60.0 - uCamera.w * 9.0);
+    float lines = 0.75 + 0.25 * sin(vModel.y * 60.0 - uCamera.w * 1.432 * TURN);
     float shade = 0.35 + 0.65 * max(dot(n, uSun.xyz) * 0.5 + 0.5, 0.0);
     vec3 light = fromScreen(uColour.rgb) * vTint.rgb;
     vec3 body = light * mix(0.5, 1.5, dot(vColour.rgb, vec3(0.33))) * shade;

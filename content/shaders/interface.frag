@@ -28,8 +28,6 @@ const uint kind = uint(ONLY_KIND);
 #define kind vKind.x
 #endif
 
-const float TURN = 6.2831853;
-
 float slice(float x, float width, float texels, float first, float last) {
     return x < first ? x : x > width - last ? texels - (width - x) : first + (x - first) / max(width - first - last, 0.001) * (texels - first - last);
 }

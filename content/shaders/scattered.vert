@@ -26,7 +26,7 @@ void main() {
         float end = uReach * (0.12 + 0.88 * aTint.z * aTint.z);
         p *= 1.0 - smoothstep(0.8, 1.0, length(origin) / end);
     }
-    if (uSway > 0.0) p.x += sin(uCamera.w * 1.7 + aRowX.w * 0.7 + aRowZ.w) * uSway * aPosition.y;
+    if (uSway > 0.0) p.x += sin(uCamera.w * 0.27 * TURN + aRowX.w * 0.7 + aRowZ.w) * uSway * aPosition.y;
     vPlace = vec3(dot(aRowX.xyz, p), dot(aRowY.xyz, p), dot(aRowZ.xyz, p)) + origin;
     vNormal = vec3(dot(aRowX.xyz, aNormal), dot(aRowY.xyz, aNormal), dot(aRowZ.xyz, aNormal));
     vModel = aPosition;

@@ -3,7 +3,7 @@
 layout(std140) uniform Frame {
     mat4 uView;         // from places relative to the camera to the picture
     mat4 uSunView;      // from places relative to the camera to the shadow map
-    vec4 uCamera;       // position, seconds
+    vec4 uCamera;       // position, seconds: they begin anew after 5000, so each speed times that is a whole number of turns or pictures
     vec4 uCameraRight;
     vec4 uCameraUp;
     vec4 uSun;          // direction towards it, strength of its shadows
@@ -21,6 +21,8 @@ layout(std140) uniform Frame {
     vec4 uSubject;      // from the camera to what it shows, metres around that in which nothing opens
     mat4 uSubjectShape; // from places relative to the camera into the subject's own space, in which it reaches from -1 to 1
 };
+
+const float TURN = 6.2831853;
 
 uniform sampler2D uNoise;
 uniform sampler2D uSkyTable;

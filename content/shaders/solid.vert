@@ -24,7 +24,7 @@ uniform float uFlutter; // metres that cloth moves one metre below the line it h
 void main() {
     vec4 p = vec4(aPosition, 1.0);
     if (uFlutter > 0.0 && aUv.y > 0.0) {
-        p.z += (sin(uCamera.w * 2.6 + aPosition.x * 1.9 + aRowX.w) + 0.5 * sin(uCamera.w * 4.3 + aPosition.x * 3.1) + 0.6) * uFlutter * max(aUv.y - aPosition.y, 0.0);
+        p.z += (sin(uCamera.w * 0.414 * TURN + aPosition.x * 1.9 + aRowX.w) + 0.5 * sin(uCamera.w * 0.684 * TURN + aPosition.x * 3.1) + 0.6) * uFlutter * max(aUv.y - aPosition.y, 0.0);
     }
     vPlace = vec3(dot(aRowX.xyz, p.xyz) + (aRowX.w - uCamera.x),
                   dot(aRowY.xyz, p.xyz) + (aRowY.w - uCamera.y),

@@ -15,7 +15,7 @@ void main() {
     for (int i = 0; i < 5; i++) {
         float size = exp2(float(i) * 0.7);
         vec2 way = vec2(cos(float(i) * 2.4 + 0.6), sin(float(i) * 2.4 + 0.6));
-        slope += way * cos(dot(at, way) * size * 1.3 + uCamera.w * sqrt(size) * 1.7) * 0.022;
+        slope += way * cos(dot(at, way) * size * 1.3 + uCamera.w * floor(sqrt(size) * 270.0) * 0.001 * TURN) * 0.022;
     }
 
     slope *= 1.0 / (1.0 + distance * 0.02);

@@ -12,6 +12,9 @@ public static class WorldRenderer
     /// <summary>Metres. From farther away, on the way from another view, whole houses would open.</summary>
     private const float FarthestOpened = 20;
 
+    /// <summary>After so long the shaders' clock begins anew, as later floats would be too coarse. All that moves by it has come full circle then (shared.glsl).</summary>
+    private const int ShaderSeconds = 5000;
+
     private static readonly SceneView s_view = new();
     private static readonly SceneView s_sunView = new();
     private static readonly DrawQueue s_queue = new();
@@ -249,7 +252,7 @@ public static class WorldRenderer
         return new FrameUniforms
         {
             View = view * camera.Projection,
-            Camera = new Vector4(camera.Transform.Position, (float)(Clock.Time % 3600)),
+            Camera = new Vector4(camera.Transform.Position, (float)(Clock.Time % ShaderSeconds)),
             CameraRight = new Vector4(camera.Transform.Right, 0),
             CameraUp = new Vector4(camera.Transform.Up, 0),
             Sun = new Vector4(toSun, light ? light.ShadowStrength : 0),
