@@ -164,6 +164,24 @@ public sealed class HudTests : FreshWorld
         Assert.Empty(_log.Errors);
     }
 
+    /// <summary>A tip that points down stands over what is there, and one that jumps from side to side helps nobody.</summary>
+    [Fact]
+    public void The_tip_of_a_mark_behind_the_player_says_where_to_turn()
+    {
+        Waypoint thing = Kernel.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;
+        thing.VerticalViewAngle = 0;
+        thing.Config = new WaypointConfig { ShowDistanceOffScreen = true, UIOffsetLeftRightTopBottom = default };
+        foreach ((int degrees, int side) in (ReadOnlySpan<(int, int)>)[(80, 1), (100, 1), (135, 1), (179, 1), (183, 1), (200, -1), (177, -1), (160, 1), (225, -1), (280, -1)])
+        {
+            (float x, float z) = MathF.SinCos(degrees * MathF.PI / 180);
+            thing.Transform.Position = Camera.Main!.Transform.TransformPoint(new Vector3(x, 0, z) * 300);
+            Frames(2);
+            Engine.Transform tip = thing.UI!.Transform.FindChildByName("Pointer")!;
+            Assert.True(tip.SceneObject.ActiveInHierarchy);
+            Assert.Equal(side, Vector3.Transform(-Vector3.UnitY, tip.LocalRotation).X, 0.01);
+        }
+    }
+
     /// <summary>The shop takes the whole height of the right side.</summary>
     [Fact]
     public void No_sheet_beside_the_road_pushes_a_mark_off_the_screen()

@@ -4,7 +4,6 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
@@ -221,10 +220,9 @@ public sealed class WaypointUI_PlayerID : WaypointUI
         arrowTrans?.SetActive(isNear);
         distanceRect?.SetActive(!isNear);
         _pointer?.SceneObject.SetActive(outOffScreen);
-        if (outOffScreen && _pointer is not null)
+        if (outOffScreen)
         {
-            Vector2 way = Rect.AnchoredPosition - (ScreenSize(Transform) / 2);
-            _pointer.ApplyRotation(180 - (MathF.Atan2(way.X, way.Y) * MathEx.RadiansToDegrees));
+            _pointer?.ApplyRotation(PointerAngle);
         }
     }
 
