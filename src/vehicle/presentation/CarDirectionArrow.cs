@@ -6,12 +6,18 @@ using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car;
 
-/// <summary>An arrow on the ground that points to where the car should go, for as long as it does not go there.</summary>
+/// <summary>An arrow over the road that points to where the car should go, for as long as it does not go there.</summary>
 [CallbackOrder(Late = 60)]
 public sealed class CarDirectionArrow : CarComponent
 {
     private const string Location = "Assets/Vantorra/BundleResources/Car/DirectionArrow2.prefab";
     private const float FadeSeconds = 0.2f;
+
+    /// <summary>Degrees by which the arrow leans towards the eye, which hardly sees it from above.</summary>
+    private const float Lean = 45;
+
+    /// <summary>From the eye, in metres. On the ground around the car, the car, dunes and instruments hide it, and what lies behind is not in the picture.</summary>
+    private static readonly Vector3 s_place = new(0, 2, 9);
 
     private static readonly int Alpha = Material.PropertyId("_Alpha");
 
@@ -66,9 +72,9 @@ public sealed class CarDirectionArrow : CarComponent
         }
 
         Vector3 way = Vectors.Flat(destination - Transform.Position);
-        if (way.Length() > Vectors.Shortest)
+        if (way.Length() > Vectors.Shortest && Camera.Main is { } eye)
         {
-            arrowItem.Transform.SetPose(Transform.Position, Rotations.LookRotation(way));
+            arrowItem.Transform.SetPose(eye.Transform.TransformPoint(s_place), Rotations.AngleAxis(-Lean, eye.Transform.Right) * Rotations.LookRotation(way));
         }
 
         if (Vectors.Angle(Vectors.Flat(Transform.Forward), way) >= MinClampAngle)
