@@ -5,6 +5,9 @@ namespace Tovan.LocalServer;
 /// <summary>A player of a match, human or computer, with what the state says of him and what only the server needs to know.</summary>
 internal sealed class Driver(Player seat, PrivatePlayerData own)
 {
+    /// <summary>The kind of a mark on a crate from the sky.</summary>
+    private const int AirdropMark = 2;
+
     /// <summary>What everybody may know.</summary>
     public Player Seat { get; } = seat;
 
@@ -111,4 +114,20 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
     public bool ReachedFinal { get; set; }
 
     public void SetState(CharacterState state) => Seat.CharacterState = (int)state;
+
+    /// <summary>Neither he nor his mates have it on their maps any more, and it does not come back.</summary>
+    public void ForgetMark()
+    {
+        Own.FlagList.Clear();
+        MarkBeforeDuel = null;
+    }
+
+    /// <summary>The air drop is no more.</summary>
+    public void ForgetAirdrop(int id)
+    {
+        if ((Own.FlagList.FirstOrDefault() ?? MarkBeforeDuel) is { FlagType: AirdropMark } mark && mark.Param == id)
+        {
+            ForgetMark();
+        }
+    }
 }

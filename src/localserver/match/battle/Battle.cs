@@ -136,6 +136,7 @@ internal sealed class Battle : LiveMatch
         driver.Seat.AliveState = (int)AliveState.AliveStateEliminated;
         driver.SetState(CharacterState.CharacterStateEliminated);
         driver.OutSinceMs = NowMs;
+        driver.ForgetMark();
         if (!Alive.Any(other => other.Team == driver.Team))
         {
             Place(driver.Team, driver.Seat.Rank);

@@ -72,6 +72,7 @@ internal sealed class Supply(Battle match)
             else if (now >= drop.ExpireTimestampMs)
             {
                 match.Shared.Airdrop.RemoveAt(i);
+                match.Drivers.ForEach(driver => driver.ForgetAirdrop(drop.Id));
             }
         }
     }
