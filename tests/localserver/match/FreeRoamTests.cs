@@ -155,12 +155,14 @@ public sealed class FreeRoamTests : FreshWorld
         _servers.Run(0.2);
         Assert.Equal(place.X, _anna.PlaceOf(_ben.Uid).X, 0.01);
 
+        Assert.Equal(200, _ben.Ask(MatchOperations.PutCustomFlag, new PutCustomFlagReq { Param = -1, Pos = new VantorraV2.Vector3 { X = 30_000_000 } }));
         _ben.Disconnect();
         GetGameStateRsp whereabouts = _ben.Lobby.Ask(RoomOperations.GetGameState, new GetGameStateReq());
         Assert.Equal((_match.Rid, true), (whereabouts.Rid, whereabouts.InGame));
         _ben.Join(_match.Rid);
         _servers.Run(0.2);
         Assert.Equal(place.X, _ben.PlaceOf(_ben.Uid).X, 0.01);
+        Assert.Equal(300, _ben.Own.FlagList.Single().Pos.X);
 
         // Away for a minute, or gone for good: the car leaves the field, and Anna's client steers all computers.
         _ben.Disconnect();
