@@ -36,6 +36,7 @@ public static class Input
     ];
 
     private static readonly Key[] s_driving = [.. KeyBindings.Parse("Accelerate BrakeReverse SteerLeft SteerRight HandBrake Boost")];
+    private static bool s_isGamepadDriving;
     private static bool s_isFeeding;
     private static bool s_isInstalled;
     private static Vector2 s_pointer;
@@ -63,6 +64,9 @@ public static class Input
 
     /// <summary>The player's last press or push was on a gamepad, not on the keyboard.</summary>
     public static bool IsGamepadLast { get; private set; }
+
+    /// <summary>The car is the gamepad's, since its sticks and pedals were the last to be used. Other keys, such as the microphone's, don't take it away, nor does a gamepad that is knocked against while a key drives.</summary>
+    public static bool IsGamepadDriving => s_isGamepadDriving && !Array.Exists(s_driving, static key => key < Key.MouseLeft && IsHeld(key));
 
     public static bool IsAnythingHeld => s_down.HasAny || s_touches.Count > 0;
 
@@ -176,6 +180,7 @@ public static class Input
             }
 
             IsGamepadLast = key >= Key.PadUp || (IsGamepadLast && key >= Key.MouseLeft);
+            s_isGamepadDriving = drives ? key >= Key.PadUp : s_isGamepadDriving;
             s_taken.Remove(key);
             s_down.Add(key);
             s_pressed.Add(key);
@@ -354,6 +359,6 @@ public static class Input
         s_pointer = PointerDelta = Vector2.Zero;
         IsPointerUnknown = true;
         s_lastInputTime = 0;
-        IsTyping = s_wasTyping = IsGamepadLast = IsRoadCovered = false;
+        IsTyping = s_wasTyping = IsGamepadLast = s_isGamepadDriving = IsRoadCovered = false;
     }
 }

@@ -68,8 +68,6 @@ public partial class CarControllerInput
     /// <summary>The player turns the view himself.</summary>
     public bool ManualCameraRotation { get; private set; }
 
-    private bool IsOnGamepad => UseBindingsFromInputManager || Input.IsGamepadLast;
-
     /// <summary>Whether an element of the interface lies at a point of the window.</summary>
     public static bool IsPointerOverUIObject(Vector2 screenPoint) => PointerRoad.IsOverInterface(screenPoint);
 
@@ -98,17 +96,27 @@ public partial class CarControllerInput
 
     private void ReadDevices()
     {
-        if (IsOnGamepad)
+        if (UseBindingsFromInputManager || Input.IsGamepadDriving)
         {
-            ReadGamepad();
+            DriveByGamepad();
         }
         else
         {
-            ReadKeyboard();
+            DriveByKeyboard();
+        }
+
+        // Whoever drives with the gamepad may well reach for a key that switches lamps.
+        if (UseBindingsFromInputManager || Input.IsGamepadLast)
+        {
+            ObeyGamepad();
+        }
+        else
+        {
+            ObeyKeyboard();
         }
     }
 
-    private void ReadGamepad()
+    private void DriveByGamepad()
     {
         SetSteer(Input.Axis(SteerAxis));
         float brake = Input.Axis(BrakeReverseAxis);
@@ -120,6 +128,10 @@ public partial class CarControllerInput
         SetHandBrake(isHandBrake);
         SetBoost(Input.IsButtonHeld(BoostButton));
         SetPitch(Input.Axis(PitchAxis));
+    }
+
+    private void ObeyGamepad()
+    {
         Do(Input.WasButtonPressed(NextGearButton), static i => i.NextGear());
         Do(Input.WasButtonPressed(PrevGearButton), static i => i.PrevGear());
         Do(Input.WasButtonPressed(SwitchLightsButton), static i => i.SwitchLights());
@@ -131,7 +143,7 @@ public partial class CarControllerInput
         Do(Input.WasButtonPressed(ChangeViewButton), static i => i.ChangeView());
     }
 
-    private void ReadKeyboard()
+    private void DriveByKeyboard()
     {
         SetSteer(Input.Axis(HorizontalAxis));
         Vertical = Input.Axis(VerticalAxis);
@@ -154,6 +166,10 @@ public partial class CarControllerInput
         SetHandBrake(isHandBrake);
         SetBoost(Input.IsHeld(BoostKey));
         SetPitch(Input.IsHeld(PichUpKey) ? 1 : Input.IsHeld(PichDownKey) ? -1 : 0);
+    }
+
+    private void ObeyKeyboard()
+    {
         Do(Input.WasPressed(NextGearKey) || Input.WasPressed(s_nextGear), static i => i.NextGear());
         Do(Input.WasPressed(PrevGearKey) || Input.WasPressed(s_prevGear), static i => i.PrevGear());
         Do(Input.WasPressed(SwitchLightsKey), static i => i.SwitchLights());

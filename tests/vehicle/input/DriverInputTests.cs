@@ -47,11 +47,24 @@ public sealed class DriverInputTests : CarWorld
         Assert.Equal((0.6f, -1f), (_input.Acceleration, _input.Horizontal));
         Assert.Equal(1, throttlePresses);
 
+        // A key that does not drive takes nothing from it, and is heard.
+        int views = 0;
+        _input.OnChangeViewAction += () => views++;
+        Input.Feed.Press(Key.C);
+        Run(0.1f);
+        Assert.Equal((1, 0.6f, -1f), (views, _input.Acceleration, _input.Horizontal));
+        Input.Feed.Release(Key.C);
+
         Input.Feed.Push(PadAxis.RightTrigger, 0);
         Input.Feed.Push(PadAxis.LeftX, 0);
         Input.Feed.Press(Key.S);
         Run(Step);
         Assert.Equal((0f, 1f), (_input.Acceleration, _input.BrakeReverse));
+
+        // Knocked against on the desk.
+        Input.Feed.Push(PadAxis.LeftX, 1);
+        Run(0.2f);
+        Assert.Equal((1f, 0f), (_input.BrakeReverse, _input.Horizontal));
     }
 
     [Theory]
