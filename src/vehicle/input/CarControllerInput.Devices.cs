@@ -73,12 +73,13 @@ public partial class CarControllerInput
 
     public void SetViewDelta(float x, float y) => ViewDelta = new Vector2(x, y);
 
-    /// <summary>A finger on a button of the screen: the button speaks for the player, and the keys keep still.</summary>
-    private static bool AreControlsPressed()
+    /// <summary>A finger on a pedal of the screen: that speaks for the player, and the keys keep still. Whoever holds anything else, such as the map, drives on.</summary>
+    private static bool IsPedalPressed()
     {
-        foreach (Touch touch in Input.Touches)
+        // SPEED: by index, since an enumerator of this list would be an object each frame.
+        for (int i = 0; i < Input.Touches.Count; i++)
         {
-            if (PointerRoad.IsHeldByInterface(touch.Id))
+            if (PointerRoad.PressedBy(Input.Touches[i].Id).OrNone()?.GetComponent<ButtonKeys>() is { SharesWithCar: true })
             {
                 return true;
             }

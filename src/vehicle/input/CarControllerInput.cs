@@ -128,7 +128,7 @@ public partial class CarControllerInput : InitializePlayer, ICarControl, ISetInp
     {
         Horizontal = MathEx.MoveTowards(Horizontal, TargetHorizontal, HorizontalChangeSpeed * Clock.DeltaTime);
         ReadLook();
-        if (!AreControlsPressed())
+        if (!IsPedalPressed())
         {
             ReadDevices();
         }

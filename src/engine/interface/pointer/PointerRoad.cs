@@ -32,6 +32,20 @@ public static class PointerRoad
         return false;
     }
 
+    /// <summary>What this finger holds down; none once it scrolls a list instead.</summary>
+    public static SceneObject? PressedBy(int finger)
+    {
+        foreach (Press press in s_presses)
+        {
+            if (press.Pointer.PointerId == finger)
+            {
+                return press.Pointer.Pressed;
+            }
+        }
+
+        return null;
+    }
+
     internal static void Run()
     {
         IReadOnlyList<Touch> touches = Input.Touches;
