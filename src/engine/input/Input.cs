@@ -40,6 +40,9 @@ public static class Input
 
     private static readonly Key[] s_driving = [.. KeyBindings.Parse("Accelerate BrakeReverse SteerLeft SteerRight HandBrake Boost")];
     private static bool s_isGamepadDriving;
+
+    // The last one that can write, if it went down outside a text field: such as a driver's pedal, whose letter the system repeats.
+    private static Key s_keyOfRoad;
     private static bool s_isFeeding;
     private static bool s_isInstalled;
     private static Vector2 s_pointer;
@@ -185,6 +188,7 @@ public static class Input
 
             IsGamepadLast = key >= Key.PadUp || (IsGamepadLast && key >= Key.MouseLeft);
             s_isGamepadDriving = drives ? key >= Key.PadUp : s_isGamepadDriving;
+            s_keyOfRoad = key >= Key.LeftShift ? s_keyOfRoad : IsTyping ? Key.None : key;
             s_taken.Remove(key);
             s_down.Add(key);
             s_pressed.Add(key);
@@ -212,7 +216,7 @@ public static class Input
 
     internal static void TakeCharacter(char character)
     {
-        if (!IsDesktopCalled)
+        if (!IsDesktopCalled && !s_down.Has(s_keyOfRoad))
         {
             s_strokes.Add(new Stroke(Key.None, character));
         }
@@ -363,6 +367,7 @@ public static class Input
         s_pointer = PointerDelta = Vector2.Zero;
         IsPointerUnknown = true;
         s_lastInputTime = 0;
+        s_keyOfRoad = Key.None;
         IsTyping = s_wasTyping = IsGamepadLast = s_isGamepadDriving = IsRoadCovered = false;
     }
 }
