@@ -17,6 +17,7 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
     private float _preY;
     private Vector2 _pointerDownPos;
     private bool _isPressed;
+    private PointerEvent? _dragging;
 
     /// <summary>Pixels.</summary>
     public float unmovableClickDistThreshold { get; set; } = 10;
@@ -35,6 +36,7 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
     {
         if (Input.Touches.Count <= 1)
         {
+            _dragging = pointer;
             base.OnDragBegin(pointer);
         }
     }
@@ -100,6 +102,7 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
         float scale = 1 + ((MostZoom - 1) * Math.Clamp(part, 0, 1));
         Content!.AnchoredPosition *= scale / Content.LocalScale.X;
         Content.LocalScale = new Vector3(scale, scale, 1);
+        DragOnFromHere();
     }
 
     protected override void OnFrame()
@@ -128,6 +131,16 @@ public class EnhancedScrollRect : ScrollView, IPointerDown, IPointerUp, IPointer
             ZoomSlider!.Value += by;
             Content.TryScreenToLocal(screenPoint, out Vector2 now);
             Content.AnchoredPosition += (now - held) * new Vector2(Content.LocalScale.X, Content.LocalScale.Y);
+            DragOnFromHere();
+        }
+    }
+
+    /// <summary>The content has moved under a finger that drags it, and must not jump back.</summary>
+    private void DragOnFromHere()
+    {
+        if (IsDragging)
+        {
+            base.OnDragBegin(_dragging!);
         }
     }
 }
