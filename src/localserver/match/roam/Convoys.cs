@@ -9,6 +9,9 @@ internal sealed class Convoys(FreeRoam match)
 {
     /// <summary>When somebody joined last, by convoy.</summary>
     private readonly Dictionary<int, long> _changedMs = [];
+
+    /// <summary>Convoys whose leader has sent somebody away: nobody comes along by himself any more, least of all the same driver.</summary>
+    private readonly HashSet<int> _closed = [];
     private int _lastId;
 
     private RoamRules Rules => match.Rules.Roam;
@@ -84,6 +87,7 @@ internal sealed class Convoys(FreeRoam match)
         {
             All.Remove(convoy);
             _changedMs.Remove(convoy.TeamId);
+            _closed.Remove(convoy.TeamId);
         }
     }
 
@@ -96,6 +100,7 @@ internal sealed class Convoys(FreeRoam match)
         }
 
         match.Tell(member, MatchPushes.KickedFromFollowGroup, new PushKickedFromFollowGroup { TeamId = convoy.TeamId });
+        _closed.Add(convoy.TeamId);
         Leave(member);
     }
 
@@ -208,7 +213,7 @@ internal sealed class Convoys(FreeRoam match)
     /// <summary>Where a human drives with a computer driver, another one who is near and free comes along.</summary>
     private void KeepCompany(FollowTeamInfo convoy, Driver leader, long now)
     {
-        if (leader is not { IsHuman: true, IsConnected: false } && convoy.MemberList.Count == 2 && now - _changedMs[convoy.TeamId] >= Rules.ComputerAnswersMs && convoy.MemberList.Any(uid => !match.Get(uid).IsHuman)
+        if (leader is not { IsHuman: true, IsConnected: false } && convoy.MemberList.Count == 2 && !_closed.Contains(convoy.TeamId) && now - _changedMs[convoy.TeamId] >= Rules.ComputerAnswersMs && convoy.MemberList.Any(uid => !match.Get(uid).IsHuman)
             && match.Drivers.Find(driver => !driver.IsHuman && driver.IsIdle && !IsInOne(driver.Uid) && !match.Duels.IsInDuel(driver.Uid)
                 && Places.Distance(driver.Place, leader.Place) <= Rules.ConvoyRange) is { } free)
         {
