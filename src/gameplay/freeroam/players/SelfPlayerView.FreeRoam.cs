@@ -1,13 +1,10 @@
-using System.Numerics;
 using Tovan.Core;
 using Tovan.Engine;
-using Tovan.Engine.Maths;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.Network;
-using Vector4 = System.Numerics.Vector4;
 
 namespace Tovan.Vantorra.GamePlay.FreeRoam;
 
@@ -53,14 +50,6 @@ public sealed partial class SelfPlayerView : GamePlay.SelfPlayerView
     protected override void LoadCarLogic()
     {
         bool isNew = !carLogic;
-        RemotePosition start = Data().Position;
-        if (isNew && start.Tick <= 1 && start.Position.Z > 0)
-        {
-            // Who begins in the north of the town looks south, so that all look at it.
-            Quaternion turned = Rotations.Normalise(start.Rotation.ToQuaternion()) * Rotations.FromEuler(0, 180, 0);
-            start.Rotation.Copy(new Vector4(turned.X, turned.Y, turned.Z, turned.W));
-        }
-
         base.LoadCarLogic();
         if (isNew && carLogic is { } car)
         {
