@@ -63,7 +63,6 @@ public sealed partial class GameFreeRoamPanel
         Voices.Add(Facts, VoiceKind.Instrument);
         Voices.Add(Right, VoiceKind.Instrument);
         Voices.Add(BtnSettings, VoiceKind.Instrument);
-        Voices.Add(MulItems, VoiceKind.Praise);
         Voices.Add(NewRecord, VoiceKind.Praise);
         _btnCanvasGroup = BtnRestore.GetComponent<CanvasGroup>() ?? BtnRestore.SceneObject.AddComponent<CanvasGroup>();
         TogAutoAccelerate.SetSilently(false);

@@ -33,6 +33,7 @@ internal sealed class StuntDisplay : RoamSection
         uiConfig = Kernel.Inst.Assets!.Load<GameFreeRoamPanelConfig>(Config)!;
         centerCanvasGroup = panel.CenterTop.SceneObject.GetOrAddComponent<CanvasGroup>();
         centerCanvasGroup.Alpha = 0;
+        Voices.Add(panel.MulItems, VoiceKind.Praise, () => centerCanvasGroup.Alpha > 0);
         shakeUI = panel.StuntTop.SceneObject.GetOrAddComponent<Qavi.ShakeUI>();
         basePointText = new ShownNumber(panel.BaseScoreText);
         txtTotal = new ShownNumber(panel.TotalScore, "{0:N0}");
