@@ -350,23 +350,29 @@ public sealed class FreeRoamTests : FreshWorld
         _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, 500, 0)));
         _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 3 });
         Assert.Equal(40_006_500, _servers.World.Accounts.Get(_anna.Uid).Extra.FreePlayBestScore);
-        Assert.Equal((40_006_500, 510L), Earned());
+        _servers.Run(0.1);
+        FreePlayRecordCacheInfo drive = _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record;
+        Assert.Equal((40_006_500, _anna.Own.Money - money), (drive.Score, drive.Coin));
+    }
 
-        // Any sixty seconds, not those of the clock.
-        _servers.Run(58);
-        Score(500);
-        Assert.Equal((40_007_000, 510L), Earned());
-        _servers.Run(3);
-        Score(500);
-        Assert.Equal((40_007_500, 512L), Earned());
-
-        void Score(int points)
+    /// <summary>Any sixty seconds, not those of the clock.</summary>
+    [Fact]
+    public void However_great_the_runs_of_a_minute_each_brings_coins_and_all_together_no_more_than_they_may()
+    {
+        const int inMinute = 6;
+        int most = _match.Rules.Roam.MostCoinsPerMinute;
+        List<int> paid = [];
+        for (int i = 0; i < 3 * inMinute; i++)
         {
-            _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, points, 0)));
-            _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = 4 });
+            int money = _anna.Own.Money;
+            _anna.Ask(MatchOperations.ReportEvaluationRecord, Scores((2, 1, 0), (1, _match.Rules.Roam.HighestCycle, 0)));
+            _anna.Ask(MatchOperations.FinishEvaluationCycle, new FinishEvaluationCycleReq { CycleId = i });
+            _servers.Run(60 / inMinute);
+            paid.Add(_anna.Own.Money - money);
         }
 
-        (int Score, long Coins) Earned() => _anna.Peer.Call(HttpOperations.FetchFreePlayRecord, new FetchFreePlayRecordCs()).Record is var drive ? (drive.Score, drive.Coin) : default;
+        Assert.All(paid, static coins => Assert.True(coins > 0));
+        Assert.All(Enumerable.Range(0, paid.Count - inMinute + 1), first => Assert.InRange(paid.Skip(first).Take(inMinute).Sum(), most * 0.75, most));
     }
 
     [Fact]

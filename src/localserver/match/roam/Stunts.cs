@@ -96,7 +96,7 @@ internal sealed class Stunts(FreeRoam match)
             Add(earned, action, score.BaseScore * detail.Score);
         }
 
-        // By its root: one great run would else take all that the minute pays, and those after it brought nothing.
+        // By its root: few runs would else take all that the minute pays.
         Pay(driver, (int)Math.Sqrt(reached / Rules.ScorePerCoin));
     }
 
@@ -113,12 +113,14 @@ internal sealed class Stunts(FreeRoam match)
             paid.Dequeue();
         }
 
-        coins = Math.Min(coins, Rules.MostCoinsPerMinute - paid.Sum(static one => one.Coins));
-        if (coins <= 0)
+        int left = Rules.MostCoinsPerMinute - paid.Sum(static one => one.Coins);
+        if (coins < 1 || left < 1)
         {
             return;
         }
 
+        // Never all that is left: after a great run the next one brings something as well.
+        coins = Math.Min(coins, Math.Max(1, left * 3 / 4));
         paid.Enqueue((match.NowMs, coins));
         match.Pay(driver, coins, MoneyChangeReason.MoneyChangeReasonFreeRoamEvaluation);
     }
