@@ -366,8 +366,19 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Press(Requests, "Invitation_PK/Content/V/Bot/H/BtnNo");
         game.RunUntil(() => other.Heard.OfType<PushRejectFreeRoamPkRequest>().Any(), 2, "the no");
         Kernel.Event.Invoke(EventName.PUSH_REJECT_PK, 0, 99); // a reason of a newer server
+
+        // He sees the question at his wheels as well, and leaves them for the race.
+        game.Press(Display, "BtnWheelTuning");
+        game.RunUntil(static () => WholeGame.IsOpen(PanelName.GameWheelConfigPanel), 3, "his wheels");
+        game.Run(1);
         Assert.Equal(200, other.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = game.Uid }));
-        game.Press(Requests, "Invitation_PK/Content/V/Bot/H/BtnYes");
+        game.RunUntil(static () => WholeGame.Part<RectTransform>(Requests, "Invitation_PK/Content/V/Bot/H/BtnYes")?.IsReachable == true, 2, "the question before his wheels");
+        game.Run(1);
+        game.Look("asked-at-his-wheels");
+        Input.Feed.Press(Key.Enter);
+        game.Run(0.1);
+        Input.Feed.Release(Key.Enter);
+        game.RunUntil(static () => !WholeGame.IsOpen(PanelName.GameWheelConfigPanel), 3, "the road");
         game.Run(1);
         game.Look("prepares");
         game.RunUntil(static () => DataUtils.MyDuelData is { state: (int)FreeRoamPkState.FreeRoamPkStateRunning }, 5, "the race");
