@@ -189,6 +189,7 @@ public sealed partial class DeviceInfoManager : BaseModule, IDeviceInfoManager
     private void OnEnterMainScene()
     {
         _sceneEnum = _loadedKind = SceneEnum.Home;
+        ClearAutoGraphicsLevelTimer();
         GraphicsChoices.RadialBlur.Set(RadialBlur.Disable);
         ApplySceneSettings();
     }
