@@ -1,4 +1,5 @@
 using Tovan.Vantorra.LogicDefines.Consts;
+using Tovan.Vantorra.LogicDefines.Interfaces;
 
 namespace Tovan.Vantorra.GamingPeripheralSystem;
 
@@ -10,12 +11,20 @@ public sealed class RankingModule : BaseSubModule
 
     public override string GetModuleName() => nameof(RankingModule);
 
-    // The hall has been left by now, and its panel closes first.
-    public override void OnEnter() => Kernel.Inst.UI!.OpenPanel(PanelName.RankingPanel, GamingPeripheralSystem.GarageScene);
+    public override void OnEnter()
+    {
+        Board = 0;
+        Open();
+    }
+
+    public override void OnPopState(ISubModule? sourceModule) => Open();
 
     public override void OnExit()
     {
         GamingPeripheralSystem.Instance.ActiveScene(GamingPeripheralSystem.MainScene);
         Kernel.Inst.UI!.ClosePanel(PanelName.RankingPanel);
     }
+
+    /// <summary>The hall has been left by now, and its panel closes first.</summary>
+    private static void Open() => Kernel.Inst.UI!.OpenPanel(PanelName.RankingPanel, GamingPeripheralSystem.GarageScene);
 }

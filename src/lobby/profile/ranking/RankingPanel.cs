@@ -61,7 +61,6 @@ public partial class RankingPanel
 
     private void OnExitButtonClick()
     {
-        Module.Board = 0;
         OwnerGameObject.SetActive(false);
         GamingPeripheralSystem.Instance.PopState();
     }
