@@ -146,11 +146,11 @@ public sealed class Fates : ILifetime
         }
     }
 
-    /// <summary>The last race may cut a duel off before the servers hear of an arrival that was on the screen already.</summary>
+    /// <summary>The servers may end a duel just before they hear of an arrival that was on the screen already.</summary>
     private static bool IsSeenArrived(PKMatchInfoModelData duel, PKPlayerModelData racer) =>
         DataUtils.GetPlayer(racer.Uid) is { } driver && driver.PKShouldPlayArrive.ContainsKey(duel.id);
 
-    /// <summary>The last race ends a duel that has hardly begun, without a winner.</summary>
+    /// <summary>The last race ends a duel in which nobody has arrived, without a winner.</summary>
     private static bool IsWon(PKMatchInfoModelData duel) => duel.isOver && duel.WinTeamList.Count > 0;
 
     private bool HasJustLost(PlayerModelData driver) => LostDuelOf(driver) is not null;
