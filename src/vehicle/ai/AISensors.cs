@@ -110,7 +110,7 @@ internal sealed class AISensors(CarController car, AISensorConfig config, int ma
             return Clear;
         }
 
-        speed = hit.Body is { } other ? MathF.Max(0, Vector3.Dot(other.Velocity, frame.Forward)) : 0;
+        speed = hit.Body is { } other ? MathF.Max(0, Vector3.Dot(CarUtil.VelocityOf(other), frame.Forward)) : 0;
         return hit.Distance;
     }
 

@@ -18,7 +18,7 @@ public sealed partial class PursuitAICarControl
             return;
         }
 
-        Vector3 from = other.Position + (Vectors.Flat(VelocityOf(other)) * AheadSeconds);
+        Vector3 from = other.Position + (Vectors.Flat(CarUtil.VelocityOf(other)) * AheadSeconds);
         if (ground.IsClear(from, _destinationPoint))
         {
             // Straight on, as everybody does who sees the goal.

@@ -160,7 +160,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         _behaveState = ECarBehaviourState.Begin;
         _leadingTimer = _waitedTimer = 0;
         _measureWait = 0;
-        _theirPace = VelocityOf(targetRb).Length();
+        _theirPace = CarUtil.VelocityOf(targetRb).Length();
         _lookForWayAt = 0;
 
         // Not all of them attack at the same moment.
@@ -184,7 +184,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         bool isPassing = isOnTour && Vector3.Dot(here - other.Position, ahead) < LineUpMetres / 2;
         float lane = isPassing ? PassingLane : Lane;
         float across = (row == 0 || isPassing ? MathF.CopySign(lane, aside) : row % 2 == 0 ? lane : -lane) - aside;
-        float pace = isOnTour ? VelocityOf(other).Length() : 0;
+        float pace = isOnTour ? CarUtil.VelocityOf(other).Length() : 0;
         _lineUpMetres = MetresBefore(row, pace);
 
         // Beside the other's way rather than into a rock: less far across, then a little off his direction.
@@ -212,7 +212,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     {
         SetDrivePath(path);
         (_linesUpWith, _provenHere) = (other, proven);
-        _lineUpMetres = MetresBefore(row, VelocityOf(other).Length());
+        _lineUpMetres = MetresBefore(row, CarUtil.VelocityOf(other).Length());
     }
 
     /// <param name="holdsBack">In his next race.</param>
@@ -243,8 +243,8 @@ public sealed partial class PursuitAICarControl : RouteAIControl
             const float Soon = 1.5f;
             const float Close = 45;
             float lead = Vector3.Dot(Car.Transform.Position - other.Position, Ahead(other));
-            bool isPassing = _provenHere > 0 && lead > -Close && lead < Beyond + (MathF.Max(VelocityOf(other).Length() - Car.CurrentSpeed, 0) * Soon);
-            Hurry(other, (VelocityOf(other).Length() + FasterBy(_lineUpMetres - lead)).Clamp(Rolling, MathF.Max(own, Rolling)), isPassing ? Aside(other) : 0);
+            bool isPassing = _provenHere > 0 && lead > -Close && lead < Beyond + (MathF.Max(CarUtil.VelocityOf(other).Length() - Car.CurrentSpeed, 0) * Soon);
+            Hurry(other, (CarUtil.VelocityOf(other).Length() + FasterBy(_lineUpMetres - lead)).Clamp(Rolling, MathF.Max(own, Rolling)), isPassing ? Aside(other) : 0);
             return;
         }
 
@@ -305,7 +305,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     {
         const float Braver = 1.05f;
         const float Hurrying = 1.3f;
-        return _linesUpWith is { } other ? VelocityOf(other).Length() * (_provenHere > 0 ? Hurrying : Braver) : InPursuit && !IsHoldingBack ? _theirPace * Braver : 0;
+        return _linesUpWith is { } other ? CarUtil.VelocityOf(other).Length() * (_provenHere > 0 ? Hurrying : Braver) : InPursuit && !IsHoldingBack ? _theirPace * Braver : 0;
     }
 
     /// <summary>The faster they are, the more room they need.</summary>
@@ -326,22 +326,18 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         return place + MathF.CopySign(Lane, Vector3.Dot(Car.Transform.Position - other.Position, right));
     }
 
-    /// <summary>A car that another game drives is put from place to place here, and its body knows no speed.</summary>
-    private static Vector3 VelocityOf(Body other) =>
-        other.IsKinematic && other.GetComponent<VehicleSimulator>() is { PhysicEnable: true } seen ? seen.Velocity : other.Velocity;
-
     /// <summary>Where he is going, or would go.</summary>
     private static Vector3 Ahead(Body other)
     {
         const float Standing = 2;
-        Vector3 way = Vectors.Flat(VelocityOf(other));
+        Vector3 way = Vectors.Flat(CarUtil.VelocityOf(other));
         return Vectors.Normalise(way.Length() > Standing ? way : Vectors.Flat(Vector3.Transform(Vector3.UnitZ, other.Rotation)));
     }
 
     /// <summary>Five times a second is enough.</summary>
     private void Measure(Body other)
     {
-        _theirPace += (VelocityOf(other).Length() - _theirPace) * Clock.FixedStep / 1.5f;
+        _theirPace += (CarUtil.VelocityOf(other).Length() - _theirPace) * Clock.FixedStep / 1.5f;
         if (_measureWait-- > 0)
         {
             return;

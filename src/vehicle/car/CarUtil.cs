@@ -27,6 +27,10 @@ public static class CarUtil
     /// <summary>So little is left of the engine's power that the car hardly gets away from where it stands.</summary>
     public static bool IsWornOut(ICar car) => car.EngineDamageableObject is { HealthPercent: < 1 / 3f } engine && engine;
 
+    /// <summary>How fast a car drives. One that another game steers is put from place to place here, and its body knows no speed.</summary>
+    public static Vector3 VelocityOf(Body car) =>
+        car.IsKinematic && car.GetComponent<VehicleSimulator>() is { PhysicEnable: true } seen ? seen.Velocity : car.Velocity;
+
     public static bool IsFlippedOver(CarController car, float flippedAngle = 90) => IsFlippedOver(car.Transform.Rotation, flippedAngle);
 
     public static bool IsFlippedOver(Quaternion rotation, float flippedAngle = 90) =>

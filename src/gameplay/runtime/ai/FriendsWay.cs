@@ -2,6 +2,7 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Navigation;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Terrain;
+using Tovan.Vantorra.Car;
 using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.AI;
@@ -30,7 +31,7 @@ internal sealed class FriendsWay
     {
         Remember(friend.Position);
         _points.Clear();
-        Vector3 ahead = Vectors.Normalise(Vectors.Flat(friend.Velocity));
+        Vector3 ahead = Vectors.Normalise(Vectors.Flat(CarUtil.VelocityOf(friend)));
         int at = Vector3.Dot(here - friend.Position, ahead) < 0 ? FindTrack(here) : -1;
         Step = at < 0 ? 0 : Drivers.Distance(_track[at], _track[at + 1]);
         if (at >= 0)

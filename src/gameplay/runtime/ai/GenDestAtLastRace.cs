@@ -1,5 +1,6 @@
 using Tovan.Engine.Behaviour;
 using Tovan.Engine.Maths;
+using Tovan.Vantorra.Car;
 using VantorraV2;
 using Vector3 = System.Numerics.Vector3;
 
@@ -24,7 +25,7 @@ public sealed class GenDestAtLastRace : ChooseTask
         Blackboard.Set("CurTargetPlayer", human.Uid());
         float distance = Drivers.Distance(Here, car.Position);
         Vector3 nose = Vectors.Normalise(Vectors.Flat(Vector3.Transform(Vector3.UnitZ, car.Rotation)));
-        GoTo(car.Position + (nose * (Ahead + (car.Velocity.Length() * MathF.Min(distance / UsualSpeed, MostSeconds)))));
+        GoTo(car.Position + (nose * (Ahead + (CarUtil.VelocityOf(car).Length() * MathF.Min(distance / UsualSpeed, MostSeconds)))));
         return distance > range.Value;
     }
 }

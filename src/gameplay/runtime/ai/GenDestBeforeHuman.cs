@@ -25,7 +25,7 @@ public sealed class GenDestBeforeHuman : ChooseTask
         }
 
         Vector3 nose = Vectors.Normalise(Vectors.Flat(Vector3.Transform(Vector3.UnitZ, car.Rotation)));
-        Vector3 place = car.Position + (nose * (Ahead + (car.Velocity.Length() * AheadSeconds)));
+        Vector3 place = car.Position + (nose * (Ahead + (CarUtil.VelocityOf(car).Length() * AheadSeconds)));
         if (PathFinder.Current?.IsOpen(place) == false || DataUtils.circleData is not { } circle
             || Drivers.Distance(place, circle.AfterCenter.ToVector3()) > circle.AfterRadius.Value)
         {
