@@ -181,7 +181,6 @@ internal sealed class TeamResults : HudSection
 
     private async GameTask ShowTeamRank(PlayerModelData shown, int rank, int score, CancellationToken token)
     {
-        PK_TeamPKRank.Hide();
         PK_TeamPKRank.Show();
         _panel.TextRank.Value = Texts.Of("GameHUDTeamPanel.Notification.cs_1", rank);
         _panel.TextPoints.Value = Whose(shown, Texts.Of("GameHUDTeamPanel.Notification.cs_2", score));
