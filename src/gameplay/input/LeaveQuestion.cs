@@ -37,6 +37,15 @@ internal static class LeaveQuestion
         }
     }
 
+    /// <summary>Says no as soon as whoever is asked now is out, drives again or sees his result: a late yes would take him away from that.</summary>
+    public static Func<bool> WhileWanted()
+    {
+        (bool IsOut, bool HasResult) asked = Now();
+        return () => Now() == asked;
+
+        static (bool IsOut, bool HasResult) Now() => (DataUtils.MyData?.IsOut() == true, PlayManager.Ins is BattlePlayManager { IsPlayOverAnimationFinish: true });
+    }
+
     private static bool HasMate(PlayerModelData self)
     {
         foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)

@@ -93,5 +93,6 @@ internal sealed class SpectatorControls : ControlSection
         Title = Texts.Of("SettingsPanel.cs_3"),
         Content = Texts.Of(LeaveQuestion.Key),
         ConfirmCallback = static () => Kernel.Inst.GetModule<IGamePlay>()?.RequestExitGame(),
+        IsWanted = LeaveQuestion.WhileWanted(),
     });
 }

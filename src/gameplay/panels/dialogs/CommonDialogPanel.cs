@@ -13,12 +13,13 @@ public partial class CommonDialogPanel
     private const string Bright = Buttons + "ButtonYM_Common_M.png";
 
     private Action? _action;
+    private Func<bool>? _isWanted;
 
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
         if (param.Data is CommonDialogPanelData question)
         {
-            _action = question.ConfirmCallback;
+            (_action, _isWanted) = (question.ConfirmCallback, question.IsWanted);
             TxtTitle.Value = question.Title;
             TxtQuestion.Value = question.Content;
             if (Kernel.Inst.GetModule<ITranslateManager>() is { } translation && translation.IsArabicString(question.Content))
@@ -32,6 +33,15 @@ public partial class CommonDialogPanel
         }
 
         return base.OnOpen(param);
+    }
+
+    protected override void OnUpdate(float seconds)
+    {
+        if (_isWanted?.Invoke() == false)
+        {
+            (_action, _isWanted) = (null, null);
+            Close();
+        }
     }
 
     protected override void OnEventOnCloseAction() => Close();

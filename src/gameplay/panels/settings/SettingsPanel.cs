@@ -73,6 +73,7 @@ public partial class SettingsPanel
             Title = Texts.Of(title),
             Content = Texts.Of(question),
             ConfirmType = ConfirmType.Quit,
+            IsWanted = LeaveQuestion.WhileWanted(),
             ConfirmCallback = () =>
             {
                 leave();
