@@ -43,8 +43,6 @@ public static class DataUtils
 
     public static PlayerModelData? MyData => Data?.MyData;
 
-    public static PKMatchInfoModelData? MyWatchDuelData => Data?.MyWatchDuelData;
-
     public static Dictionary<int, PlayerModelData> PlayerDatas => Data?.PlayerDatas ?? s_nobody;
 
     // Server time in milliseconds.
