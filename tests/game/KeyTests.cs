@@ -161,7 +161,9 @@ public sealed class KeyTests(ITestOutputHelper output) : FreshWorld
         // With nothing but a gamepad: behind him and away again, then before him.
         Press(Key.PadNorth, static () => IsShown(PanelName.GameFreeRoamPanel, "MemberView"));
         Add("follows a convoy");
-        Press(Key.PadEast, static () => IsShown(PanelName.GameInputControllerPanel, "BtnFollow"));
+        Press(Key.PadEast, static () => !IsShown(PanelName.GameFreeRoamPanel, "MemberView"));
+        other.Drive(other.Uid, RoamGame.Place + (RoamGame.Car.Transform.Forward * 25)); // he may have come to stand beside him
+        game.RunUntil(static () => IsShown(PanelName.GameInputControllerPanel, "BtnFollow"), 5, "him ahead again");
         Press(Key.PadNorth, static () => IsShown(PanelName.GameFreeRoamPanel, "MemberView"));
         Press(Key.PadSouth, () => other.Heard.OfType<PushRequestExchangeFollowTeamLeader>().Any());
         other.Ask(MatchOperations.ResponseExchangeFollowTeamLeader, new ResponseExchangeFollowTeamLeaderReq { Accept = true });
