@@ -32,6 +32,13 @@ internal static class ScreenSounds
                 break;
             case "Popup":
                 panel.AddComponent<WindowSFX>();
+
+                // Its end sounds like the press of its cross: both at once would only be louder.
+                foreach (CloseClickSFX cross in panel.GetComponentsInChildren<CloseClickSFX>(includeInactive: true))
+                {
+                    EngineObject.DestroyNow(cross);
+                }
+
                 break;
         }
     }

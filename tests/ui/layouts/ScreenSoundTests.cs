@@ -26,6 +26,7 @@ public sealed class ScreenSoundTests : FreshWorld
 
         Assert.Equal(clicks, screen.Transform.Find("Go")!.SceneObject.GetComponent<CommonClickSFX>() is not null);
         Assert.Null(screen.Transform.Find("Close")!.SceneObject.GetComponent<CommonClickSFX>());
+        Assert.Equal(!soundsLikeWindow, screen.Transform.Find("Close")!.SceneObject.GetComponent<CloseClickSFX>() is not null); // the window's end sounds the same
         Assert.Equal(soundsLikePanel, screen.GetComponent<PanelSFX>() is not null);
         Assert.Equal(soundsLikeWindow, screen.GetComponent<WindowSFX>() is not null);
     }
