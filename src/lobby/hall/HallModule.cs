@@ -220,7 +220,7 @@ public partial class HallModule : BaseSubModule
 
     private async GameTask Enter(EnterHallSource source)
     {
-        Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround("event:/BGM/home_bgm", null, EEventCallbackType.ALL);
+        PlayMusic();
         _isFromGame = source == EnterHallSource.InGame || (_isFromGame && _isArriving);
         bool isConnecting = source is EnterHallSource.Login or EnterHallSource.InGame;
         _isArriving |= isConnecting;
@@ -246,6 +246,24 @@ public partial class HallModule : BaseSubModule
         else
         {
             _room.Ask();
+        }
+    }
+
+    /// <summary>Whoever only comes from the garage or a list hears it go on: it has played there as well.</summary>
+    private static void PlayMusic()
+    {
+        if (Kernel.Inst.GetModule<IAudioManager>() is not { } audio)
+        {
+            return;
+        }
+
+        if (audio.IsPlayingBGM(HallPanel.Music))
+        {
+            audio.ResumeBackGround(HallPanel.Music);
+        }
+        else
+        {
+            audio.PlayBackGround(HallPanel.Music, null, EEventCallbackType.ALL);
         }
     }
 

@@ -18,7 +18,7 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>The hall's face: who one is, who is there, which race it will be, and the button that starts it.</summary>
 public partial class HallPanel
 {
-    private const string Music = "event:/BGM/home_bgm";
+    internal const string Music = "event:/BGM/home_bgm";
     private const string MusicFromOutside = "to_external";
 
     private readonly PersonAvatarHallItem _personAvatarBaseItem = new();
