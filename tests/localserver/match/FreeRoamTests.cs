@@ -222,6 +222,23 @@ public sealed class FreeRoamTests : FreshWorld
         static string Arrival(int uid) => $$"""{"DataType":6,"Json":"{\"Pid\":{\"Team\":0,\"Index\":0},\"Uid\":{{uid}}}"}""";
     }
 
+    [Fact]
+    public void Whoever_is_away_when_the_time_of_a_duel_is_up_has_not_won_it()
+    {
+        Gather();
+        _anna.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = _ben.Uid });
+        _servers.Run(0.1);
+        _ben.Ask(MatchOperations.ResponseFreeRoamPkRequest, new ResponseFreeRoamPkRequestReq { PkId = _ben.State.FreeRoamPk.MatchList.Single().PkId, Accept = true });
+        _servers.Run(3.2);
+        Position goal = _ben.State.FreeRoamPk.MatchList.Single().CheckPointList[^1].Pos;
+        _servers.Run(20);
+        Put(_ben, new Vector3((float)goal.X + 60, 0, (float)goal.Z));
+        _servers.Run(_servers.World.Catalogue.Rules.Roam.LongestMs / 1000f - 50);
+        _ben.Disconnect();
+        _servers.Run(40);
+        Assert.Equal((_anna.Uid, _ben.Uid), (Heard<PushFreeRoamPkResult>(_anna).Winner, Heard<PushFreeRoamPkResult>(_anna).Loser));
+    }
+
     /// <summary>What comes of nothing must not keep the servers from what else there is to do.</summary>
     [Fact]
     public void A_computer_driver_who_is_too_far_away_to_say_yes_stops_nothing()

@@ -210,11 +210,16 @@ internal sealed class RoamDuels(FreeRoam match)
     private void Settle(FreeRoamMatchInfo duel)
     {
         (Racer source, Racer target) = _duels[duel];
+        source.HasExited |= IsAway(source.Driver);
+        target.HasExited |= IsAway(target.Driver);
         List<Racer> order = RacePoints.InOrder([target, source], GoalOf(duel));
         PushFreeRoamPkResult result = new() { Winner = order[0].Driver.Uid, Loser = order[1].Driver.Uid };
         match.Tell(driver => driver == source.Driver || driver == target.Driver, MatchPushes.FreeRoamPkResult, result);
         Remove(duel);
     }
+
+    /// <summary>He may come back as long as the race runs, but wins none by where his car stands.</summary>
+    private bool IsAway(Driver driver) => driver.IsHuman && match.NowMs - driver.SilentSinceMs >= match.Rules.Absence.DuelLostMs;
 
     private void Reject(FreeRoamMatchInfo duel, RejectPkReason reason)
     {
