@@ -359,11 +359,17 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Stepped += route.Drive;
         game.Run(1);
 
-        // No, yes, and the race.
+        // No, yes, and the race. He sees the question also while he has hidden his display.
+        game.Press(Display, "BtnHideUI");
+        game.Run(0.5);
         Assert.Equal(200, other.Ask(MatchOperations.RequestFreeRoamPk, new RequestFreeRoamPkReq { TargetUid = game.Uid }));
+        game.RunUntil(static () => WholeGame.Part<RectTransform>(Requests, "Invitation_PK/Content/V/Bot/H/BtnNo")?.IsReachable == true, 2, "the question over the empty road");
         game.Run(1);
         game.Look("asked");
         game.Press(Requests, "Invitation_PK/Content/V/Bot/H/BtnNo");
+        Input.Feed.Press(Key.H);
+        game.Run(0.1);
+        Input.Feed.Release(Key.H);
         game.RunUntil(() => other.Heard.OfType<PushRejectFreeRoamPkRequest>().Any(), 2, "the no");
         Kernel.Event.Invoke(EventName.PUSH_REJECT_PK, 0, 99); // a reason of a newer server
 

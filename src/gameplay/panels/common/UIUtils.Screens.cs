@@ -66,7 +66,7 @@ public static partial class UIUtils
 
     public static Sprite? GetGoodGoodMulIcon(string IconName) => Load(PraiseSprites + IconName);
 
-    /// <summary>Hides all screens and the marks over the road, for pictures without them.</summary>
+    /// <summary>Hides all screens and the marks over the road, for pictures without them. Only who wants an answer is still seen.</summary>
     public static void HideAllUI(bool isHide)
     {
         if (PanelMgr.Inst.FullScreenCanvas is { IsDestroyed: false } marks)
@@ -81,6 +81,20 @@ public static partial class UIUtils
             CanvasGroup group = root.GetOrAddComponent<CanvasGroup>();
             group.Alpha = isHide ? 0 : 1;
             group.CatchesHits = !isHide;
+        }
+
+        SetApart(PanelMgr.Inst.GetPanelInfo(PanelName.InvitationInFreeRoamPanel)?.UIBasePanel?.OwnerGameObject, isHide);
+    }
+
+    /// <summary>Shows a screen while all others are hidden.</summary>
+    public static void SetApart(SceneObject? screen, bool isApart)
+    {
+        if (screen)
+        {
+            CanvasGroup group = screen.GetOrAddComponent<CanvasGroup>();
+            group.Alpha = 1;
+            group.IgnoresParents = isApart;
+            ChangeLayer(screen, Engine.Layers.Number(isApart ? "Default" : "UI"));
         }
     }
 
