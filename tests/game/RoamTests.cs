@@ -417,6 +417,19 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.RunUntil(() => other.State.FreeRoamPk.MatchList.Any(duel => duel.TargetPlayer.Uid == other.Uid), 2, "the question");
         game.RunUntil(() => other.State.FreeRoamPk.MatchList.Count == 0, 13, "the end of patience");
 
+        // His game hangs, or still loads: he would not see the question.
+        route.Jump(RoamGame.Place + (RoamGame.Car.Transform.Forward * 25), RoamGame.Car.Transform.Forward);
+        game.Run(1);
+        game.Stepped -= route.Drive;
+        game.Run(1.5);
+        List<string> told = [];
+        Action<cfg.GameTipType, List<string>> hear = (_, texts) => told.AddRange(texts);
+        Kernel.Event.AddListener(GameplayEvent.CommonGameTip, hear);
+        game.Press(Controls, "BtnPK");
+        game.RunUntil(() => told.Contains("Sand Cat is away for a moment"), 2, "why he does not answer");
+        Kernel.Event.RemoveListener(GameplayEvent.CommonGameTip, hear);
+        game.Stepped += route.Drive;
+
         // Friends, a word and a sign.
         other.Peer.Call(HttpOperations.AddFriend, new AddFriendCs { TargetUid = game.Uid });
         game.Press(Requests, "Invitation_Friend/Content/V/Bot/H/BtnYes", 15);

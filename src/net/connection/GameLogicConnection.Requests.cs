@@ -205,8 +205,8 @@ public sealed partial class GameLogicConnection
 
     public void RequestReloadUserInfo(Action? onSuccess, Action? onFailure) => Ask(MatchOperations.RequestReloadUserInfo, new(), onSuccess, onFailure);
 
-    public void RequestFreeRoamPk(int targetUid, Action? onSuccess, Action? onFailure) =>
-        Ask(MatchOperations.RequestFreeRoamPk, new() { TargetUid = targetUid }, onSuccess, onFailure);
+    public void RequestFreeRoamPk(int targetUid, Action<bool, int>? callBack) =>
+        AskForCode(MatchOperations.RequestFreeRoamPk, new() { TargetUid = targetUid }, callBack);
 
     public void RequestResponseFreeRoamPkRequest(int pkId, bool accept, Action? onSuccess, Action? onFailure) =>
         Ask(MatchOperations.ResponseFreeRoamPkRequest, new() { PkId = pkId, Accept = accept }, onSuccess, onFailure);
