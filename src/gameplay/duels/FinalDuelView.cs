@@ -107,8 +107,11 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
 
         _waitForPlayDueAudio = true;
         await GameTask.Delay(((runTime - TimeUtil.GetServerTimestamp()) / 1000f) - SecondsOfMusicBefore, DestroyToken);
-        Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround(Music, null, EEventCallbackType.ALL);
         _waitForPlayDueAudio = false;
+        if (!UIUtils.IsResultOpen)
+        {
+            Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround(Music, null, EEventCallbackType.ALL);
+        }
     }
 
     protected void CreateGoalPoint()

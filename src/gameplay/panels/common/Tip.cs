@@ -22,7 +22,7 @@ public static class Tip
     /// <summary>Over a result nothing more is told.</summary>
     public static void Show(GameTipType style, params string[] texts)
     {
-        if (Kernel.Inst.UI is not { } ui || !(ui.ActiveSelf(PanelName.GameTeamResultPanel) || ui.ActiveSelf(PanelName.GameResultPanel)))
+        if (!UIUtils.IsResultOpen)
         {
             Raise(style, texts);
         }

@@ -18,6 +18,9 @@ public static partial class UIUtils
     private const string Layers = "QaviRoot/QaviCanvasRoot/QaviLayerRoot";
     private const string UICamera = "QaviRoot/QaviCanvasRoot/QaviCamera";
 
+    /// <summary>The player reads how he has done. The match may go on without him.</summary>
+    public static bool IsResultOpen => Kernel.Inst.UI is { } ui && (ui.ActiveSelf(PanelName.GameTeamResultPanel) || ui.ActiveSelf(PanelName.GameResultPanel));
+
     private static string? DisplayName => Kernel.Inst.GetModule<IGamePlay>()?.GameMode.ToPlayMode() switch
     {
         PlayMode.Solo => PanelName.GameHUDPanel,
