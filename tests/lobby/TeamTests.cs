@@ -71,6 +71,7 @@ public sealed class TeamTests : LobbyWorld
         WaitUntil(() => Play.IsLeader(friend.Uid), "another owner");
         line.Ask(RoomOperations.ExitRoom, new ExitRoomReq());
         WaitUntil(() => Play.IsLeader(Profile.UserBaseInfo.Uid) && CarsInHall == 1, "the player to be alone again");
+        Assert.Contains("You lead the team now", Tips);
         Assert.Equal("", SeatName(1));
         Assert.DoesNotContain(Part<RectTransform>(PanelName.HallPanel, "TsfPos1").CopyChildren(), static card => card.SceneObject.ActiveSelf);
     }

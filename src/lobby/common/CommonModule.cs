@@ -246,7 +246,7 @@ public sealed partial class CommonModule : BaseSubModule
     {
         if (Lobby.GetCurrentState() is not InGameModule)
         {
-            Tip.Show(Texts.Of("CommonModule.cs_3", Profile.GetRoomPlayerNickname(uid)));
+            Tip.Show(uid == Profile.UserBaseInfo?.Uid ? Texts.Of("CommonModule.cs_14") : Texts.Of("CommonModule.cs_3", Profile.GetRoomPlayerNickname(uid)));
         }
     }
 
