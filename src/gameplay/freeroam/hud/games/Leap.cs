@@ -12,21 +12,21 @@ internal sealed class Leap : GameWidget
     private readonly ShownNumber _best;
     private float best;
 
+    /// <summary>It has come to a metre. A wheel that only bounces at the foot of a ramp makes no leap.</summary>
+    private bool _counts;
+
     public Leap(GameFreeRoamPanel panel) : base(panel, panel.Leap)
     {
         _current = new ShownNumber(panel.LeapNow, "{0} m");
         _best = new ShownNumber(panel.LeapBest, "{0} m");
         this.Listen(UIEventName.SetLeapActive, isFlying =>
         {
-            if (isFlying)
-            {
-                _current.Set(0);
-                SetActive(true);
-            }
-            else
+            if (!isFlying && _counts)
             {
                 HideLater(SecondsToRead).Forget();
             }
+
+            _counts = false;
         });
         this.Listen(UIEventName.UpdateLeapDistance, SetData);
         _best.Set(0);
@@ -35,7 +35,17 @@ internal sealed class Leap : GameWidget
     private void SetData(float distance)
     {
         int metres = (int)MathF.Round(distance);
-        _current.Set(metres);
+        if (metres > 0 && !_counts)
+        {
+            _counts = true;
+            SetActive(true);
+        }
+
+        if (_counts)
+        {
+            _current.Set(metres);
+        }
+
         if (distance > best)
         {
             best = distance;
