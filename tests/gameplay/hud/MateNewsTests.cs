@@ -195,7 +195,7 @@ public sealed class MateNewsTests : FreshWorld
     }
 
     [Fact]
-    public void Whoever_arrives_in_the_last_race_reads_his_points_with_his_place()
+    public void Whoever_arrives_in_the_last_race_reads_that_and_then_his_points_with_his_place()
     {
         Kernel.Inst.RegisterModule(StandIn.For<IDeviceInfoManager>()).RegisterModule(new TranslateManager()).RunAsync().Forget();
         _match.Common.PK.MatchList.Clear();
@@ -210,7 +210,11 @@ public sealed class MateNewsTests : FreshWorld
         _match.Common.FinalDuel.CompleteList.Add(new FinalDuelCompletePlayerInfo { Uid = DeskMatch.Self });
         _match.Common.FinalDuel.PendingPlayers.Add(new FinalDuelPendingPlayerInfo { Uid = DeskMatch.Self });
         _match.Send();
-        Assert.Equal("Points: 10", SceneObject.FindComponents<Text>().First(static text => text.Transform.Parent?.Parent?.SceneObject.Name == "TeamPKRank").Value);
+        Assert.Contains(SceneObject.FindComponents<RectTransform>(), static part => part.SceneObject.Name == "TeamPKArrive" && part.SceneObject.ActiveInHierarchy);
+        FrameLoop.RunUntil(static () => Points() is not null, 200);
+        Assert.Equal("Points: 10", Points());
+
+        static string? Points() => SceneObject.FindComponents<Text>().FirstOrDefault(static text => text.Transform.Parent?.Parent?.SceneObject.Name == "TeamPKRank")?.Value;
     }
 
     private void WatchMate()

@@ -136,13 +136,15 @@ internal sealed class TeamResults : HudSection
     private async GameTask ShowTeamPKFinalOverResult(FinalDuelInfoModelData final, PlayerModelData shown, PlayerModelData? firstPlayer, CancellationToken token)
     {
         bool isDecided() => final.State == (int)FinalState.FinalStateFinish;
+
+        // Only his own game hears that he has arrived; a friend who watches him reads it in the state.
         bool hasArrived() => shown.FinalShouldPlayArrive || final.FinalDuelComplete(shown.Uid);
         if (firstPlayer is not null && firstPlayer.Uid != shown.Uid)
         {
             await _end.Count(final.GetRaceCountDown, () => isDecided() || hasArrived(), token);
         }
 
-        if (shown.FinalShouldPlayArrive)
+        if (hasArrived())
         {
             await PK_TeamPKArrive.WaitForAnimatorEnd(token, () => Hud.IsRead);
         }
