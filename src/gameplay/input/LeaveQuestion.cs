@@ -37,13 +37,13 @@ internal static class LeaveQuestion
         }
     }
 
-    /// <summary>Says no as soon as whoever is asked now is out, drives again or sees his result: a late yes would take him away from that.</summary>
+    /// <summary>Says no as soon as whoever is asked now is out, drives again or sees his result, or what he has read no longer holds: a late yes would take him away from that, or cost him more.</summary>
     public static Func<bool> WhileWanted()
     {
-        (bool IsOut, bool HasResult) asked = Now();
+        (string Key, bool IsOut, bool HasResult) asked = Now();
         return () => Now() == asked;
 
-        static (bool IsOut, bool HasResult) Now() => (DataUtils.MyData?.IsOut() == true, PlayManager.Ins is BattlePlayManager { IsPlayOverAnimationFinish: true });
+        static (string Key, bool IsOut, bool HasResult) Now() => (Key, DataUtils.MyData?.IsOut() == true, PlayManager.Ins is BattlePlayManager { IsPlayOverAnimationFinish: true });
     }
 
     private static bool HasMate(PlayerModelData self)

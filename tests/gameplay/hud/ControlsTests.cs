@@ -167,6 +167,13 @@ public sealed class ControlsTests : FreshWorld
         _match.Send();
         AssertGone();
 
+        // "Your team drives on", he has read.
+        _match.Common.Players[1].Team = _match.Common.Players[0].Team;
+        Ask(AliveState.AliveStateEliminated);
+        _match.Common.Players[1].AliveState = (int)AliveState.AliveStateEliminated;
+        _match.Send();
+        AssertGone();
+
         Ask(AliveState.AliveStateAlive);
         Match.ShowPlace();
         AssertGone();
