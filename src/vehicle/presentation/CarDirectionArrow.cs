@@ -14,10 +14,10 @@ public sealed class CarDirectionArrow : CarComponent
     private const float FadeSeconds = 0.2f;
 
     /// <summary>Degrees by which the arrow leans towards the eye, which hardly sees it from above.</summary>
-    private const float Lean = 45;
+    private const float Lean = 60;
 
-    /// <summary>From the eye, in metres. On the ground around the car, the car, dunes and instruments hide it, and what lies behind is not in the picture.</summary>
-    private static readonly Vector3 s_place = new(0, 2, 9);
+    /// <summary>From the eye, in metres: above the horizon and below what a race announces, and so near that neither bridges nor hills come between.</summary>
+    private static readonly Vector3 s_place = new(0, 0.375f, 1.5f);
 
     private static readonly int Alpha = Material.PropertyId("_Alpha");
 
