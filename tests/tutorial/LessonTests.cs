@@ -273,6 +273,7 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
                     PanelMgr.Inst.ClosePanel<TutorialHUDPanel>();
                 }
 
+                Assert.False(Level.IsPking && SceneObject.FindComponent<TutorialCarPack>() is not null, "The pack of the lesson before still stands there during the duel.");
                 return PanelMgr.Inst.ActiveSelf<TutorialResultPanel>();
             },
             1500,

@@ -29,7 +29,8 @@ public sealed class GBWaitEvent(GuideBehaviorInfo row) : GuideBehavior(row)
     /// <summary>A duel has an end of its own.</summary>
     internal override float PatienceSeconds => !_comesSoon ? 90 : Level is { IsPking: true } ? float.MaxValue : 5;
 
-    internal override bool IsHeartOfLesson => !_comesSoon;
+    /// <summary>Whoever has not taken the car out of its pack gets it all the same, and the pack goes.</summary>
+    internal override bool IsHeartOfLesson => !_comesSoon || _successEvents.Contains("ChangedCar");
 
     public override void Execute()
     {
