@@ -19,6 +19,9 @@ public partial class HallPanel
     private const int SoloModes = 3;
     private const int ManualCancelMatch = 0;
 
+    /// <summary>Some press everything twice. A slow machine tells of the second click some frames later.</summary>
+    private const double DoubleClickSeconds = 0.8;
+
     private const string Pictures = "Hall/Atlas/";
 
     private readonly List<TeammateItem> _teams = new(4);
@@ -30,6 +33,9 @@ public partial class HallPanel
 
     /// <summary>A request to start is on its way.</summary>
     private bool _matchReqSending;
+
+    /// <summary>When he last said that he is ready.</summary>
+    private double _readyAt;
 
     private bool _enableVoiceRoom;
 
@@ -236,7 +242,7 @@ public partial class HallPanel
         }
         else if (!Hall.IsLeader(OwnUid))
         {
-            Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestReady(!Hall.IsReady(OwnUid), null);
+            SwitchReady();
         }
         else if (room.GameMode == (int)GameMode.FreeRoamWaitingRoom && Play.GetPendignPlayerUidsInRoom().Exists(static mate => Play.GetAbsence(mate) == Absence.InMatch))
         {
@@ -255,6 +261,18 @@ public partial class HallPanel
         {
             RequestMatch();
         }
+    }
+
+    private void SwitchReady()
+    {
+        bool wasReady = Hall.IsReady(OwnUid);
+        if (wasReady && Clock.UnscaledTime - _readyAt < DoubleClickSeconds)
+        {
+            return;
+        }
+
+        _readyAt = wasReady ? _readyAt : Clock.UnscaledTime;
+        Kernel.Inst.GetModule<ILogicNetwork>()!.GetGameCenterConnection().RequestReady(!wasReady, null);
     }
 
     private void RequestMatch()
