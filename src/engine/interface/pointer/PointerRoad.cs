@@ -8,6 +8,9 @@ public static class PointerRoad
     /// <summary>Pixels that a press may wander before it counts as a drag.</summary>
     public const float DragThreshold = 10;
 
+    /// <summary>Some press everything twice: within so long a second click must not undo the first. A slow machine tells of it some frames later.</summary>
+    public const double DoubleClickSeconds = 0.8;
+
     private static readonly List<Press> s_presses = [];
     private static readonly PointerEvent s_free = new();
     private static Selectable? s_hovered;

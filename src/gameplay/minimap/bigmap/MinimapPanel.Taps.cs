@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Engine.Minimap;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Enums;
@@ -14,9 +15,6 @@ namespace Tovan.Vantorra.GamePlay;
 // A tap marks what lies there, or takes the own mark away.
 public partial class MinimapPanel
 {
-    /// <summary>Some press everything twice. A slow machine tells of the second tap some frames later.</summary>
-    private const double DoubleTapSeconds = 0.8;
-
     private (Vector3 Place, double Time) _lastTap;
 
     private void OnTap(Vector2 screenPoint)
@@ -54,7 +52,7 @@ public partial class MinimapPanel
         }
 
         Vector3 place = item.Transform.Position;
-        if (Clock.UnscaledTime - _lastTap.Time <= DoubleTapSeconds && Vector3.Distance(place, _lastTap.Place) < 1)
+        if (Clock.UnscaledTime - _lastTap.Time <= PointerRoad.DoubleClickSeconds && Vector3.Distance(place, _lastTap.Place) < 1)
         {
             // It would undo what the first one has done.
             return;

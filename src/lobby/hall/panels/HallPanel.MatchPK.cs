@@ -19,9 +19,6 @@ public partial class HallPanel
     private const int SoloModes = 3;
     private const int ManualCancelMatch = 0;
 
-    /// <summary>Some press everything twice. A slow machine tells of the second click some frames later.</summary>
-    private const double DoubleClickSeconds = 0.8;
-
     private const string Pictures = "Hall/Atlas/";
 
     private readonly List<TeammateItem> _teams = new(4);
@@ -266,7 +263,7 @@ public partial class HallPanel
     private void SwitchReady()
     {
         bool wasReady = Hall.IsReady(OwnUid);
-        if (wasReady && Clock.UnscaledTime - _readyAt < DoubleClickSeconds)
+        if (wasReady && Clock.UnscaledTime - _readyAt < PointerRoad.DoubleClickSeconds)
         {
             return;
         }
