@@ -1,3 +1,4 @@
+using System.Numerics;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
@@ -40,6 +41,7 @@ public sealed class HUDHighLightController : Component
     public void SyncMinimapPosition(MinimapItem item, RectTransform frame)
     {
         frame.Parent!.SetAsLastSibling();
+        frame.Pivot = new Vector2(0.5f);
         frame.AnchoredPosition = Hud.Parts.Minimap.ShownPlaceOf(item);
     }
 
