@@ -81,7 +81,7 @@ public static class Device
         }
 
         string made = Guid.NewGuid().ToString("N");
-        SafeFile.TryWrite(s_idFile, made);
+        SafeFile.TryWrite(s_idFile, made, isOnDisk: true);
         return made;
     }
 }

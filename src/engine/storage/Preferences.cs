@@ -25,9 +25,9 @@ public static class Preferences
         FrameLoop.AddHook(FramePhase.EndOfFrame, WriteWhenDue);
         App.FocusChanged += static hasFocus =>
         {
-            if (!hasFocus)
+            if (!hasFocus && !double.IsPositiveInfinity(s_writeAt))
             {
-                Save();
+                s_writeAt = 0;
             }
         };
         App.Quitting += Save;

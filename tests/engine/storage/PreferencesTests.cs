@@ -2,6 +2,8 @@ namespace Tovan.Engine.Tests.Storage;
 
 public class PreferencesTests
 {
+    private static readonly string s_file = Path.Combine(DataFolder.Path, "preferences.json");
+
     [Fact]
     public void Values_outlive_the_game()
     {
@@ -14,8 +16,11 @@ public class PreferencesTests
         Preferences.SetInt("gone", 1);
         Preferences.DeleteKey("gone");
 
+        // Written at once, beside the frames.
         App.SetFocus(false);
         App.SetFocus(true);
+        FrameLoop.RunFrame(0.02);
+        Assert.True(SpinWait.SpinUntil(static () => File.Exists(s_file) && File.ReadAllText(s_file).Contains("nick", StringComparison.Ordinal), TimeSpan.FromSeconds(30)));
         Preferences.SetInt("", 6);
         Preferences.Reload();
 
@@ -32,16 +37,15 @@ public class PreferencesTests
 
         // What a former test has begun to write would take the file's place.
         Preferences.Save();
-        string file = Path.Combine(DataFolder.Path, "preferences.json");
-        File.Delete(file + ".broken");
-        File.WriteAllText(file, content);
+        File.Delete(s_file + ".broken");
+        File.WriteAllText(s_file, content);
         Preferences.Reload();
         FrameLoop.RunFrame(0.02);
         Preferences.Save();
         Preferences.Reload();
         Assert.Equal((1, 0.5f, "A"), (Preferences.GetInt("before"), Preferences.GetFloat("volume"), Preferences.GetString("name")));
         Assert.False(Preferences.HasKey("bad") || Preferences.HasKey("list") || Preferences.HasKey("none"));
-        Assert.Equal(isWhole, !File.Exists(file + ".broken"));
+        Assert.Equal(isWhole, !File.Exists(s_file + ".broken"));
     }
 
     [Fact]
@@ -50,11 +54,10 @@ public class PreferencesTests
         FrameLoop.Reset();
         Preferences.SetInt("kept", 1);
         Preferences.Save();
-        string file = Path.Combine(DataFolder.Path, "preferences.json");
-        string old = File.ReadAllText(file);
+        string old = File.ReadAllText(s_file);
 
         // A folder in its place keeps the new file from being written.
-        DirectoryInfo blockade = Directory.CreateDirectory(file + ".new");
+        DirectoryInfo blockade = Directory.CreateDirectory(s_file + ".new");
         List<string> errors = [];
         void Hear(LogLevel level, string text, string? stack) => errors.Add(text);
         Log.Written += Hear;
@@ -73,7 +76,7 @@ public class PreferencesTests
         }
 
         Assert.Single(errors);
-        Assert.Equal(old, File.ReadAllText(file));
+        Assert.Equal(old, File.ReadAllText(s_file));
         Assert.Equal(4, Preferences.GetInt("kept"));
         Preferences.Save();
         Preferences.Reload();

@@ -23,7 +23,14 @@ public sealed class I2LocalizeMgr : MonoSingleton<I2LocalizeMgr>
     public static string GetDefaultLanguage() =>
         !File.Exists(ChoiceFile) ? "" : File.ReadAllText(ChoiceFile).TrimEnd() == Arabic ? Arabic : English;
 
-    public static void SaveDefaultLanguage(string lang) => SafeFile.TryWrite(ChoiceFile, lang);
+    public static void SaveDefaultLanguage(string lang)
+    {
+        // Each start says it once more.
+        if (lang != GetDefaultLanguage())
+        {
+            SafeFile.TryWrite(ChoiceFile, lang, isOnDisk: true);
+        }
+    }
 
     public static void DeleteDefaultLanguage() => File.Delete(ChoiceFile);
 
