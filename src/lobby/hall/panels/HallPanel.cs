@@ -51,6 +51,7 @@ public partial class HallPanel
         _btnSign = TsfSignRedPoint.Parent!;
         TsfBindAccountRedPoint.Parent.SetActive(LoginNewBindAccountPanel.HasOffers);
         BatteryPropItem.At(Status.Root);
+        ChatLayout.SetActive(false);
         InitMatchPK();
         InitGuideComp();
         UIUtils.RegisterRedPointGameObject(RedPointKey.HallPanel_BtnSign, TsfSignRedPoint);
