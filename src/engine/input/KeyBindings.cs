@@ -76,6 +76,9 @@ public static class KeyBindings
         ["Leave"] = [Key.PadWest],
     };
 
+    /// <summary>What a driver may have under his fingers at any moment.</summary>
+    public static List<Key> Driving { get; } = Parse("Accelerate BrakeReverse SteerLeft SteerRight HandBrake Boost NextGear PrevGear");
+
     /// <summary>Every key that means something.</summary>
     public static IEnumerable<Key> All => s_all.Values.SelectMany(static keys => keys);
 
