@@ -55,8 +55,8 @@ internal static class Strikes
         return strike.Finish(-6);
     }
 
-    /// <summary>A spring that takes a blow. Its middle tones keep it audible on small speakers.</summary>
-    public static float[] Suspension(int variant) => new Strike(0.4, 500 + variant)
+    /// <summary>A spring that takes a blow. Its middle tones keep it audible on small speakers, and it is short: an equal blow is not heard while it plays.</summary>
+    public static float[] Suspension(int variant) => new Strike(0.25, 500 + variant)
         .Thud(0, 118, 68, 0.03, 0.06, 0.8f)
         .Ring(0.004, 0.06f, (205, 0.04f, 0.65f), (318, 0.03f, 0.45f), (540, 0.018f, 0.25f))
         .Burst(0, 200, 1300, 0.002f, 0.025f, 1.5f)

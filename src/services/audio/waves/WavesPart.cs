@@ -19,7 +19,7 @@ internal sealed class WavesPart : IEnginePart
         WaveRecipe.Register("heavy-hit", Strike(1.3, Strikes.Heavy));
         WaveRecipe.Register("metal-hit", Strike(1.4, Strikes.Metal));
         WaveRecipe.Register("wood-hit", Strike(0.5, Strikes.Wood));
-        WaveRecipe.Register("suspension", Strike(0.4, Strikes.Suspension));
+        WaveRecipe.Register("suspension", Strike(0.25, Strikes.Suspension));
         WaveRecipe.Register("backfire", Strike(0.5, Strikes.Backfire));
         WaveRecipe.Register("glass", new(static _ => 1.2, static (s, variant) => Strikes.Glass(variant, (int)s.Number("shards", 90)), 4));
         WaveRecipe.Register("blow-off", new(static _ => 0.55, static (_, _) => Strikes.BlowOff()));

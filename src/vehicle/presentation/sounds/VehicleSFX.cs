@@ -21,6 +21,10 @@ public partial class VehicleSFX : Component
     public string? HardShardsEvent;
 
     private readonly Dictionary<GroundType, WheelSoundPlayer> _wheelSounds = [];
+
+    /// <summary>How hard the spring was last heard to be hit.</summary>
+    private float _blow;
+
     private readonly double[] _lastShards = [double.MinValue, double.MinValue, double.MinValue, double.MinValue];
 
     public enum GlassShardsType
@@ -161,12 +165,15 @@ public partial class VehicleSFX : Component
         // Metres in a step, made audible: a spring that gives four centimetres at once is heard.
         const float leastForce = 0.4f;
         float force = hardest is null ? 0 : hardest.SuspensionPosDiff * hardest.TyreCollider.SuspensionDistance * 10;
-        if (force > leastForce && !SuspensionEmitter.IsPlaying)
+
+        // It is at rest again long before the thump has rung out, so that keeps the force it began with. A clearly harder blow strikes anew.
+        const float harder = 1.3f;
+        if (force > leastForce && (!SuspensionEmitter.IsPlaying || force > _blow * harder))
         {
+            _blow = force;
+            SuspensionEmitter.SetParameter("SuspensionForce", force);
             SuspensionEmitter.Play();
         }
-
-        SuspensionEmitter.SetParameter("SuspensionForce", force);
     }
 
     protected override void OnDisabled()
