@@ -27,6 +27,9 @@ public sealed partial class DeviceInfoManager
     private readonly SceneSettings _match = new(
         SceneEnum.Game, SettingsKey.Graphics, SettingsKey.HighFrameRate, SettingsKey.Shadows, SettingsKey.TAAQuality, SettingsKey.TAASharpness, SettingsKey.ResolutionLevel);
 
+    /// <summary>Not while something is used that nobody has chosen.</summary>
+    private bool _isStoring = true;
+
     private SceneEnum _sceneEnum;
     private VehicleVFX _curVehicleVFX;
     private RadialBlur _curRadialBlur;
@@ -358,7 +361,13 @@ public sealed partial class DeviceInfoManager
         return false;
     }
 
-    private void Store(string key, int value) => _settings?.SetSetting(key, value);
+    private void Store(string key, int value)
+    {
+        if (_isStoring)
+        {
+            _settings?.SetSetting(key, value);
+        }
+    }
 
     /// <summary>What is null stays as it is.</summary>
     private void StoreTAA(SceneEnum scene, TAAQualityLevel? quality, TAASharpnessLevel? sharpness)
