@@ -107,8 +107,11 @@ public abstract class FinalDuelView : RaceView<FinalDuelInfoModelData, FinalDuel
 
         _waitForPlayDueAudio = true;
         await GameTask.Delay(((runTime - TimeUtil.GetServerTimestamp()) / 1000f) - SecondsOfMusicBefore, DestroyToken);
+
+        // Whoever reads his result hears it when he looks on.
+        await GameTask.While(static () => UIUtils.IsResultOpen, DestroyToken);
         _waitForPlayDueAudio = false;
-        if (!UIUtils.IsResultOpen)
+        if (bindDataObject?.State.Value != (int)FinalState.FinalStateFinish)
         {
             Kernel.Inst.GetModule<IAudioManager>()?.PlayBackGround(Music, null, EEventCallbackType.ALL);
         }
