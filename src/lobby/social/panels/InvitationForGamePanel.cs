@@ -179,8 +179,9 @@ public partial class InvitationForGamePanel
 
                         GamingPeripheralSystem.CloseScreens(PanelName.HallPanel, PanelName.InvitationForGamePanel);
                     }
-                });
-                Clear();
+
+                    Clear();
+                }, _ => Remove(person));
             }, () => person.IsAnswered = false);
         }
     }
