@@ -158,6 +158,7 @@ public sealed partial class MinimapItemMgr : MonoBehaviorSingleton<MinimapItemMg
         }
 
         PlayPlace.Chosen = null;
+        ClearMarkOnServer();
 
         // First the event: it takes all marks away.
         Kernel.Event.Invoke(EventName.UI_ShowCustomDestination, (int)EMarkPointType.OtherPlayer, default(System.Numerics.Vector3), uid);
