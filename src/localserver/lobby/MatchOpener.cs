@@ -46,15 +46,8 @@ internal sealed class MatchOpener(World world)
         int mode = RoomModes.MatchOf(room.Info.GameMode);
         mode = room.Setting(RoomSettingKey.MapId, 0) == TestGround ? RoomModes.OnTestGround(mode) : mode;
         ModeRules plan = world.Catalogue.PlanOf(mode);
-        int teams = plan.Teams;
-        int teamSize = plan.TeamSize;
-        if (((GameMode)mode).IsTeam() && room.Setting(RoomSettingKey.TeamPlayerCount, 0) is > 0 and int wanted)
-        {
-            teamSize = Math.Min(wanted, world.Catalogue.Rules.MostDrivers / 2);
-            teams = world.Catalogue.Rules.MostDrivers / teamSize;
-        }
-
-        // Neighbouring seats are a team.
+        int teamSize = room.TeamSize;
+        int teams = teamSize == plan.TeamSize ? plan.Teams : world.Catalogue.Rules.MostDrivers / teamSize;
         IGrouping<int, int>[] parties =
         [
             .. room.Info.Players.OrderBy(static member => member.Id).GroupBy(member => (member.Id - 1) / teamSize, static member => member.Uid),
