@@ -32,6 +32,9 @@ internal sealed class Starts(Battle match, int startingPlace)
 
     private MatchField Field => match.Field;
 
+    /// <summary>No computer driver could be brought to whoever meets nobody. So all begin on one side, and that has room for so many.</summary>
+    private bool AreAlone => match.Drivers.Count <= match.Rules.MostDrivers && match.Drivers.TrueForAll(static driver => driver.IsHuman);
+
     /// <summary>Where the first circle has its centre.</summary>
     public Vector3 Middle { get; private set; }
 
@@ -66,7 +69,7 @@ internal sealed class Starts(Battle match, int startingPlace)
         int index = 0;
         foreach (Driver driver in match.Drivers)
         {
-            driver.Seat.BornAreaType = match.IsTeams ? 2 - (driver.Team % 2) : 1;
+            driver.Seat.BornAreaType = match.IsTeams && !AreAlone ? 2 - (driver.Team % 2) : 1;
             int[] side = CellsOf(driver);
             int cell = side[index++ % side.Length];
             Put(driver, cell, FreeCorner(cell, driver));
@@ -170,7 +173,7 @@ internal sealed class Starts(Battle match, int startingPlace)
         }
     }
 
-    /// <summary>Whoever has not chosen starts beside a teammate, else from the emptiest cell of his side.</summary>
+    /// <summary>Whoever has not chosen starts beside a teammate, else from the emptiest cell of his side. Friends alone start side by side.</summary>
     public void Complete()
     {
         if (match.IsFast)
@@ -180,7 +183,7 @@ internal sealed class Starts(Battle match, int startingPlace)
 
         foreach (Driver driver in match.Drivers.Where(driver => driver.IsAlive && !HasChosen(driver)))
         {
-            Enter(driver, CellOfMate(driver) ?? CellsOf(driver).MinBy(cell => AreaOf(cell).InAreaUids.Count));
+            Enter(driver, CellOfMate(driver) ?? (AreAlone ? CellNearOthers(driver) : null) ?? CellsOf(driver).MinBy(cell => AreaOf(cell).InAreaUids.Count));
         }
     }
 
@@ -212,6 +215,16 @@ internal sealed class Starts(Battle match, int startingPlace)
     private int? CellOfMate(Driver driver) => match.Drivers
         .Where(other => other != driver && other.Team == driver.Team && HasChosen(other) && AreaOf(other.Seat.SelectedBornAreaIdx).InAreaUids.Count < Corners)
         .Select(static other => (int?)other.Seat.SelectedBornAreaIdx).FirstOrDefault();
+
+    /// <summary>None where nobody has chosen yet, or no room is left.</summary>
+    private int? CellNearOthers(Driver driver)
+    {
+        Vector3[] others = [.. match.Drivers.Where(HasChosen).Select(other => Field.Starts[other.Seat.SelectedBornAreaIdx])];
+        return others.Length == 0 ? null : CellsOf(driver)
+            .Where(cell => AreaOf(cell).InAreaUids.Count < Corners)
+            .OrderBy(cell => others.Min(other => Places.Distance(other, Field.Starts[cell])))
+            .Select(static cell => (int?)cell).FirstOrDefault();
+    }
 
     private BornAreaInfo AreaOf(int cell) => match.Shared.Born.AreaList.First(area => area.Idx == cell);
 
