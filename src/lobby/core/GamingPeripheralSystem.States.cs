@@ -57,6 +57,13 @@ public sealed partial class GamingPeripheralSystem
     {
         SceneDataList.Clear();
         Instance.GetModule<CarGarageModule>()?.ClearLightMap();
+        if (GetCurrentState() is InGameModule match)
+        {
+            // From the result of one match into the next: screens and music go, and there is news again.
+            match.OnEnter();
+            return;
+        }
+
         EnterState<InGameModule>();
     }
 
