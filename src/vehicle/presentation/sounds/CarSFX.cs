@@ -162,12 +162,15 @@ public class CarSFX : VehicleSFX
     private void UpdateTurbo(CarController car, AudioEmitter engine)
     {
         const float least = 0.2f;
+
+        // A full hiss at each change of gears would soon tire.
+        const float shareInChange = 0.65f;
         engine.SetParameter("Turbo", car.CurrentTurbo);
         if (car.CurrentTurbo > least && (car.CurrentAcceleration < least || car.InChangeGear) && Clock.RealTime - LastBlowOffTime > MinTimeBetweenBlowOffSounds)
         {
             LastBlowOffTime = Clock.RealTime;
             engine.SetParameter("TurboBlowOff", 0);
-            engine.SetParameter("TurboBlowOff", car.CurrentTurbo);
+            engine.SetParameter("TurboBlowOff", car.CurrentTurbo * (car.InChangeGear ? shareInChange : 1));
         }
     }
 
