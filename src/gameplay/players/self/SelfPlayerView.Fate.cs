@@ -52,6 +52,7 @@ public partial class SelfPlayerView
             CarManager.Instance?.SetupCar(car);
             (Vector3 place, Quaternion turn) = GivenPlace();
             ReloadCar(place, turn);
+            car.KeepEngineRunning();
             LoadMinimap(car.Transform).Forget();
         }
         else
