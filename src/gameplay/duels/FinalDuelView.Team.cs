@@ -20,7 +20,7 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
                 CreateGoalPoint();
                 break;
             case FinalState.FinalStateFinish:
-                PointTo(null);
+                HideGoalPoint();
                 ShowEnd(null);
                 Kernel.Event.Invoke(GameplayEvent.FinalDuelOver, bindDataObject!);
                 break;

@@ -62,9 +62,9 @@ public sealed class DestinationManager : IDisposable
 
     public void HidePkDestinationPoint(IPkData matchInfoModelData)
     {
-        if (Destinations.TryGetValue(matchInfoModelData.id, out DestinationData? mark) && mark.destinationItem)
+        if (Destinations.TryGetValue(matchInfoModelData.id, out DestinationData? mark))
         {
-            mark.destinationItem.SetActive(false);
+            mark.Hide();
         }
 
         Kernel.Event.Invoke(GameplayEvent.UI_HideDuelDestination, matchInfoModelData);
@@ -98,7 +98,7 @@ public sealed class DestinationManager : IDisposable
         if (FinalDestinationData is not null)
         {
             Kernel.Event.Invoke(GameplayEvent.UI_HideFinalDuelDestination, matchInfoModelData);
-            FinalDestinationData.destinationItem.SetActive(false);
+            FinalDestinationData.Hide();
         }
     }
 
@@ -166,6 +166,16 @@ public sealed class DestinationManager : IDisposable
             cts?.Cancel();
             cts = new CancellationTokenSource();
             return cts.Token;
+        }
+
+        /// <summary>The search for its ground would show it again.</summary>
+        public void Hide()
+        {
+            cts?.Cancel();
+            if (destinationItem)
+            {
+                destinationItem.SetActive(false);
+            }
         }
 
         public void Dispose()
