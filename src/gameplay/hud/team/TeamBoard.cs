@@ -72,7 +72,7 @@ internal sealed class TeamBoard
         _panel.Win.SetActive(false);
         _panel.Fail.SetActive(false);
         _panel.Rank.SetActive(viewer.Rank > 0);
-        _panel.Rank.Value = Texts.Of("GameHUDTeamPanel.Notification.cs_1", viewer.Rank.Value);
+        _panel.Rank.Value = Texts.Of("Hud.TeamPlace", viewer.Rank.Value); // his own in the race is often another
         _panel.Reason.Value = "";
     }
 
