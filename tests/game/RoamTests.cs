@@ -526,6 +526,7 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         using RoamGame game = new();
         GameFreeRoamPanel display = PanelMgr.Inst.GetPanel<GameFreeRoamPanel>()!;
         game.RunUntil(static () => !WholeGame.IsOpen(PanelName.LoadingPanel), 30, "a free view");
+        Assert.DoesNotContain(_log.Of(LogLevel.Warning), static text => text.StartsWith("There is no asset", StringComparison.Ordinal));
 
         // After the first run of stunts comes the hint of another car. It goes by itself, and its frame with it.
         GoodGoodSystem.Singleton.AddScore(500);

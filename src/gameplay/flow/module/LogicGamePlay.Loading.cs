@@ -3,6 +3,7 @@ using Tovan.Engine;
 using Tovan.Engine.Interface;
 using Tovan.Engine.Sound;
 using Tovan.Vantorra.Car;
+using Tovan.Vantorra.Config;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.World;
@@ -54,7 +55,10 @@ public sealed partial class LogicGamePlay
         if (core.UI?.GetPanelInfo(PanelName.LoadingPanel) is { } panel)
         {
             assets.LoadAsync<Template>(panel.ResPath).Forget();
-            assets.LoadAsync<Sprite>($"{LoadingPictures}{mode.GetLoadingKey()}.png").Forget();
+            if (core.GetModule<IGameplayConfig>()?.Tables.LoadingPanelConfigs.GetOrDefault(mode.GetLoadingKey()) is { } look)
+            {
+                assets.LoadAsync<Sprite>(LoadingPictures + look.BgPath).Forget();
+            }
         }
     }
 
