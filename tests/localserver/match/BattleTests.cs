@@ -173,23 +173,24 @@ public sealed class BattleTests : FreshWorld
         Assert.Equal(409, _anna.Ask(MatchOperations.SelectCar, other));
     }
 
-    /// <summary>The share of beaten teams pays; whoever has not driven gains nothing, whatever his mates do.</summary>
+    /// <summary>The share of beaten teams pays; in a team only half of it, and the other half is for one's own place among all rivals. Whoever has not driven gains nothing, whatever his mates do.</summary>
     [Theory]
-    [InlineData(100021, 10, 1, 1000, 1200, 120, 450)]
-    [InlineData(100021, 10, 10, 1000, 2200, -22, 50)]
-    [InlineData(100022, 5, 5, 1000, 2200, -22, 50)]
-    [InlineData(100023, 3, 1, 1000, 1200, 120, 450)]
-    [InlineData(100023, 3, 2, 1000, 1200, 15, 160)]
-    [InlineData(100023, 3, 3, 1000, 2200, -22, 50)]
-    [InlineData(100023, 3, 1, 20, 1200, 0, 0)]
-    [InlineData(100021, 10, 10, 20, 2200, -22, 0)]
-    [InlineData(100021, 10, 1, 1000, 11_200, 50, 450)] // at the top there is more at stake
-    [InlineData(100021, 10, 10, 1000, 11_200, -85, 50)]
-    [InlineData(100021, 10, 1, 1000, 31_200, 10, 450)]
-    [InlineData(100023, 3, 2, 1000, 8200, 0, 160)] // half of the others are behind him
-    [InlineData(100021, 10, 5, 1000, 8200, 0, 160)]
-    [InlineData(100021, 10, 6, 1000, 8200, -39, 120)]
-    public void A_place_is_worth_as_much_as_teams_were_beaten(int room, int teams, int place, float metres, int score, int points, int coins)
+    [InlineData(100021, 10, 1, 1, 1000, 1200, 120, 450)]
+    [InlineData(100021, 10, 10, 10, 1000, 2200, -22, 50)]
+    [InlineData(100022, 5, 5, 9, 1000, 2200, -22, 50)]
+    [InlineData(100023, 3, 1, 1, 1000, 1200, 120, 450)]
+    [InlineData(100023, 3, 1, 9, 1000, 1200, 22, 250)] // his mates have won without him
+    [InlineData(100023, 3, 3, 1, 1000, 1200, 22, 250)] // he has won, his mates have not
+    [InlineData(100023, 3, 3, 9, 1000, 2200, -22, 50)]
+    [InlineData(100023, 3, 1, 1, 20, 1200, 0, 0)]
+    [InlineData(100021, 10, 10, 10, 20, 2200, -22, 0)]
+    [InlineData(100021, 10, 1, 1, 1000, 11_200, 50, 450)] // at the top there is more at stake
+    [InlineData(100021, 10, 10, 10, 1000, 11_200, -85, 50)]
+    [InlineData(100021, 10, 1, 1, 1000, 31_200, 10, 450)]
+    [InlineData(100023, 3, 2, 5, 1000, 8200, 0, 160)] // half of the others are behind him
+    [InlineData(100021, 10, 5, 5, 1000, 8200, 0, 160)]
+    [InlineData(100021, 10, 6, 6, 1000, 8200, -39, 120)]
+    public void A_place_is_worth_as_much_as_others_were_beaten(int room, int teams, int place, int own, float metres, int score, int points, int coins)
     {
         Battle match = _servers.StartBattle(room, _anna);
         Assert.Equal(teams, match.TeamsAlive());
@@ -202,6 +203,13 @@ public sealed class BattleTests : FreshWorld
         _servers.Change(() =>
         {
             match.Get(_anna.Uid).Way = metres;
+            int last = 0;
+            foreach (Driver rival in match.Drivers.Where(other => other.Team != match.Get(_anna.Uid).Team))
+            {
+                rival.Seat.FinalIndividualRank = ++last == own ? ++last : last;
+            }
+
+            match.Get(_anna.Uid).Seat.FinalIndividualRank = own;
             match.Place(match.Get(_anna.Uid).Team, place);
         });
         Assert.Equal((points, coins), (account.Profile.RankLevel.Score - score, account.Extra.Coin - money));
@@ -384,7 +392,9 @@ public sealed class BattleTests : FreshWorld
             _servers.Change(() => match.PutOut([.. match.Drivers.Where(driver => driver.Team != ben.Team)]));
             _servers.RunUntil(() => match.State == GameState.GameStateResult, 40, "the result");
             Assert.Equal((1, 1), (account.Records.Single().Rank, ben.Seat.Rank));
-            Assert.Equal((120, 450), (account.Profile.RankLevel.Score - 1200, account.Extra.Coin - coins));
+
+            // What the place brings is half his mate's: he himself was the first to go.
+            Assert.Equal((22, 250), (account.Profile.RankLevel.Score - 1200, account.Extra.Coin - coins));
         }
         else
         {

@@ -88,9 +88,15 @@ internal sealed class Rewards(Battle match)
 
     private long AliveMs(Driver driver) => Math.Max(0, (driver.OutSinceMs > 0 ? driver.OutSinceMs : match.NowMs) - match.RaceStartMs);
 
-    /// <summary>The share of the other teams that came before his: 0 for the first, 1 for the last, however many there were. Giving up counts as the last place.</summary>
-    private double ShareBefore(Driver driver, int rank) =>
-        driver.HasQuit ? 1 : (rank - 1) / (double)Math.Max(1, match.Drivers.Max(static other => other.Team) - 1);
+    /// <summary>The share of the other teams' drivers who have lasted longer, or were faster in the last race. Nobody is his mates' rival.</summary>
+    private double RivalsBefore(Driver driver)
+    {
+        Driver[] rivals = [.. match.Drivers.Where(other => other.Team != driver.Team)];
+        int before = rivals.Count(other => driver.IsAlive
+            ? other.Seat.FinalIndividualRank > 0 && other.Seat.FinalIndividualRank < driver.Seat.FinalIndividualRank
+            : other.IsAlive || other.OutSinceMs > driver.OutSinceMs);
+        return before / (double)Math.Max(1, rivals.Length);
+    }
 
     private static int Entry(int[] entries, double shareBefore) => entries[(int)Math.Round(shareBefore * (entries.Length - 1))];
 
@@ -99,8 +105,13 @@ internal sealed class Rewards(Battle match)
         RankingLevelInfo level = account.Profile.RankLevel;
         DayLimits today = LimitsOf(account);
         bool hasDriven = driver.Way >= Rules.LeastWay;
-        double shareBefore = ShareBefore(driver, rank);
-        int score = Entry(Rules.Score, shareBefore);
+
+        // 0 for the first, 1 for the last, however many there were; giving up counts as the last place. In a team half of all is for one's own place: one of four changes little about the team's.
+        double team = driver.HasQuit ? 1 : (rank - 1) / (double)Math.Max(1, match.Drivers.Max(static other => other.Team) - 1);
+        double own = match.IsTeams && !driver.HasQuit ? RivalsBefore(driver) : team;
+        int Worth(int[] places) => (Entry(places, team) + Entry(places, own)) / 2;
+
+        int score = Worth(Rules.Score);
         bool isGood = hasDriven && score >= Rules.GoodFrom;
         bool isDoubled = isGood && today.Doubled < Rules.DoubledPerDay;
         if (isDoubled)
@@ -113,11 +124,11 @@ internal sealed class Rewards(Battle match)
         score -= (level.Score - Rules.LowestScore) * Rules.StakePerThousand / 1000;
         score = !hasDriven ? Math.Min(0, score)
             : isGood ? Math.Max(Rules.LeastForGood, score)
-            : shareBefore <= 0.5 ? Math.Max(0, score) : score; // whoever has beaten half of the others has lost nothing
+            : team + own <= 1 ? Math.Max(0, score) : score; // whoever has beaten half of the others has lost nothing
 
         int coins = !hasDriven ? 0 : (AliveMs(driver) >= Rules.StayedMs || (!driver.HasQuit && !driver.IsAlive) ? Rules.CoinsForStaying : 0)
             + (driver.Own.TotalPkDefeatCount * Rules.CoinsPerBeaten)
-            + Entry(Rules.CoinsForPlace, shareBefore);
+            + Worth(Rules.CoinsForPlace);
         int paid = Math.Min(coins, Rules.MostCoinsPerDay - today.Coins);
         today.Coins += paid;
         account.Extra.Coin += paid;
