@@ -83,7 +83,7 @@ public sealed class LobbyServerTests : IDisposable
     [Fact]
     public void A_room_has_a_password_an_end_of_places_and_an_owner()
     {
-        int rid = _annaLobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 2, Name = "Dunes", Password = "sand", GamerCount = 2 }).Room.Rid;
+        int rid = _annaLobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 1, Name = "Dunes", Password = "sand", GamerCount = 2 }).Room.Rid;
         Join(_annaLobby, rid, "sand");
         Assert.Equal(("Dunes", 1), _benLobby.Ask(RoomOperations.FetchRoomList, new()).RoomList.Select(static room => (room.Name, room.IsPrivate)).Single());
         Assert.Equal(403, Refused(_benLobby, rid, "salt"));

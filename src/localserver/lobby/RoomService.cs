@@ -160,7 +160,8 @@ internal sealed class RoomService(World world, MatchOpener opener)
             Password = request.Password,
             PlayerCount = request.GamerCount is > 0 and <= RoomModes.PlacesInCustomRoom ? request.GamerCount : RoomModes.PlacesIn(request.GameMode),
         });
-        if (((GameMode)request.GameMode).IsCustomRoom() && ((GameMode)request.GameMode).IsTeam())
+        bool isOfTeams = ((GameMode)request.GameMode).IsCustomRoom() && ((GameMode)request.GameMode).IsTeam();
+        if (isOfTeams)
         {
             // Its maker sees what holds until he changes it.
             room.Apply([
@@ -170,6 +171,12 @@ internal sealed class RoomService(World world, MatchOpener opener)
         }
 
         room.Apply(request.Settings);
+        if (isOfTeams)
+        {
+            // One team alone could not start without computer drivers, and its maker can change neither number later.
+            room.Info.PlayerCount = Math.Max(room.Info.PlayerCount, 2 * room.TeamSize);
+        }
+
         room.SetState(RoomState.RoomStateWaiting);
         world.Rooms.Add(room.Rid, room);
         return room;
