@@ -9,11 +9,14 @@ using Vector3 = System.Numerics.Vector3;
 
 namespace Tovan.Vantorra.GamePlay.Minimap;
 
-/// <summary>The opponents. Who drives slowly or is far away stays hidden.</summary>
+/// <summary>The opponents. Who drives slowly or is far away stays hidden, unless there are so few that they would not find each other.</summary>
 public sealed class EnemyMinimapControler : TracedPlayersControler<EnemyPlayerMinimapItemManager, EnemyPlayerBigmapItemManager>
 {
     private const float SlowSpeed = 5.56f;
     private const float SightSquared = 1000 * 1000;
+
+    /// <summary>Drivers in the whole match, the player included.</summary>
+    private const int Few = 3;
 
     private readonly HashSet<int> _slowStates = [];
 
@@ -51,6 +54,11 @@ public sealed class EnemyMinimapControler : TracedPlayersControler<EnemyPlayerMi
             if (icon)
             {
                 SetEnemyPlayerMinimapActive(uid, IsSeen(uid, icon, watched, eye));
+                if (AreFew)
+                {
+                    // The big map shows only who is traced.
+                    icon.SetTrace();
+                }
             }
         }
     }
@@ -65,6 +73,8 @@ public sealed class EnemyMinimapControler : TracedPlayersControler<EnemyPlayerMi
         return self.InPK() ? EOtherPlayerMinimapItemState.PkingWithSelf : EOtherPlayerMinimapItemState.PkingWithTeammate;
     }
 
+    private static bool AreFew => DataUtils.PlayerDatas.Count <= Few;
+
     private bool IsSeen(int uid, EnemyPlayerMinimapItemManager icon, CarSimulator? watched, Vector3 eye)
     {
         if (DataUtils.GameMode == GameMode.FreeRoam)
@@ -77,7 +87,7 @@ public sealed class EnemyMinimapControler : TracedPlayersControler<EnemyPlayerMi
             return false;
         }
 
-        if (IsPlayerBeTracing(uid) || watched?.PlayerData?.Uid.Value == uid)
+        if (AreFew || IsPlayerBeTracing(uid) || watched?.PlayerData?.Uid.Value == uid)
         {
             return true;
         }
