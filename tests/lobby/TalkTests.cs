@@ -164,6 +164,10 @@ public sealed class TalkTests : LobbyWorld
         EnterHall();
         Kernel.Inst.UI!.OpenPanel(PanelName.RoomMainPanel);
         PressEvent(PanelName.RoomMainPanel, "EventOnCreateRoom");
+        WaitUntil(static () => IsOpen(PanelName.RoomCreatePanel), "the usual rules");
+        Slider teamSize = Part<Slider>(PanelName.RoomCreatePanel, "TeamSizeSilder");
+        teamSize.Value = 0.5f;
+        Assert.Equal((0.5f, "3"), (teamSize.Value, Part<Text>(PanelName.RoomCreatePanel, "TxtTeamSizeNum").Value));
         PressEvent(PanelName.RoomCreatePanel, "EventOnConfirmClick");
         WaitUntil(static () => IsOpen(PanelName.RoomDetailTeamPanel), "the room");
         int rid = Play.RoomInfo!.Rid;
