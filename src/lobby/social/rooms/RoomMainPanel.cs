@@ -3,6 +3,7 @@ using Room;
 using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine.Interface;
+using Tovan.Vantorra;
 using Tovan.Vantorra.GamingPeripheralSystem;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -44,7 +45,13 @@ public partial class RoomMainPanel
 
     protected override void OnEventOnCreateRoomAction() => Kernel.Inst.UI!.OpenPanel(PanelName.RoomCreatePanel);
 
-    protected override void OnEventOnQuickJoinAction() => RoomRules.Connection?.RequestQuickJoin((int)GameMode.RankTeam1v1Game, null);
+    protected override void OnEventOnQuickJoinAction() => RoomRules.Connection?.RequestQuickJoin((int)GameMode.RankTeam1v1Game, static (isSearching, _) =>
+    {
+        if (isSearching)
+        {
+            Tip.Show(Texts.Of("HallPanel.Searching"));
+        }
+    });
 
     protected override void OnEventOnRefreshRoomListAction() => UpdateRoomList();
 
