@@ -62,6 +62,8 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
 
         if (!DataUtils.GameMode.IsSoloFast())
         {
+            // Both choices share one clock.
+            Title.Key = "GameSelectCarPanel.ThenStart";
             AddTooGood();
             this.Listen(EventName.GarageUpdateCarList, AddTooGood);
             Lobby?.RequestCarGarageListInfo();
