@@ -1,3 +1,4 @@
+using System.Numerics;
 using QaviBind;
 using QaviFramework;
 using Tovan.Engine;
@@ -99,5 +100,50 @@ public sealed class ScreenTests : FreshWorld
         }
 
         Assert.True(cut.Count == 0, string.Join('\n', cut));
+    }
+
+    /// <summary>"No" and "Yes", the one before and the next: where a gamepad's arrows choose between two buttons, they point at them.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("ar")]
+    public void The_arrow_to_the_left_presses_the_button_at_the_left(string language)
+    {
+        ScreenStand.Begin();
+        Localisation.CurrentLanguageCode = language;
+        List<string> right = [];
+        List<string> wrong = [];
+        foreach (UIBindVo screen in BareScreens.All)
+        {
+            SceneObject shown = ScreenStand.Open(screen.ResName)!;
+            ButtonKeys[] all = shown.GetComponentsInChildren<ButtonKeys>(includeInactive: true);
+            foreach (ButtonKeys one in all.Where(static button => button.Keys.Contains(Key.PadLeft)))
+            {
+                if (Array.Find(all, other => other.Transform.Parent == one.Transform.Parent && other.Keys.Contains(Key.PadRight)) is not { } other)
+                {
+                    continue;
+                }
+
+                for (Transform? at = one.Transform; at is not null && at != shown.Transform; at = at.Parent)
+                {
+                    at.SceneObject.SetActive(true);
+                }
+
+                FrameLoop.RunFrame(0.02);
+                (IsLeftOf(one.Transform, other.Transform) ? right : wrong).Add($"{screen.ResName}: {one.SceneObject.Name}, {other.SceneObject.Name}");
+            }
+
+            EngineObject.Destroy(shown);
+            FrameLoop.RunFrame(0.02);
+        }
+
+        Assert.NotEmpty(right);
+        Assert.Empty(wrong);
+
+        static bool IsLeftOf(Transform one, Transform other)
+        {
+            RectTransform row = (RectTransform)one.Parent!;
+            Assert.True(row.TryScreenToLocal(Vector2.Zero, out Vector2 start) & row.TryScreenToLocal(Vector2.UnitX, out Vector2 further));
+            return (one.LocalPosition.X < other.LocalPosition.X) == (start.X < further.X);
+        }
     }
 }

@@ -80,7 +80,8 @@ public sealed partial class GameFreeRoamSelectCarPanel : IQaviOpen<int>
         int step = (Array.Exists(s_on, _keys.WasPressed) ? 1 : 0) - (Array.Exists(s_back, _keys.WasPressed) ? 1 : 0);
         if (step != 0)
         {
-            Choose(selectedIndex + step);
+            // In Arabic the row begins at the right.
+            Choose(selectedIndex + (Localisation.IsRightToLeft ? -step : step));
             Library.MoveTo(selectedIndex);
         }
     }

@@ -245,8 +245,11 @@ public partial class GameShopPanel
     {
         ListRow cell = grid.NewRow("Item");
         GameShopItem item = (GameShopItem)(cell.UserObject ??= new GameShopItem(cell.Rect, this));
-        item.Show(index < _cars.Count ? _cars[index] : null);
-        item.SetKey(item.CarID > 0 ? index : -1);
+
+        // In Arabic, too, the first of a row stands at the left: a gamepad's arrows and the numbers choose by place.
+        int place = Localisation.IsRightToLeft ? index + Columns - 1 - (2 * column) : index;
+        item.Show(place < _cars.Count ? _cars[place] : null);
+        item.SetKey(item.CarID > 0 ? place : -1);
         item.ShowEffect(item.CarID > 0 && item.CarID == ShowEffectForCarID);
         return cell;
     }
