@@ -28,6 +28,8 @@ public sealed class GameplayConfig : IModule, IGameplayConfig
 
     public NeutralWayPointConfig? NeutralWayPointConfig { get; set; }
 
+    public Gorge[] Gorges { get; private set; } = [];
+
     public Tables Tables { get; set; } = null!;
 
     public CarConfigs CarConfigs { get; set; } = null!;
@@ -130,6 +132,7 @@ public sealed class GameplayConfig : IModule, IGameplayConfig
 
         NeutralConfig = await Load<NeutralConfig>(path + "neutral.json");
         NeutralWayPointConfig = await Load<NeutralWayPointConfig>(path2 + "neutralwaypoints.json");
+        Gorges = await Load<Gorge[]>(path + "gorges.json") ?? [];
     }
 
     /// <summary>All files are asked for at once: each takes a frame to come.</summary>

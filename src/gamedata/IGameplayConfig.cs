@@ -28,6 +28,9 @@ public interface IGameplayConfig
 
     NeutralWayPointConfig? NeutralWayPointConfig { get; set; }
 
+    /// <summary>Of the land that all maps show.</summary>
+    Gorge[] Gorges { get; }
+
     Tables Tables { get; set; }
 
     CarConfigs CarConfigs { get; set; }

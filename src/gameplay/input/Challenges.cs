@@ -1,3 +1,4 @@
+using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -26,7 +27,10 @@ public static class Challenges
     /// <summary>This rival can be challenged as soon as he is ahead.</summary>
     public static bool IsInReach(int rival) =>
         MayChallenge() && DataUtils.GetPlayer(rival) is { } other && IsFree(other) && other.GetView() is { } view && view.IsInSight()
-        && CarManager.Instance?.selfPlayerView is { } self && Vector3.Distance(self.Pos(), view.Pos()) < Range;
+        && CarManager.Instance?.selfPlayerView is { } self && Vector3.Distance(self.Pos(), view.Pos()) < Range && !AreParted(self.Pos(), view.Pos());
+
+    /// <summary>One is down in a gorge and the other above, or it lies between them: no goal would be fair to both.</summary>
+    public static bool AreParted(Vector3 one, Vector3 other) => Kernel.Inst.GetModule<IGameplayConfig>()?.Gorges is { } gorges && Gorge.Parts(gorges, one, other);
 
     /// <summary>At his wheel, in no race, and at peace with everybody: after a duel there is peace for as long as it is listed.</summary>
     public static bool IsFree(PlayerModelData player) =>

@@ -75,6 +75,16 @@ public sealed class ControlsTests : FreshWorld
         Assert.True(_log.Errors.Count == 0, string.Join("\n", _log.Errors));
     }
 
+    /// <summary>The server would refuse it: no goal is fair to both.</summary>
+    [Theory]
+    [InlineData(-165, -1416, false)]
+    [InlineData(0, 0, true)]
+    public void Nobody_down_in_a_gorge_can_challenge_who_drives_above(float x, float z, bool isOffered)
+    {
+        PutOther(z: 60, from: new(x, 16, z), above: 34);
+        Assert.Equal(isOffered, _panel.BtnPK.SceneObject.ActiveSelf);
+    }
+
     [Theory]
     [InlineData(DeskMatch.Self)]
     [InlineData(2)]
@@ -240,15 +250,16 @@ public sealed class ControlsTests : FreshWorld
         Frames(1);
     }
 
-    private void PutOther(float z)
+    private void PutOther(float z, System.Numerics.Vector3 from = default, float above = 0)
     {
+        System.Numerics.Vector3 place = from + new System.Numerics.Vector3(0, above, z);
         PlayerView self = _match.Data.MyData!.GetView()!;
         PlayerView other = _match.Data.PlayerDatas[2].GetView()!;
-        self.Transform()!.SetPose(default, System.Numerics.Quaternion.Identity);
+        self.Transform()!.SetPose(from, System.Numerics.Quaternion.Identity);
         self.BindRigidBody!.IsKinematic = true;
-        self.BindRigidBody.SetPose(default, System.Numerics.Quaternion.Identity);
-        _match.Place(2, 0, z);
-        other.GetCarSimulator()!.GetComponent<PredictingMover>()!.SetInitialPos(new System.Numerics.Vector3(0, 0, z));
+        self.BindRigidBody.SetPose(from, System.Numerics.Quaternion.Identity);
+        _match.Place(2, place.X, place.Z);
+        other.GetCarSimulator()!.GetComponent<PredictingMover>()!.SetInitialPos(place);
         Frames(10);
     }
 

@@ -54,7 +54,7 @@ public sealed class PlayManager : BattlePlayManager
 
                 Vector3 away = player.Position.Position.ToVector3() - pos;
                 float distance = new Vector2(away.X, away.Z).Length();
-                if (distance <= duel.JoinDist && distance < best)
+                if (distance <= duel.JoinDist && distance < best && !Challenges.AreParted(pos, player.Position.Position.ToVector3()))
                 {
                     best = distance;
                     closest = duel;

@@ -34,9 +34,10 @@ internal static class DriversAhead
         return 0;
     }
 
-    /// <summary>Free, at his own wheel, and not busy with somebody else's question.</summary>
+    /// <summary>Free, at his own wheel, not busy with somebody else's question, and on the player's side of a gorge.</summary>
     private static bool MayRace(int uid) =>
-        DataUtils.GetPlayer(uid) is { State: CharacterState.CharacterStateIdle } && !IsFollower(uid) && !DataUtils.IsInPK(uid) && !DataUtils.IsInDealingExchangeLeaderInvitation(uid);
+        DataUtils.GetPlayer(uid) is { State: CharacterState.CharacterStateIdle } player && !IsFollower(uid) && !DataUtils.IsInPK(uid) && !DataUtils.IsInDealingExchangeLeaderInvitation(uid)
+        && !Challenges.AreParted(DataUtils.MyData!.Position.Position.ToVector3(), player.Position.Position.ToVector3());
 
     private static bool IsFollower(int uid) => DataUtils.followData?.TeamOf(uid) is { } convoy && convoy.LeaderUid != uid;
 }

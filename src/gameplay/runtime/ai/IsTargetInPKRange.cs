@@ -15,7 +15,8 @@ public sealed class IsTargetInPKRange : ConditionTask
     {
         // The match tells the range in millimetres.
         bool isInRange = Drivers.Find(curTargetPlayer.Value) is { } target
-            && Drivers.Distance(Agent.Transform.Position, target.Pos()) < (DataUtils.configData?.AIPKRange.Value ?? 0) / 1000;
+            && Drivers.Distance(Agent.Transform.Position, target.Pos()) < (DataUtils.configData?.AIPKRange.Value ?? 0) / 1000
+            && !Challenges.AreParted(Agent.Transform.Position, target.Pos());
         return isInRange == checkVal.Value;
     }
 }

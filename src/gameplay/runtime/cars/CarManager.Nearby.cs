@@ -65,7 +65,7 @@ public partial class CarManager
         foreach (PlayerView view in otherPlayers.Values)
         {
             float distance = Vector3.Distance(place, view.Pos());
-            if (distance < range && IsOpponentAhead(view))
+            if (distance < range && IsOpponentAhead(view) && !Challenges.AreParted(place, view.Pos()))
             {
                 (minView, range) = (view, distance);
             }
@@ -115,7 +115,7 @@ public partial class CarManager
         return result.Count > 0;
     }
 
-    /// <summary>Adds team mates near the player. Height does not count.</summary>
+    /// <summary>Adds team mates near the player, who could help in a duel. Height only counts at a gorge.</summary>
     public bool TryGetTheCloseTeamPlayersInTeamMode(float range, List<PlayerView> views)
     {
         if (selfData is not { } self)
@@ -126,7 +126,7 @@ public partial class CarManager
         Vector3 place = self.Position.Position.ToVector3();
         foreach (PlayerView view in otherPlayers.Values)
         {
-            if (!view.IsOut && view.IsInSight() && view.Team() == self.Team && Vectors.Flat(view.Pos() - place).Length() < range)
+            if (!view.IsOut && view.IsInSight() && view.Team() == self.Team && Vectors.Flat(view.Pos() - place).Length() < range && !Challenges.AreParted(place, view.Pos()))
             {
                 views.Add(view);
             }

@@ -42,7 +42,7 @@ internal sealed class Duels(Battle match)
             throw new Refusal(Refusal.NotFound, "This driver is away.");
         }
 
-        if (Places.Distance(challenger.Place, target.Place) > Rules.AcceptedRange)
+        if (!match.Field.IsInReach(challenger.Place, target.Place, Rules.AcceptedRange))
         {
             throw new Refusal(Refusal.Forbidden, "Too far away.");
         }
@@ -113,7 +113,7 @@ internal sealed class Duels(Battle match)
 
     /// <summary>Whose nearness counts is a rule of the match: 0 anybody's, 1 team mates', 2 rivals'.</summary>
     private bool IsNear(Duel duel, Driver driver, double metres) => duel.All.Any(racer =>
-        Places.Distance(racer.Driver.Place, driver.Place) <= metres
+        match.Field.IsInReach(racer.Driver.Place, driver.Place, metres)
         && (Wishes.JoinPkTargetMode == 0 || racer.Driver.Team == driver.Team == (Wishes.JoinPkTargetMode == 1)));
 
     public bool IsInDuel(Driver driver) => _duels.Exists(duel => duel.Find(driver) is not null);
