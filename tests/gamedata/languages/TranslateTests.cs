@@ -45,14 +45,15 @@ public sealed partial class TranslateTests : FreshWorld
         Assert.Contains('7', shaped);
     }
 
-    [Fact]
-    public void Choosing_a_language_changes_the_texts()
+    [Theory]
+    [InlineData("en", "Play")]
+    [InlineData("ar", "العب")]
+    [InlineData("fr", "Jouer")] // a further column is a further language
+    public void Choosing_a_language_changes_the_texts(string code, string text)
     {
-        _texts.Import("Key\tEnglish [en]\tArabic [ar]\nPlay_1\tPlay\tالعب");
-        _translate.CurrentLanguageCode = "en";
-        Assert.Equal("Play", _translate.GetTranslation("Play_1"));
-        _translate.CurrentLanguageCode = "ar";
-        Assert.Equal("العب", _translate.GetTranslation("Play_1"));
+        _texts.Import("Key\tEnglish [en]\tArabic [ar]\tFrench [fr]\nPlay_1\tPlay\tالعب\tJouer");
+        _translate.CurrentLanguageCode = code;
+        Assert.Equal((text, code == "ar"), (_translate.GetTranslation("Play_1"), Localisation.IsRightToLeft));
     }
 
     [Fact]
