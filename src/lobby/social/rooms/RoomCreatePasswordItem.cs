@@ -1,3 +1,4 @@
+using Tovan.Engine;
 using Tovan.Engine.Interface;
 
 namespace Qavi;
@@ -24,9 +25,11 @@ public partial class RoomCreatePasswordItem
 
     private void OnShowPassword(string text)
     {
+        // In Arabic the boxes begin at the right, but a number is still read from the left.
+        bool isTurned = Localisation.IsRightToLeft && !Arabic.HasLetters(text);
         for (int i = 0; i < _boxes.Length; i++)
         {
-            _boxes[i].Value = i < text.Length ? text[i].ToString() : "";
+            _boxes[i].Value = i < text.Length ? text[isTurned ? text.Length - 1 - i : i].ToString() : "";
         }
     }
 }
