@@ -116,6 +116,12 @@ public sealed class SoundEvent
         }
 
         _secondsPlayed = 0;
+        if (_followsNode && _node)
+        {
+            // Since it was last heard, that may have gone far away.
+            _place.Position = _node.Position;
+        }
+
         _voice?.End(Voice.ClickFreeSeconds);
         _voice = null;
         BeginVoice();

@@ -267,6 +267,28 @@ public class MixTests
         Assert.Equal(0, recording.Samples[^1]);
     }
 
+    [Fact]
+    public void What_starts_again_on_something_that_has_moved_on_is_heard_there()
+    {
+        AudioEmitter emitter = new SceneObject("Car").AddComponent<AudioEmitter>();
+        emitter.Event = "event:/Car/Engine_Four";
+        emitter.AllowFadeOut = false;
+        emitter.Transform.Position = new Vector3(0, 0, 300);
+        emitter.Play();
+        Run(0.1);
+        emitter.Stop();
+        Run(0.1);
+        emitter.Transform.Position = new Vector3(0, 0, 4);
+        float[] heard = Record(0.3, first: () =>
+        {
+            // What it sets off at once is heard where it is itself.
+            emitter.Play();
+            emitter.SetParameter("AdditionalSounds", 4);
+            emitter.Stop();
+        });
+        Assert.True(Decibels(heard) > -50, $"{Decibels(heard)}");
+    }
+
     /// <summary>At the beginning of a match both are put where it starts.</summary>
     [Fact]
     public void A_car_that_jumps_together_with_the_camera_sounds_on_as_if_nothing_had_happened()
