@@ -49,6 +49,7 @@ internal sealed class TeamBoard
     /// <summary>The own team against the best of the others.</summary>
     public void Fill(FinalDuelInfoModelData final, PlayerModelData viewer, int? secondsLeft)
     {
+        final.UpdatePlayerScoresAndRanks();
         int rival = 0;
         int best = 0;
         foreach ((int team, int score) in final.AllTeamScores)
@@ -68,7 +69,7 @@ internal sealed class TeamBoard
             }
         }
 
-        Show(secondsLeft, _left.Sum, _right.Sum);
+        Show(secondsLeft, final.MyTeamScore, final.OpTeamScore);
         _panel.Win.SetActive(false);
         _panel.Fail.SetActive(false);
         _panel.Rank.SetActive(viewer.Rank > 0);
@@ -133,9 +134,6 @@ internal sealed class TeamBoard
     {
         private readonly List<TeamBoardRow> _rows = [];
         private readonly List<TeamPkResultPlayerItem> _items = [];
-
-        /// <summary>The points of what was added.</summary>
-        public int Sum => _rows.Sum(static row => row.Score);
 
         public void Add(TeamBoardRow row) => _rows.Add(row);
 
