@@ -25,6 +25,7 @@ internal sealed class RaceBoard : HudSection
     private readonly Racer[] _EnemyTeamRaceItems;
     private readonly TovanText ClockTime;
     private readonly Transform _clock;
+    private readonly Text?[] _largerClocks;
     private readonly ShownNumber _myScore;
     private readonly ShownNumber _enemyScore;
     private readonly ShownNumber _endScore;
@@ -36,6 +37,7 @@ internal sealed class RaceBoard : HudSection
         TeamRaceMask = hud.Parts.TeamRaceMask;
         ClockTime = hud.Parts.ClockTime;
         _clock = hud.Parts.Clock;
+        _largerClocks = [hud.Parts.RaceEndSeconds, hud.Parts.BoardSeconds];
         _myScore = new ShownNumber(hud.Parts.TeamMyScoreText);
         _enemyScore = new ShownNumber(hud.Parts.TeamEnemyScoreText);
         _endScore = new ShownNumber(hud.Parts.EndScore, "+{0}");
@@ -114,11 +116,11 @@ internal sealed class RaceBoard : HudSection
         if (countdown != seconds)
         {
             countdown = seconds;
-
-            // Between two drivers the race is over when the first arrives: no clock ever runs.
-            _clock.SetActive(seconds > 0);
             UIUtils.ShowTimeStringByMs(ClockTime, seconds * 1000L);
         }
+
+        // Between two drivers the race is over when the first arrives: no clock ever runs.
+        _clock.SetActive(seconds > 0 && !Array.Exists(_largerClocks, static clock => clock?.SceneObject.ActiveInHierarchy == true));
     }
 
     private void ShowScores(bool show)

@@ -123,6 +123,9 @@ internal interface IMatchHudParts
 
     TovanText RaceEndSeconds { get; }
 
+    /// <summary>Only teams have a board.</summary>
+    TovanText? BoardSeconds => null;
+
     Animator TeamPkReward { get; }
 
     RectTransform RewardCars { get; }
