@@ -3,6 +3,7 @@ using System.Numerics;
 using QaviFramework;
 using Tovan.Core.Extends;
 using Tovan.Engine;
+using Tovan.Engine.Maths;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.TovanUIExtend;
@@ -15,6 +16,13 @@ public partial class RiseupPanel
 {
     private static readonly Vector2 s_badgePlace = new(-13.2f, 97);
     private static readonly Vector2 s_highestBadgePlace = new(0, 168);
+
+    /// <summary>At the end of the way to the next badge; where none is left, beside all points.</summary>
+    private static readonly Vector2 s_changePlace = new(280, -218);
+    private static readonly Vector2 s_highestChangePlace = new(60, -200);
+
+    private static readonly Colour s_won = Colour.Parse("#FFB224");
+    private static readonly Colour s_notWon = Colour.Parse("#F4F1EA");
 
     private readonly RankLevelItemAni _rankLevelItem = new();
 
@@ -102,9 +110,12 @@ public partial class RiseupPanel
         TxtRank.Value = TxtLevelName.Value = UIUtils.GetRankLevelName(change.Level);
         TxtProgress.Value = need == 0 ? $"<color=#FFD83B>{inLevel}</color>" : $"<color=#FFD83B>{inLevel}</color>/{need}";
         ImgProgress.FillAmount = need == 0 ? 1 : (float)inLevel / need;
-        TxtAddScore.Value = Signed(change.Score - lastScore);
+        int score = change.Score - lastScore;
+        TxtAddScore.Value = Signed(score);
+        TxtAddScore.Colour = score > 0 ? s_won : s_notWon;
         TxtScore.Value = $"{change.Score}";
         TsfRankLevelIcon.AnchoredPosition = isHighest ? s_highestBadgePlace : s_badgePlace;
+        TxtAddScore.Rect.AnchoredPosition = isHighest ? s_highestChangePlace : s_changePlace;
         TsfProgress.SetActive(!isHighest);
         TsfMaxLevel.SetActive(isHighest);
 
