@@ -25,7 +25,7 @@ public class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDragEnd, IM
 
     public bool ScrollsDown { get; set; } = true;
 
-    /// <summary>Off: neither pointer nor wheel moves the content; code still does.</summary>
+    /// <summary>Off: neither pointer, wheel nor bar moves the content; code still does.</summary>
     public bool CanBeDragged { get; set; } = true;
 
     public ScrollBar? BarDown { get; set; }
@@ -271,14 +271,14 @@ public class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDragEnd, IM
         {
             BarDown.HandleSize = part.Y;
             BarDown.SetSilently(NormalisedPosition.Y);
-            Fade(BarDown, part.Y < 0.999f);
+            Fade(BarDown, CanBeDragged && part.Y < 0.999f);
         }
 
         if (BarAcross)
         {
             BarAcross.HandleSize = part.X;
             BarAcross.SetSilently(NormalisedPosition.X);
-            Fade(BarAcross, part.X < 0.999f);
+            Fade(BarAcross, CanBeDragged && part.X < 0.999f);
         }
     }
 

@@ -119,6 +119,9 @@ public partial class GameShopPanel
 
     protected override void OnUpdate(float dt)
     {
+        // There is nothing to find among the empty cells.
+        LoopCarScrollVertical.Scroll.CanBeDragged = LinesOf(_cars.Count) * (LoopCarScrollVertical.CellSize.Y + LoopCarScrollVertical.Spacing) > LoopCarScrollVertical.Scroll.View.Rect.Height;
+
         float top = LoopCarScrollVertical.Content.AnchoredPosition.Y / LoopCarScrollVertical.CellSize.Y;
         for (int i = 0; i < LoopCarScrollVertical.ShownCount; i++)
         {
@@ -166,7 +169,9 @@ public partial class GameShopPanel
     }
 
     /// <summary>Four rows at least, and always an empty one after the last car.</summary>
-    private static int CellsFor(int cars) => Math.Min(MostCells, cars < FewestCells ? FewestCells : (((cars + Columns - 1) / Columns) + 1) * Columns);
+    private static int CellsFor(int cars) => Math.Min(MostCells, cars < FewestCells ? FewestCells : (LinesOf(cars) + 1) * Columns);
+
+    private static int LinesOf(int cars) => (cars + Columns - 1) / Columns;
 
     /// <summary>Percent. Each failure raises it.</summary>
     private static int ChanceOf(int level)
