@@ -344,9 +344,9 @@ internal sealed class RoomService(World world, MatchOpener opener)
             throw new Refusal(Refusal.Conflict, "Refusal.CannotStart");
         }
 
-        if (world.Matches.ContainsKey(room.Rid))
+        if (world.Matches.TryGetValue(room.Rid, out LiveMatch? last))
         {
-            throw new Refusal(Refusal.Conflict, "Refusal.RoomDriving");
+            throw new Refusal(Refusal.Conflict, last.Members.Any(last.Awaits) ? "Refusal.RoomDriving" : "Refusal.RoomReading");
         }
 
         LiveMatch match = opener.OpenFor(room);
