@@ -346,6 +346,12 @@ internal sealed class RoomService(World world, MatchOpener opener)
 
         if (world.Matches.TryGetValue(room.Rid, out LiveMatch? last))
         {
+            if (last is Battle { HasBegun: false })
+            {
+                // Whoever presses twice has what he asked for.
+                return;
+            }
+
             throw new Refusal(Refusal.Conflict, last.Members.Any(last.Awaits) ? "Refusal.RoomDriving" : "Refusal.RoomReading");
         }
 
