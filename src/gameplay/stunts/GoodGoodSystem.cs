@@ -312,9 +312,9 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     private void Watch(CarController car, float dt)
     {
         bool wasFlying = IsFlying;
-        if (remoteControl)
+        if (remoteControl || car.IsCarried)
         {
-            // His own car waits unseen.
+            // His own car waits unseen, or is being put back: sliding and flying then are not his.
             IsDrifting = IsFlying = HasLanded = false;
             TakeOff = _lastPlace = null;
             return;
