@@ -388,6 +388,21 @@ public sealed class TeamRoomTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_wins_the_duel_that_leaves_nobody_else_is_offered_no_car()
+    {
+        Battle match = OpenOwnMatch(_anna, _ben);
+        _servers.RunUntil(() => match.IsRunning, 60, "the race");
+        _anna.IsStill = _ben.IsStill = _anna.IsKeen = _ben.IsKeen = false;
+        _servers.Run(1);
+        Assert.Equal(200, _anna.Ask(MatchOperations.Duel, new VantorraV2.DuelReq { TargetUid = _ben.Uid }));
+        _servers.Run(4);
+        _servers.Change(() => match.Leave(_ben.Uid));
+        _servers.Run(0.2);
+        Assert.Equal(1, match.Get(_anna.Uid).Own.PkStraightWinCount);
+        Assert.Empty(match.Shared.PK.RewardListV2);
+    }
+
+    [Fact]
     public void Friends_who_all_sit_in_one_team_hear_that_and_can_change_it_in_a_room_for_as_many_as_that_team()
     {
         RoomSetting[] rules = [new() { Key = "enable_ai" }, new() { Key = "team_player_count", Value = 4 }];

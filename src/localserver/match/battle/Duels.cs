@@ -376,6 +376,12 @@ internal sealed class Duels(Battle match)
                 loser.Driver.SetState(CharacterState.CharacterStateIdle);
             }
         }
+
+        if (match.TeamsAlive() <= 1)
+        {
+            // There is nobody left to race in a new car.
+            Told.RewardListV2.Clear();
+        }
     }
 
     private bool HasSourceWon(Duel duel)
