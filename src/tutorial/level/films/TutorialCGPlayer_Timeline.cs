@@ -16,6 +16,8 @@ public sealed class TutorialCGPlayer_Timeline : Component, ITutorialCGPlayer
     /// <summary>Seconds behind the loading screen in which the first film's place comes to rest.</summary>
     private const double FirstLookSeconds = 3;
 
+    private const float SecondsToSee = 1;
+
     private static SceneObject? s_gojRoot;
 
     public TimelinePlayerController? _timelinePlayerController;
@@ -133,7 +135,7 @@ public sealed class TutorialCGPlayer_Timeline : Component, ITutorialCGPlayer
 
     public void ClearCG() => UnloadCG([.. _timelineDict.Keys]);
 
-    /// <summary>Not by a key that was still held from the drive.</summary>
+    /// <summary>Not by a press that was still meant for the car: hand brake and nitro go on, too.</summary>
     private static bool IsSkipped(float elapsed) =>
-        elapsed > 0.5f && PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is not { IsAsking: true } && (Input.WasPressed(Key.MouseLeft) || KeyBindings.Of("GoOn").Exists(Input.WasPressed));
+        elapsed > SecondsToSee && PanelMgr.Inst.GetPanel<GuideSubtitlePanel>() is not { IsAsking: true } && (Input.WasPressed(Key.MouseLeft) || KeyBindings.Of("GoOn").Exists(Input.WasPressed));
 }
