@@ -97,6 +97,7 @@ public sealed partial class NewbieGuideManager
             if (name == StormFilm)
             {
                 Level?.ResetPlayerCarBySavePoint(StormSavePoint);
+                Level?.SetCarDown();
             }
 
             try
