@@ -13,6 +13,7 @@ using Tovan.Vantorra.LogicDefines.Enums;
 namespace Tovan.Vantorra.GamePlay;
 
 /// <summary>The marker of a waypoint on the screen: over the thing while that is in the picture, at the edge otherwise.</summary>
+[CallbackOrder(Late = 60)]
 public class WaypointUI : Component
 {
     private const float SecondsBetweenFarLooks = 0.25f;
