@@ -19,6 +19,7 @@ public abstract class StateLoading : BaseState
     public override void DoStateEnter(int lastState, int curState, long endTimestamp)
     {
         base.DoStateEnter(lastState, curState, endTimestamp);
+        PlayUnlessOn(ExploreMusic);
         if (lastState == (int)GameState.Undefined)
         {
             OnLoadingOrReconnectLoading(endTimestamp);

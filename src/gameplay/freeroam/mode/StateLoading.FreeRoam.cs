@@ -7,12 +7,6 @@ public class StateLoading : GamePlay.StateLoading
 {
     protected override bool EndsWithRace => false;
 
-    public override void DoStateEnter(int lastState, int curState, long endTimestamp)
-    {
-        base.DoStateEnter(lastState, curState, endTimestamp);
-        PlayUnlessOn(ExploreMusic);
-    }
-
     protected override void OnLoadingOrReconnectLoading(long stateEndTimestamp)
     {
         Screens.ShowDisplay(stateEndTimestamp);
