@@ -580,7 +580,11 @@ public class ControlTests
         sheet.Run(held == pedal ? 20 : 1);
         Input.Feed.Release(pedal);
         sheet.Run();
-        Tap(sheet, pedal);
+        Input.Feed.Press(pedal);
+        sheet.Run();
+        Assert.True(Input.IsHeld(pedal), "The car does not hear it either.");
+        Input.Feed.Release(pedal);
+        sheet.Run();
         Assert.Equal(0, closed);
         sheet.Run(60);
         Tap(sheet, pedal);

@@ -94,6 +94,11 @@ internal static class KeyRoad
                 continue;
             }
 
+            if (button && Haste.IsMeantForCar(button, key))
+            {
+                return;
+            }
+
             if (button is not { SharesWithCar: true })
             {
                 Input.Take(key);
