@@ -21,6 +21,12 @@ public class WaypointUI : Component
     /// <summary>Canvas units; a marker that has to go farther jumps.</summary>
     private const float LongestGlide = 200;
 
+    /// <summary>Seconds after which a third of a step aside is still to go.</summary>
+    private const float StepSeconds = 0.08f;
+
+    /// <summary>Canvas units a frame beyond what a mark itself has moved: along the edge of a word it keeps pace with its thing, and does not step.</summary>
+    private const float LeastStep = 6;
+
     /// <summary>Up to 20 km by 100 m.</summary>
     private const int KnownFar = 200;
 
@@ -54,6 +60,14 @@ public class WaypointUI : Component
     private Vector2 _way;
     private double _nextFarLook;
     private string? _shownDistance;
+
+    // In the last frame in which it was seen: its place, and how far it made way from there.
+    private long _stoodIn = -1;
+    private Vector2 _place;
+    private Vector2 _aside;
+
+    /// <summary>What is left to go of its steps aside.</summary>
+    private Vector2 _toGo;
 
     /// <summary>Glides to its place rather than jumping.</summary>
     public bool Lerp { get; set; }
@@ -228,12 +242,15 @@ public class WaypointUI : Component
 
             // All of it stays on the screen, whatever pushes it.
             Engine.Maths.Rect room = new(size.X, size.Y, screen.X - (2 * size.X), screen.Y - (2 * size.Y));
-            place = Voices.MakeWay(place + middle, size, room) - middle;
+            Vector2 clear = Voices.MakeWay(place + middle, size, room) - middle;
             if (canvasGroup.Alpha > 0 && isSeen)
             {
                 // Above another mark it may have come below the race's bar.
-                place = Voices.MakeWay(MarkPlaces.Take(place + middle, size, room.YMax), size, room) - middle;
+                clear = Voices.MakeWay(MarkPlaces.Take(clear + middle, size, room.YMax), size, room) - middle;
+                clear += StepAside(place, clear - place);
             }
+
+            place = clear;
         }
 
         PointAway();
@@ -311,6 +328,26 @@ public class WaypointUI : Component
 
         // Where screens are mirrored, the canvas is as well, but the world is not.
         return new Vector2(Localisation.IsRightToLeft ? 1 - part.X : part.X, part.Y) * screen;
+    }
+
+    /// <summary>It glides out of the way and back. Only this lags behind: it stays over its thing while the view turns.</summary>
+    /// <returns>What it still has to go, seen from where it wants to be.</returns>
+    private Vector2 StepAside(Vector2 place, Vector2 aside)
+    {
+        float moved = Vector2.Distance(place, _place);
+        Vector2 step = aside - _aside;
+        if (_stoodIn != Clock.FrameNumber - 1 || moved > LongestGlide)
+        {
+            // It has just come up, or now stands at another edge of the screen.
+            _toGo = default;
+        }
+        else if (step.Length() > moved + LeastStep)
+        {
+            _toGo -= step;
+        }
+
+        (_stoodIn, _place, _aside) = (Clock.FrameNumber, place, aside);
+        return _toGo *= MathF.Exp(-Clock.DeltaTime / StepSeconds);
     }
 
     private void Glide(Vector2 to)
