@@ -17,6 +17,12 @@ public partial class CameraController
     /// <summary>Per second: on a wall the view must keep up with the car, or it stands behind the wall.</summary>
     private const float WallLerp = 12;
 
+    /// <summary>Degrees a second. No driver turns his car faster; one that was hit spins, and the view comes round after it calmly.</summary>
+    private const float FastestTurn = 180;
+
+    /// <summary>Degrees a second. Where a car begins to slide backward, the look into its slide would leap to the other side.</summary>
+    private const float FastestLook = 120;
+
     /// <summary>Metres from the wheels to the middle of a car.</summary>
     private const float MiddleHeight = 0.7f;
 
@@ -32,7 +38,13 @@ public partial class CameraController
 
     private Vector3 _target;
     private Vector3 _carPoint;
+
+    /// <summary>What the root turns to: the car's nose, or where that was, while it spins.</summary>
     private Quaternion _heading = Quaternion.Identity;
+
+    /// <summary>Degrees by which the nose is ahead of that. The view turns on the same way round, even where the other one would be shorter.</summary>
+    private float _spun;
+    private bool _hasLeapt;
 
     /// <summary>0 on ground up to 30 degrees steep, 1 on a wall or a ceiling.</summary>
     private float _lean;
@@ -40,6 +52,7 @@ public partial class CameraController
     private float _keptLookSeconds;
     private bool _isManualRotation;
     private float _handPitch;
+    private float _look;
     private float _yaw;
     private float _pitch;
     private Quaternion _roll = Quaternion.Identity;
@@ -165,7 +178,8 @@ public partial class CameraController
     private void JumpToCar(ICar car)
     {
         _target = _carPoint = AimAt(car);
-        _heading = Heading(car);
+        _heading = Heading(car) ?? _heading;
+        _spun = 0;
         _targetFrame = -1;
         LookAhead();
         Transform.SetPose(_target, _heading);
@@ -173,7 +187,7 @@ public partial class CameraController
 
     private void LookAhead()
     {
-        TargetHorizontalRotation = _yaw = _pitch = _keptLookSeconds = 0;
+        TargetHorizontalRotation = _look = _yaw = _pitch = _keptLookSeconds = 0;
         ForgetHand();
         HorizontalRotation.LocalRotation = VerticalRotation.LocalRotation = Quaternion.Identity;
     }
@@ -206,8 +220,9 @@ public partial class CameraController
             // Whoever looks about while he stands may take his time.
             _keptLookSeconds -= car.CurrentSpeed > CreepingSpeed ? dt : 0;
         }
-        else
+        else if (_spun == 0)
         {
+            // Where a car slides to while it spins is no way to look.
             DoRotate(Vectors.Flat(car.Velocity).LengthSquared() > 0.1f, preset.IsFirstPerson);
         }
     }
@@ -224,7 +239,8 @@ public partial class CameraController
         Vector3 before = _carPoint;
         _carPoint = AimAt(car);
         Vector3 from = _target;
-        if (car is { IsSimulated: false, RB.IsKinematic: true } || Vector3.Distance(before, _carPoint) > Leap + (2 * car.CurrentSpeed * Clock.DeltaTime))
+        _hasLeapt = Vector3.Distance(before, _carPoint) > Leap + (2 * car.CurrentSpeed * Clock.DeltaTime);
+        if (_hasLeapt || car is { IsSimulated: false, RB.IsKinematic: true })
         {
             // What carries the car keeps to no speed that the view could follow, and through a gate it goes along.
             from += _carPoint - before;
@@ -260,6 +276,8 @@ public partial class CameraController
 
     private void TurnRoot(ICar car, CameraPreset preset, float dt)
     {
+        float spun = _spun;
+        _spun = 0;
         if (preset.IsFirstPerson)
         {
             Transform.Rotation = Rotations.Lerp(Transform.Rotation, _anchor.Rotation, FollowPart(preset, dt));
@@ -273,7 +291,14 @@ public partial class CameraController
         }
 
         Quaternion before = _heading;
-        _heading = Heading(car);
+        Quaternion? nose = Heading(car);
+        _heading = nose ?? before;
+        if (_hasLeapt)
+        {
+            Transform.Rotation = _heading * Quaternion.Inverse(before) * Transform.Rotation;
+            return;
+        }
+
         float steepness = MathF.Max(_lean, LeanOn(Transform.Up));
         float rateX = MathEx.Lerp(preset.SurfaceLerpX, WallLerp, steepness);
         float rateY = MathEx.Lerp(preset.SurfaceLerpY, WallLerp, steepness);
@@ -285,6 +310,14 @@ public partial class CameraController
         }
 
         (Vector3 now, Vector3 from, Vector3 to) = (Transform.EulerAngles, Rotations.ToEuler(before), Rotations.ToEuler(_heading));
+        if (nose is not null)
+        {
+            float turn = spun + MathEx.DeltaAngle(from.Y + spun, to.Y);
+            _spun = (turn - turn.Clamp(-FastestTurn * dt, FastestTurn * dt)) % 360;
+            to.Y -= _spun;
+            _heading = Rotations.FromEuler(to);
+        }
+
         Transform.Rotation = Rotations.FromEuler(
             Smoothing.FollowAngle(now.X, from.X, to.X, rateX, dt),
             Smoothing.FollowAngle(now.Y, from.Y, to.Y, rateY, dt),
@@ -293,8 +326,8 @@ public partial class CameraController
 
     private static bool IsSteep(Transform shape) => MathF.Abs(shape.Forward.Y) > 0.85f || shape.Up.Y < 0.2f;
 
-    /// <summary>Along the car's nose, leaning only on ground steeper than 30 degrees.</summary>
-    private Quaternion Heading(ICar car)
+    /// <summary>Along the car's nose, leaning only on ground steeper than 30 degrees. None while that shows nothing to follow.</summary>
+    private Quaternion? Heading(ICar car)
     {
         bool isLongFlight = !car.VehicleIsGrounded && car.VehicleIsGroundedTime >= ActivePreset!.VehAirTimeThre && car.CurrentSpeed > CreepingSpeed;
         Transform shape = car.VisualTransform;
@@ -303,7 +336,7 @@ public partial class CameraController
         // A car that turns over would swing the view round with its nose. One that drives through a looping takes it along.
         if (isLongFlight || (IsSteep(shape) && Vector3.Dot(ground, shape.Up) < 0.8f))
         {
-            return _heading;
+            return null;
         }
 
         _lean = LeanOn(ground);
@@ -355,7 +388,8 @@ public partial class CameraController
         }
 
         dt = Clock.UnscaledDeltaTime;
-        _yaw = MathEx.LerpAngle(_yaw, TargetHorizontalRotation, Smoothing.Part(_isManualRotation ? preset.CamHandHorLerp : preset.CamHorizonLerp, dt));
+        _look = CameraWasRotatedManually ? TargetHorizontalRotation : MathEx.MoveTowardsAngle(_look, TargetHorizontalRotation, FastestLook * dt);
+        _yaw = MathEx.LerpAngle(_yaw, _look, Smoothing.Part(_isManualRotation ? preset.CamHandHorLerp : preset.CamHorizonLerp, dt));
         _pitch = MathEx.Lerp(_pitch, wanted, Smoothing.Part(_isManualRotation ? preset.CamHandVerLerp : preset.CamVerticalLerp, dt));
         HorizontalRotation.LocalRotation = Rotations.FromEuler(0, _yaw, 0);
         VerticalRotation.LocalRotation = Rotations.FromEuler(_pitch + _curvePitch, 0, 0);
