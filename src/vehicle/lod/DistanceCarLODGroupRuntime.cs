@@ -84,7 +84,7 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
             }
 
             loads[location] = null;
-            if (DistanceLODGroupManager.Instance.PerfMgr is { } loader)
+            if (!IsSelf && DistanceLODGroupManager.Instance.PerfMgr is { } loader)
             {
                 ILoadAssetOperation load = loader.LoadWithCallback<Mesh>(location, mesh => Give(parts, mesh));
                 if (loads.ContainsKey(location))
@@ -94,6 +94,7 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
             }
             else
             {
+                // Right before his eyes a player would see each part come.
                 Give(parts, Assets.Load<Mesh>(location));
             }
         }
