@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovan.Engine;
 using Tovan.Engine.Picture;
 
 namespace Tovan.Vantorra.Car;
@@ -8,6 +9,11 @@ public sealed class DistanceCarLODGroupManager : IDisposable
 {
     /// <summary>Metres that no car drives between two frames.</summary>
     private const float FarthestInAFrame = 30;
+
+    /// <summary>Metres beyond which a car that jumps grows, and does not stand there all at once: on open land that catches the eye, however small it is.</summary>
+    private const float FarAway = 200;
+
+    private const float GrowSeconds = 2.5f;
 
     private readonly List<DistanceCarLODGroupRuntime> _groups = [];
 
@@ -54,22 +60,25 @@ public sealed class DistanceCarLODGroupManager : IDisposable
             Vector3 place = group.Transform.Position;
             bool hasJumped = Vector3.Distance(place, group.LastPlace) > FarthestInAFrame;
             group.LastPlace = place;
+            bool isOwn = IsOwn(group);
+            group.Growth = hasJumped && !isOwn && Vector3.Distance(eye, place) > FarAway ? 0 : MathF.Min(group.Growth + (Clock.DeltaTime / GrowSeconds), 1);
 
             // The camera comes after a car that jumps, through a gate or back to the road, only later in the frame: it would be coarse for as long as its fine meshes load.
             if (group.LODCount > 0 && !(hasJumped && group.CurLOD == 0))
             {
                 group.Distance = Vector3.Distance(eye, place);
-                group.UpdateState(Choose(group));
+                group.UpdateState(Choose(group, isOwn));
             }
         }
     }
 
     public void Dispose() => Instance = null;
 
-    private int Choose(DistanceCarLODGroupRuntime group)
+    private bool IsOwn(DistanceCarLODGroupRuntime group) => group.IsSelf || (Followed && group.SceneObject == Followed.SceneObject);
+
+    private int Choose(DistanceCarLODGroupRuntime group, bool isOwn)
     {
         int last = group.LODCount - 1;
-        bool isOwn = group.IsSelf || (Followed && group.SceneObject == Followed.SceneObject);
         for (int i = 0; i <= last; i++)
         {
             if (group.Distance < group.lods[i].distanceFromCamera)

@@ -31,6 +31,20 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
     [Transient]
     internal Vector3 LastPlace { get; set; }
 
+    /// <summary>Share of its size in which it is shown: it comes out of the horizon, as if it had driven from farther away.</summary>
+    [Transient]
+    internal float Growth
+    {
+        get;
+        set
+        {
+            // A car without any size would have no direction to light it by.
+            const float Least = 0.02f;
+            field = value;
+            Transform.LocalScale = new Vector3(MathF.Max(value, Least));
+        }
+    } = 1;
+
     /// <summary>All parts have the meshes of a new level.</summary>
     public Action? OnFinishLoadLOD { get; set; }
 
@@ -182,6 +196,7 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
     protected override void OnDisabled()
     {
         DistanceCarLODGroupManager.Instance?.RemoveLODGroup(this);
+        Growth = 1;
         ResetLevels();
     }
 

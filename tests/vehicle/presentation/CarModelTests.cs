@@ -112,6 +112,32 @@ public sealed class CarModelTests : CarWorld
         Assert.Equal((0, 0, 2), (LevelAt(5), LevelAt(900), LevelAt(901)));
     }
 
+    /// <summary>Rivals are brought before the player, on open land too.</summary>
+    [Theory]
+    [InlineData(320, 0.25f)] // he comes out of the horizon
+    [InlineData(100, 1)] // back on the road after a crash
+    public void A_car_that_is_suddenly_far_ahead_grows_there(float metres, float size)
+    {
+        SceneObject eye = new("Eye") { Tag = "MainCamera" };
+        eye.AddComponent<Camera>();
+        using DistanceCarLODGroupManager levels = new();
+        CarView view = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_04/Car_04_View")!).GetComponent<CarView>()!;
+        view.Transform.Position = new Vector3(0, 0, metres);
+        float SizeAfter(float seconds)
+        {
+            for (float at = 0; at < seconds; at += Step)
+            {
+                Run(Step);
+                levels.OnUpdate();
+            }
+
+            return view.Transform.LocalScale.Y;
+        }
+
+        Assert.InRange(SizeAfter(0.5f), size / 2, size);
+        Assert.Equal(1, SizeAfter(3));
+    }
+
     [Fact]
     public void A_car_gets_coarser_with_the_distance_and_finer_again()
     {
