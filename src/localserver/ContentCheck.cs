@@ -76,6 +76,7 @@ internal static class ContentCheck
             Require(plan is { LoadingMs: > 0, WaitingMs: > 0, RunningMs: > 0, FinalMs: > 0, ResultMs: > 0 }, $"{name}: each part of a match must last longer than 0 ms");
             Require(plan is { Teams: > 0, TeamSize: > 0 }, $"{name}: nobody would drive");
             Require(rules.Storms.GetValueOrDefault(plan.Storm) is { Stages.Length: > 0 }, $"{name}: there is no storm '{plan.Storm}', or it has no stages");
+            Require(rules.Storms[plan.Storm].Stages.Sum(static stage => stage.StandsMs + stage.ClosesForMs) <= plan.RunningMs, $"{name}: the last race would begin before the storm '{plan.Storm}' has closed");
         }
 
         Require(fresh.LevelOf(rules.FirstCar) > 0, $"rules.json: there is no FirstCar {rules.FirstCar}");

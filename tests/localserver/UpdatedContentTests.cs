@@ -73,6 +73,7 @@ public sealed class UpdatedContentTests : IDisposable
     [InlineData(Cars, "\"price\": 1500,", "\"price\": -5000,")] // would pay the buyer
     [InlineData(Cars, "Car/Car_03_View", "Car/Car_99_View")]
     [InlineData("match/rules.json", "\"RunningMs\": 320000", "\"RunningMs\": 0")]
+    [InlineData("match/rules.json", "\"StandsMs\": 35000", "\"StandsMs\": 60000")] // the last race would cut off the last circle
     [InlineData("match/rules.json", "\"Modes\": [3],", "\"Modes\": [303],")]
     [InlineData("texts/game.txt", "Arabic [ar]", "French [fr]")]
     [InlineData("texts/game.txt", "", "", true)] // as some editors save it: every text would be its bare name
