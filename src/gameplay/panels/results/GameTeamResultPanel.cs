@@ -13,6 +13,12 @@ namespace Tovan.Vantorra.GamePlay;
 /// <summary>How a match has ended for a team, and what each of it did for that.</summary>
 public partial class GameTeamResultPanel
 {
+    /// <summary>For which the board has room.</summary>
+    private const int Rows = 4;
+
+    /// <summary>With the gap to the next.</summary>
+    private const float RowHeight = 120;
+
     private readonly List<PlayerModelData> _teamPlayers = [];
 
     protected override GameTask<bool> OnOpen(ParamVo param)
@@ -39,6 +45,9 @@ public partial class GameTeamResultPanel
 
         ShowPlace(self);
         _teamPlayers.AddRange(DataUtils.PlayerDatas.Values.Where(player => player.Team == self.Team).OrderBy(static player => player.Index.Value));
+
+        // Behind the rest of it stands his car.
+        Team.Height -= Math.Max(0, Rows - _teamPlayers.Count) * RowHeight;
         LayoutRankList.Init(_teamPlayers.Count, MakeRow);
         Kernel.Inst.GetModule<IGamingPeripheralSystem>()?.RequestBatchFetchUserInfo([.. DataUtils.PlayerDatas.Keys], OnUserInfo);
     }
