@@ -81,7 +81,6 @@ internal sealed class Storm(Battle match, StormRules rules)
         if (stage > 0)
         {
             match.Supply.AddWithCircle(Level);
-            match.Computers.Improve(Level);
         }
     }
 
