@@ -83,8 +83,7 @@ internal sealed class ComputerDrivers(LiveMatch match)
     /// <summary>Humans have time to look round at the start and after a duel, and more of it once a defeat would put them out.</summary>
     public bool MayChallenge(Driver human)
     {
-        bool isLast = Battle!.Storm.Level >= match.Rules.Duel.OutFromLevel && !human.IsBeginner;
-        int peaceMs = isLast ? Rules.PeaceBeforeDefeatMs : Rules.PeaceMs;
+        int peaceMs = Battle!.Duels.PutsOut(human, Battle.Storm.Level) ? Rules.PeaceBeforeDefeatMs : Rules.PeaceMs;
         return Battle.RaceMs >= Rules.PeaceAtStartMs && (human.LastDuelMs == 0 || match.NowMs - human.LastDuelMs >= peaceMs);
     }
 
