@@ -37,6 +37,22 @@ public class MixTests
         static double Around(double[] power, double bin) => power.AsSpan((int)bin - 3, 7).ToArray().Sum();
     }
 
+    /// <summary>On sand they reach 14,000 turns for seconds, and the ear is keenest where that sounds.</summary>
+    [Fact]
+    public void An_electric_car_whose_wheels_spin_freely_does_not_whistle()
+    {
+        Assert.True(Level(14_000) < Level(10_000) - 3);
+
+        static double Level(float rpm)
+        {
+            FrameLoop.Reset();
+            SoundEvent engine = At("event:/Car/Engine_07", new(0, 0, 4));
+            engine.SetParameter("RPM", rpm);
+            engine.SetParameter("Load", 1);
+            return Loudness.Of(Record(2));
+        }
+    }
+
     [Fact]
     public void Each_bus_turns_down_its_own_sounds_and_the_master_all()
     {

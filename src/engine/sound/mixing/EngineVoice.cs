@@ -5,9 +5,15 @@ internal sealed class EngineVoice(EngineLayout layout, int seed)
 {
     private const float ChangeSeconds = 0.1f;
 
+    /// <summary>No petrol engine gets here; an electric car's motor does when its wheels spin freely.</summary>
+    private const float WhistlingRpm = 10_500;
+
     private readonly NearEngine _near = new(layout, seed);
     private readonly FarEngine _far = new(layout, seed);
     private float _nearness = -1;
+
+    /// <summary>A tone that high would whistle where the ear is keenest, so it is taken back.</summary>
+    public static float Hush(float rpm) => MathF.Pow(MathF.Min(1, WhistlingRpm / rpm), 3);
 
     public void Render(Span<float> output, Span<float> scratch, float rpm, float load, bool isNear)
     {

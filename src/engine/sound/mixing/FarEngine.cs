@@ -28,6 +28,7 @@ internal sealed class FarEngine(EngineLayout layout, int seed)
         float[] high = _cycles[(int)octave + 1];
         octave -= (int)octave;
         _dull.LowPass(700 + (0.35f * _rpm));
+        float level = layout.FarLevel * EngineVoice.Hush(_rpm);
         for (int i = 0; i < output.Length; i++)
         {
             Phase += (from + ((_rpm - from) * i / output.Length)) / 120.0 / Wave.Rate;
@@ -42,7 +43,7 @@ internal sealed class FarEngine(EngineLayout layout, int seed)
             float share = (float)(at - index);
             float lowValue = low[index] + ((low[index + 1] - low[index]) * share);
             float highValue = high[index] + ((high[index + 1] - high[index]) * share);
-            output[i] = _dull.Run(lowValue + ((highValue - lowValue) * octave)) * layout.FarLevel;
+            output[i] = _dull.Run(lowValue + ((highValue - lowValue) * octave)) * level;
         }
     }
 }

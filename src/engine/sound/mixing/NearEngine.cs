@@ -96,7 +96,7 @@ internal sealed class NearEngine(EngineLayout layout, int seed)
         float gas = _roughness * (0.1f + (0.38f * pull)) * (0.5f + (0.5f * revs)) * 2.2f;
         float valves = _roughness * 0.02f * (0.8f + revs);
         float drive = (0.75f + (0.45f * pull)) * (0.8f + (0.2f * pull) - (0.1f * push));
-        float level = layout.Level * (0.95f + (0.05f * revs)) * (0.78f + (0.22f * pull));
+        float level = layout.Level * (0.95f + (0.05f * revs)) * (0.78f + (0.22f * pull)) * EngineVoice.Hush(_rpm);
         int firstDelay = (int)(layout.PipeMetres.First * Wave.Rate * 2 / GasSpeed);
         int secondDelay = (int)(layout.PipeMetres.Second * Wave.Rate * 2 / GasSpeed);
 
