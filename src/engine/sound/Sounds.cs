@@ -27,7 +27,7 @@ public static class Sounds
     /// <summary>What the event is. An unknown path gives a short silent event, and one line in the log.</summary>
     public static SoundDescription Describe(string path) => SoundCatalogue.Find(path);
 
-    /// <summary>Computes music in the background, so that it begins with its first note, and keeps it until the next call. A minute takes some 20 MB and a second of work.</summary>
+    /// <summary>Computes music in the background, so that it begins with its first note, and keeps it until the next call. A minute takes up to 23 MB and a second of work.</summary>
     public static void Prepare(params string[] paths)
     {
         if (Mixer is null)

@@ -46,7 +46,7 @@ internal sealed class LayerPlayer
     public void Add(Span<float> output, float[] parameters, float doppler)
     {
         float gain = _layer.Gain.Of(parameters);
-        float pitch = _layer.Pitch.Of(parameters) * doppler;
+        float pitch = _layer.Pitch.Of(parameters) * doppler * _layer.Wave.Pace;
         float fromGain = _gain;
         bool isFirst = _pitch < 0;
         if (isFirst)

@@ -27,6 +27,9 @@ public sealed class Wave
     /// <summary>Left and right take turns in the samples; mono otherwise.</summary>
     public bool IsStereo => _recipe.IsStereo;
 
+    /// <summary>How many of its samples pass while the mix takes one.</summary>
+    public float Pace => _recipe.IsMellow ? 0.5f : 1;
+
     /// <summary>It is there for good.</summary>
     public bool IsKept => _kept is not null;
 
@@ -52,9 +55,23 @@ public sealed class Wave
             }
 
             variants = [.. Enumerable.Range(0, _recipe.Variants).Select(i => _recipe.Make(_settings, i))];
+            variants = _recipe.IsMellow ? Array.ConvertAll(variants, Thin) : variants;
             _made.SetTarget(variants);
             _kept = IsStereo ? null : variants;
             return variants;
         }
+    }
+
+    /// <summary>Without every second frame.</summary>
+    private float[] Thin(float[] wave)
+    {
+        int channels = IsStereo ? 2 : 1;
+        float[] thin = new float[wave.Length / 2];
+        for (int i = 0; i < thin.Length; i++)
+        {
+            thin[i] = wave[(2 * i) - (i % channels)];
+        }
+
+        return thin;
     }
 }

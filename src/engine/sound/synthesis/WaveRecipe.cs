@@ -2,7 +2,8 @@ namespace Tovan.Engine.Sound;
 
 /// <summary>How a wave is made, known to the content files by its name.</summary>
 /// <param name="Variants">How many of them differ a little, so that no sound comes twice in a row.</param>
-public sealed record WaveRecipe(Func<WaveSettings, double> Seconds, Func<WaveSettings, int, float[]> Make, int Variants = 1, bool IsStereo = false)
+/// <param name="IsMellow">Nothing in it is higher than 10 kHz: every second sample is enough, and takes half the memory.</param>
+public sealed record WaveRecipe(Func<WaveSettings, double> Seconds, Func<WaveSettings, int, float[]> Make, int Variants = 1, bool IsStereo = false, bool IsMellow = false)
 {
     private static readonly Dictionary<string, WaveRecipe> s_all = [];
 
