@@ -5,7 +5,7 @@ namespace Tovan.Vantorra.Services.Waves;
 /// <summary>A short rise into a bright chord after a won duel.</summary>
 internal static class VictoryMusic
 {
-    public const double Seconds = 7;
+    public const double Seconds = 6;
 
     private const double Beat = 60.0 / 128;
 
