@@ -6,6 +6,7 @@ using Tovan.CoreDefines.Enums;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Drawing;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.Hall;
 using Tovan.Vantorra.GamingPeripheralSystem.Hall.PopEvents;
@@ -263,6 +264,8 @@ public partial class HallModule : BaseSubModule
         }
         else
         {
+            // The last match's pieces are forgotten with it.
+            Sounds.Prepare(HallPanel.Music);
             audio.PlayBackGround(HallPanel.Music, null, EEventCallbackType.ALL);
         }
     }

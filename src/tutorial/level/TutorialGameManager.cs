@@ -316,6 +316,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
         this.Listen(EventName.GUIDE_VOICE_STOPED, OnVoiceStoped);
         this.Listen<TutorialMessage>(OnTutorialMessge);
         this.Listen<TutorialPlayerExitPk>(OnPlayerExitPk);
+        TutorialPlayer.PrepareMusic();
         Core.Inst.GetModule<IAudioManager>()?.PlayBackGround(TutorialPlayer.CalmMusic, null, EEventCallbackType.ALL);
         NameRivals();
         ChangeColStateByStep(1);

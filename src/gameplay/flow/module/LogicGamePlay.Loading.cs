@@ -71,7 +71,7 @@ public sealed partial class LogicGamePlay
         await ClearScenes();
         exit.ThrowIfCancellationRequested();
         fakeProgress = 0;
-        Sounds.Prepare("event:/BGM/explore_bgm", "event:/BGM/pk_bgm", "event:/BGM/finalpk_bgm");
+        Sounds.Prepare("event:/BGM/explore_bgm", "event:/BGM/pk_bgm", "event:/BGM/win", "event:/BGM/finalpk_bgm");
         if (Module<IWorldStreamer>() is not null)
         {
             await AwaitLand(exit);

@@ -5,6 +5,7 @@ using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
 using Tovan.Engine.Physics;
+using Tovan.Engine.Sound;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
@@ -56,6 +57,9 @@ public sealed class TutorialPlayer : Component, ICarPlayer
     public Vector3 position => Car.Transform.Position;
 
     private static IAudioManager? Audio => Core.Inst.GetModule<IAudioManager>();
+
+    /// <summary>So that the first duel begins with its first note.</summary>
+    internal static void PrepareMusic() => Sounds.Prepare(CalmMusic, DuelMusic, WinMusic);
 
     public void SwitchCar(int carId, bool anim)
     {
