@@ -16,13 +16,25 @@ public partial class SelfPlayerView
     public override void OnUpdate(float dt)
     {
         base.OnUpdate(dt);
-        if (_audio is not { } audio || InResult() || audio.IsPlayingBGM(Final))
+        if (_audio is not { } audio || InResult())
         {
             return;
         }
 
-        // Who is on his way again has celebrated enough.
         bool hasWinEnded = _playingWinBGM && !audio.IsPlayingBGM(Win);
+        if (audio.IsPlayingBGM(Final))
+        {
+            if (hasWinEnded)
+            {
+                // Whoever was put out of the last race hears how it goes on.
+                _playingWinBGM = false;
+                audio.ResumeBackGround(Final);
+            }
+
+            return;
+        }
+
+        // Who is on his way again has celebrated enough.
         if (hasWinEnded || (Data().State == CharacterState.CharacterStateIdle && !audio.IsPlayingBGM(Explore)))
         {
             _playingWinBGM = false;
