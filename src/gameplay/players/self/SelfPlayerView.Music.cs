@@ -1,4 +1,5 @@
 using Tovan.CoreDefines.Enums;
+using Tovan.Engine;
 using VantorraV2;
 
 namespace Tovan.Vantorra.GamePlay;
@@ -39,6 +40,30 @@ public partial class SelfPlayerView
         {
             _playingWinBGM = false;
             Play(Explore);
+        }
+    }
+
+    /// <summary>The last race ends as duels do: with the winner's tune, or with the calm music. Nobody reads his result to its drums.</summary>
+    private async GameTask EndLastRace()
+    {
+        // All places are told by then.
+        await GameTask.NextFrame(DestroyToken);
+        if (Data().Rank != 1)
+        {
+            GoOn();
+            return;
+        }
+
+        _playingWinBGM = false;
+        _audio?.PlayBackGround(Win, (_, _) => GoOn(), EEventCallbackType.STOP);
+
+        // Whoever has left meanwhile hears that of the hall.
+        void GoOn()
+        {
+            if (_audio?.IsPlayingBGM(Explore) == true)
+            {
+                _audio.ResumeBackGround(Explore);
+            }
         }
     }
 

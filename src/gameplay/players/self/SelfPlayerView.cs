@@ -48,6 +48,7 @@ public partial class SelfPlayerView : PlayerView
         this.Listen(GameplayEvent.PREPARE_BIND_AI, OnPrepareBindAi);
         this.Listen(EventName.SET_GAME_INPUT_ENABLE, OnSetGameInputEnable);
         this.Listen(UIEventName.EnterGameResult, () => StandUpright().Forget());
+        this.Listen(GameplayEvent.FinalDuelOver, _ => EndLastRace().Forget());
         ListenForFilms();
         Kernel.Event.Invoke(EventName.CreateSelfPlayer, Uid(), Team());
         PrivatePlayerDataModelData own = data.PlayerPrivateData;
