@@ -243,6 +243,25 @@ public sealed class HudTests : FreshWorld
         }
     }
 
+    /// <summary>Such as the goal of a race while the player turns towards it, from a car that looks a little down.</summary>
+    [Fact]
+    public void The_mark_of_what_passes_by_moves_evenly_down_the_edge()
+    {
+        Waypoint thing = Kernel.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;
+        thing.VerticalViewAngle = 0;
+        thing.Config = new WaypointConfig { ShowDistanceOffScreen = true, UIOffsetLeftRightTopBottom = default };
+        Vector2 before = default;
+        for (int degrees = 50; degrees <= 130; degrees++)
+        {
+            Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.FromEuler(0, degrees, 0));
+            thing.Transform.Position = Camera.Main!.Transform.TransformPoint(Vector3.Transform(way, Rotations.FromEuler(-10, 0, 0)) * 300);
+            Frames(degrees == 50 ? 3 : 1);
+            Vector2 now = thing.UI!.Rect.AnchoredPosition;
+            Assert.True(degrees == 50 || Vector2.Distance(before, now) < 50, $"from {before} to {now} at {degrees} degrees");
+            before = now;
+        }
+    }
+
     /// <summary>A tip that points down stands over what is there, and one that jumps from side to side helps nobody.</summary>
     [Fact]
     public void The_tip_of_a_mark_behind_the_player_says_where_to_turn()

@@ -213,6 +213,13 @@ public class WaypointUI : Component
         _way = point - (screen / 2);
         if (outOffScreen)
         {
+            float edge = Math.Max(least.X, Math.Min(point.X, most.X));
+            if (edge != point.X)
+            {
+                // Where the way to the thing leaves the screen. Each side by itself, it would climb to the upper corner just before the thing is abeam, and fall to the lower one right after.
+                point.Y = (screen.Y / 2) + (_way.Y * ((edge - (screen.X / 2)) / _way.X));
+            }
+
             float aside = (point.X / screen.X * 2) - 1;
             _isOnRight = MathF.Abs(aside) < RightBehind ? _isOnRight : aside > 0;
             if (point.Y < least.Y && MathF.Abs(aside) < CarWidth)
