@@ -353,6 +353,26 @@ public sealed class HudTests : FreshWorld
         Assert.False(Voices.IsCovered(place), $"{place / screen}");
     }
 
+    /// <summary>Its thing goes up and down behind the middle of a word, as on each wave of the land.</summary>
+    [Theory]
+    [InlineData(0.49f, 0.51f, false)]
+    [InlineData(0.42f, 0.58f, true)] // the other side is clearly nearer
+    public void A_mark_stays_on_its_side_of_a_word(float before, float after, bool changes)
+    {
+        RectTransform words = new SceneObject("Words").AddComponent<RectTransform>();
+        words.SetParent(_hud.OwnerRectTransform, keepWorldPose: false);
+        (words.AnchorMin, words.AnchorMax) = (new Vector2(0.2f, 0.4f), new Vector2(0.8f, 0.6f));
+        (words.OffsetMin, words.OffsetMax) = (default, default);
+        Voices.Add(words, VoiceKind.Notice);
+        Frames(2);
+        Vector2 screen = _hud.OwnerRectTransform.Rect.Size;
+        Engine.Maths.Rect room = new(0, 0, screen.X, screen.Y);
+        Vector2 half = new(60, 20);
+        Vector2 stood = Voices.MakeWay(new Vector2(0.5f, before) * screen, half, room);
+        Vector2 now = Voices.MakeWay(new Vector2(0.5f, after) * screen, half, room, stood);
+        Assert.Equal(changes, now.Y != stood.Y);
+    }
+
     [Theory]
     [InlineData(333.3f, 1)]
     [InlineData(990, -1)] // at the picture's top there is no room above

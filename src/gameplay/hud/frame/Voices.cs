@@ -81,7 +81,8 @@ public static class Voices
     /// <param name="place">Its middle, canvas units from the lower left.</param>
     /// <param name="half">Half its size.</param>
     /// <param name="room">The canvas on which it may lie.</param>
-    public static Vector2 MakeWay(Vector2 place, Vector2 half, Rect room)
+    /// <param name="stood">Where it has stood just now: it stays on that side of a word until the other one is clearly nearer.</param>
+    public static Vector2 MakeWay(Vector2 place, Vector2 half, Rect room, Vector2? stood = null)
     {
         // Marks have sharp edges: they may not even touch.
         half += new Vector2(Touch);
@@ -107,7 +108,7 @@ public static class Voices
             {
                 // Out from under one, it must not end up under the next.
                 const float detour = 1e8f;
-                float length = Vector2.DistanceSquared(way, place) + (IsTaken(way, half) ? detour : 0);
+                float length = Vector2.DistanceSquared(way, place) + (Vector2.DistanceSquared(way, stood ?? way) / 2) + (IsTaken(way, half) ? detour : 0);
                 if (room.Contains(way) && length < shortest)
                 {
                     (best, shortest) = (way, length);

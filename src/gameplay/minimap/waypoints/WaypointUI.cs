@@ -249,11 +249,12 @@ public class WaypointUI : Component
 
             // All of it stays on the screen, whatever pushes it.
             Engine.Maths.Rect room = new(size.X, size.Y, screen.X - (2 * size.X), screen.Y - (2 * size.Y));
-            Vector2 clear = Voices.MakeWay(place + middle, size, room) - middle;
+            Vector2? stood = _stoodIn == Clock.FrameNumber - 1 ? _place + _aside + middle : null;
+            Vector2 clear = Voices.MakeWay(place + middle, size, room, stood) - middle;
             if (canvasGroup.Alpha > 0 && isSeen)
             {
                 // Above another mark it may have come below the race's bar.
-                clear = Voices.MakeWay(MarkPlaces.Take(clear + middle, size, room.YMax), size, room) - middle;
+                clear = Voices.MakeWay(MarkPlaces.Take(clear + middle, size, room.YMax), size, room, stood) - middle;
                 clear += StepAside(place, clear - place);
             }
 
