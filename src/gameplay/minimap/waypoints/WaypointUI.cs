@@ -126,6 +126,9 @@ public class WaypointUI : Component
     /// <summary>It goes around words and instruments rather than under them.</summary>
     protected virtual bool MakesWay => true;
 
+    /// <summary>Half of what is seen of it at its full size, in canvas units.</summary>
+    protected virtual Vector2 Extent => Rect.Rect.Size / 2;
+
     /// <summary>Canvas units that it takes beside its place, towards the middle of the screen.</summary>
     protected virtual float Beside => 0;
 
@@ -245,7 +248,7 @@ public class WaypointUI : Component
         {
             Vector2 beside = new(Beside / 2, 0);
             Vector2 middle = config.OnScreenPositionOffset + (IsLeft ? beside : -beside);
-            Vector2 size = (half * config.Size) + beside;
+            Vector2 size = (Extent * config.Size) + beside;
 
             // All of it stays on the screen, whatever pushes it.
             Engine.Maths.Rect room = new(size.X, size.Y, screen.X - (2 * size.X), screen.Y - (2 * size.Y));
