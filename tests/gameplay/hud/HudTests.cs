@@ -376,10 +376,17 @@ public sealed class HudTests : FreshWorld
     [Theory]
     [InlineData(333.3f, 1)]
     [InlineData(990, -1)] // at the picture's top there is no room above
+    [InlineData(560, -1)] // words
     public void Marks_at_one_place_stand_above_each_other(float height, int way)
     {
+        RectTransform words = new SceneObject("Words").AddComponent<RectTransform>();
+        words.SetParent(_hud.OwnerRectTransform, keepWorldPose: false);
+        (words.AnchorMin, words.AnchorMax) = (default, default);
+        (words.OffsetMin, words.OffsetMax) = (new Vector2(500, 620), new Vector2(900, 700));
+        Voices.Add(words, VoiceKind.Notice);
+        Frames(1);
         Vector2 half = new(80.1f, 28.3f);
-        float[] heights = [.. Enumerable.Range(0, 5).Select(_ => MarkPlaces.Take(new Vector2(700.7f, height), half, 1000).Y)];
+        float[] heights = [.. Enumerable.Range(0, 5).Select(_ => MarkPlaces.Take(new Vector2(700.7f, height), half, new Engine.Maths.Rect(0, 0, 2000, 1000)).Y)];
         Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.InRange(way * (pair.Second - pair.First), 2 * half.Y, (2 * half.Y) + 4));
     }
 

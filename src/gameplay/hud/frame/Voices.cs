@@ -108,7 +108,7 @@ public static class Voices
             {
                 // Out from under one, it must not end up under the next.
                 const float detour = 1e8f;
-                float length = Vector2.DistanceSquared(way, place) + (Vector2.DistanceSquared(way, stood ?? way) / 2) + (IsTaken(way, half) ? detour : 0);
+                float length = Vector2.DistanceSquared(way, place) + (Vector2.DistanceSquared(way, stood ?? way) / 2) + (IsTaken(way, half, out _) ? detour : 0);
                 if (room.Contains(way) && length < shortest)
                 {
                     (best, shortest) = (way, length);
@@ -121,18 +121,21 @@ public static class Voices
         return place;
     }
 
-    private static bool IsTaken(Vector2 place, Vector2 half)
+    /// <summary>Whether a mark would hide a word or an instrument there, and where that is.</summary>
+    internal static bool IsTaken(Vector2 place, Vector2 half, out Rect taken)
     {
         foreach (Speaker speaker in s_all)
         {
-            Vector2 least = speaker.Place.Min - half;
-            Vector2 most = speaker.Place.Max + half;
+            taken = speaker.Place;
+            Vector2 least = taken.Min - half;
+            Vector2 most = taken.Max + half;
             if (speaker.Speaks && !speaker.IsBlocked && place.X > least.X && place.X < most.X && place.Y > least.Y && place.Y < most.Y)
             {
                 return true;
             }
         }
 
+        taken = default;
         return false;
     }
 

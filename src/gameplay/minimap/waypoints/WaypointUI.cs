@@ -256,8 +256,7 @@ public class WaypointUI : Component
             Vector2 clear = Voices.MakeWay(place + middle, size, room, stood) - middle;
             if (canvasGroup.Alpha > 0 && isSeen)
             {
-                // Above another mark it may have come below the race's bar.
-                clear = Voices.MakeWay(MarkPlaces.Take(clear + middle, size, room.YMax), size, room, stood) - middle;
+                clear = MarkPlaces.Take(clear + middle, size, room, stood) - middle;
                 clear += StepAside(place, clear - place);
             }
 
