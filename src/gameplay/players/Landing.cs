@@ -26,7 +26,14 @@ internal static class Landing
         car.RB.IsKinematic = true;
         car.UpdateTransform(pos, rot);
         ForgetWay(car);
-        await LoadStreamerZone(pos);
+        GameTask loading = LoadStreamerZone(pos);
+        if (CarUtil.PlaceCarToGround(car, out Vector3 ground, out Quaternion lie))
+        {
+            // Places lie above the ground. Nobody should see the car hang there until the next step lets it go.
+            car.UpdateTransform(ground, lie);
+        }
+
+        await loading;
         for (int i = 0; i < LongestSearch; i++)
         {
             await GameTask.NextStep(token);
