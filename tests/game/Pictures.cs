@@ -11,7 +11,7 @@ namespace Tovan.Vantorra.Tests;
 /// <summary>Saves pictures of a played game. Only their frames are drawn, so a match takes no longer than without them.</summary>
 /// <remarks>
 /// <c>SHOTS=/tmp/x EVERY=20 AT="61 62.5" xvfb-run -a -s "-screen 0 1280x720x24" dotnet run --project tests/game</c>
-/// More wishes: <c>MODE=100022</c> for two in a team, <c>SIZE=2400x1080</c>, <c>LANG=ar</c>, and <c>LEVEL=0</c> to 5 for a film's graphics, <c>STEPS="60 M, 62 640 360"</c> for keys and clicks at a second (pixels, origin lower left).
+/// More wishes: <c>MODE=100022</c> for two in a team, <c>SIZE=2400x1080</c>, <c>SPEAK=ar</c>, and <c>LEVEL=0</c> to 5 for a film's graphics, <c>STEPS="60 M, 62 640 360"</c> for keys and clicks at a second (pixels, origin lower left).
 /// </remarks>
 internal sealed class Pictures : IDisposable
 {
