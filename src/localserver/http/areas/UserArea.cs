@@ -14,7 +14,7 @@ internal sealed class UserArea(World world)
     private const int PauseMs = 300_000;
 
     private static readonly string[] FirstNames = ["Dusty", "Rapid", "Sandy", "Silent", "Rusty", "Golden", "Lucky", "Wild"];
-    private static readonly string[] LastNames = ["Falcon", "Nomad", "Camel", "Piston", "Canyon", "Comet", "Lizard", "Mirage"];
+    private static readonly string[] LastNames = ["Falcon", "Nomad", "Camel", "Piston", "Canyon", "Comet", "Oryx", "Mirage"];
 
     public void Register(HttpHandlers handlers)
     {
