@@ -1,4 +1,5 @@
 using Chat;
+using Tovan.Core.Utils;
 using Tovan.Vantorra.GamePlay.Model.Chat;
 using Vantorra.Logic.GamingPeripheralSystem.Runtime.Chat;
 
@@ -18,6 +19,9 @@ internal sealed class ChatHistory(int capacity, bool countsComputers = false)
     public ChatMsgModelData? Last => _lines.Count == 0 ? null : _lines[^1];
 
     public ChatMsgModelData? At(int index) => index >= 0 && index < _lines.Count ? _lines[index] : null;
+
+    /// <summary>Up to where was read, as it may be believed: after a clock that was ahead nothing would be news until that date comes.</summary>
+    public static long UpToNow(long timeMs) => Math.Min(timeMs, TimeUtil.GetTimeStamp());
 
     /// <summary>What others have said since then.</summary>
     public int CountAfter(long timeMs) => _lines.Count(line => IsNews(line, timeMs));

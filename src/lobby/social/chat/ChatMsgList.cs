@@ -81,25 +81,27 @@ public sealed class ChatMsgList
 
     public void SetReadWorldChatMsg(long timeMs)
     {
-        if (timeMs > _readWorldTimeMs)
+        long readMs = Math.Max(timeMs, ChatHistory.UpToNow(_readWorldTimeMs));
+        if (readMs != _readWorldTimeMs)
         {
-            _readWorldTimeMs = timeMs;
-            Store(ChatConst.CHAT_WORLD_READ_TIMEMS, timeMs);
+            _readWorldTimeMs = readMs;
+            Store(ChatConst.CHAT_WORLD_READ_TIMEMS, readMs);
         }
     }
 
     public void SetReadRoomChatMsg(long timeMs)
     {
-        if (timeMs > _readRoomTimeMs && CurrentRid is > 0 and var rid)
+        long readMs = Math.Max(timeMs, ChatHistory.UpToNow(_readRoomTimeMs));
+        if (readMs != _readRoomTimeMs && CurrentRid is > 0 and var rid)
         {
-            _readRoomTimeMs = timeMs;
-            _readRoomsMs[rid] = timeMs;
+            _readRoomTimeMs = readMs;
+            _readRoomsMs[rid] = readMs;
             foreach ((int heard, long lastMs) in _heardRoomsMs)
             {
-                _readRoomsMs[heard] = Math.Max(_readRoomsMs.GetValueOrDefault(heard), Math.Min(lastMs, timeMs));
+                _readRoomsMs[heard] = Math.Max(_readRoomsMs.GetValueOrDefault(heard), Math.Min(lastMs, readMs));
             }
 
-            Store(ChatConst.CHAT_ROOM_READ_TIMEMS, timeMs);
+            Store(ChatConst.CHAT_ROOM_READ_TIMEMS, readMs);
             Kernel.LocalSave.SetInt(ChatConst.CHAT_ROOM_READ_ID, rid);
         }
     }
@@ -127,7 +129,8 @@ public sealed class ChatMsgList
         }
     }
 
-    private static long Stored(string key) => long.TryParse(Kernel.LocalSave.GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out long value) ? value : 0;
+    private static long Stored(string key) =>
+        long.TryParse(Kernel.LocalSave.GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out long value) ? ChatHistory.UpToNow(value) : 0;
 
     private static void Store(string key, long value) => Kernel.LocalSave.SetString(key, value.ToString(CultureInfo.InvariantCulture));
 }
