@@ -159,6 +159,19 @@ public sealed class TalkTests : LobbyWorld
     }
 
     [Fact]
+    public void After_a_clock_that_was_ahead_the_world_has_news_again()
+    {
+        EnterHall();
+        using WirePeer friend = new(Servers, "friend");
+        WirePeer.Line line = Befriend(friend);
+        ChatModule chat = Lobby.GetModule<ChatModule>()!;
+        chat.SetReadWorldChatMsg(Clock.UtcNowMilliseconds + 3_600_000);
+        chat.SetReadWorldChatMsg(Clock.UtcNowMilliseconds - 1);
+        line.Ask(ChatOperations.SendWorldMsg, new SendWorldMsgReq { ChatMsg = Line("News") });
+        WaitUntil(() => chat.GetUnReadWorldLen() == 1, "the badge");
+    }
+
+    [Fact]
     public void A_room_of_two_teams_has_a_word_rules_a_guest_who_is_sent_away_and_a_new_owner()
     {
         EnterHall();
@@ -174,9 +187,8 @@ public sealed class TalkTests : LobbyWorld
 
         using WirePeer anna = new(Servers, "anna");
         using WirePeer ben = new(Servers, "ben");
-        anna.SignIn();
+        WirePeer.Line annaLine = Befriend(anna);
         ben.SignIn();
-        WirePeer.Line annaLine = anna.OpenLobby();
         WirePeer.Line benLine = ben.OpenLobby();
 
         RoomRules.Connection!.RequestBatchUpdateSettingsCore(
@@ -187,6 +199,7 @@ public sealed class TalkTests : LobbyWorld
         benLine.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid, Password = "sand" });
         benLine.Ask(RoomOperations.GrabEmptySeat, new GrabEmptySeatReq { Id = 5 });
         WaitUntil(() => Play.GetPlayerUidsInRoom().Count == 3, "both guests");
+        WaitUntil(() => anna.Call(HttpOperations.FetchFriendList, new()).FriendList.Single().PlayerState.Params is [3, 8], "3/8 in their friends' lists");
         WaitUntil(static () => Part<RecycledGrid>(PanelName.RoomDetailTeamPanel, "GridPlayerList").Count == 3, "three teams");
         Frames(2);
         Assert.Equal(8, Part<RectTransform>(PanelName.RoomDetailTeamPanel, "GridPlayerList").SceneObject.GetComponentsInChildren<Button>().Count(static seat => seat.SceneObject.Name.StartsWith("PlayerHeadItem", StringComparison.Ordinal)));

@@ -122,12 +122,15 @@ public sealed partial class CommonModule : BaseSubModule
     /// <summary>The team keeps a place for whoever takes the driving lessons, though he has no line to the lobby meanwhile.</summary>
     public static void ReportLessons() => Profile.RequestReportPlayerState([], GamePlay?.RoomInfo?.Rid ?? 0, InGameState, (int)GameMode.Tutorial);
 
+    /// <summary>A room of one's own has as many as its maker wanted.</summary>
+    private static int PlacesIn(RoomInfoData room) => ((GameMode)room.GameMode).IsCustomRoom() ? room.PlayerCount : ((GameMode)room.GameMode).HallPlaces();
+
     private static void ReportPersonState(bool isInGame)
     {
         if (GamePlay is { RoomInfo: { } room } play)
         {
             Profile.RequestReportPlayerState(
-                [play.GetPlayerUidsInRoom().Count, ((GameMode)room.GameMode).HallPlaces()], room.Rid, isInGame ? InGameState : InTeamState, room.GameMode);
+                [play.GetPlayerUidsInRoom().Count, PlacesIn(room)], room.Rid, isInGame ? InGameState : InTeamState, room.GameMode);
         }
     }
 
@@ -237,7 +240,7 @@ public sealed partial class CommonModule : BaseSubModule
 
         string key = push.Accepted == Declined ? "CommonModule.cs_5"
             : push.Rid != GamePlay?.RoomInfo?.Rid ? "CommonModule.cs_2"
-            : GamePlay.GetPlayerUidsInRoom() is var inside && !inside.Contains(push.Uid) && inside.Count >= ((GameMode)GamePlay.RoomInfo.GameMode).HallPlaces() ? "HallPanel.MatchPK.cs_1"
+            : GamePlay.GetPlayerUidsInRoom() is var inside && !inside.Contains(push.Uid) && inside.Count >= PlacesIn(GamePlay.RoomInfo) ? "HallPanel.MatchPK.cs_1"
             : "CommonModule.cs_6";
         Tip.Show(Texts.Of(key, push.Nickname));
     }
