@@ -593,6 +593,16 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.PutBack();
         PlayPlace.Chosen = bowling;
         Assert.True(Visit(bowling));
+
+        // Who comes fast reads it before he is there.
+        game.PutBack();
+        PlayPlace trap = PlayPlace.All.First(static place => place.Kind == PlayKind.SpeedTrap);
+        Vector3 before = trap.BeginsAt - (Vector3.UnitX * 80);
+        RoamGame.Car.UpdateTransform(before with { Y = WorldLand.Land.SurfaceAt(before.X, before.Z) + 0.6f }, Rotations.FromEuler(0, 90, 0));
+        RoamGame.Car.RB.Velocity = Vector3.UnitX * 30;
+        game.Run(0.5);
+        Assert.Equal(trap.Title, PanelMgr.Inst.GetPanel<GameFreeRoamPanel>()!.PlayHintTitle.Value);
+        Assert.InRange(Vector3.Distance(trap.BeginsAt, RoamGame.Place), 40, 80);
         Assert.Empty(_log.Errors);
 
         bool Visit(PlayPlace? place = null)

@@ -15,6 +15,10 @@ namespace Tovan.Vantorra.GamePlay.FreeRoam;
 internal sealed class PlayHints : RoamSection
 {
     private const float Near = 25;
+
+    /// <summary>So that also who comes fast reads it before he is there: a speed trap is behind him within a second.</summary>
+    private const float SecondsAhead = 2;
+
     private const float SecondsBetweenLooks = 0.2f;
     private const double SecondsToRead = 6;
 
@@ -62,7 +66,8 @@ internal sealed class PlayHints : RoamSection
             return;
         }
 
-        PlayPlace? at = NearestTo(car.LogicTransform.Position);
+        Vector3 place = car.LogicTransform.Position;
+        PlayPlace? at = NearestTo(place) ?? NearestTo(place + (car.Velocity * SecondsAhead));
         bool isAtSomething = at is not null || Panel.IsBusy || car.LogicTransform.Up.Y < LeastUpright || GoodGoodSystem.SingletonNullable is { scoring: true } or { IsFlying: true };
         _idleSeconds = isAtSomething ? 0 : _idleSeconds + (car.SpeedInHour > 5 ? passed : 0);
         if (at != _at && at is not null && (at == PlayPlace.Chosen || !_told.Contains(at.Kind)))
