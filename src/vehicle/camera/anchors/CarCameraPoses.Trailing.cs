@@ -8,7 +8,14 @@ namespace Tovan.Vantorra.Car;
 /// <content>The view that trails the car's way on a sphere about it, above the ground.</content>
 public sealed partial class CarCameraPoses
 {
+    /// <summary>Degrees a second, about the car. Whoever backs up has his way behind him at once; the view comes round to it calmly.</summary>
+    private const float FastestSlide = 150;
+
+    /// <summary>Degrees a second, each second: so it neither starts with a jerk.</summary>
+    private const float SlideGain = 400;
+
     private Vector3? _lastFollowOffset;
+    private float _slideSpeed;
     private Vector3 _lastCentreOffset;
     private Vector3? _lockedOffset;
     private Vector3 _lockedCentreOffset;
@@ -28,7 +35,7 @@ public sealed partial class CarCameraPoses
         Vector3 offset = wanted;
         if (_lastFollowOffset is { } last && Vectors.Angle(last, wanted) != 0 && (wanted - last).IsO(0.001f) != Vector3.Zero)
         {
-            float part = Smoothing.Part(settings.ROZUCameraLerpRatio, Clock.DeltaTime);
+            float part = CalmPart(settings.ROZUCameraLerpRatio, Vectors.Angle(last, wanted), Clock.DeltaTime);
             offset = ArtTool.SLerp_FreeDir(last, wanted, part, radius, centre, _car.Right, isAllowBackBody: false) - centre;
         }
 
@@ -40,6 +47,14 @@ public sealed partial class CarCameraPoses
         Vector3 eye = ArtTool.SphereOffsetAngle(centre, radius, centre + offset, turned, default, new Vector2(-60, 60));
         eye = centre + KeepAbove(settings, centre, eye - centre, radius);
         return (eye, Look(settings, eye, centreOffset) * lastTurn);
+    }
+
+    /// <summary>The share of the way that the view slides in this time.</summary>
+    private float CalmPart(float rate, float degrees, float seconds)
+    {
+        float way = MathF.Min(Smoothing.Part(rate, seconds) * degrees, MathF.Min(FastestSlide, _slideSpeed + (SlideGain * seconds)) * seconds);
+        _slideSpeed = seconds > 0 ? way / seconds : _slideSpeed;
+        return way / degrees;
     }
 
     private (Vector3 Position, Quaternion Rotation) Orbit(
