@@ -313,14 +313,15 @@ internal sealed class ComputerDrivers(LiveMatch match)
 
     private bool IsUnseen(Driver computer) => !match.Humans.Any(human => human.IsAlive && Places.Distance(human.Place, computer.Place) < Rules.UnseenRange);
 
-    /// <summary>Those whom nobody sees win duels as well, so that players always meet cars worth beating: as good as their own, or one or two levels better. Mates drive the like.</summary>
+    /// <summary>Those whom nobody sees win duels as well, so that players always meet cars worth beating: as good as their own, or one or two levels better. Mates drive the like. In teams all of them are a level lower: two rivals at once are harder to beat, and the human shall decide it, not his mate.</summary>
     private void KeepUp(Battle battle)
     {
+        int lower = battle.IsTeams ? 1 : 0;
         foreach (Driver computer in All.Where(computer => _fixedCar == 0 && computer.IsIdle))
         {
             Driver? nearest = match.Humans.Where(static human => human.IsAlive).MinBy(human => Places.Distance(human.Place, computer.Place));
             bool isMate = nearest?.Team == computer.Team;
-            int level = Math.Min((nearest?.Seat.Car.Level ?? 0) + (isMate ? 0 : computer.Uid % 3), match.Rules.HighestCarLevel);
+            int level = Math.Min((nearest?.Seat.Car.Level ?? 0) + (isMate ? 0 : computer.Uid % 3) - lower, match.Rules.HighestCarLevel);
             if (computer.Seat.Car.Level < level && (isMate || IsUnseen(computer)))
             {
                 battle.GiveCar(computer, battle.Shops.DrawCar(level, []));
