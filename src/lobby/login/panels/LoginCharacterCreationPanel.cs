@@ -8,6 +8,7 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
+using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Interfaces;
 using Tovan.Vantorra.Sdk;
 using Tip = Qavi.Tip;
@@ -80,12 +81,14 @@ public partial class LoginCharacterCreationPanel
         BtnCustom.SetActive(false);
     }
 
-    protected override void OnEventOnBtnCloseClickAction()
+    /// <summary>Whoever turns back here can sign in again, perhaps as somebody else.</summary>
+    internal static void TurnBack()
     {
-        // Whoever turns back here can sign in again, perhaps as somebody else.
         LoginModule.GetLogin(LoginModule.Type)?.Logout();
-        Close();
+        Kernel.Inst.UI!.ClosePanel(PanelName.LoginCharacterCreationPanel);
     }
+
+    protected override void OnEventOnBtnCloseClickAction() => TurnBack();
 
     protected override void OnEventOnClickRandomNicknameAction()
     {

@@ -109,7 +109,16 @@ public partial class LoginPanel
 
     protected override void OnEventOnBtnAppleClickAction() => SignIn(LoginType.Apple, null);
 
-    protected override void OnEventOnBtnLanguageClickAction() => Kernel.Inst.UI!.OpenPanel(PanelName.LoginLocalizationPanel);
+    protected override void OnEventOnBtnLanguageClickAction()
+    {
+        if (Kernel.Inst.UI!.ActiveSelf(PanelName.LoginCharacterCreationPanel))
+        {
+            // It would lie over the languages.
+            LoginCharacterCreationPanel.TurnBack();
+        }
+
+        Kernel.Inst.UI.OpenPanel(PanelName.LoginLocalizationPanel);
+    }
 
     protected override void OnEventOnBtnNoticeClickAction()
     {
