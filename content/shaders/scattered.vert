@@ -26,6 +26,11 @@ void main() {
         float end = uReach * (0.12 + 0.88 * aTint.z * aTint.z);
         p *= 1.0 - smoothstep(0.8, 1.0, length(origin) / end);
     }
+    if (uSway > 0.0 && uSubject.w > 0.0 && dot(uSubject.xyz - origin, uSubject.xyz - origin) < 16.0) {
+        // Below the car it lies flat, or its blades would stick out of the doors.
+        vec2 beside = abs((uSubjectShape * vec4(origin, 1.0)).xz);
+        p.y *= mix(0.12, 1.0, smoothstep(0.95, 1.5, max(beside.x, beside.y)));
+    }
     if (uSway > 0.0) p.x += sin(uCamera.w * 0.27 * TURN + aRowX.w * 0.7 + aRowZ.w) * uSway * aPosition.y;
     vPlace = vec3(dot(aRowX.xyz, p), dot(aRowY.xyz, p), dot(aRowZ.xyz, p)) + origin;
     vNormal = vec3(dot(aRowX.xyz, aNormal), dot(aRowY.xyz, aNormal), dot(aRowZ.xyz, aNormal));
