@@ -4,6 +4,7 @@ using QaviFramework;
 using Tovan.CoreDefines.Interfaces;
 using Tovan.Engine;
 using Tovan.Engine.Maths;
+using Tovan.Engine.Minimap;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.Config;
@@ -116,6 +117,11 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
         Again(storm, 120);
 
         PlayUntil(() => Done.Contains(rival), 120, "the last rival");
+        Tell("drives past her, and sees the way back");
+        (Vector3 beyond, Quaternion onward) = RoadPlaces.Find("Table Road", 200, height: 0.3f);
+        Level.Player.Car.UpdateTransform(beyond, onward);
+        MinimapRoute line = SceneObject.FindComponent<MinimapRoute>()!;
+        PlayUntil(() => line.Destination?.SceneObject.GetComponentInParent<TutorialAICar>() is not null, 1, "the line that leads to her");
         Tell("drives on along the road, far past her");
         (Vector3 past, Quaternion way) = RoadPlaces.Find("Table Road", 800, height: 0.3f);
         Level.Player.Car.UpdateTransform(past, way);

@@ -43,6 +43,7 @@ public sealed class TutorialStep12Controller : Component, ITutorialStepControlle
     private bool pking;
     private bool in_distance;
     private bool inPKDistance;
+    private bool _isLed;
     private float timer;
 
     private static TutorialPlayer Player => TutorialGameManager.Singleton.Player;
@@ -54,7 +55,7 @@ public sealed class TutorialStep12Controller : Component, ITutorialStepControlle
     {
         running = true;
         timer = timeout;
-        pking = in_distance = inPKDistance = false;
+        pking = in_distance = inPKDistance = _isLed = false;
         AICar.SceneObject.SetActive(true);
         AICar.car.UpdateTransform(_agentStartPos, _agentStartRot);
         AICar.car.RB.Velocity = AICar.car.RB.AngularVelocity = Vector3.Zero;
@@ -74,6 +75,12 @@ public sealed class TutorialStep12Controller : Component, ITutorialStepControlle
     public void OnExit()
     {
         TutorialGameManager.Singleton.StopPk();
+        if (_isLed)
+        {
+            _isLed = false;
+            TutorialGameManager.Singleton.HideGuideLine();
+        }
+
         running = false;
         _behaviourTreeOwner.Halt();
         AICar.SceneObject.SetActive(false);
@@ -133,6 +140,8 @@ public sealed class TutorialStep12Controller : Component, ITutorialStepControlle
             Core.Event.Invoke(new TutorialMessage("CanClickPK"));
         }
 
+        LeadToRival();
+
         (follow_path[0], follow_path[1]) = (AICar.position, Player.position);
         if (pking != wasPking || in_distance != wasNear)
         {
@@ -155,6 +164,25 @@ public sealed class TutorialStep12Controller : Component, ITutorialStepControlle
             Core.Event.Invoke(new TutorialStepFailed(this));
             Core.Event.Invoke(new TutorialMessage("WaitPKTimeOut"));
             OnExit();
+        }
+    }
+
+    /// <summary>Whoever has driven past her sees the way back; in the duel the line belongs to the finish.</summary>
+    private void LeadToRival()
+    {
+        if (pking || _isLed == !inPKDistance)
+        {
+            return;
+        }
+
+        _isLed = !inPKDistance;
+        if (_isLed)
+        {
+            TutorialGameManager.Singleton.ShowGuideLine(AICar.car.Transform);
+        }
+        else
+        {
+            TutorialGameManager.Singleton.HideGuideLine();
         }
     }
 
