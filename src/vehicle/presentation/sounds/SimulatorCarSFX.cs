@@ -13,6 +13,10 @@ public sealed class SimulatorCarSFX : Component
 
     private const float MostSlip = 2;
 
+    /// <summary>Nobody reports how hard he steps on it. Whoever drives at 70 km/h and more pulls as far as most do; an engine that only turns is hardly heard beside others.</summary>
+    private const float CruisingLoad = 0.6f;
+    private const float CruisingSpeed = 20;
+
     public AudioEmitter? EngineEmitter;
 
     /// <summary>Revolutions a minute for each m/s.</summary>
@@ -20,6 +24,7 @@ public sealed class SimulatorCarSFX : Component
 
     private readonly Dictionary<GroundType, WheelSoundPlayer> _wheelSounds = [];
     private SoundParameter RPMDesc;
+    private SoundParameter _load;
     private ICar? _car;
     private CarSFX? origin;
 
@@ -31,6 +36,7 @@ public sealed class SimulatorCarSFX : Component
         {
             EngineEmitter.Event = carViewCarSfx.EngineEmitter.Event;
             carViewCarSfx.GetParameterDescription(PARAMETER_Key.RPM, EngineEmitter, out RPMDesc);
+            _load = EngineEmitter.Description?.FindParameter("Load") ?? default;
         }
     }
 
@@ -91,6 +97,7 @@ public sealed class SimulatorCarSFX : Component
             if (RPMDesc.Exists)
             {
                 EngineEmitter.SetParameter(RPMDesc, Math.Clamp(car.CurrentSpeed * multiple, DefaultRPM, MathF.Max(DefaultRPM, RPMDesc.Maximum)));
+                EngineEmitter.SetParameter(_load, CruisingLoad * MathF.Min(1, car.CurrentSpeed / CruisingSpeed));
             }
             else
             {
