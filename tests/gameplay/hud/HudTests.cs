@@ -244,11 +244,13 @@ public sealed class HudTests : FreshWorld
     }
 
     /// <summary>Such as the goal of a race while the player turns towards it, from a car that looks a little down.</summary>
-    [Fact]
-    public void The_mark_of_what_passes_by_moves_evenly_down_the_edge()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(12)] // a mark that stands high over its thing
+    public void The_mark_of_what_passes_by_moves_evenly_down_the_edge(float verticalViewAngle)
     {
         Waypoint thing = Kernel.Inst.Assets!.InstantiateSync("match/MarkerPointItem")!.GetComponent<Waypoint>()!;
-        thing.VerticalViewAngle = 0;
+        thing.VerticalViewAngle = verticalViewAngle;
         thing.Config = new WaypointConfig { ShowDistanceOffScreen = true, UIOffsetLeftRightTopBottom = default };
         Vector2 before = default;
         for (int degrees = 50; degrees <= 130; degrees++)

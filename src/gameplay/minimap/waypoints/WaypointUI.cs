@@ -219,8 +219,9 @@ public class WaypointUI : Component
             float edge = Math.Max(least.X, Math.Min(point.X, most.X));
             if (edge != point.X)
             {
-                // Where the way to the thing leaves the screen. Each side by itself, it would climb to the upper corner just before the thing is abeam, and fall to the lower one right after.
-                point.Y = (screen.Y / 2) + (_way.Y * ((edge - (screen.X / 2)) / _way.X));
+                // The farther aside, the nearer to the middle of the edge. Otherwise it would stand in the upper corner just before the thing is abeam, and in the lower one right after.
+                float share = (edge - (screen.X / 2)) / _way.X;
+                point.Y = (screen.Y / 2) + (_way.Y * share * share);
             }
 
             float aside = (point.X / screen.X * 2) - 1;
