@@ -108,7 +108,7 @@ public static class Voices
             {
                 // Out from under one, it must not end up under the next.
                 const float detour = 1e8f;
-                float length = Vector2.DistanceSquared(way, place) + (Vector2.DistanceSquared(way, stood ?? way) / 2) + (IsTaken(way, half, out _) ? detour : 0);
+                float length = Vector2.DistanceSquared(way, place) + (Vector2.DistanceSquared(way, stood ?? way) / 8) + (IsTaken(way, half, out _) ? detour : 0);
                 if (room.Contains(way) && length < shortest)
                 {
                     (best, shortest) = (way, length);

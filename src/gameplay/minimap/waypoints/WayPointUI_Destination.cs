@@ -1,9 +1,11 @@
+using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.LogicDefines.Enums;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>The goal of a race. Only those whom the race concerns see it.</summary>
+/// <summary>The goal of a race. Only those whom the race concerns see it. It takes its place before all other marks, so that they go round it.</summary>
+[CallbackOrder(Late = 59)]
 public sealed class WayPointUI_Destination : WaypointUI
 {
     private bool _isConcerned = true;
