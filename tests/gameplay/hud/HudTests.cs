@@ -590,7 +590,9 @@ public sealed class HudTests : FreshWorld
             (float x, float z) = MathF.SinCos(degrees * MathF.PI / 180);
             mate.Transform.Position = Camera.Main!.Transform.TransformPoint(new Vector3(x, height, z) * 300);
             mate.UpdateWaypointUIInfo();
-            Frames(3);
+
+            // So quickly he never moves: his mark has to glide there.
+            Frames(20);
             RectTransform label = (RectTransform)mate.NameTag!.Transform.Find("Distance")!;
             Assert.True(label.SceneObject.ActiveInHierarchy);
             foreach (RectTransform instrument in (ReadOnlySpan<RectTransform>)[_hud.Team, _hud.Coin, _hud.MinimapContent, _hud.Facts, _hud.Signs, (RectTransform)_hud.CarState.Transform])
