@@ -142,7 +142,7 @@ public sealed class LobbyServerTests : IDisposable
 
         // A friend who says yes only now stays where he is.
         (WirePeer late, WirePeer.Line lateLobby) = Enter("device-c");
-        Assert.Equal(409, Refused(lateLobby, _servers.World.RoomOf(_ben.Uid)!.Rid, ""));
+        Assert.Equal(Const.ErrorCodeTeamNotExist, Refused(lateLobby, _servers.World.RoomOf(_ben.Uid)!.Rid, ""));
         late.Dispose();
     }
 
