@@ -97,6 +97,11 @@ public sealed partial class NewbieGuideManager
             if (name == StormFilm)
             {
                 Level?.ResetPlayerCarBySavePoint(StormSavePoint);
+            }
+
+            if (name is StormFilm or LastFilm)
+            {
+                // It was held where it was put, or on a leap behind the finish.
                 Level?.SetCarDown();
             }
 
