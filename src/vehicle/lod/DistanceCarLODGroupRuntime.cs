@@ -27,7 +27,7 @@ public sealed class DistanceCarLODGroupRuntime : DistanceLODGroupRuntime
     [Transient]
     public float Distance { get; set; }
 
-    /// <summary>Where it was in the last frame.</summary>
+    /// <summary>Where it was in the last frame; not a number for one that has just taken another's place.</summary>
     [Transient]
     internal Vector3 LastPlace { get; set; }
 

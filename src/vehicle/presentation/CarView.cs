@@ -82,6 +82,15 @@ public class CarView : Component
         }
     }
 
+    /// <summary>Its driver was seen there in another car: this one is there at once, and does not come out of the horizon.</summary>
+    public void TakePlace()
+    {
+        if (GetComponent<DistanceCarLODGroupRuntime>() is { } levels)
+        {
+            levels.LastPlace = new Vector3(float.NaN);
+        }
+    }
+
     /// <summary>0 is the finest.</summary>
     public void SetLOD(int lod) => GetComponent<DistanceCarLODGroupRuntime>()?.UpdateState(lod);
 

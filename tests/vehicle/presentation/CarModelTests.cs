@@ -114,15 +114,21 @@ public sealed class CarModelTests : CarWorld
 
     /// <summary>Rivals are brought before the player, on open land too.</summary>
     [Theory]
-    [InlineData(320, 0.25f)] // he comes out of the horizon
-    [InlineData(100, 1)] // back on the road after a crash
-    public void A_car_that_is_suddenly_far_ahead_grows_there(float metres, float size)
+    [InlineData(320, false, 0.25f)] // he comes out of the horizon
+    [InlineData(320, true, 1)] // he has been there, and got another car
+    [InlineData(100, false, 1)] // back on the road after a crash
+    public void A_car_that_is_suddenly_far_ahead_grows_there(float metres, bool wasThere, float size)
     {
         SceneObject eye = new("Eye") { Tag = "MainCamera" };
         eye.AddComponent<Camera>();
         using DistanceCarLODGroupManager levels = new();
         CarView view = SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_04/Car_04_View")!).GetComponent<CarView>()!;
         view.Transform.Position = new Vector3(0, 0, metres);
+        if (wasThere)
+        {
+            view.TakePlace();
+        }
+
         float SizeAfter(float seconds)
         {
             for (float at = 0; at < seconds; at += Step)

@@ -11,6 +11,9 @@ public abstract partial class ThirdPlayerView
     /// <summary>Of the load under way.</summary>
     private CancellationTokenSource? _ctsCarLoad;
 
+    /// <summary>He was seen in his last car.</summary>
+    private bool _wasShown;
+
     public override void ActivateView() => Show().Forget();
 
     public override void DeactivateView()
@@ -80,13 +83,13 @@ public abstract partial class ThirdPlayerView
         }
 
         car.Name = CarName;
-        bool wasShown = carView && carView.Active;
+        _wasShown = carView && carView.Active;
         bool wasLoading = _ctsCarLoad is not null;
         _ctsCarLoad?.Cancel();
         TakeLookOff();
         LoadCarParameter();
         carSimulator!.ResetLastPos();
-        if ((wasShown || wasLoading) && car.ActiveInHierarchy)
+        if ((_wasShown || wasLoading) && car.ActiveInHierarchy)
         {
             ActivateView();
         }
@@ -132,7 +135,13 @@ public abstract partial class ThirdPlayerView
         if (carView && carSimulator)
         {
             carView.Activate(_car!);
+            if (_wasShown)
+            {
+                carView.TakePlace();
+            }
         }
+
+        _wasShown = false;
     }
 
     private async GameTask LoadLook()
