@@ -45,9 +45,9 @@ public sealed class RigTests : FreshWorld
 
         rig._IsStart = true;
         float mostSlide = 0;
-        for (int i = 0; i < 120 && !driver.HandBrake; i++)
+        for (int i = 0; i < 1200 && !driver.HandBrake; i++)
         {
-            TestTrack.Run(0.5f);
+            TestTrack.Run(0.05f);
         }
 
         Assert.InRange(car.SpeedInHour, 70, 90);
