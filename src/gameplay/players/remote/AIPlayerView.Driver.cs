@@ -221,7 +221,7 @@ public partial class AIPlayerView
 
             // Whoever wins all the time has had enough of easy races, and whoever only looks on wants to see one. Only against who has never won is holding back certain.
             const int Spoilt = 4;
-            const float Likely = 0.5f;
+            const float Likely = 1 / 3f;
             PlayerView? rival = AI.Drivers.FindRival(Uid(), mind.Get<int>("CurTargetPlayer"));
             driver.Holdback &= rival is not null && DataUtils.MyData is { } self && self.StraightWinCount < Spoilt && (self.RankOneCount == 0 || driver.Chance.Range(0f, 1f) < Likely);
             driver.TargetCarLevel = rival?.Data().CarLevel ?? driver.TargetCarLevel;
