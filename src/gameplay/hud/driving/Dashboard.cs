@@ -2,6 +2,7 @@ using Tovan.Core;
 using Tovan.Core.Extends;
 using Tovan.Engine;
 using Tovan.Vantorra.GamePlay.Common;
+using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.TovanUIExtend;
 using CarController = Tovan.Vantorra.Car.CarController;
@@ -52,7 +53,10 @@ internal sealed class Dashboard : HudSection
         {
             _watched.Follow(cars.Watching.WatchCar);
             _gauges.Car = _watched;
-            _gauges.SceneObject.SetActive(cars.Watching.WatchCar is not null || DataUtils.MyData?.IsOut() != true);
+
+            // A car that is gone would keep its last speed.
+            PlayerModelData? driver = cars.Watching.WatchCar?.PlayerData ?? DataUtils.MyData;
+            _gauges.SceneObject.SetActive(driver?.IsOut() != true);
         }
         else if (_gauges.Car is null or WatchedGauges)
         {
