@@ -143,6 +143,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
     {
         using WholeGame game = new();
         StartRace(game);
+        int worth = 0;
         game.Change(() =>
         {
             Battle match = (Battle)game.Servers.World.Matches.Values.Single();
@@ -151,6 +152,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
                 match.PutOut(computer);
             }
 
+            worth = match.Rules.Rewards.Score[match.Alive.Count() - 1];
             Driver(game).Way = match.Rules.Rewards.LeastWay;
             match.PutOut(Driver(game));
         });
@@ -166,7 +168,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         _person.Leaves = true;
         RunUntil(game, static () => WholeGame.IsOpen(PanelName.RiseupPanel), 30, "what the match has brought");
         Run(game, 1);
-        Assert.Equal("+20", WholeGame.Part<Text>(PanelName.RiseupPanel, "TxtAddScore")!.Value);
+        Assert.Equal($"+{worth}", WholeGame.Part<Text>(PanelName.RiseupPanel, "TxtAddScore")!.Value);
         UserInfoModule profile = GamingPeripheralSystem.GamingPeripheralSystem.Instance.GetModule<UserInfoModule>()!;
         Assert.Equal(game.Servers.World.Accounts.Get(Kernel.Inst.Account!.Uid).Extra.Coin, profile.UserExtraInfo!.Coin);
     }
