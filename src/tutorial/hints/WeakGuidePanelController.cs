@@ -51,15 +51,16 @@ public sealed class WeakGuidePanelController : Component
         box.SetParent(area, keepWorldPose: false);
         tipText.Value = Core.Inst.GetModule<ITranslateManager>()?.GetTranslation(script.Term).Replace("\\n", "\n", StringComparison.Ordinal) ?? "";
 
+        bool isLeft = area.Pivot == Vector2.Zero;
+        bool isMiddle = script is WeakGuide06_1 or WeakGuide06_2;
+        Edges padding = isMiddle ? _middleOffset : isLeft ? _zeroOffset : _oneOffset;
         float widest = area.GetComponent<WidthTag>()?.Width ?? maxTipWidth;
         box.AnchorMin = box.AnchorMax = box.Pivot = area.Pivot;
         box.AnchoredPosition = Vector2.Zero;
-        box.SizeDelta = box.SizeDelta with { X = MathF.Min(widest, tipText.PreferredWidth + _zeroOffset.Across) };
+        box.SizeDelta = box.SizeDelta with { X = MathF.Min(widest, tipText.PreferredWidth + padding.Across) };
 
-        bool isLeft = area.Pivot == Vector2.Zero;
-        bool isMiddle = script is WeakGuide06_1 or WeakGuide06_2;
         tipTextBg.Sprite = Core.Inst.Assets!.Load<Sprite>(Pictures + (isMiddle ? "middle" : isLeft ? "left" : "right"));
-        tipTextBg.GetComponent<LayoutGroup>()!.Padding = isMiddle ? _middleOffset : isLeft ? _zeroOffset : _oneOffset;
+        tipTextBg.GetComponent<LayoutGroup>()!.Padding = padding;
 
         // Last of all: it breaks the lines for the width that the box has now.
         tipText.FixMultiLine(null, box, true);
