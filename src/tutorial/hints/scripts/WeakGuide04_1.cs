@@ -16,6 +16,8 @@ public sealed class WeakGuide04_1 : ScriptableWeakGuide, INoDelayWeakGuide
 
     internal override Type? Follower => typeof(WeakGuide04_2);
 
+    protected override bool EndsWithRunning => true;
+
     public override void OnComplete(bool success)
     {
         base.OnComplete(success);

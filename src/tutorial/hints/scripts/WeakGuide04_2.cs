@@ -22,6 +22,8 @@ public sealed class WeakGuide04_2 : ScriptableWeakGuide, IQuickExecuteWeakGuide
 
     internal override bool MayBegin => IsTrue;
 
+    protected override bool EndsWithRunning => true;
+
     private static bool IsMapThere => WeakGuideUtil.MinimapOpen() || PanelMgr.Inst.PanelIsOpening(PanelName.MinimapPanel);
 
     public override void OnExecute()
