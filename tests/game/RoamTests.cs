@@ -603,6 +603,10 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         game.Run(0.5);
         Assert.Equal(trap.Title, PanelMgr.Inst.GetPanel<GameFreeRoamPanel>()!.PlayHintTitle.Value);
         Assert.InRange(Vector3.Distance(trap.BeginsAt, RoamGame.Place), 40, 80);
+
+        // Once he has passed it, its words would only hide the answer.
+        RoamGame.Car.RB.Velocity = Vector3.UnitX * 40;
+        game.RunUntil(() => !hint.SceneObject.ActiveSelf, 4.5, "the end of the hint");
         Assert.Empty(_log.Errors);
 
         bool Visit(PlayPlace? place = null)
@@ -670,6 +674,12 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
         // First he hears of other cars.
         game.PutBack();
         game.RunUntil(IsAsked, 50, "the hint", _ => Cruise());
+
+        // In the air he has something to do. He has hardly read it, so he is asked once more.
+        RoamGame.Car.UpdateTransform(RoamGame.Place + (Vector3.UnitY * 12), RoamGame.Car.Transform.Rotation);
+        game.Run(1);
+        Assert.False(IsAsked());
+        game.RunUntil(IsAsked, 50, "the hint once more", _ => Cruise());
 
         bool IsAsked() => display.PlayHint.SceneObject.ActiveSelf && display.PlayHintTitle.Value == Texts.Of("Play.Find");
 
