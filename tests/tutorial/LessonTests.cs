@@ -65,6 +65,27 @@ public sealed class LessonTests(ITestOutputHelper output) : Valley
     }
 
     [Fact]
+    public void What_is_said_stands_beside_the_open_map_and_comes_back_when_that_closes()
+    {
+        Enter();
+        Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE, Kernel.Inst.GetModule<ITranslateManager>()!.GetTranslation("NewbieGuide.Tip_11"));
+        Play(0.2);
+        RectTransform screen = PanelMgr.Inst.UILayerRoot;
+        RectTransform words = (RectTransform)PanelMgr.Inst.GetPanel<GuideSubtitlePanel>()!.OwnerRectTransform.FindDeep("SubtitleContent")!;
+        Rect usual = screen.BoundsOf(words);
+        PanelMgr.Inst.OpenPanelAsync<TutorialBigMapPanel>().Forget();
+        Play(1);
+        Rect map = screen.BoundsOf((RectTransform)PanelMgr.Inst.GetPanel<TutorialBigMapPanel>()!.OwnerRectTransform.FindDeep("Bigmap")!);
+        Rect beside = screen.BoundsOf(words);
+        output.WriteLine($"{usual} {map} {beside} {screen.Rect}");
+        Assert.True(usual.Overlaps(map));
+        Assert.InRange(beside.X, map.XMax, screen.Rect.XMax - beside.Width);
+        PanelMgr.Inst.ClosePanel<TutorialBigMapPanel>();
+        Play(1);
+        Assert.Equal(usual, screen.BoundsOf(words));
+    }
+
+    [Fact]
     public void Whoever_makes_every_mistake_tries_again_and_gets_through()
     {
         Enter();

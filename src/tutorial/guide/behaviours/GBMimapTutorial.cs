@@ -1,4 +1,3 @@
-using System.Numerics;
 using cfg;
 using QaviFramework;
 using Tovan.Engine;
@@ -18,9 +17,6 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
     /// <summary>Seconds to look at the map before it may be closed.</summary>
     private const double LookSeconds = 5;
 
-    /// <summary>The middle of what the open map leaves free, above the speedometer.</summary>
-    private static readonly Vector2 s_besideMap = new(480, 200);
-
     /// <summary>The key that hangs from the button is the one to press: it stays bright too.</summary>
     private static readonly Edges s_withKey = new(0, 0, 0, -30);
 
@@ -30,8 +26,6 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
     internal override float PatienceSeconds => 40;
 
     protected override bool WaitsForPlayer => true;
-
-    protected override Vector2 WordsOffset => PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>() ? s_besideMap : default;
 
     private static INewbieGuideManager? Guide => Kernel.Inst.GetModule<INewbieGuideManager>();
 

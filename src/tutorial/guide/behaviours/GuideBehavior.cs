@@ -37,9 +37,6 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
 
     protected GuideBehaviorInfo Info { get; } = info;
 
-    /// <summary>Canvas units by which its words stand beside their usual place.</summary>
-    protected virtual Vector2 WordsOffset => default;
-
     /// <summary>It goes on only when the player has done what it says: that stays before his eyes until then.</summary>
     protected virtual bool WaitsForPlayer => false;
 
@@ -97,7 +94,7 @@ public abstract partial class GuideBehavior(GuideBehaviorInfo info) : IGuideBeha
         if (WaitsForPlayer)
         {
             _said = text;
-            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_PLACED, text, PatienceSeconds, LastWordSeconds, WordsOffset);
+            Kernel.Event.Invoke(UIEventName.UI_SHOW_GUIDE_SUBTITLE_PLACED, text, PatienceSeconds, LastWordSeconds, Vector2.Zero);
         }
         else
         {

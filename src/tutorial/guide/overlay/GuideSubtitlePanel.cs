@@ -19,15 +19,22 @@ public sealed partial class GuideSubtitlePanel
     /// <summary>Seconds that the empty line stays after its fade.</summary>
     private const float EmptySeconds = 1;
 
+    /// <summary>Canvas units.</summary>
+    private const float WidthBesideMap = 880;
+
+    /// <summary>The middle of what the open map leaves free, above the speedometer.</summary>
+    private static readonly Vector2 s_besideMap = new(480, 200);
+
     private readonly Lifetime _line = new();
     private Vector2 recordPostion;
+    private float _width;
 
     /// <summary>The player is asked whether he wants to leave; the lessons wait.</summary>
     public bool IsAsking => Question.SceneObject.ActiveSelf;
 
     protected override void Initialize()
     {
-        recordPostion = SubtitleContent.AnchoredPosition;
+        (recordPostion, _width) = (SubtitleContent.AnchoredPosition, SubtitleContent.MostWidth);
         SubtitleCanvasGrup.SceneObject.SetActive(false);
         Voices.Add(SubtitleContent, VoiceKind.Instrument);
         Voices.Add(BtnLeave, VoiceKind.Instrument);
@@ -73,19 +80,28 @@ public sealed partial class GuideSubtitlePanel
             return;
         }
 
-        SubtitleContent.AnchoredPosition = recordPostion + offset;
+        Place(offset);
         SubtitleCanvasGrup.Alpha = 1;
         SubtitleCanvasGrup.SceneObject.SetActive(true);
         SubtitleText.Value = text;
         SubtitleText.FixMultiLine(null, (RectTransform)SubtitleCanvasGrup.Transform);
-        DelayHideSubtitle(delayTimeSec, hideTimeSec, _line.DestroyToken).Forget();
+        DelayHideSubtitle(delayTimeSec, hideTimeSec, offset, _line.DestroyToken).Forget();
+    }
+
+    /// <summary>The map may be opened and closed while a line stands.</summary>
+    private void Place(Vector2 offset)
+    {
+        bool isBesideMap = PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>();
+        SubtitleContent.AnchoredPosition = recordPostion + (isBesideMap ? s_besideMap : offset);
+        SubtitleContent.MostWidth = isBesideMap ? WidthBesideMap : _width;
     }
 
     /// <summary>In real time: the lessons stop the game's now and then. Whoever was away meanwhile reads it anew.</summary>
-    private async GameTask DelayHideSubtitle(float delayTimeSec, float hideTimeSec, CancellationToken replaced)
+    private async GameTask DelayHideSubtitle(float delayTimeSec, float hideTimeSec, Vector2 offset, CancellationToken replaced)
     {
         for (float elapsed = 0; elapsed < delayTimeSec + hideTimeSec + EmptySeconds; elapsed = TutorialGameManager.IsPlayerAway ? 0 : elapsed + Clock.UnscaledDeltaTime)
         {
+            Place(offset);
             float faded = elapsed - delayTimeSec;
             bool isBehind = Kernel.Inst.UI!.ActiveSelf(PanelName.SettingsPanel);
             SubtitleCanvasGrup.Alpha = isBehind ? 0 : faded <= 0 ? 1 : hideTimeSec > 0 ? 1 - MathEx.Clamp01(faded / hideTimeSec) : 0;
