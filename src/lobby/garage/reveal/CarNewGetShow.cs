@@ -138,14 +138,15 @@ public sealed class CarNewGetShow
             string tuning = Lobby.GetModule<UserInfoModule>()!.User?.WheelTuningMap.GetValueOrDefault(car.Id) ?? "";
             _carRenderer.ShowCarPhysicSimulator(car.Id, _carRenderer.Place, Vector3.Zero, car.DisplaySize, tuning);
 
-            // It settles on its springs unseen.
+            // It settles on its springs while the first picture stands: without that the stage's bare wall would be seen.
+            PlaceAnchors(car);
+            ShowFirstPicture();
             await GameTask.Delay(0.1);
         }
         finally
         {
             if (turn == _turn)
             {
-                PlaceAnchors(car);
                 PlayTimeline();
             }
         }
@@ -170,9 +171,18 @@ public sealed class CarNewGetShow
         }
     }
 
+    private void ShowFirstPicture()
+    {
+        _playableDirector = FindFilm();
+        _playableDirector?.Stop();
+        _playableDirector?.Time = 0;
+    }
+
+    private static Timeline? FindFilm() => SceneObject.Find("Camera_TimeLine")?.GetComponentInChildren<Timeline>(includeInactive: true);
+
     private void PlayTimeline()
     {
-        _playableDirector = SceneObject.Find("Camera_TimeLine")?.GetComponentInChildren<Timeline>(includeInactive: true);
+        _playableDirector ??= FindFilm();
         IsDirectorRun = true;
         if (_playableDirector is { } film)
         {
