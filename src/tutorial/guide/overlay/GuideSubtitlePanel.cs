@@ -19,22 +19,18 @@ public sealed partial class GuideSubtitlePanel
     /// <summary>Seconds that the empty line stays after its fade.</summary>
     private const float EmptySeconds = 1;
 
-    /// <summary>Canvas units.</summary>
-    private const float WidthBesideMap = 880;
-
     /// <summary>The middle of what the open map leaves free, above the speedometer.</summary>
     private static readonly Vector2 s_besideMap = new(480, 200);
 
     private readonly Lifetime _line = new();
     private Vector2 recordPostion;
-    private float _width;
 
     /// <summary>The player is asked whether he wants to leave; the lessons wait.</summary>
     public bool IsAsking => Question.SceneObject.ActiveSelf;
 
     protected override void Initialize()
     {
-        (recordPostion, _width) = (SubtitleContent.AnchoredPosition, SubtitleContent.MostWidth);
+        recordPostion = SubtitleContent.AnchoredPosition;
         SubtitleCanvasGrup.SceneObject.SetActive(false);
         Voices.Add(SubtitleContent, VoiceKind.Instrument);
         Voices.Add(BtnLeave, VoiceKind.Instrument);
@@ -89,12 +85,7 @@ public sealed partial class GuideSubtitlePanel
     }
 
     /// <summary>The map may be opened and closed while a line stands.</summary>
-    private void Place(Vector2 offset)
-    {
-        bool isBesideMap = PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>();
-        SubtitleContent.AnchoredPosition = recordPostion + (isBesideMap ? s_besideMap : offset);
-        SubtitleContent.MostWidth = isBesideMap ? WidthBesideMap : _width;
-    }
+    private void Place(Vector2 offset) => SubtitleContent.AnchoredPosition = recordPostion + (PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>() ? s_besideMap : offset);
 
     /// <summary>In real time: the lessons stop the game's now and then. Whoever was away meanwhile reads it anew.</summary>
     private async GameTask DelayHideSubtitle(float delayTimeSec, float hideTimeSec, Vector2 offset, CancellationToken replaced)
