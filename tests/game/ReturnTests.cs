@@ -147,7 +147,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         game.Change(() =>
         {
             Battle match = (Battle)game.Servers.World.Matches.Values.Single();
-            foreach (Driver computer in match.Drivers.Where(static driver => !driver.IsHuman).Take(5).ToList())
+            foreach (Driver computer in match.Drivers.Where(static driver => !driver.IsHuman).Take(6).ToList())
             {
                 match.PutOut(computer);
             }
