@@ -344,8 +344,8 @@ internal sealed class ComputerDrivers(LiveMatch match)
         IEnumerable<Driver> losers = unseen.Where(computer => !match.Humans.Any(human => human.IsAlive && IsLastMate(computer, human))
             && (battle.TeamsAlive() > 2 || 2 * SizeOfTeam(computer) >= battle.Alive.Count()));
 
-        // Whoever has lost a mate goes out next, so that teams go one after the other and each has its own place. Cars say nothing here: rivals are given better ones than mates.
-        if (FindWeakest(losers, SizeOfTeam) is { } loser && unseen.Where(other => other.Team != loser.Team).MinBy(other => Places.Distance(other.Place, loser.Place)) is { } winner)
+        // Whoever has lost a mate goes out next, so that teams go one after the other and each has its own place. In teams cars say nothing: rivals are given better ones than mates.
+        if (FindWeakest(losers, battle.IsTeams ? SizeOfTeam : StrengthOfTeam) is { } loser && unseen.Where(other => other.Team != loser.Team).MinBy(other => Places.Distance(other.Place, loser.Place)) is { } winner)
         {
             winner.Own.TotalPkDefeatCount++;
             battle.PutOut(loser);
