@@ -322,9 +322,10 @@ internal sealed class ComputerDrivers(LiveMatch match)
             Driver? nearest = match.Humans.Where(static human => human.IsAlive).MinBy(human => Places.Distance(human.Place, computer.Place));
             bool isMate = nearest?.Team == computer.Team;
             int level = Math.Min((nearest?.Seat.Car.Level ?? 0) + (isMate ? 0 : computer.Uid % 3) - lower, match.Rules.HighestCarLevel);
-            if (computer.Seat.Car.Level < level && (isMate || IsUnseen(computer)))
+            if (computer.Seat.Car.Level < level && (isMate || IsUnseen(computer))
+                && battle.Shops.DrawCar(level, []) is var car && match.World.Catalogue.LevelOf(car) > computer.Seat.Car.Level)
             {
-                battle.GiveCar(computer, battle.Shops.DrawCar(level, []));
+                battle.GiveCar(computer, car);
             }
         }
     }
