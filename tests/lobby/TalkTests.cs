@@ -167,6 +167,10 @@ public sealed class TalkTests : LobbyWorld
         ChatModule chat = Lobby.GetModule<ChatModule>()!;
         chat.SetReadWorldChatMsg(Clock.UtcNowMilliseconds + 3_600_000);
         chat.SetReadWorldChatMsg(Clock.UtcNowMilliseconds - 1);
+
+        // What is written in the same millisecond counts as read.
+        long readMs = chat.GetReadWorldChatMsgTimeMS();
+        Assert.True(SpinWait.SpinUntil(() => Clock.UtcNowMilliseconds > readMs, TimeSpan.FromSeconds(60)));
         line.Ask(ChatOperations.SendWorldMsg, new SendWorldMsgReq { ChatMsg = Line("News") });
         WaitUntil(() => chat.GetUnReadWorldLen() == 1, "the badge");
     }
