@@ -123,6 +123,19 @@ public sealed class TeamRoomTests : IDisposable
         Assert.Equal(Tovan.Vantorra.LogicDefines.Consts.Const.ErrorCodeTeamNotExist, Code(_servers.SignIn("device-d"), RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid }));
     }
 
+    /// <summary>Her friend Ben stays behind.</summary>
+    [Fact]
+    public void Two_who_accept_each_others_invitation_in_the_same_instant_do_not_change_places()
+    {
+        ScriptedPlayer third = _servers.SignIn("device-c");
+        int rid = third.Lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100022 }).Room.Rid;
+        third.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid });
+        _anna.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = rid });
+        Assert.Equal(rid, third.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = _room.Rid }).Room.Rid);
+        _servers.Run(2);
+        Assert.Equal(_room.Rid, third.Lobby.Ask(RoomOperations.JoinRoom, new() { Rid = _room.Rid }).Room.Rid); // Ben has asked him, too
+    }
+
     /// <summary>Her game closes the line for that time.</summary>
     [Fact]
     public void Who_takes_the_driving_lessons_keeps_place_and_lead_and_her_friends_read_where_she_is()

@@ -16,6 +16,9 @@ internal sealed class LobbyRoom(World world, RoomInfo info)
     /// <summary>Rooms whose last player has come here: whoever was asked there finds him here.</summary>
     public HashSet<int> Absorbed { get; } = [];
 
+    /// <summary>Who has come here last from another room, and when.</summary>
+    public (int Uid, int FormerRid, long AtMs) Newcomer { get; set; }
+
     public IEnumerable<int> Members => Info.Players.Select(static player => player.Uid);
 
     public bool IsMatching => Info.State == (int)RoomState.RoomStateMatching;

@@ -18,6 +18,9 @@ internal sealed class RoomService(World world, MatchOpener opener)
     /// <summary>Rooms that a player has made and not come into yet.</summary>
     private const int MostUnused = 2;
 
+    /// <summary>Who says yes so soon after the other has not seen him come yet.</summary>
+    private const long SameInstantMs = 1000;
+
     private readonly Dictionary<int, long> _absentSinceMs = [];
 
     /// <summary>Room and player, after an owner has sent somebody away.</summary>
@@ -225,6 +228,12 @@ internal sealed class RoomService(World world, MatchOpener opener)
             throw new Refusal(Const.ErrorCodeTeamNotExist, "Refusal.RoomGone");
         }
 
+        if (world.RoomOf(peer.Uid) is { } mine && mine.Newcomer is var newcomer && newcomer.Uid != peer.Uid && newcomer.FormerRid == rid && World.NowMs - newcomer.AtMs < SameInstantMs)
+        {
+            // The same, but others have stayed where the other one was: they would only change places.
+            return mine.Info;
+        }
+
         if (room.Find(peer.Uid) is null)
         {
             if (room.Info.Password != password)
@@ -277,6 +286,8 @@ internal sealed class RoomService(World world, MatchOpener opener)
             {
                 room.Absorbed.Add(former.Rid);
             }
+
+            room.Newcomer = (uid, former.Rid, World.NowMs);
         }
 
         StopMatching(room, SearchEnd.MateJoined);
