@@ -174,6 +174,12 @@ internal sealed class RoomService(World world, MatchOpener opener)
         }
 
         room.Apply(request.Settings);
+        if (((GameMode)request.GameMode).IsSoloFast())
+        {
+            // Its form does not ask for them. Whoever makes it alone wants to race, too, and can turn them off in its rules.
+            room.Apply([new RoomSetting { Key = RoomSettingKey.EnableAI, Value = 1 }]);
+        }
+
         if (isOfTeams)
         {
             // One team alone could not start without computer drivers, and its maker can change neither number later.
