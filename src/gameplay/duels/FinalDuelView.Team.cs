@@ -29,6 +29,7 @@ public sealed class FinalDuelView : GamePlay.FinalDuelView
 
     protected override void FinalDuelPrepare()
     {
+        ClearRoad();
         Kernel.Event.Invoke(EventName.SHOW_TEAM_FINAL_COUNT_DOWN, bindDataObject!.RunningTimeMs.Value);
         PlayDueAudio(bindDataObject.RunningTimeMs).Forget();
     }

@@ -1,10 +1,12 @@
 using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Picture;
+using Tovan.LocalServer;
 using Tovan.Vantorra.Car;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Tests.Match;
 using Tovan.Vantorra.LogicDefines.Consts;
+using FinalState = VantorraV2.FinalState;
 
 namespace Tovan.Vantorra.GamePlay.Tests;
 
@@ -12,7 +14,7 @@ namespace Tovan.Vantorra.GamePlay.Tests;
 public sealed class TrackTests : FreshWorld
 {
     [Fact]
-    public void A_thing_that_is_smashed_bursts_once_pays_gold_and_a_pack_can_be_taken()
+    public void Things_pay_gold_and_packs_can_be_taken_until_the_last_race_is_announced()
     {
         using LogLines log = new();
         using PlayedGame game = new(withWorld: true);
@@ -42,6 +44,18 @@ public sealed class TrackTests : FreshWorld
         Put(car, place - new Vector3(0, 0, 5));
         game.RunUntil(() => offers.Count > 0, 5, "the offer of a car");
         Assert.Equal((true, pack - 1), (offers[0].Item1, offers[0].Item3));
+
+        // From then on the server gives nothing, so nothing may call anybody off the road.
+        Assert.Contains(SceneObject.FindComponents<Waypoint>(), static mark => mark is { IsActiveAndEnabled: true, InteractItem: ShopItem });
+        lock (game.Servers.World.Gate)
+        {
+            ((Battle)game.Servers.World.Matches.Values.Single()).SkipToFinal();
+        }
+
+        game.RunUntil(static () => DataUtils.finalDuelData?.State.Value == (int)FinalState.FinalStatePrepare, 5, "the announcement");
+        game.Run(0.5);
+        Assert.DoesNotContain(SceneObject.FindComponents<InteractItem>(), static item => item is not ShopItem);
+        Assert.DoesNotContain(SceneObject.FindComponents<Waypoint>(), static mark => mark is { IsActiveAndEnabled: true, InteractItem: ShopItem });
 
         game.Leave();
         game.Run(1);

@@ -12,6 +12,9 @@ public sealed class ShopItem : InteractItem
     /// <summary>Metres.</summary>
     private const float LeastReach = 20;
 
+    /// <summary>What calls drivers to it from afar.</summary>
+    private const string Lights = "Look/Lights";
+
     public override EInteractItem ItemType => EInteractItem.Shop;
 
     /// <summary>Where cars leave the shop.</summary>
@@ -46,6 +49,16 @@ public sealed class ShopItem : InteractItem
         {
             base.HideInteraction(car);
             Kernel.Event.Invoke(GameplayEvent.ShowShopInteractUI, false, this);
+        }
+    }
+
+    /// <summary>It sells nothing any more: only its house stays.</summary>
+    public void Close()
+    {
+        Transform.Find(Lights)?.SceneObject.SetActive(false);
+        if (_waypoint)
+        {
+            _waypoint.Enabled = false;
         }
     }
 

@@ -28,17 +28,33 @@ public class ShopView : BaseView<ShopInfoModelData, ShopInfo>
 
     public override void OnRemove()
     {
-        if (bindDataObject is { } data)
-        {
-            PlayManager.Ins?.ShopZone?.Exit(data.Index);
-            Kernel.Event.Invoke(EventName.UI_RemoveShopMinimapItem, data.Index.Value);
-        }
-
+        TakeOffMaps();
         base.OnRemove();
         if (shopItem)
         {
             shopItem.HideInteraction(PlayManager.OwnCar);
             EngineObject.Destroy(shopItem.SceneObject);
+        }
+    }
+
+    /// <summary>From the last race on the server sells nothing, also while it has yet to start.</summary>
+    protected override void OnFinal()
+    {
+        TakeOffMaps();
+        if (shopItem)
+        {
+            shopItem.Close();
+        }
+    }
+
+    protected override void OnReconnectFinal() => OnFinal();
+
+    private void TakeOffMaps()
+    {
+        if (bindDataObject is { } data)
+        {
+            PlayManager.Ins?.ShopZone?.Exit(data.Index);
+            Kernel.Event.Invoke(EventName.UI_RemoveShopMinimapItem, data.Index.Value);
         }
     }
 
