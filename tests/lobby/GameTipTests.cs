@@ -80,6 +80,23 @@ public sealed class GameTipTests : LobbyWorld
         Assert.Equal("", Shown(3));
     }
 
+    /// <summary>Somebody presses for a car that is gone, and again, while the last race is counted down.</summary>
+    [Fact]
+    public void What_waits_behind_weightier_news_is_told_once_and_not_when_it_is_old()
+    {
+        EnterHall();
+        Kernel.Event.Invoke(UIEventName.EnterInGameModule);
+        Tell(GameTipType.FinalCountDown, "10");
+        Tell(GameTipType.RegularStyle, "old");
+        Frames(300);
+        Tell(GameTipType.RegularStyle, "taken");
+        Tell(GameTipType.RegularStyle, "taken");
+        Frames(260);
+        Assert.Equal("taken", Shown(1));
+        Frames(130);
+        Assert.Equal("", Shown(1));
+    }
+
     /// <summary>The list is the raiser's, who uses it again.</summary>
     private static void Tell(GameTipType type, params string[] texts)
     {

@@ -90,6 +90,11 @@ public class GameTipItem
         return true;
     }
 
+    /// <summary>Behind something that matters more; false when it has become old there.</summary>
+    internal bool Wait(float dt) => (_waitedSeconds += dt) <= LongestWait;
+
+    internal bool SaysTheSame(GameTipItem other) => Data == other.Data && Content == other.Content;
+
     internal void Remove()
     {
         if (_shown)

@@ -20,6 +20,8 @@ public sealed class GameTipQueue(RectTransform place)
             Pop();
         }
 
+        // Who presses a button again hears it once.
+        _queue.RemoveAll(waiting => waiting != Top() && waiting.SaysTheSame(item));
         int next = _queue.FindIndex(waiting => waiting.Data.Level > item.Data.Level);
         _queue.Insert(next < 0 ? _queue.Count : next, item);
     }
@@ -34,6 +36,14 @@ public sealed class GameTipQueue(RectTransform place)
 
     internal void Update(float dt)
     {
+        for (int i = _queue.Count - 1; i > 0; i--)
+        {
+            if (!_queue[i].Wait(dt))
+            {
+                _queue.RemoveAt(i);
+            }
+        }
+
         if (Top() is { } top && !top.Show(place, dt))
         {
             Pop();
