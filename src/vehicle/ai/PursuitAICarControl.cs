@@ -29,6 +29,9 @@ public sealed partial class PursuitAICarControl : RouteAIControl
     /// <summary>In a duel.</summary>
     public bool InPK;
 
+    /// <summary>So many race against the same one, who has to beat them all: the best of them is as good on the last stretch as one alone.</summary>
+    public int Rivals = 1;
+
     private PursuitAIConfig _config = new();
     private Vector3 _destinationPoint = new(99999, 99999, 99999);
     private Body? _targetRB;
@@ -377,7 +380,7 @@ public sealed partial class PursuitAICarControl : RouteAIControl
         float pace = MathF.Max(_theirPace, 8);
         if (_lastPace == 0 && Remaining < LastSeconds * pace)
         {
-            _lastPace = _theirPace < _ownPace * AsFast ? _theirPace * Chance.Range(_config.WorstForm, _config.BestForm) : float.MaxValue;
+            _lastPace = _theirPace < _ownPace * AsFast ? _theirPace * MathEx.Lerp(_config.WorstForm, _config.BestForm, MathF.Pow(Chance.Value, Rivals)) : float.MaxValue;
         }
 
         if (_lastPace > 0)
