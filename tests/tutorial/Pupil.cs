@@ -70,16 +70,17 @@ public sealed class Pupil
 
     private void Hold()
     {
-        foreach (Key key in _wanted.Except(_held).ToArray())
-        {
-            HeldKeys.Change(key, isHeld: true);
-            _held.Add(key);
-        }
-
+        // Both sides of a stick are one axis: let go first.
         foreach (Key key in _held.Except(_wanted).ToArray())
         {
             HeldKeys.Change(key, isHeld: false);
             _held.Remove(key);
+        }
+
+        foreach (Key key in _wanted.Except(_held).ToArray())
+        {
+            HeldKeys.Change(key, isHeld: true);
+            _held.Add(key);
         }
     }
 
