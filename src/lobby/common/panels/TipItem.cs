@@ -6,7 +6,7 @@ namespace Qavi;
 /// <summary>One short message: it shows, stays for a moment and fades.</summary>
 public partial class TipItem
 {
-    private const double ShortestSeconds = 0.8;
+    private const double ShortestSeconds = 1.5;
     private const double SecondsPerLetter = 0.06;
     private const float FadeSeconds = 0.5f;
     private const float Gap = 10;
