@@ -28,12 +28,22 @@ public sealed partial class GuideTipPanel
     {
         ClickTip.AnchoredPosition = position + offset;
 
-        // The hand comes from the side where there is more room.
-        ClickTip.LocalEulerAngles = new Vector3(0, position.X <= 0 ? 0 : 180, 0);
-
         // On a wide button it would cover the words.
         float half = TryGetGuideMaskCenterPos(out Vector2 hole) && hole == position ? GuideMask.Rect.BoundsOf(GuideMask.InnerArea!).Width / 2 : 0;
         Hand.AnchoredPosition = new Vector2(Math.Max(0, half - HandReach - MathF.Abs(offset.X)), 0);
+
+        // The hand comes from the side where there is more room, unless another key lies only there.
+        float side = position.X <= 0 ? 0 : 180;
+        ClickTip.LocalEulerAngles = new Vector3(0, side, 0);
+        if (HidesKey())
+        {
+            ClickTip.LocalEulerAngles = new Vector3(0, 180 - side, 0);
+            if (HidesKey())
+            {
+                ClickTip.LocalEulerAngles = new Vector3(0, side, 0);
+            }
+        }
+
         Circle_1.SceneObject.SetActive(showCircle);
         Circle_2.SceneObject.SetActive(showCircle);
         ClickTip.SceneObject.SetActive(true);
@@ -174,6 +184,12 @@ public sealed partial class GuideTipPanel
     protected override void OnDestroy() => ClearQteIcons();
 
     protected override void OnEventOnCloseCarLevelTipAction() => Kernel.Event.Invoke(new TutorialMessage("CloseCarLevelTip"));
+
+    private bool HidesKey()
+    {
+        Rect hand = OwnerRectTransform.BoundsOf((RectTransform)Hand.GetChild(0));
+        return Array.Exists(SceneObject.FindComponents<ButtonKeys>(), key => hand.Contains(OwnerRectTransform.BoundsOf((RectTransform)key.Transform).Centre));
+    }
 
     private void OnShowGuideMask(RectTransform target, Edges? padding)
     {
