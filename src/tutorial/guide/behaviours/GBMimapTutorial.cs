@@ -17,8 +17,9 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
     /// <summary>Seconds to look at the map before it may be closed.</summary>
     private const double LookSeconds = 5;
 
-    /// <summary>The key that hangs from the button is the one to press: it stays bright too.</summary>
-    private static readonly Edges s_withKey = new(0, 0, 0, -30);
+    // The key that hangs from the map or its button is the one to press: it stays bright too.
+    private static readonly Edges s_mapWithKey = new(0, 0, -22, 0);
+    private static readonly Edges s_buttonWithKey = new(0, 0, 0, -30);
 
     private Button? _btn;
     private bool _isOn;
@@ -54,7 +55,7 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
         Level?.StopGameTime();
         if (FindUIBySpecialPath(SmallMap) is { } corner)
         {
-            await GuideTip.ShowGuideMask(corner, null).Until(ended);
+            await GuideTip.ShowGuideMask(corner, s_mapWithKey).Until(ended);
         }
 
         await GameTask.Until(static () => PanelMgr.Inst.ActiveSelf<TutorialBigMapPanel>(), ended);
@@ -78,7 +79,7 @@ public sealed class GBMimapTutorial(GuideBehaviorInfo row) : GuideBehavior(row)
         _btn.Clicked.Add(OnClickBtnClose);
         Guide?.InMinimapTutorial = false;
         Say(Info.Args2);
-        await GuideTip.ShowGuideMask(close.Rect, s_withKey).Until(ended);
+        await GuideTip.ShowGuideMask(close.Rect, s_buttonWithKey).Until(ended);
         await GuideTip.ShowClickTipByGuideMaskCenter(default, showCircle: false, isClick: true).Until(ended);
     }
 
