@@ -16,10 +16,14 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
     private const double LongestSignInSeconds = 10;
     private const string NoReplyTerm = "LogicNetwork.NoReply";
 
+    /// <summary>As long as the words stand there.</summary>
+    private const double NoReplySeconds = 3;
+
     private readonly GameCenterConnection _centerConnection = new();
     private readonly HttpClient _httpClient = new();
     private readonly LogicNetWeak _logicNetWeak;
     private bool _isShut;
+    private double _noReplyUntil;
 
     public LogicNetwork() => _logicNetWeak = new LogicNetWeak(_centerConnection);
 
@@ -93,11 +97,25 @@ public sealed class LogicNetwork : BaseModule, ILogicNetwork
             Kernel.Log.Error("HttpRequestPostAsync Response Failed. {0} & code:{1} msg:{2}", apiPath, reply.Code, reply.Message);
             if (!_logicNetWeak.InhibitShowNetLoading)
             {
-                PlayerNews.Tell(reply.Code == HttpReply.NoReply ? NoReplyTerm : reply.Message);
+                Tell(reply);
             }
         }
 
         callback?.Invoke(success, reply.Data, reply.Code, reply.Message);
+    }
+
+    /// <summary>A page asks several things at once: that nobody answers is told once.</summary>
+    private void Tell(HttpReply reply)
+    {
+        if (reply.Code != HttpReply.NoReply)
+        {
+            PlayerNews.Tell(reply.Message);
+        }
+        else if (Clock.UnscaledTime >= _noReplyUntil)
+        {
+            _noReplyUntil = Clock.UnscaledTime + NoReplySeconds;
+            PlayerNews.Tell(NoReplyTerm);
+        }
     }
 
     /// <summary>The servers do not know that session any more. Several calls may find it out at once.</summary>

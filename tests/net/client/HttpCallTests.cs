@@ -67,6 +67,28 @@ public class HttpCallTests : FreshNetwork
     }
 
     [Fact]
+    public void That_nobody_answers_is_told_once_for_all_that_a_page_asks()
+    {
+        using HttpPeer peer = new([.. Enumerable.Repeat<string?>(null, 4)]);
+        ILogicNetwork network = StartNetwork(peer);
+        int tips = 0;
+        int ends = 0;
+        Kernel.Event.AddListener(UIEventName.CommonTip, _ => tips++);
+        void Ask() => network.HttpRequestPostAsync("/api/Home/FetchNotice", "{}", (_, _, _, _) => ends++, 0);
+        Ask();
+        Ask();
+        Ask();
+        RunFrames(() => ends == 3);
+        Assert.Equal(1, tips);
+
+        double later = Clock.UnscaledTime + 4;
+        RunFrames(() => Clock.UnscaledTime > later);
+        Ask();
+        RunFrames(() => ends == 4);
+        Assert.Equal(2, tips);
+    }
+
+    [Fact]
     public void A_reply_to_a_game_that_has_begun_anew_is_nobodys()
     {
         using HttpPeer peer = new("""{"code":500,"msg":"No coins"}""", """{"code":200}""");
