@@ -2,6 +2,7 @@ using Pb;
 using Qavi;
 using Room;
 using Tovan.Core;
+using Tovan.Vantorra.GamingPeripheralSystem.Common;
 using Tovan.Vantorra.GamingPeripheralSystem.UserInfo;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
@@ -25,6 +26,9 @@ internal sealed class RoomKeeper(HallModule hall)
     /// <summary>A mate has ended the search. Who it was, the room's next record shows.</summary>
     private SearchEnd? _endOfSearch;
 
+    /// <summary>He looked for a match when his line broke, and has yet to hear whether his room still does.</summary>
+    private bool _wasSearching;
+
     private static GamingPeripheralSystem Lobby => GamingPeripheralSystem.Instance;
 
     private static UserInfoModule Profile => Lobby.GetModule<UserInfoModule>()!;
@@ -44,7 +48,7 @@ internal sealed class RoomKeeper(HallModule hall)
         hall.Listen(UIEventName.BeKickedPush, static () => Tip.Show(Texts.Of("RoomKeeper.Removed")));
         hall.Listen(UIEventName.ErrorQuitRoom, MakeRoom);
         hall.Listen(UIEventName.StartMatchPush, _ => _endOfSearch = null);
-        hall.Listen(UIEventName.CancelMatchPush, reason => _endOfSearch = (SearchEnd)reason is >= SearchEnd.MateJoined and <= SearchEnd.MateAway and var end ? end : null);
+        hall.Listen(UIEventName.CancelMatchPush, OnCancelMatch);
     }
 
     /// <summary>Where is the player? A line that has just come back asks by itself.</summary>
@@ -59,8 +63,11 @@ internal sealed class RoomKeeper(HallModule hall)
     public void Forget()
     {
         _mates = [];
-        (_rid, _isMaking, _endOfSearch) = (0, false, null);
+        (_rid, _isMaking, _endOfSearch, _wasSearching) = (0, false, null, false);
     }
+
+    private void OnCancelMatch(int reason) =>
+        (_endOfSearch, _wasSearching) = ((SearchEnd)reason is >= SearchEnd.MateJoined and <= SearchEnd.MateAway and var end ? end : null, false);
 
     private void OnGameState(GetGameStateRsp state)
     {
@@ -77,6 +84,7 @@ internal sealed class RoomKeeper(HallModule hall)
 
         // Nobody has told him of changes while the line was broken or he drove.
         _mates = [];
+        _wasSearching = Lobby.GetModule<CommonModule>()!.IsMatching;
         Connection?.RequestJoinRoom(state.Rid, isReconnected: true, "", failCallback: _ => Ask());
     }
 
@@ -131,6 +139,14 @@ internal sealed class RoomKeeper(HallModule hall)
         }
 
         Compare(mates);
+        if (_wasSearching)
+        {
+            _wasSearching = false;
+            if (room.State == (int)RoomState.RoomStateWaiting)
+            {
+                Tip.Show(Texts.Of("RoomKeeper.WasAway"));
+            }
+        }
     }
 
     /// <summary>Whoever comes, also back from a match, may have another name, face, car or rank than when he was last seen.</summary>
