@@ -75,7 +75,7 @@ internal sealed class PlayHints : RoamSection
         PlayPlace? at = NearestTo(place) ?? NearestTo(place + (car.Velocity * SecondsAhead));
         bool isAtSomething = at is not null || Panel.IsBusy || car.LogicTransform.Up.Y < LeastUpright || GoodGoodSystem.SingletonNullable is { scoring: true } or { IsFlying: true };
         _idleSeconds = isAtSomething ? 0 : _idleSeconds + (car.SpeedInHour > 5 ? passed : 0);
-        if (_shown is null ? isAtSomething : _shown != at && _shown.Kind is PlayKind.Gate or PlayKind.SpeedTrap)
+        if (_shown is null ? isAtSomething : _shown != at && _shown.Kind is PlayKind.Gate or PlayKind.SpeedTrap or PlayKind.Ramp)
         {
             // He has found something, or has driven through: what it says would only hide what he gets for it.
             Panel.PlayHint.SetActive(false);
