@@ -44,6 +44,10 @@ public sealed class CarPackItem : InteractItem
         set => SetReach(value);
     }
 
+    /// <summary>The player's own car is there. Computer drivers interact, too.</summary>
+    [Transient]
+    public bool IsOffered { get; private set; }
+
     public override void ShowInteraction(CarController? car)
     {
         base.ShowInteraction(car);
@@ -52,10 +56,12 @@ public sealed class CarPackItem : InteractItem
 
     public override void OnInteracting(CarController? car)
     {
-        // The offer stands since the car came; it need not be made anew in each step.
-        if (!IsInteracting)
+        base.OnInteracting(car);
+
+        // Whoever starts here was put down before anybody knew whose car it is.
+        if (!IsOffered)
         {
-            ShowInteraction(car);
+            Offer(car, isThere: true);
         }
     }
 
@@ -95,6 +101,7 @@ public sealed class CarPackItem : InteractItem
             return;
         }
 
+        IsOffered = isThere;
         Kernel.Event.Invoke(EventName.ShowCarPackInteractUI, (isThere, CarPackIndex, CarPackPosIndex, CarLevel));
         if (_waypoint && _waypoint.UI is { IsDestroyed: false } label)
         {

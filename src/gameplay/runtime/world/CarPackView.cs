@@ -237,7 +237,7 @@ public class CarPackView : TrackView<CarPackData, GameData>
             return;
         }
 
-        if (item.IsInteracting)
+        if (item.IsInteracting || item.IsOffered)
         {
             item.HideInteraction(PlayManager.OwnCar);
         }
