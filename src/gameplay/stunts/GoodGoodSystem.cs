@@ -28,6 +28,9 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     /// <summary>Metres in one step. More is no drive, but a car that was put elsewhere.</summary>
     private const float LongestStep = 4;
 
+    /// <summary>What is left of the speed after a hit that throws the car round.</summary>
+    private const float ThrownKmhRate = 0.75f;
+
     private readonly Dictionary<GoodGoodMulKey, MultiplyScorerConfig> _rows = [];
     private MultiplyScorer[] _multiplyScorers = [];
     private DriverWatch? _driver;
@@ -36,6 +39,10 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     private float _cycleEndTime = -1;
     private bool _coolDowning;
     private bool _isCheckingHit;
+    private bool _isSliding;
+
+    /// <summary>A crash has thrown the car round: that slide is not the driver's own.</summary>
+    private bool _isThrown;
     private float _lastFall;
     private int _carriedSteps;
     private Vector3? _lastPlace;
@@ -315,7 +322,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         if (remoteControl || car.IsCarried)
         {
             // His own car waits unseen, or is being put back: sliding and flying then are not his.
-            IsDrifting = IsFlying = HasLanded = false;
+            _isSliding = IsDrifting = IsFlying = HasLanded = false;
             TakeOff = _lastPlace = null;
             return;
         }
@@ -326,7 +333,9 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
             TakeOff = _lastPlace = null;
         }
 
-        IsDrifting = Slides(car);
+        _isSliding = Slides(car);
+        _isThrown &= _isSliding;
+        IsDrifting = _isSliding && !_isThrown;
         IsFlying = Flies(car, dt);
         HasLanded = wasFlying && !IsFlying;
         if (IsFlying && !wasFlying)
@@ -346,7 +355,7 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
     {
         Vector3 velocity = car.RB.Velocity;
         return HasSideSlip(car)
-            || (IsDrifting && car.VehicleIsGrounded && car.SpeedInHour > SlowestDrift && MathF.Abs(Vector3.Dot(velocity, car.Transform.Right)) > LeastSlide * velocity.Length());
+            || (_isSliding && car.VehicleIsGrounded && car.SpeedInHour > SlowestDrift && MathF.Abs(Vector3.Dot(velocity, car.Transform.Right)) > LeastSlide * velocity.Length());
     }
 
     /// <summary>Nothing carries the car: it falls freely.</summary>
@@ -386,16 +395,22 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
         // What is there to be smashed costs nothing, and a follower has his leader's luck.
         if (!_isCheckingHit && !remoteControl && contact.OtherLayer != Tovan.Vantorra.LogicDefines.Consts.Layers.EnvironmentItem && contact.OtherLayer != Tovan.Vantorra.LogicDefines.Consts.Layers.EnvironmentItemFragment)
         {
-            CheckHit(car.SpeedInHour * stopKmhRate).Forget();
+            CheckHit(car.SpeedInHour).Forget();
         }
     }
 
-    private async GameTask CheckHit(float stopSpeed)
+    private async GameTask CheckHit(float kmh)
     {
         _isCheckingHit = true;
         await GameTask.Delay(tinyTime, DestroyToken);
         _isCheckingHit = false;
-        if (scoring && !remoteControl && localCar && localCar.SpeedInHour < stopSpeed)
+        if (remoteControl || !localCar)
+        {
+            return;
+        }
+
+        _isThrown |= localCar.SpeedInHour < kmh * ThrownKmhRate;
+        if (scoring && localCar.SpeedInHour < kmh * stopKmhRate)
         {
             OnCollisionStop?.Invoke();
             StopCycle();
