@@ -37,6 +37,24 @@ public sealed class LoadingPanelTests : LobbyWorld
     }
 
     [Fact]
+    public void No_tip_comes_twice_in_a_row()
+    {
+        EnterHall();
+        string last = "";
+        for (int i = 0; i < 20; i++)
+        {
+            Kernel.Inst.UI!.OpenPanel(PanelName.LoadingPanel, i % 2 == 0 ? "mena_1p" : "loading");
+            WaitUntil(static () => IsOpen(PanelName.LoadingPanel), "the picture");
+            Frames(2);
+            string tip = ((LoadingPanel)PanelMgr.Inst.GetPanelInfo(PanelName.LoadingPanel)!.UIBasePanel!).TipTxt.Value;
+            Assert.NotEqual(last, tip);
+            last = tip;
+            Kernel.Inst.UI.ClosePanel(PanelName.LoadingPanel);
+            WaitUntil(static () => !IsOpen(PanelName.LoadingPanel), "the place");
+        }
+    }
+
+    [Fact]
     public void News_of_a_lost_line_lie_in_front_of_the_picture()
     {
         EnterHall();

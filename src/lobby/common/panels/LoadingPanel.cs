@@ -29,6 +29,8 @@ public partial class LoadingPanel
     private const string UsualKey = "loading";
     private const string UsualPicture = "loading.png";
 
+    private static string s_lastTip = "";
+
     private readonly List<string> _tipList = [];
     private readonly DownloadSpeed _speed = new();
     private string _sceneKey = "";
@@ -124,15 +126,18 @@ public partial class LoadingPanel
             _tipList.AddRange(tables!.Tables.LoadingTipGroups.GetOrDefault(group)?.TipTxtKeys.Select(Texts.Of) ?? []);
         }
 
+        // Each match brings two of these screens, and there are few tips.
+        int first = RandomSource.Shared.Range(0, Math.Max(1, _tipList.Count));
+        bool hasJustBeenRead = first < _tipList.Count && _tipList[first] == s_lastTip;
         _currentTipIdx = -1;
-        ChangeTip(RandomSource.Shared.Range(0, Math.Max(1, _tipList.Count)));
+        ChangeTip(hasJustBeenRead ? (first + 1) % _tipList.Count : first);
     }
 
     private void ChangeTip(int index)
     {
         if (index != _currentTipIdx && index < _tipList.Count)
         {
-            TipTxt.Value = _tipList[index];
+            TipTxt.Value = s_lastTip = _tipList[index];
             _currentTipIdx = index;
         }
     }
