@@ -32,9 +32,11 @@ public sealed class VirtualCamera : Component
     public Subject? Subject { get; set; }
 
     /// <param name="aspect">Width by height of the picture.</param>
-    internal float FieldOfViewIn(float aspect) => KeepsWidth && aspect < WideAspect
-        ? 2 * MathF.Atan(MathF.Tan(FieldOfView * MathEx.DegreesToRadians / 2) * WideAspect / aspect) / MathEx.DegreesToRadians
-        : FieldOfView;
+    internal float FieldOfViewIn(float aspect) => KeepsWidth ? KeepWidth(FieldOfView, aspect) : FieldOfView;
+
+    internal static float KeepWidth(float fieldOfView, float aspect) => aspect < WideAspect
+        ? 2 * MathF.Atan(MathF.Tan(fieldOfView * MathEx.DegreesToRadians / 2) * WideAspect / aspect) / MathEx.DegreesToRadians
+        : fieldOfView;
 
     protected override void OnEnabled()
     {

@@ -152,9 +152,12 @@ public sealed class Timeline : Component
 
         if (from.FieldOfView > 0 && to.FieldOfView > 0)
         {
-            SetLens(subject, MathEx.Lerp(from.FieldOfView, to.FieldOfView, gentle));
+            SetLens(subject, MathEx.Lerp(LensOf(from), LensOf(to), gentle));
         }
     }
+
+    private static float LensOf(TimelineKey key) =>
+        key.KeepsWidth && Camera.Main is { } main ? VirtualCamera.KeepWidth(key.FieldOfView, main.Aspect) : key.FieldOfView;
 
     private void SetLens(Transform subject, float fieldOfView)
     {

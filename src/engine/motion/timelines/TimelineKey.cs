@@ -19,4 +19,7 @@ public sealed class TimelineKey
 
     /// <summary>Degrees, for a subject that is a camera; 0 leaves its lens alone.</summary>
     public float FieldOfView { get; set; }
+
+    /// <summary>As <see cref="VirtualCamera.KeepsWidth"/>, for films that end in a view that does not.</summary>
+    public bool KeepsWidth { get; set; }
 }
