@@ -9,7 +9,6 @@ using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
-using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.Network;
 using Tovan.Vantorra.TovanUIExtend;
 using CarConfig = cfg.CarConfig;
@@ -27,6 +26,9 @@ public partial class GameShopPanel
 
     /// <summary>Each line of cars stands so much further to the right than the one above.</summary>
     private const float Slant = 20.5f;
+
+    /// <summary>From the top: three mates who are out, and their title.</summary>
+    private const float RoomForTeam = 367;
 
     /// <summary>By then the server's answer has also reached the player's data.</summary>
     private const double SecondsUntilKnown = 0.2;
@@ -59,8 +61,6 @@ public partial class GameShopPanel
     }
 
     private static CarControllerInput? Controls => CarManager.Instance?.Input;
-
-    private static bool IsTeam => DataUtils.GameMode.IsTeam();
 
     private static int Gold => DataUtils.MyData?.Gold ?? 0;
 
@@ -112,8 +112,6 @@ public partial class GameShopPanel
         });
         BtnClose.Clicked.Add(() => Close());
         EF_Vantorra_UpGrade.SceneObject.SetActive(false);
-        RebornArea.SceneObject.SetActive(IsTeam);
-        CarArea.OffsetMax = CarArea.OffsetMax with { Y = IsTeam ? -367 : 0 };
         this.Listen(EventName.UI_UpdatePlayerData, OnUpdatePlayerData);
     }
 
@@ -220,11 +218,6 @@ public partial class GameShopPanel
 
     private void RefreshTeam()
     {
-        if (!IsTeam)
-        {
-            return;
-        }
-
         m_TeamPlayers.Clear();
         foreach (PlayerModelData player in DataUtils.PlayerDatas.Values)
         {
@@ -233,6 +226,11 @@ public partial class GameShopPanel
                 m_TeamPlayers.Add(player);
             }
         }
+
+        // Where nobody is out, the cars have all the room.
+        bool isAnybodyOut = m_TeamPlayers.Count > 0;
+        RebornArea.SceneObject.SetActive(isAnybodyOut);
+        CarArea.OffsetMax = CarArea.OffsetMax with { Y = isAnybodyOut ? -RoomForTeam : 0 };
 
         LoopRebornScrollVertical.SetCount(m_TeamPlayers.Count);
         LoopRebornScrollVertical.RefreshRows();
