@@ -154,7 +154,9 @@ internal sealed class DuelBanners : HudSection
         switch (fate)
         {
             case Fate.DuelLost or Fate.OutByDuel:
-                await ShowPKFail(selfPlayer, "Hud.DuelLost", opponent, fates.PlaceOf(selfPlayer), fates.Places, token, why, IsNews);
+                // The winner may have gone out just after it, and the match with him: that place is none of this defeat.
+                int place = fate == Fate.OutByDuel ? fates.PlaceOf(selfPlayer) : 0;
+                await ShowPKFail(selfPlayer, "Hud.DuelLost", opponent, place, fates.Places, token, why, IsNews);
                 return;
             case not Fate.DuelWon:
                 return;
