@@ -10,7 +10,7 @@ public sealed class WayPointUI_Destination : WaypointUI
 {
     private bool _isConcerned = true;
 
-    protected override bool IsWanted => _isConcerned;
+    protected override bool IsWanted => _isConcerned && waypoint?.InteractItem is not DestinationItem { IsReached: true };
 
     public override void SetInfo()
     {

@@ -20,6 +20,9 @@ public interface IPkData
 
     bool ContainsPid(Pid pid);
 
+    /// <summary>Whether that racer has reached the goal. Others may still be on their way.</summary>
+    bool HasArrived(int uid) => HasArrived(sourcePlayers, uid) || HasArrived(targetPlayers, uid);
+
     int targetTeam { get; }
 
     int sourceTeam { get; }
@@ -36,4 +39,18 @@ public interface IPkData
     bool TryGetOpponentTeam(int team, out int opponent);
 
     bool TryGetOpponentUid(PlayerModelData player, out int uid);
+
+    private static bool HasArrived(IReadOnlyList<IPkPlayerData> side, int uid)
+    {
+        // SPEED: its goal asks in each frame.
+        for (int i = 0; i < side.Count; i++)
+        {
+            if (side[i].uid == uid)
+            {
+                return side[i].completed;
+            }
+        }
+
+        return false;
+    }
 }

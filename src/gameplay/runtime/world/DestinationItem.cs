@@ -45,6 +45,10 @@ public sealed class DestinationItem : InteractItem
     [Transient]
     public bool IsSeen { get; private set; }
 
+    /// <summary>He has arrived: nothing leads him back here, though others may still be on their way.</summary>
+    [Transient]
+    public bool IsReached { get; private set; }
+
     private bool IsOpen => PkData is { isOver: false } || FinalDuelInfoModelData is not null;
 
     /// <summary>A car has arrived. Whether it counts is for the race to say.</summary>
@@ -91,6 +95,26 @@ public sealed class DestinationItem : InteractItem
         }
     }
 
+    private void LookWhoArrives()
+    {
+        bool wasReached = IsReached;
+        IsReached = DataUtils.CurPlayerData is { } driver && (PkData?.HasArrived(driver.Uid) ?? FinalDuelInfoModelData!.FinalDuelComplete(driver.Uid));
+        if (!IsReached || wasReached)
+        {
+            return;
+        }
+
+        // The maps forget the way, too.
+        if (PkData is { } duel)
+        {
+            Kernel.Event.Invoke(GameplayEvent.UI_HideDuelDestination, duel);
+        }
+        else
+        {
+            Kernel.Event.Invoke(GameplayEvent.UI_HideFinalDuelDestination, FinalDuelInfoModelData!);
+        }
+    }
+
     private void Close()
     {
         SetChildActive(false);
@@ -125,6 +149,7 @@ public sealed class DestinationItem : InteractItem
             RefreshData();
         }
 
+        LookWhoArrives();
         if (Title && DataUtils.CurPlayerData?.GetCar() is { } followed)
         {
             Title.Rotation = Rotations.FromEuler(0, followed.LogicTransform.EulerAngles.Y, 0);
