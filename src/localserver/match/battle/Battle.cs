@@ -8,6 +8,9 @@ namespace Tovan.LocalServer;
 /// <summary>A match with a winner: drivers race each other out until one race decides among the last.</summary>
 internal sealed class Battle : LiveMatch
 {
+    /// <summary>From going out to having read one's place.</summary>
+    private const int ReadMs = 6000;
+
     private readonly ModeRules _plan;
 
     /// <summary>Drivers when the race began.</summary>
@@ -107,7 +110,11 @@ internal sealed class Battle : LiveMatch
     /// <summary>Some rivals hold back: until somebody has won a few matches, and now and then against whoever does not get far.</summary>
     public bool IsMild => Humans.Any(human => human.Seat.RankOneCount < Rules.Computers.MildUntilWins || (human.Misses > 0 && human.Misses % Rules.Computers.MildEveryMisses == 0));
 
-    public override bool Awaits(int uid) => base.Awaits(uid) && State < GameState.GameStateResult;
+    public override bool Awaits(int uid) => base.Awaits(uid) && State < GameState.GameStateResult && !HasDoneWithIt(Get(uid));
+
+    /// <summary>Out, he has read his place, nobody is left whom he could watch, and he has closed the game. When he starts it again, nothing here is new to him.</summary>
+    private bool HasDoneWithIt(Driver driver) =>
+        driver is { IsRewarded: true, IsAlive: false, IsConnected: false } && driver.AbsentSinceMs - driver.OutSinceMs >= ReadMs && !Humans.Any(static human => human.IsAlive);
 
     public override void Moved(Driver driver)
     {
