@@ -191,7 +191,11 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
 
         Battle match = (Battle)game.Servers.World.Matches.Values.Single();
         game.Change(() => match.PutOut(Driver(game)));
-        RunUntil(game, static () => WholeGame.IsOpen(PanelName.GameResultPanel), 20, "the result");
+        RunUntil(game, static () =>
+        {
+            Assert.True(CarManager.Instance!.FocusCar is not null, "He looks at an empty road.");
+            return WholeGame.IsOpen(PanelName.GameResultPanel);
+        }, 20, "the result");
         Run(game, 1);
         RectTransform watch = WholeGame.Part<RectTransform>(PanelName.GameResultPanel, "BtnToWatchMode")!;
         Assert.True(watch.SceneObject.ActiveInHierarchy);

@@ -9,11 +9,6 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
     {
         CancellationToken token = DestroyToken;
         await base.OnPlayerOut();
-        if (CarManager.Instance is { } cars)
-        {
-            await cars.Watching.SwitchViewWhenOut(token);
-        }
-
         await LookOn(token);
     }
 }

@@ -16,17 +16,6 @@ public sealed class SelfPlayerView : GamePlay.SelfPlayerView
             return;
         }
 
-        Kernel.Inst.UI?.ClosePanel(PanelName.GameShopPanel);
-        if (CarManager.Instance is { } cars)
-        {
-            await cars.Watching.SwitchViewWhenOut(token);
-        }
-
-        if (IsAlive())
-        {
-            return;
-        }
-
         await LookOn(token);
     }
 

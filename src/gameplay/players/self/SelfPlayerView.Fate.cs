@@ -30,7 +30,19 @@ public partial class SelfPlayerView
             return;
         }
 
-        CarManager.Instance?.UnInit();
+        // His car stays in the picture until the servers have said whom he may watch; the road would be empty meanwhile.
+        CarManager? cars = CarManager.Instance;
+        if (cars is not null)
+        {
+            await cars.Watching.SwitchViewWhenOut(DestroyToken);
+        }
+
+        if (IsAlive())
+        {
+            return;
+        }
+
+        cars?.LetOwnCarGo();
         if (carLogic is { } car && car)
         {
             car.BindView(null, enableLOD: false, isSelf: true);

@@ -134,6 +134,15 @@ public partial class CarManager : Component
         }
     }
 
+    /// <summary>Takes camera and wheel from the local player's car, if it still has them.</summary>
+    public void LetOwnCarGo()
+    {
+        if (Car is not null)
+        {
+            UnInit();
+        }
+    }
+
     /// <summary>Lets the local player's car go.</summary>
     public void UnInit()
     {

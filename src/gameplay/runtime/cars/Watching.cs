@@ -138,6 +138,12 @@ public sealed class Watching(CarManager cars)
             _isInChangeWatchPlayerCD = false;
         }
 
+        if (cars.selfPlayerView?.IsAlive() == true)
+        {
+            // His team has brought him back meanwhile.
+            return true;
+        }
+
         if (isAllowed == true && playerView.IsAlive())
         {
             playerView.ActivateView();
@@ -157,6 +163,7 @@ public sealed class Watching(CarManager cars)
         CarSimulator car = playerView.GetCarSimulator()!;
         CarSimulator? previous = WatchCar;
         LetGo(previous);
+        cars.LetOwnCarGo();
         WatchPlayerView = playerView;
         WatchCar = car;
         LeavePlace();
