@@ -17,5 +17,6 @@ void main() {
     float shade = 0.35 + 0.65 * max(dot(n, uSun.xyz) * 0.5 + 0.5, 0.0);
     vec3 light = fromScreen(uColour.rgb) * vTint.rgb;
     vec3 body = light * mix(0.5, 1.5, dot(vColour.rgb, vec3(0.33))) * shade;
-    oColour = finish((body + light * rim * rim * 2.5) * lines, (0.62 + 0.38 * rim) * uColour.a);
+    float seen = smoothstep(1.5, 6.0, length(vPlace));      // whoever drives through it still sees the road
+    oColour = finish((body + light * rim * rim * 2.5) * lines, (0.62 + 0.38 * rim) * uColour.a * seen);
 }
