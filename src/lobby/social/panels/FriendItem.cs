@@ -2,6 +2,7 @@ using Pb;
 using Qavi;
 using Tovan.Core.Extends;
 using Tovan.Engine;
+using Tovan.Engine.Interface;
 using Tovan.Vantorra.LogicDefines.Consts;
 using Tovan.Vantorra.LogicDefines.Enums;
 using Tovan.Vantorra.LogicDefines.Interfaces;
@@ -12,6 +13,9 @@ namespace Tovan.Vantorra.GamingPeripheralSystem;
 /// <summary>A friend in the list, and what one can do with a friend.</summary>
 public sealed class FriendItem : UIItem
 {
+    /// <summary>Of the button that leads to him, as long as it leads nowhere; pressed, it says why.</summary>
+    private const float FaintAlpha = 0.3f;
+
     private readonly PersonAvatarStateItem _avatar = new();
     private FriendItemParts _parts = null!;
     private Action<FriendItem>? _onClick;
@@ -37,6 +41,7 @@ public sealed class FriendItem : UIItem
             _friendInfo = friend;
             Uid = friend.UserBaseInfo.Uid;
             _avatar.UpdateData(friend, true);
+            _parts.BtnJoinRoom.SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = WhyNotJoin(friend) is null ? 1 : FaintAlpha;
             int unread = GamingPeripheralSystem.Instance.GetModule<ChatModule>()!.GetUnReadFriendLen(Uid);
             _parts.News.SetActive(unread > 0);
             _parts.NewsCount.Value = ChatListBanner.UpTo99(unread);
@@ -52,11 +57,7 @@ public sealed class FriendItem : UIItem
     /// <summary>Follows the friend into a match.</summary>
     public void OnClickJoinRoom()
     {
-        PlayerStateInfo state = _friendInfo?.PlayerState ?? new PlayerStateInfo();
-        string? complaint = Kernel.Inst.GetModule<IGamePlay>()?.GetPlayerUidsInRoom().Count > 1 ? "FriendPanel.cs_6"
-            : state.State != (int)UserIdleBusyState.InGaming || state.GameMode == (int)GameMode.Tutorial ? "FriendPanel.cs_7"
-            : ((GameMode)state.GameMode).IsRanking() ? "FriendPanel.cs_8"
-            : null;
+        string? complaint = Kernel.Inst.GetModule<IGamePlay>()?.GetPlayerUidsInRoom().Count > 1 ? "FriendPanel.cs_6" : WhyNotJoin(_friendInfo);
         if (complaint is not null)
         {
             Tip.Show(Texts.Of(complaint));
@@ -77,6 +78,13 @@ public sealed class FriendItem : UIItem
             }),
         });
     }
+
+    private static string? WhyNotJoin(FriendInfo? friend) => friend?.PlayerState switch
+    {
+        not { State: (int)UserIdleBusyState.InGaming, GameMode: not (int)GameMode.Tutorial } => "FriendPanel.cs_7",
+        { GameMode: var mode } when ((GameMode)mode).IsRanking() => "FriendPanel.cs_8",
+        _ => null,
+    };
 
     private void OnClickChat() => Kernel.Inst.UI!.OpenPanel(PanelName.ChatPanel, new Dictionary<string, string>
     {
