@@ -43,7 +43,8 @@ public sealed class CompanyTests : IDisposable
         string[] lines = World.Catalogue.Company.Lines["en"];
         Assert.Equal([lines[0], World.Catalogue.Company.LineToFriends["en"], lines[1]], answers.Select(static line => line.TextMsg.Content));
 
-        int rid = _lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100022 }).Room.Rid;
+        // The hall names this rule for each of its rooms, though it is one of custom rooms.
+        int rid = _lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100022, Settings = { new RoomSetting { Key = "enable_ai" } } }).Room.Rid;
         _lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
         _player.Peer.Call(HttpOperations.InviteFriendForGame, new InviteFriendForGameCs { TargetUid = friend, Rid = rid, GameMode = 100022 });
         _servers.Run(3);
