@@ -86,6 +86,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Assert.Equal([0, 0], field.Scores);
         Drive(field.Transform, new Vector3(-14, 0.6f, 0), 90, 20);
         _game.Run(1.2);
+        Assert.InRange(field.FootBalls[0].Rigidbody.Position.Y - field.FootBalls[0].OriginPosition.Y, -0.5f, 0.6f); // before the car, not over its roof
         Drive(field.Transform, new Vector3(-14, 0.6f, 15), 90, 0);
         _game.Run(3);
         Assert.Equal([0, 1], field.Scores);
