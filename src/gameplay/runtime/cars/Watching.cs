@@ -1,4 +1,5 @@
 using Tovan.Engine;
+using Tovan.Engine.Picture;
 using Tovan.Vantorra.GamePlay.Common;
 using Tovan.Vantorra.GamePlay.Model;
 using Tovan.Vantorra.LogicDefines.Consts;
@@ -185,6 +186,8 @@ public sealed class Watching(CarManager cars)
             cars.CameraController.Init(simulator);
         }
 
+        // As with the own car, no dust between it and the camera hides it.
+        ParticleEmitter.KeepInSight = simulator.CarTransform;
         if (simulator.PlayerData is { } player)
         {
             TellDisplays(player);
@@ -237,6 +240,7 @@ public sealed class Watching(CarManager cars)
         {
             car.OnWatchPlayerOut = null;
             car.SetBeWatchedState(false);
+            ParticleEmitter.KeepInSight = null;
         }
     }
 
