@@ -15,6 +15,7 @@ public sealed class FilmViewTests : FreshWorld
     [Theory]
     [InlineData("match/films/Timeline_Car_Loading_Waiting")]
     [InlineData("match/films/Timeline_Car_Waiting_Running")]
+    [InlineData("tutorial/films/GuideVideo_02")]
     [InlineData("tutorial/films/GuideVideo_03")]
     public void A_film_of_a_car_shows_all_of_it_in_a_narrow_window_too(string name)
     {
