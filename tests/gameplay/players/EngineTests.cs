@@ -8,14 +8,14 @@ namespace Tovan.Vantorra.GamePlay.Tests.Players;
 public sealed class EngineTests(ITestOutputHelper output) : FreshWorld
 {
     [Fact]
-    public void Whoever_may_drive_has_a_running_engine_all_evening()
+    public void Whoever_may_drive_has_a_running_engine_and_free_wheels_all_evening()
     {
         using PlayedGame game = new(withWorld: true);
         string doing = "";
         List<string> waits = [];
         game.Play = () =>
         {
-            if (DataUtils.MyData?.CarController() is { BlockControl: false, EngineIsOn: false, RB.IsKinematic: false } car && car.SceneObject.ActiveInHierarchy)
+            if (DataUtils.MyData?.CarController() is { BlockControl: false, RB.IsKinematic: false } car && (!car.EngineIsOn || car.ForceHandBrake) && car.SceneObject.ActiveInHierarchy)
             {
                 waits.Add($"{game.Seconds:0.0} {doing}");
                 output.WriteLine(waits[^1]);

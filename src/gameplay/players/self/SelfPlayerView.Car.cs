@@ -44,7 +44,7 @@ public partial class SelfPlayerView
         _bindTransform = car.Transform;
         _bindRigidBody = car.RB;
         TakeServerTick();
-        HoldUntilStart();
+        HoldCar();
         Place(default, default).Forget();
         cars.SetupCar(car);
     }
