@@ -252,6 +252,16 @@ public static class Playground
         rings[0] = Array.ConvertAll(rings[1], corner => corner + (dip * new Vector3(-1, 1, -1)));
         rings[^1] = Array.ConvertAll(rings[^2], corner => corner + dip);
         b.Loft(rings, isClosed: true, (ring, corner) => corner switch { 1 => road[ring / 3 % 2], 4 or 5 or 6 => s_steel, _ => s_white });
+
+        // Who drives in below the end of the way would be pressed between it and the ground, and his view with him: there it stands on a solid foot.
+        const int lowest = 10;
+        const int highest = 17;
+        foreach (int first in (ReadOnlySpan<int>)[lowest, pieces - highest])
+        {
+            Vector3[][] foot = [.. rings.Skip(first + 1).Take(highest - lowest + 1).Select(static ring => (Vector3[])[ring[6], ring[5], ring[5] with { Y = -1.5f }, ring[6] with { Y = -1.5f }])];
+            b.Loft(foot, isClosed: true, static (_, _) => s_steel, startCap: true, endCap: true);
+        }
+
         return b.Build(30);
 
         static float AngleAt(float part) => (part * MathF.Tau) - MathF.Sin(part * MathF.Tau);

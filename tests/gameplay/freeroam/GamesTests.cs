@@ -38,6 +38,7 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         Race();
         Leap();
         Loop();
+        MissTheLoop();
         PassGate();
         Sink();
         Assert.True(log.Errors.Count == 0, string.Join("\n", log.Errors));
@@ -210,6 +211,20 @@ public sealed class GamesTests(ITestOutputHelper output) : FreshWorld
         }
 
         string Driven() => string.Join(' ', loops.Order());
+    }
+
+    /// <summary>Who comes in at the wrong side crashes; he was pressed below the road, and saw nothing but that.</summary>
+    private void MissTheLoop()
+    {
+        Transform loop = PlayPlace.All.Single(static place => place.Kind == PlayKind.Loop).Transform.Parent!;
+        foreach ((Vector3 from, float degrees) in new[] { (new Vector3(6, 0, -45), 0f), (new Vector3(-6, 0, 51), 180f) })
+        {
+            Drive(loop, from, degrees, 31);
+            _game.Run(5);
+            float view = Vector3.Distance(Camera.Main!.Transform.Position, Car.Transform.Position);
+            output.WriteLine($"missed: {loop.InverseTransformPoint(Car.Transform.Position)}, {Car.SpeedInHour:0} km/h, seen from {view:0.0} m");
+            Assert.True(view > 4, $"He sees his car from {view:0.0} m.");
+        }
     }
 
     /// <summary>Out at the other end, just as fast, and not sent back.</summary>
