@@ -335,7 +335,9 @@ public sealed class GoodGoodSystem : MonoSingleton<GoodGoodSystem>
 
         _isSliding = Slides(car);
         _isThrown &= _isSliding;
-        IsDrifting = _isSliding && !_isThrown;
+
+        // None begins while a hit is still being judged.
+        IsDrifting = _isSliding && !_isThrown && (IsDrifting || !_isCheckingHit);
         IsFlying = Flies(car, dt);
         HasLanded = wasFlying && !IsFlying;
         if (IsFlying && !wasFlying)

@@ -151,7 +151,7 @@ public sealed class PraiseTests : FreshWorld
         }
 
         Assert.True(turned > 90, $"It only turned {turned} degrees.");
-        Assert.InRange(longest * 0.02f, 0, 0.2f);
+        Assert.InRange(longest * 0.02f, 0, 0.05f);
     }
 
     [Fact]
