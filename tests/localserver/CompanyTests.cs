@@ -107,6 +107,26 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((Absence.None, 1), (World.AbsenceOf(friend), World.Rooms[rid].Find(friend)!.IsReady));
     }
 
+    /// <summary>If other humans are there, they have time to come first.</summary>
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 16)]
+    public void Whoever_calls_for_mates_gets_one(bool hasOthers, double seconds)
+    {
+        if (hasOthers)
+        {
+            _servers.SignIn("other").Lobby.Ask(RoomOperations.GetGameState, new());
+        }
+
+        int rid = _lobby.Ask(RoomOperations.CreateRoom, new() { GameMode = 100022 }).Room.Rid;
+        _lobby.Ask(RoomOperations.JoinRoom, new JoinRoomReq { Rid = rid });
+        _lobby.Ask(ChatOperations.SendWorldMsg, new SendWorldMsgReq { ChatMsg = new() { MsgType = (int)ChatMsgType.ChatMsgTypeEnlist, EnlistMsg = new EnlistMsg { Rid = rid, GameMode = 100022 } } });
+        _servers.Run(seconds - 2);
+        Assert.Single(World.Rooms[rid].Members);
+        _servers.Run(2);
+        Assert.Equal([0, 1], World.Rooms[rid].Info.Players.Select(static player => player.IsReady));
+    }
+
     /// <summary>He talks with another human, in the hall or in a team that a computer player belongs to.</summary>
     [Theory]
     [InlineData(false, false)]

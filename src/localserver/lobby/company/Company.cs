@@ -1,7 +1,7 @@
 namespace Tovan.LocalServer;
 
 /// <summary>The computer players between matches: whoever plays alone still has somebody to talk to and to drive with.</summary>
-/// <remarks>They only answer, call for team mates now and then, and say what they are when they are greeted. `content/match/drivers.json` has all of them.</remarks>
+/// <remarks>They only answer, also calls for team mates, call for some themselves now and then, and say what they are when they are greeted. `content/match/drivers.json` has all of them.</remarks>
 internal sealed class Company
 {
     private readonly World _world;

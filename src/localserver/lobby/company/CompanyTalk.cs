@@ -23,7 +23,14 @@ internal sealed class CompanyTalk
     {
         (_world, _company) = (world, company);
         chat.ToFriend += (author, friend, _) => company.Later(Rules.AnswerMs, () => Answer(author, friend, isFriend: true, line => chat.SayToFriend(friend, author, line)));
-        chat.ToWorld += (author, said) => Hear(author, said, WorldChannel, world.Lobby.Keys, Known(), () => company.FindFree(), chat.SayToWorld);
+        chat.ToWorld += (author, said) =>
+        {
+            // A call for mates wants no words.
+            if (said.EnlistMsg is null)
+            {
+                Hear(author, said, WorldChannel, world.Lobby.Keys, Known(), () => company.FindFree(), chat.SayToWorld);
+            }
+        };
         chat.ToRoom += (author, rid, said) =>
         {
             int[] members = [.. world.RoomOf(author)?.Members ?? []];

@@ -35,6 +35,15 @@ internal sealed class CompanyTeams
     {
         (_world, _rooms, _chat, _friends, _company) = (world, rooms, chat, friends, company);
         friends.Invited += (host, computer, rid) => company.Later(company.Rules.AnswerMs, () => Follow(host, computer, rid));
+        chat.ToWorld += (caller, said) =>
+        {
+            if (said.EnlistMsg is { } call)
+            {
+                // Humans first.
+                bool mayOthersCome = company.Idle.Any(uid => uid != caller);
+                company.Later(mayOthersCome ? company.Rules.AnswerForOthersMs : company.Rules.AnswerMs, () => AnswerCall(caller, call.Rid));
+            }
+        };
         rooms.Kicked += (rid, uid) => _unwelcome.Add((rid, uid));
     }
 
@@ -84,6 +93,16 @@ internal sealed class CompanyTeams
         }
 
         _friends.AnswerInvitation(computer, host, rid, hasCome ? Accepted : Declined);
+    }
+
+    /// <summary>Whoever calls for mates in the hall gets one, unless he has found others or set off.</summary>
+    private void AnswerCall(int caller, int rid)
+    {
+        if (_world.Rooms.TryGetValue(rid, out LobbyRoom? room) && !room.IsMatching && _world.MatchOf(caller) is null && room.Info.Players is [{ Uid: var only }] && only == caller
+            && _company.FindFree(uid => !_unwelcome.Contains((rid, uid))) is { } computer)
+        {
+            _rooms.Enter(room, computer);
+        }
     }
 
     private void OpenRooms()
