@@ -99,7 +99,7 @@ internal sealed class CompanyTeams
     private void AnswerCall(int caller, int rid)
     {
         if (_world.Rooms.TryGetValue(rid, out LobbyRoom? room) && !room.IsMatching && _world.MatchOf(caller) is null && room.Info.Players is [{ Uid: var only }] && only == caller
-            && _company.FindFree(uid => !_unwelcome.Contains((rid, uid))) is { } computer)
+            && HasComputers(room) && _company.FindFree(uid => !_unwelcome.Contains((rid, uid))) is { } computer)
         {
             _rooms.Enter(room, computer);
         }
