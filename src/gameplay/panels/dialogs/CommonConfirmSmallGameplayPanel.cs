@@ -3,10 +3,12 @@ using Tovan.Engine;
 
 namespace Tovan.Vantorra.GamePlay;
 
-/// <summary>A short question in a match.</summary>
+/// <summary>A short question in a match, to somebody who drives.</summary>
 public partial class CommonConfirmSmallGameplayPanel
 {
     private Action? _callback;
+
+    protected override void Initialize() => Voices.Add(Sheet, VoiceKind.Board);
 
     protected override GameTask<bool> OnOpen(ParamVo param)
     {
