@@ -241,9 +241,12 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         double pressed = game.Seconds + phase - 1;
         (double From, double To) result = (0, 0);
         (double From, double To) board = (0, 0);
+        Vector3 wasOut = Place;
+        bool isCarSeen = false;
         RunUntil(game, () =>
         {
             See(ref result, PanelName.GameResultPanel);
+            isCarSeen = isCarSeen || (result.To > result.From && SceneObject.FindComponents<Car.CarView>().Any(view => Vector3.Distance(view.Transform.Position, wasOut) < 50));
             See(ref board, PanelName.RiseupPanel);
             bool isBoardGone = board.To > 0 && board.To < game.Seconds;
             if (game.Seconds >= pressed + (isBoardGone ? 1.5 : 1))
@@ -256,6 +259,7 @@ public sealed class ReturnTests(ITestOutputHelper output) : FreshWorld
         }, 90, "the hall after his new rank");
         output.WriteLine($"result {result.To - result.From:0.0} s, rank {board.To - board.From:0.0} s");
         Assert.InRange(result.To - result.From, 1, 5);
+        Assert.True(isCarSeen, "Behind his place there is nothing but sand.");
         Assert.InRange(board.To - board.From, 1, 3);
         Assert.True(_person.IsInHall);
         Assert.Equal((int)global::Room.RoomState.RoomStateMatching, Kernel.Inst.GetModule<LogicDefines.Interfaces.IGamePlay>()!.RoomInfo!.State);

@@ -184,6 +184,13 @@ public class CarView : Component
         }
     }
 
+    /// <summary>It belongs to no car any more, and stands there as near and fine as the player's own until it is released.</summary>
+    public void Park()
+    {
+        Active = false;
+        SetSelf(true);
+    }
+
     public virtual void ForceUpdateShadow()
     {
         if (DecalShadow)

@@ -43,12 +43,23 @@ public partial class SelfPlayerView
         }
 
         cars?.LetOwnCarGo();
+        bool isParked = false;
         if (carLogic is { } car && car)
         {
+            // Behind his place he sees it stand there, if it does.
+            isParked = cars?.Watching.IsAtPlace == true && car.VehicleIsGrounded && car.SpeedInHour < AtRestKmh && !CarUtil.IsFlippedOver(car, Lying);
             car.BindView(null, enableLOD: false, isSelf: true);
         }
 
-        ReleaseCarView();
+        if (isParked && carView is { } view && view)
+        {
+            view.Park();
+        }
+        else
+        {
+            ReleaseCarView();
+        }
+
         DeactivateLogic();
         _isOffRoad = true;
     }

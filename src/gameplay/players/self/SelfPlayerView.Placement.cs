@@ -16,6 +16,11 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>Where the car is: the server says it once, from then on this client does.</content>
 public partial class SelfPlayerView
 {
+    private const float AtRestKmh = 5;
+
+    /// <summary>Degrees from upright.</summary>
+    private const float Lying = 60;
+
     /// <summary>Counts the times that the car was put somewhere: a later one ends those before.</summary>
     private int _placement;
 
@@ -88,11 +93,9 @@ public partial class SelfPlayerView
     /// <summary>Behind his place the player sees his car, and has no more key to put it back on its wheels. It may lie on anything, and still be rolling as the result opens.</summary>
     private async GameTask StandUpright()
     {
-        const float lying = 60;
-        const float atRestKmh = 5;
         while (!_isOffRoad && carLogic is { } car && car)
         {
-            if (car.SpeedInHour < atRestKmh && CarUtil.IsFlippedOver(car, lying))
+            if (car.SpeedInHour < AtRestKmh && CarUtil.IsFlippedOver(car, Lying))
             {
                 car.ResettingVehicle();
             }

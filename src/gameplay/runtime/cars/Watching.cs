@@ -24,6 +24,9 @@ public sealed class Watching(CarManager cars)
 
     public PlayerView? WatchPlayerView { get; private set; }
 
+    /// <summary>There is nobody to watch: he sees the place where his way has ended.</summary>
+    public bool IsAtPlace => _place;
+
     /// <summary>The player himself while he watches nobody.</summary>
     public Pid CurWatchPid => WatchPlayerView?.Pid() ?? DataUtils.MyData?.Pid ?? default;
 
