@@ -345,10 +345,12 @@ public sealed class HudTests : FreshWorld
     public void Who_is_asked_whether_to_take_a_weaker_car_drives_on(Key answer, bool takes)
     {
         bool isTaken = false;
+        RectTransform cars = (RectTransform)_hud.TeamPkReward.Transform;
+        cars.SceneObject.SetActive(true);
         Input.Feed.Press(Key.W);
         Kernel.Inst.UI!.OpenPanel(PanelName.CommonConfirmSmallGameplayPanel, new CommonConfirmSmallGameplayPanelParam { Content = "Take it anyway?", ConfirmCallback = () => isTaken = true });
         Frames(100);
-        Assert.Equal(1, Input.Axis("Vertical"));
+        Assert.Equal((1, false), (Input.Axis("Vertical"), cars.IsCovered));
         Input.Feed.Press(answer);
         Frames(2);
         Input.Feed.Release(answer);
