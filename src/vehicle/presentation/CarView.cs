@@ -189,6 +189,9 @@ public class CarView : Component
     {
         Active = false;
         SetSelf(true);
+
+        // The dust that it has just raised would hide it at once.
+        ParticleEmitter.KeepInSight = Transform;
     }
 
     public virtual void ForceUpdateShadow()

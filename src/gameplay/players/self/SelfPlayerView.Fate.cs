@@ -10,6 +10,8 @@ namespace Tovan.Vantorra.GamePlay;
 /// <content>New cars, defeat and return.</content>
 public partial class SelfPlayerView
 {
+    private const double LongestRollSeconds = 4;
+
     private readonly RestartedEffect _newCar = new("Assets/Vantorra/Art/VFX/Effect/Prefabs/CarEffect/EF_Vantorra_CarSinePart.prefab");
 
     /// <summary>Who is out drives no car; his return brings the new one. A car that a convoy has switched off is still his.</summary>
@@ -43,25 +45,15 @@ public partial class SelfPlayerView
         }
 
         cars?.LetOwnCarGo();
-        bool isParked = false;
-        if (carLogic is { } car && car)
+        _isOffRoad = true;
+        if (cars?.Watching.IsAtPlace == true)
         {
-            // Behind his place he sees it stand there, if it does.
-            isParked = cars?.Watching.IsAtPlace == true && car.VehicleIsGrounded && car.SpeedInHour < AtRestKmh && !CarUtil.IsFlippedOver(car, Lying);
-            car.BindView(null, enableLOD: false, isSelf: true);
-        }
-
-        if (isParked && carView is { } view && view)
-        {
-            view.Park();
+            Park().Forget();
         }
         else
         {
-            ReleaseCarView();
+            LeaveRoad(isSeen: false);
         }
-
-        DeactivateLogic();
-        _isOffRoad = true;
     }
 
     public override void OnPlayerReborn()
@@ -91,6 +83,37 @@ public partial class SelfPlayerView
             _poisonDmgComp.SetServerHp(Data().Hp);
             _poisonDmgComp.RefreshUIHP();
         }
+    }
+
+    /// <summary>With nobody to watch he sees his car, behind his place, until it stands.</summary>
+    private async GameTask Park()
+    {
+        double latest = Clock.Time + LongestRollSeconds;
+        await GameTask.While(() => IsOut && carLogic is { } car && car && car.SpeedInHour >= AtRestKmh && Clock.Time < latest, DestroyToken);
+        if (IsOut)
+        {
+            LeaveRoad(isSeen: carLogic is { } car && car && car.VehicleIsGrounded && car.SpeedInHour < AtRestKmh && !CarUtil.IsFlippedOver(car, Lying));
+        }
+    }
+
+    /// <param name="isSeen">Its look stays there, for his eyes alone.</param>
+    private void LeaveRoad(bool isSeen)
+    {
+        if (carLogic is { } car && car)
+        {
+            car.BindView(null, enableLOD: false, isSelf: true);
+        }
+
+        if (isSeen && carView is { } view && view)
+        {
+            view.Park();
+        }
+        else
+        {
+            ReleaseCarView();
+        }
+
+        DeactivateLogic();
     }
 
     /// <summary>Tries the next of the settings that can be compared.</summary>
