@@ -760,6 +760,32 @@ public sealed class BattleTests : FreshWorld
         VantorraV2.Position Goal() => _anna.State.PK.MatchList.Single().CheckPointList.Single().Pos.Clone();
     }
 
+    /// <summary>His second and third place would beat her first one.</summary>
+    [Theory]
+    [InlineData(30, 2)]
+    [InlineData(3000, 1)]
+    public void A_computer_driver_helps_his_mate_only_where_somebody_helps_the_other_side_too(float mateAway, int racers)
+    {
+        Battle match = _servers.StartBattle(100022, _anna);
+        _servers.RunUntil(() => match.IsRunning, 60, "the race");
+        Driver anna = match.Get(_anna.Uid);
+        Driver mate = match.Drivers.First(driver => driver.Team == anna.Team && driver != anna);
+        Driver[] rivals = [.. match.Drivers.Where(driver => driver.Team != anna.Team).GroupBy(static driver => driver.Team).First()];
+        _servers.Change(() =>
+        {
+            foreach ((Driver driver, float away) in (ReadOnlySpan<(Driver, float)>)[(anna, 0), (rivals[0], 20), (rivals[1], 40), (mate, mateAway)])
+            {
+                match.Motion.Put(driver, match.Storm.ComingCentre + new Vector3(away, 0, 0), default);
+                driver.PeaceUntilMs = 0;
+            }
+
+            match.Duels.Challenge(anna, rivals[0]);
+            PKMatchInfo duel = match.Shared.PK.MatchList.Single();
+            Assert.Equal(racers == 1, Record.Exception(() => match.Duels.Join(rivals[1], duel.Id)) is Refusal);
+            Assert.Equal((racers, racers), (duel.SourcePlayers.Count, duel.TargetPlayers.Count));
+        });
+    }
+
     /// <summary>The rival is nearer to the goal when the storm takes him.</summary>
     [Fact]
     public void Who_goes_out_in_mid_race_has_no_points_beside_the_winner()

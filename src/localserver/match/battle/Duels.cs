@@ -90,6 +90,15 @@ internal sealed class Duels(Battle match)
             throw new Refusal(Refusal.Conflict, "You cannot join this duel.");
         }
 
+        bool isForSource = driver.Team == duel.Info.SourceTeam;
+        if (!driver.IsHuman && (isForSource ? duel.Sources : duel.Targets).Count >= (isForSource ? duel.Targets : duel.Sources).Count)
+        {
+            // Second and third have more points than the first: who raced alone against them could not win. So computer drivers come in pairs, one for each side.
+            int others = isForSource ? duel.Info.TargetTeam : duel.Info.SourceTeam;
+            Join(duel, match.Alive.FirstOrDefault(mate => !mate.IsHuman && mate.Team == others && IsFree(mate) && IsNear(duel, mate, duel.Info.JoinDist))
+                ?? throw new Refusal(Refusal.Conflict, "The others would be outnumbered."));
+        }
+
         Join(duel, driver);
     }
 
