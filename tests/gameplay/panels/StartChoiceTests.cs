@@ -53,6 +53,25 @@ public sealed class StartChoiceTests : FreshWorld
         Assert.Equal("Kothban Scout", panel.TextSelectedCarName.Value);
     }
 
+    /// <summary>Of many cars some stand beside the picture, where their numbers are not seen and not heard.</summary>
+    [Fact]
+    public void Arrow_keys_choose_among_the_own_cars()
+    {
+        UISelectCarItem[] cards = [.. Open<GameSelectCarPanel>().Cards];
+        FrameLoop.RunUntil(static () => false, 40);
+        List<int> chosen = [];
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.Left, Key.Left, Key.Right, Key.Right])
+        {
+            Input.Feed.Press(key);
+            FrameLoop.RunUntil(static () => false, 3);
+            Input.Feed.Release(key);
+            FrameLoop.RunUntil(static () => false, 3);
+            chosen.Add(Array.FindIndex(cards, static card => card.toggle.IsOn));
+        }
+
+        Assert.Equal([0, 0, 1, 1], chosen);
+    }
+
     [Fact]
     public void Only_cells_of_the_own_side_can_be_chosen_and_the_server_tells_who_is_where()
     {

@@ -21,7 +21,12 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     /// <summary>Before the end, so that the word still reaches the server in time.</summary>
     private const double SecondsToSettle = 1.5;
 
+    // The gamepad's cross has the numbers.
+    private static readonly Key[] s_back = [Key.Left, Key.PadStickLeft];
+    private static readonly Key[] s_on = [Key.Right, Key.PadStickRight];
+
     private readonly List<UISelectCarItem> items = [];
+    private SheetKeys _keys = null!;
     private UISelectCarItem? selectedItem;
     private BornInfoModelData? data;
     private long stateEndTimestamp;
@@ -52,6 +57,8 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
 
     protected override void Initialize()
     {
+        _keys = OwnerGameObject.GetComponent<SheetKeys>()!;
+        _keys.Keys = [.. s_back, .. s_on];
         CardDetalInfo.SceneObject.SetActive(false);
         TipCarNotUnlock.SceneObject.SetActive(false);
         IReadOnlyCollection<int> own = DataUtils.MyData is { } self ? self.BornCarIdList : [];
@@ -82,6 +89,13 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
             _guess = null;
         }
 
+        int step = (Array.Exists(s_on, _keys.WasPressed) ? 1 : 0) - (Array.Exists(s_back, _keys.WasPressed) ? 1 : 0);
+        if (step != 0)
+        {
+            // In Arabic the row begins at the right.
+            ChooseNext(Localisation.IsRightToLeft ? -step : step);
+        }
+
         long leftMs = stateEndTimestamp - TimeUtil.GetServerTimestamp();
         if (leftMs is > 0 and < (long)(SecondsToSettle * 1000) && selectedItem is { toggle.IsInteractable: true, config: { } framed } && framed.Id != _taken)
         {
@@ -96,6 +110,16 @@ public partial class GameSelectCarPanel : IQaviOpen<long, BornInfoModelData>
     }
 
     protected override void OnEventContinueAction() => Continue().Forget();
+
+    /// <summary>Who has many cars sees only some of them, and numbers of what is not seen do nothing.</summary>
+    private void ChooseNext(int step)
+    {
+        int index = selectedItem is null ? -1 : items.IndexOf(selectedItem) + step;
+        if (index >= 0 && index < items.Count && items[index].toggle.IsInteractable)
+        {
+            items[index].toggle.IsOn = true;
+        }
+    }
 
     private static IGamingPeripheralSystem? Lobby => Kernel.Inst.GetModule<IGamingPeripheralSystem>();
 
