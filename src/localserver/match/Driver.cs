@@ -86,6 +86,9 @@ internal sealed class Driver(Player seat, PrivatePlayerData own)
 
     public long LastDuelMs { get; set; }
 
+    /// <summary>Duels that he has lost in this match and that would have put others out.</summary>
+    public int Forgiven { get; set; }
+
     /// <summary>When there was last something to hit, take or race for.</summary>
     public long LastFunMs { get; set; }
 

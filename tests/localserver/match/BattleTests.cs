@@ -246,15 +246,17 @@ public sealed class BattleTests : FreshWorld
     }
 
     [Theory]
-    [InlineData(0, 3, false)]
-    [InlineData(1, 2, false)]
-    [InlineData(1, 3, true)]
-    [InlineData(8, 2, true)]
-    public void The_fewer_matches_somebody_has_won_the_later_a_lost_duel_puts_him_out(int wins, int stage, bool isOut)
+    [InlineData(0, 2, 9, false)]
+    [InlineData(1, 2, 1, false)]
+    [InlineData(1, 2, 2, true)]
+    [InlineData(8, 1, 0, false)]
+    [InlineData(8, 2, 0, true)]
+    public void The_fewer_matches_somebody_has_won_the_more_duels_he_may_lose(int wins, int stage, int forgiven, bool isOut)
     {
         Battle match = Begin(100021);
-        match.Get(_anna.Uid).Seat.RankOneCount = wins;
-        Assert.Equal(isOut, match.Duels.PutsOut(match.Get(_anna.Uid), stage));
+        Driver anna = match.Get(_anna.Uid);
+        (anna.Seat.RankOneCount, anna.Forgiven) = (wins, forgiven);
+        Assert.Equal(isOut, match.Duels.PutsOut(anna, stage));
     }
 
     /// <summary>Whoever is brought to her has one of these. Her mates are with her, and theirs grow as well.</summary>

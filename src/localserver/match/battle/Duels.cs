@@ -125,8 +125,9 @@ internal sealed class Duels(Battle match)
         match.Field.IsInReach(racer.Driver.Place, driver.Place, metres)
         && (Wishes.JoinPkTargetMode == 0 || racer.Driver.Team == driver.Team == (Wishes.JoinPkTargetMode == 1)));
 
-    /// <summary>If he loses one that has begun in this stage of the storm. The fewer matches he has won, the later.</summary>
-    public bool PutsOut(Driver driver, int stage) => stage >= (driver.IsHuman && driver.Seat.RankOneCount < Rules.OutFromLevel.Length ? Rules.OutFromLevel[driver.Seat.RankOneCount] : Rules.OutFromLevel[^1]);
+    /// <summary>If he loses one that has begun in this stage of the storm. The fewer matches he has won, the more he may lose before.</summary>
+    public bool PutsOut(Driver driver, int stage) =>
+        stage >= Rules.OutFromLevel && driver.Forgiven >= (driver.IsHuman ? Rules.Forgiven[Math.Min(driver.Seat.RankOneCount, Rules.Forgiven.Length - 1)] : 0);
 
     public bool IsInDuel(Driver driver) => _duels.Exists(duel => duel.Find(driver) is not null);
 
@@ -385,6 +386,7 @@ internal sealed class Duels(Battle match)
             }
             else
             {
+                loser.Driver.Forgiven += duel.Stage >= Rules.OutFromLevel ? 1 : 0;
                 loser.Driver.SetState(CharacterState.CharacterStateIdle);
             }
         }

@@ -33,5 +33,6 @@ internal sealed class DuelRules
     public required int BountyPerWin { get; init; }
     public required int OfferMs { get; init; }
     public required int TeamOfferMs { get; init; }
-    public required int[] OutFromLevel { get; init; }
+    public required int OutFromLevel { get; init; }
+    public required int[] Forgiven { get; init; }
 }
