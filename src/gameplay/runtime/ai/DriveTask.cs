@@ -127,7 +127,8 @@ public abstract class DriveTask<TDriver> : ActionTask where TDriver : RouteAICon
 
     protected override void OnStop(bool isInterrupted)
     {
-        if (_seeker)
+        // Only its own search: a task that takes over has begun the next one before this one stops.
+        if (_seeker && _path is { IsDone: false })
         {
             _seeker.Cancel();
         }
