@@ -172,6 +172,22 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         Run(2, () => Assert.Equal(usual, watched.Eye.Near));
     }
 
+    /// <summary>As that of a loop does, for whoever leaves it at its side. The car drives on another one.</summary>
+    [Fact]
+    public void A_road_that_comes_between_for_a_moment_does_not_bring_the_view_close()
+    {
+        AddGround();
+        Watched watched = new(AddCar(new Vector3(0, 0.1f, 20), new Pedals { HandBrake = true }));
+        Run(2);
+        watched.Take(Step);
+        SceneObject road = AddWall(new Vector3(0, 0, 16), new Vector3(12, 8, 0.3f));
+        road.Layer = Layers.Number("Ground");
+        Run(0.3f, () => watched.Take(Step));
+        EngineObject.Destroy(road);
+        Run(1, () => watched.Take(Step));
+        Assert.InRange(watched.LargestLeap, 0, 0.4f);
+    }
+
     [Theory]
     [InlineData("Near")]
     [InlineData("Far")]
@@ -316,11 +332,12 @@ public sealed class ChaseTests(ITestOutputHelper output) : CarWorld
         Run(1, () => Input.Feed.MovePointer(_pointer += pixelsPerFrame));
     }
 
-    private static void AddWall(Vector3 place, Vector3 size)
+    private static SceneObject AddWall(Vector3 place, Vector3 size)
     {
         SceneObject wall = new("Wall") { Layer = Layers.Building };
         wall.Transform.Position = place;
         wall.AddComponent<Engine.Physics.BoxCollider>().Size = size;
+        return wall;
     }
 
     /// <summary>Away at full throttle, through a bend, then hard on the brakes: the car's place twice a second.</summary>

@@ -20,6 +20,9 @@ public partial class CameraController
     /// <summary>Metres. Poles and trunks pass through the picture.</summary>
     private const float Slim = 1;
 
+    /// <summary>Metres from the car's middle, with the springs let out.</summary>
+    private const float MostToFloor = 2;
+
     /// <summary>Metres from the car's middle. Nearer than this, before a steep slope, the eye rises, or it would sit in the boot.</summary>
     private const float CloseBy = 3.6f;
     private const float RisePerMetre = 0.7f;
@@ -63,6 +66,9 @@ public partial class CameraController
     private float _raisedReach = 1;
     private bool _isNewView;
 
+    /// <summary>What the car drives on.</summary>
+    private Collider? _floor;
+
     private void MoveArm(CameraPreset preset, float dt)
     {
         PlaceEye(preset, dt);
@@ -79,6 +85,7 @@ public partial class CameraController
             return;
         }
 
+        _floor = FindFloor();
         Vector3 shoulder = FindShoulder();
         (float free, float open) = FindRoom(shoulder, arm);
         _reach = Ease(_reach, free, open, dt);
@@ -171,11 +178,23 @@ public partial class CameraController
     /// <summary>Of something that does not move.</summary>
     private static bool IsThing(Collider met) => !met.AttachedBody && MathF.Max(met.Bounds.Size.X, met.Bounds.Size.Z) > Slim;
 
+    /// <summary>A road in the air, as a loop's for who leaves it at its side: it comes between for a moment only, and behind it there is room.</summary>
+    /// <param name="from">Where the eye would be.</param>
+    /// <param name="most">Metres from there to the side that the car sees.</param>
+    private static bool IsThin(Collider met, Vector3 from, Vector3 towardsCar, float most) =>
+        most > Slim && PhysicsWorld.Raycast(from, towardsCar, out RayHit far, most, Layers.Mask("Ground")) && far.Collider == met && most - far.Distance < Slim;
+
     private static float Ease(float reach, float free, float open, float dt) =>
         MathF.Min(MathEx.Lerp(reach, free, Smoothing.Part(free < reach ? PullInRate : LetOutRate, dt)), open);
 
     /// <summary>Of something behind the pivots, in radians.</summary>
     private static float Elevation(Vector3 way) => MathF.Atan2(way.Y, -way.Z);
+
+    private Collider? FindFloor()
+    {
+        Transform car = Car!.VisualTransform;
+        return PhysicsWorld.Raycast(car.Position + (car.Up * MiddleHeight), -car.Up, out RayHit hit, MostToFloor, ObstacleMask) ? hit.Collider : null;
+    }
 
     /// <summary>Where the arm begins: at the pivots, unless they lag behind a car that tumbles against a wall, and are in it.</summary>
     private Vector3 FindShoulder()
@@ -218,7 +237,7 @@ public partial class CameraController
             {
                 Collider met = _hits[i].Collider;
                 float share = MathEx.Clamp01((_hits[i].Distance + Start - DistanceToObstacle) / length);
-                if (met.SceneObject.Layer == s_ground)
+                if (met.SceneObject.Layer == s_ground && (met == _floor || !IsThin(met, root + (way * length), -way, length - Start - _hits[i].Distance)))
                 {
                     open = MathF.Min(open, share);
                 }
