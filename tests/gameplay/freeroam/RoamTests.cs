@@ -84,6 +84,8 @@ public sealed class RoamTests(ITestOutputHelper output) : FreshWorld
 
         game.Module.RequestExitGame();
         game.RunUntil(() => game.Opened.Last() == PanelName.FreeRoomResultPanel, 5, "the result");
+        game.Run(0.5);
+        Assert.True(Assert.Single(SceneObject.FindComponents<CarView>()).Car.IsAlive(), "Behind the result he sees his car.");
         game.Module.DoExit().Forget();
         game.RunUntil(() => game.HallParameters is not null, 5, "the hall");
         game.Run(0.5);

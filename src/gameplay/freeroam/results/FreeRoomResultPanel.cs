@@ -2,7 +2,6 @@ using cfg;
 using QaviFramework;
 using Tovan.Engine;
 using Tovan.Engine.Interface;
-using Tovan.Engine.Picture;
 using Tovan.Protocol;
 using Tovan.Vantorra.Config;
 using Tovan.Vantorra.GamePlay.FreeRoam;
@@ -26,13 +25,9 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
     private const int Tries = 3;
     private const int BaseScoreKey = 0;
 
-    /// <summary>From the camera to where the car was.</summary>
-    private const float MetresToCar = 6;
-
     private readonly List<ScoreDetailItemData> _scoreDetailDataList = [];
     private float _rowsShown;
     private bool skipCurAni;
-    private SceneObject? _view;
 
     /// <param name="player">Who has driven; the match and its data are gone by now.</param>
     public GameTask<bool> OnOpen(UserBaseInfo player)
@@ -56,18 +51,7 @@ public sealed partial class FreeRoomResultPanel : IQaviOpen<UserBaseInfo>
         ShowBtnBack(false);
     }
 
-    protected override void Start()
-    {
-        Fetch().Forget();
-        if (Camera.Main is { } camera)
-        {
-            // The car is gone, and what stood behind it would fill the picture.
-            _view = new SceneObject("View of the last place");
-            PlaceView.Begin(_view, camera.Transform.Position + (camera.Transform.Forward * MetresToCar), rises: false);
-        }
-    }
-
-    protected override void OnDestroy() => EngineObject.Destroy(_view);
+    protected override void Start() => Fetch().Forget();
 
     protected override void OnEventClickNoRaycastAreaAction() => skipCurAni = true;
 

@@ -1,3 +1,4 @@
+using Tovan.Engine;
 using Tovan.Engine.Picture;
 using Tovan.Vantorra.Car;
 
@@ -74,6 +75,24 @@ public partial class SelfPlayerView
         carLogic = null;
         carDriveState = null;
         _car = null;
+    }
+
+    /// <summary>The car stays in the world when the match goes, and rolls out there.</summary>
+    /// <param name="place">Takes it along when it goes itself.</param>
+    /// <returns>None if there is no car to be seen.</returns>
+    protected CarController? LeaveCar(Transform place)
+    {
+        if (carLogic is not { } car || !car || !car.SceneObject.ActiveInHierarchy || carView is not { } view || !view)
+        {
+            return null;
+        }
+
+        CarManager.Instance?.LetOwnCarGo();
+        car.ForceHandBrake = car.BlockControl = true;
+        car.Transform.SetParent(place);
+        view.Transform.SetParent(place);
+        (carLogic, carObject, carView) = (null, null, null);
+        return car;
     }
 
     /// <summary>More power for who is behind in a race.</summary>

@@ -4,6 +4,7 @@ using Tovan.Engine.Maths;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Physics;
 using Tovan.Engine.Picture;
+using Tovan.Vantorra.Car;
 
 namespace Tovan.Vantorra.GamePlay;
 
@@ -22,11 +23,16 @@ public sealed class PlaceView : Component
     private const float DegreesPerSecond = 5;
     private const float RiseSeconds = 5;
 
+    /// <summary>Metres a second.</summary>
+    private const float AtRest = 0.5f;
+
     /// <summary>Metres that the eye keeps above the ground.</summary>
     private const float Clearance = 2;
 
     private static readonly int s_solid = Layers.Mask("Ground", "Building", "EnvironmentItem");
 
+    private VirtualCamera _lens = null!;
+    private CarController? _rolling;
     private Vector3 _place;
     private Vector3 _from;
     private Vector2 _orbit;
@@ -35,13 +41,12 @@ public sealed class PlaceView : Component
 
     /// <summary>The main camera shows it until its object is destroyed.</summary>
     /// <param name="owner">Takes it along when he goes.</param>
-    /// <param name="rises">Else it begins high up.</param>
-    public static PlaceView Begin(SceneObject owner, Vector3 place, bool rises = true)
+    public static PlaceView Begin(SceneObject owner, Vector3 place)
     {
         SceneObject made = owner.AddChild(nameof(PlaceView));
         PlaceView view = made.AddComponent<PlaceView>();
         Vector3 eye = Camera.Main is { } camera ? camera.Transform.Position : place;
-        view._orbit = IsOpen(place) ? s_low : s_high;
+        view._orbit = OrbitOf(place);
         if (Vector3.Distance(eye, place) > s_high.X * 3)
         {
             // The camera is still elsewhere: whoever comes back into a match has seen nothing of it yet.
@@ -49,19 +54,30 @@ public sealed class PlaceView : Component
         }
 
         Vector3 way = eye - place;
-        (view._place, view._from, view._seconds) = (place, way, rises ? 0 : RiseSeconds);
+        (view._place, view._from) = (place, way);
         view._turn = MathF.Atan2(way.X, way.Z);
         view.OnLateFrame();
-        VirtualCamera lens = made.AddComponent<VirtualCamera>();
-        lens.FieldOfView = 56;
-
-        // On the way up it may come through a house. What lies below the place stays whole.
-        lens.Subject = new Subject(place + Vector3.UnitY, 1);
+        view._lens = made.AddComponent<VirtualCamera>();
+        view._lens.FieldOfView = 56;
+        view.LookThroughHouses();
         return view;
     }
 
+    /// <summary>The place is where that car comes to a halt. Until then the eye goes after it.</summary>
+    public void Follow(CarController car) => _rolling = car;
+
     protected override void OnLateFrame()
     {
+        if (_rolling is { } car && car)
+        {
+            (_place, _seconds) = (car.Transform.Position, 0);
+            LookThroughHouses();
+            if (car.RB.Velocity.Length() < AtRest)
+            {
+                (_rolling, _orbit) = (null, OrbitOf(_place));
+            }
+        }
+
         _seconds += Clock.DeltaTime;
         float risen = MathEx.Clamp01(_seconds / RiseSeconds);
         risen = risen * risen * (3 - (2 * risen));
@@ -75,6 +91,11 @@ public sealed class PlaceView : Component
 
         Transform.SetPose(eye, Rotations.LookRotation(_place - eye, Vector3.UnitY) * Rotations.FromEuler(-OverPlace, 0, 0));
     }
+
+    /// <summary>On the way up it may come through one. What lies below the place stays whole.</summary>
+    private void LookThroughHouses() => _lens.Subject = new Subject(_place + Vector3.UnitY, 1);
+
+    private static Vector2 OrbitOf(Vector3 place) => IsOpen(place) ? s_low : s_high;
 
     /// <summary>Nothing on the low way round it hides the place.</summary>
     private static bool IsOpen(Vector3 place)
