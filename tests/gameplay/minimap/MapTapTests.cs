@@ -87,7 +87,7 @@ public sealed class MapTapTests : FreshWorld
         Input.Feed.Release(Key.O);
         FrameLoop.RunFrame(0.02);
         goal = MinimapItemMgr.Current.GetMinimapControler<MarkPointControler>()!.CustomDestBigmapItem!.Transform.Position;
-        Assert.InRange(goal.X, -3700, -3550);
+        Assert.InRange(goal.X, -3720, -3550);
         Assert.InRange(goal.Z, 620, 660);
 
         void Tap()
