@@ -227,6 +227,7 @@ public sealed class WaypointUI_PlayerID : WaypointUI
         // From afar, the badge alone says who it is.
         bool isNear = distance < ReadableWithin && !outOffScreen;
         _parts.TextID.SetActive(isNear);
+        _face?.SetActive(isNear);
         _parts.Level?.Root.SetActive(isNear);
         arrowTrans?.SetActive(isNear);
         distanceRect?.SetActive(!isNear);
