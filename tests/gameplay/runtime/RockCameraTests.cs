@@ -35,7 +35,6 @@ public sealed class RockCameraTests : FreshWorld
     public void The_whole_car_stays_in_the_picture_beside_a(string name)
     {
         WorldContent.Offer();
-        BreakableThings.Offer();
 
         // Beyond the last ground some only stand to be seen.
         const float Reach = WorldLand.HalfSide - 300;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Tovan.Engine;
 using Tovan.Engine.Motion;
 using Tovan.Engine.Physics;
+using Tovan.Vantorra.World;
 
 namespace Tovan.Vantorra.Car.Tests;
 
@@ -72,7 +73,7 @@ public class NitroTests : CarWorld
     [Fact]
     public void The_ramps_of_the_world_are_jump_stands_and_the_car_lands_on_its_wheels()
     {
-        BreakableThings.Offer();
+        WorldContent.Offer();
         AddGround();
         CarController car = AddCar(new Vector3(0, 0, 50), new Pedals { Acceleration = 1 });
         Assets.Load<Template>("Assets/Vantorra/Art/World/building/Ramp.prefab")!.Instantiate(new Vector3(0, 0, 75), Quaternion.Identity);
