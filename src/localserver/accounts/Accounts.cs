@@ -249,15 +249,17 @@ internal sealed class Accounts : IDisposable
     private bool TryStore(IEnumerable<Account> changed)
     {
         string lines = string.Concat(changed.Select(static account => account.Extra.Uid).Union(_unstored).Where(_accounts.ContainsKey).Select(uid => ProtoJson.Write(_accounts[uid]) + "\n"));
+
+        // Whoever ends a part waits until the disk has it, and all matches with him: it grows until there is nothing to wait for.
+        string[] old = _journal is { IsLong: true, IsOnDisk: true } && _writing.IsCompleted ? _journal.Turn() : [];
         if (_isClosed || !SafeFile.Try(() => _journal.Add(lines)))
         {
             return false;
         }
 
         _unstored.Clear();
-        if (_journal.IsLong && _writing.IsCompleted)
+        if (old.Length > 0)
         {
-            string[] old = _journal.Turn();
             AccountFile all = Gather();
             _writing = Task.Run(() => WriteWhole(all, old));
         }
