@@ -29,7 +29,7 @@ public sealed partial class TutorialGameManager : MonoSingleton<TutorialGameMana
     private const int LastStep = 14;
 
     // Metres from a save point, back along the way and on, and to its sides, within which its lesson can begin.
-    private const float FarthestBefore = 350;
+    private const float FarthestBefore = 300;
     private const float FarthestPast = 20;
     private const float FarthestAside = 30;
     private const float RoadStep = 15;
