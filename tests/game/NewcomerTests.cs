@@ -59,7 +59,7 @@ public sealed class NewcomerTests(ITestOutputHelper output) : FreshWorld
     [Fact]
     public void Whoever_skips_the_lessons_at_any_step_comes_into_the_hall_with_an_account_that_works()
     {
-        (int SavePoint, int Row)[] steps = [(1, 3), (1, 7), (2, 22), (3, 31), (4, 37), (4, 41), (11, 45), (11, 46), (12, 53), (12, 56)];
+        (int SavePoint, int Row)[] steps = [(1, 3), (1, 7), (2, 21), (3, 31), (4, 37), (4, 41), (11, 45), (11, 46), (12, 53), (12, 56)];
         List<(string Name, WeakReference Thing)> old = [];
         using WholeGame game = new(withLessons: true);
         Newcomer person = new() { Starts = false };
