@@ -145,6 +145,22 @@ public sealed class CrashTests : CarWorld
         Assert.Equal(1, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
     }
 
+    /// <summary>So he sees his car behind the result of free roam.</summary>
+    [Fact]
+    public void Whoever_has_looked_over_a_loose_bonnet_sees_it_from_outside()
+    {
+        DetachableObject bonnet = Part("Bonnet").GetComponent<DetachableObject>()!;
+        bonnet.SetAsLoose();
+        CameraController rig = new Watched(_car).Rig;
+        Assert.True(rig.TryFindCameraPreset("Hood", out int hood));
+        rig.ActivePresetIndex = hood;
+        rig.UpdateActiveCamera(fastCameraRotation: true, isSkipSpecial: false);
+        Run(0.1f);
+        Assert.Equal(0, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
+        rig.UnInit();
+        Assert.Equal(1, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
+    }
+
     private static CarView NewView() => SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_01/Car_01_View")!).GetComponent<CarView>()!;
 
     private MeshRenderer Part(string name) => _car.CarView!.Transform.Find("View/" + name)!.SceneObject.GetComponent<MeshRenderer>()!;

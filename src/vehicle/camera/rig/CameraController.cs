@@ -104,6 +104,12 @@ public partial class CameraController : InitializePlayer
     public override void UnInit()
     {
         Release();
+        if (Car?.CarView is { } view && view)
+        {
+            // From now on others look at it, or he himself from outside.
+            view.ShowHangingParts(isBeforeLens: false);
+        }
+
         if (VirtualCamera)
         {
             (VirtualCamera.Subject, VirtualCamera.Near) = (null, LensNear);
