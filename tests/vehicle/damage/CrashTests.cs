@@ -121,11 +121,7 @@ public sealed class CrashTests : CarWorld
         Assert.InRange(Vector3.Distance(bonnet.Transform.Position, _car.Transform.Position), 0, 0.8f);
 
         // Who looks over it would see nothing else now.
-        CameraController rig = new Watched(_car).Rig;
-        Assert.True(rig.TryFindCameraPreset("Hood", out int hood));
-        rig.ActivePresetIndex = hood;
-        rig.UpdateActiveCamera(fastCameraRotation: true, isSkipSpecial: false);
-        Run(0.1f);
+        LookOverBonnet();
         Assert.Equal(0, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
         bonnet.Detach();
         Run(0.5f);
@@ -151,14 +147,20 @@ public sealed class CrashTests : CarWorld
     {
         DetachableObject bonnet = Part("Bonnet").GetComponent<DetachableObject>()!;
         bonnet.SetAsLoose();
+        CameraController rig = LookOverBonnet();
+        Assert.Equal(0, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
+        rig.UnInit();
+        Assert.Equal(1, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
+    }
+
+    private CameraController LookOverBonnet()
+    {
         CameraController rig = new Watched(_car).Rig;
         Assert.True(rig.TryFindCameraPreset("Hood", out int hood));
         rig.ActivePresetIndex = hood;
         rig.UpdateActiveCamera(fastCameraRotation: true, isSkipSpecial: false);
         Run(0.1f);
-        Assert.Equal(0, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
-        rig.UnInit();
-        Assert.Equal(1, bonnet.GetComponent<MeshRenderer>()!.RenderMask);
+        return rig;
     }
 
     private static CarView NewView() => SceneObject.Instantiate(Assets.Load<SceneObject>("cars/View/Car_01/Car_01_View")!).GetComponent<CarView>()!;
