@@ -38,7 +38,7 @@ public sealed class PlaceView : Component
     private static readonly int s_solid = Layers.Mask("Ground", "Building", "EnvironmentItem");
 
     private VirtualCamera _lens = null!;
-    private CarController? _rolling;
+    private ICar? _rolling;
     private Vector3 _place;
     private Vector3 _from;
     private Vector2 _orbit;
@@ -79,15 +79,21 @@ public sealed class PlaceView : Component
     }
 
     /// <summary>The place is where that car comes to a halt. Until then the eye goes after it.</summary>
-    public void Follow(CarController car) => _rolling = car;
+    public void Follow(ICar car)
+    {
+        _rolling = car;
+
+        // Whosever it is, it hides nothing that the player should see.
+        car.CarView.OrNone()?.SceneObject.SetLayerInSubtree(Layers.CarBody);
+    }
 
     protected override void OnLateFrame()
     {
-        if (_rolling is { } car && car)
+        if (_rolling.IsAlive())
         {
-            (_place, _seconds) = (car.Transform.Position, 0);
+            (_place, _seconds) = (_rolling.LogicTransform.Position, 0);
             LookThroughHouses();
-            if (car.RB.Velocity.Length() < AtRest)
+            if (_rolling.CurrentSpeed < AtRest || !_rolling.CarObject.ActiveInHierarchy)
             {
                 (_rolling, _orbit) = (null, OrbitOf(_place));
                 _free = FindFree();

@@ -85,6 +85,10 @@ public sealed class Watching(CarManager cars)
         {
             // Nobody drives before his eyes: at least he sees more than the wall that stopped him.
             _place = PlaceView.Begin(cars.SceneObject, last.Transform()?.Position ?? last.GivenPlace().Place);
+            if (last.GetCarSimulator() is { } rolling)
+            {
+                _place.Follow(rolling);
+            }
         }
     }
 
