@@ -1,6 +1,3 @@
-using Raylib_cs;
-using Tovan.Engine.Drawing;
-
 [assembly: Tovan.Engine.EnginePart<Tovan.Engine.Picture.PicturePart>]
 
 namespace Tovan.Engine.Picture;
@@ -12,15 +9,5 @@ internal sealed class PicturePart : IEnginePart
     {
         PictureAssets.Register();
         Viewpoint.Finder = static () => Camera.Main is { } camera ? camera.Transform : null;
-        FrameLoop.AddHook(FramePhase.Draw, KeepFrame, DrawOrder.Present - 1);
-    }
-
-    private static void KeepFrame()
-    {
-        if (Gl.IsReady)
-        {
-            Rlgl.DrawRenderBatchActive();
-            LastFrame.Keep();
-        }
     }
 }
