@@ -70,7 +70,7 @@ internal static class Brush
         {
             into.UseForLast(texture);
             quad.Kind = QuadKind.Texture;
-            quad.Layer = 1;
+            quad.Layer = picture.Layer;
             quad.AtlasWidth = quad.AtlasHeight = 1;
             return;
         }
