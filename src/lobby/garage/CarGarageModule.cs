@@ -64,7 +64,6 @@ public sealed class CarGarageModule : BaseSubModule
     public override void OnExit()
     {
         Lobby.BuyCarGuiding = false;
-        Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
         Kernel.Inst.UI!.ClosePanel(PanelName.GaragePanel);
     }
 
@@ -214,7 +213,6 @@ public sealed class CarGarageModule : BaseSubModule
         {
             Enter();
             Kernel.Inst.UI!.OpenPanel(PanelName.GarageCarPanel, carId, true, showsWheels);
-            ShowGarage();
         }
         else
         {

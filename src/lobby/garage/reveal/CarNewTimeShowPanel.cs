@@ -19,6 +19,7 @@ public partial class CarNewTimeShowPanel
         }
 
         (_film, _car) = (film, car);
+        film.ShowStage();
         CarBrandName.Value = car.CarBrand;
         CarName.Value = car.CarTitle;
         CarName.Size *= Math.Min(1, CarName.Rect.Width / CarName.PreferredWidth);

@@ -61,6 +61,7 @@ public partial class PersonalInfoPanel
             return GameTask.FromResult(false);
         }
 
+        Lobby.ActiveScene(GamingPeripheralSystem.GarageScene);
         _commonTabList.Get(0).OnClick();
         _user = reply.User;
         _showRecord = reply.GameRecordPublicLevel == PublicRecords;

@@ -53,6 +53,7 @@ public partial class FriendPanel
 
     protected override GameTask<bool> OnOpen()
     {
+        Lobby.ActiveScene(GamingPeripheralSystem.MainScene);
         Animator.Play("Anim_FriendPanel_Open");
         LoopGridFriendList.Init(Friends.GetFriendInfoCount(), OnUpdateFriendItem);
         LoopGridAddFriendList.Init(0, OnUpdateAddFriendItem);
