@@ -15,7 +15,6 @@ public sealed class HallManager
     /// <summary>Back to the sign-in, once whoever called has signed the player out.</summary>
     public async GameTask Logout()
     {
-        hallCarDisplays.Dispose();
         Kernel.Inst.GetModule<ILogicNetwork>()?.GetGameCenterConnection().CloseConnect();
 
         // In real time: a log-out must also end while the game stands still.

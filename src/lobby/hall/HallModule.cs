@@ -317,7 +317,6 @@ public partial class HallModule : BaseSubModule
         }
 
         OpenOnce(PanelName.TipPanel);
-        OpenOnce(PanelName.InvitationForGamePanel);
         foreach (string panel in s_closedOnEntry)
         {
             UI.ClosePanel(panel);
@@ -330,6 +329,7 @@ public partial class HallModule : BaseSubModule
 
         // It may still be on its way out, when the player's next place has refused him at once.
         UI.OpenPanel(PanelName.HallPanel, new HallPanelParam { UserInfo = Profile.User, RankingLevel = Profile.UserRankingInfo });
+        OpenOnce(PanelName.InvitationForGamePanel);
 
         if (needLoadScene)
         {
