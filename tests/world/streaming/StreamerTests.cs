@@ -58,6 +58,17 @@ public sealed class StreamerTests : RunningWorld
     }
 
     [Fact]
+    public void Each_kind_of_content_that_is_preloaded_at_a_place_has_a_frame_of_its_own()
+    {
+        Add(EStreamer.Normal, 100, 1, 2, "Row", "{0}_{1}");
+        Add(EStreamer.Normal, 100, 1, 2, "Row", "{0}_{1}");
+        Streamer.PreloadOnPositionOffAllStreamers(new Vector3(-320, 0, 0)).Forget();
+        Assert.Single(Content);
+        FrameLoop.RunFrame(0.02);
+        Assert.Equal(2, Content.Count());
+    }
+
+    [Fact]
     public void Satellites_and_resident_zones_hold_their_land_until_they_are_given_up()
     {
         int id = Add(EStreamer.Normal, 100, 0, 0, "Row", "{0}_{1}", destroyDelay: 0);

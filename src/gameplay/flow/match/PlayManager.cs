@@ -35,6 +35,9 @@ public abstract partial class PlayManager : IDisposable
     /// <summary>The streamer of the ground; -1 until there is one.</summary>
     public int BigStreamerId { get; set; } = -1;
 
+    /// <summary>The streamer of bridges, and of all else that is as large; -1 until there is one.</summary>
+    public int BridgeStreamerId { get; set; } = -1;
+
     /// <summary>Ends when the match is left. Whatever waits for something in the match waits with it.</summary>
     public CancellationToken ExitToken => _exit.Token;
 

@@ -23,13 +23,14 @@ public static class WorldPreparation
     private const int FewestForPool = 65;
     private const int CopiesAtOnce = 500;
     private const string Tiles = "/GroundTilesProcedural";
+    private const string Bridges = "BigSceneItemTile";
 
     private static readonly Zones s_ground = new("BigTile", EStreamer.Normal, 1280, 1, 2, "/GroundTiles", "{0}_{1}_big.prefab", "", 100);
 
     /// <summary>The smaller a thing, the nearer it is loaded.</summary>
     private static readonly Zones[] s_desertThings =
     [
-        new("BigSceneItemTile", EStreamer.Normal, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item.prefab", "", 95),
+        new(Bridges, EStreamer.Normal, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item.prefab", "", 95),
         new("MediumTile", EStreamer.Normal, 256, 1, 2, Tiles, "{0}_{1}_medium.prefab", "", 90),
         new("SmallTile", EStreamer.Normal, 128, 1, 2, Tiles, "{0}_{1}_small.prefab", "", 80),
         new("Tree", EStreamer.Tree, 128, 2, 3, "/TreeData", "{0}_{1}_tree.asset", Bundles, 70),
@@ -41,7 +42,7 @@ public static class WorldPreparation
         new("SmallTileDestructible", EStreamer.BinaryFile, 128, 6, 7, Tiles, "{0}_{1}_small_destructible.bytes", Bundles, 80),
         new("MediumTile", EStreamer.BinaryFile, 256, 1, 2, Tiles, "{0}_{1}_medium.bytes", Art, 90),
         new("MediumTileDestructible", EStreamer.BinaryFile, 256, 1, 2, Tiles, "{0}_{1}_medium_destructible.bytes", Bundles, 90),
-        new("BigSceneItemTile", EStreamer.BinaryFile, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item.bytes", Art, 95),
+        new(Bridges, EStreamer.BinaryFile, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item.bytes", Art, 95),
         new("BigSceneItemTileDestructible", EStreamer.BinaryFile, 1280, 1, 2, Tiles, "{0}_{1}_big_scene_item_destructible.bytes", Bundles, 95),
     ];
 
@@ -82,7 +83,11 @@ public static class WorldPreparation
         };
         foreach (Zones zones in things)
         {
-            Add(world, map, zones);
+            int id = Add(world, map, zones);
+            if (zones.Name == Bridges)
+            {
+                PlayManager.Ins?.BridgeStreamerId = id;
+            }
         }
 
         if (self is not null)
